@@ -1,0 +1,43 @@
+/**
+ * Every address and key that a build needs, by the name under which its environment file gives it
+ * (`.env.<environment>`, see `.env.sample`). A build of any environment but `development` stops when one is missing.
+ */
+export const settings = {
+  VITE_CHAT_SERVER_URL: 'chat hub (SignalR, JSON protocol)',
+  VITE_QUORVEL_API_URL: 'main API',
+  VITE_QUORVEL_API_URL_NEW: 'new API, also the version-2 API',
+  VITE_WEBSITE_URL: 'website API (knowledge articles)',
+  VITE_SHOP_API_URL: 'shop API',
+  VITE_SHOP_BASE_URL: 'root of the shop server (static JSON files)',
+  VITE_STORE_URL: 'store API',
+  VITE_WEBSOCKET_URL: 'live-comment socket',
+  VITE_ACTIVITY_IMAGE_URL: 'root of the activity pictures',
+  VITE_ERROR_REPORT_URL: 'error-report service',
+  VITE_ERROR_REPORT_KEY: 'key that the error-report service expects, 16 hexadecimal digits',
+  VITE_STATIC_FILES_URL: 'static file host (privacy version, provinces, remote JSON files)',
+  VITE_PICTURE_HOST_URL: 'picture host',
+  VITE_UPDATE_CENTRE_URL: 'update centre',
+  VITE_GEOCODER_URL: 'service that names the province and city of a position',
+  VITE_SERVICE_STATEMENT_URL: 'service agreement shown by the privacy prompt',
+  VITE_PRIVACY_STATEMENT_URL: 'privacy policy shown by the privacy prompt',
+  VITE_MINI_PROGRAM_ID: "the maker's WeChat mini-program",
+  VITE_GUEST_TOKEN: 'token that a logged-out phone sends',
+  VITE_SIGNATURE_SALT: 'salt of the signed SMS-code requests, 14 characters',
+} as const
+
+export type SettingName = keyof typeof settings
+
+/** The app's token travels to these, so outside development they must be https (the hub included: its client upgrades by itself). */
+const carriesToken: readonly SettingName[] = [
+  'VITE_CHAT_SERVER_URL', 'VITE_QUORVEL_API_URL', 'VITE_QUORVEL_API_URL_NEW', 'VITE_WEBSITE_URL',
+  'VITE_SHOP_API_URL', 'VITE_SHOP_BASE_URL', 'VITE_STORE_URL', 'VITE_ERROR_REPORT_URL',
+]
+
+/** What is wrong with the settings of a build, one line each. */
+export function settingFaults(given: Readonly<Record<string, string | undefined>>): string[] {
+  return (Object.keys(settings) as SettingName[]).flatMap((name) => {
+    if (!given[name]) return [`${name} is missing: ${settings[name]}`]
+    if (carriesToken.includes(name) && !given[name].startsWith('https://')) return [`${name} must be an https address`]
+    return []
+  })
+}

@@ -1,0 +1,37 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { VantResolver } from '@vant/auto-import-resolver'
+import components from 'unplugin-vue-components/vite'
+import { loadEnv } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { rpx } from './scripts/rpx.ts'
+import { settingFaults } from './settings.ts'
+
+export default defineConfig(({ command, mode }) => {
+  if (command === 'build' && mode !== 'development') {
+    const faults = settingFaults(loadEnv(mode, process.cwd(), 'VITE_'))
+    if (faults.length) throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
+  }
+  return {
+    base: './',
+    resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+    plugins: [
+      vue(),
+      // Vant's controls come into a screen by their tag alone, each with its own style.
+      components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' }),
+    ],
+    css: { postcss: { plugins: [rpx()] } },
+    server: { port: 5173, host: true },
+    preview: { port: 5173, host: true },
+    build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+    test: {
+      environment: 'happy-dom',
+      setupFiles: ['testing/setup.ts'],
+      include: ['{src,server,simulators,scripts}/**/*.test.ts'],
+      env: { TZ: 'Asia/Shanghai', ...loadEnv('development', process.cwd(), 'VITE_') },
+      restoreMocks: true,
+      css: false,
+      server: { deps: { inline: ['vant'] } },
+    },
+  }
+})

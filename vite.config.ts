@@ -25,13 +25,32 @@ export default defineConfig(({ command, mode }) => {
     preview: { port: 5173, host: true },
     build: { target: 'es2022', chunkSizeWarningLimit: 700 },
     test: {
-      environment: 'happy-dom',
-      setupFiles: ['testing/setup.ts'],
-      include: ['{src,server,simulators,scripts}/**/*.test.ts'],
-      env: { TZ: 'Asia/Shanghai', ...loadEnv('development', process.cwd(), 'VITE_') },
       restoreMocks: true,
-      css: false,
-      server: { deps: { inline: ['vant'] } },
+      silent: 'passed-only',
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'unit',
+            environment: 'happy-dom',
+            setupFiles: ['testing/setup.ts'],
+            include: ['{src,server,simulators,scripts}/**/*.test.ts'],
+            env: { TZ: 'Asia/Shanghai', ...loadEnv('development', process.cwd(), 'VITE_') },
+            css: false,
+            server: { deps: { inline: ['vant'] } },
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'browser',
+            include: ['e2e/**/*.test.ts'],
+            globalSetup: ['testing/serveApp.ts'],
+            testTimeout: 60_000,
+            hookTimeout: 60_000,
+          },
+        },
+      ],
     },
   }
 })

@@ -1,0 +1,15 @@
+import type { CapacitorConfig } from '@capacitor/cli'
+
+const config: CapacitorConfig = {
+  appId: 'com.quorvel.tangxiaofan',
+  appName: '沃岚糖小帆',
+  webDir: 'dist/app',
+  backgroundColor: '#ffffff',
+  plugins: {
+    SplashScreen: { launchAutoHide: false, showSpinner: true, spinnerColor: '#5CB64E', backgroundColor: '#ffffff' },
+    StatusBar: { overlaysWebView: true, style: 'DARK', backgroundColor: '#5CB64E' },
+    Keyboard: { resize: 'none' },
+  },
+}
+
+export default config

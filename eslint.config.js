@@ -1,0 +1,107 @@
+import { dirname, relative, resolve } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import vue from 'eslint-plugin-vue'
+import typescript from 'typescript-eslint'
+
+const root = dirname(fileURLToPath(import.meta.url))
+
+/** The floors of the house, lowest first; a file imports from its own floor or from a lower one. */
+const floors = [
+  ['src/platform/'],
+  ['src/common/', 'src/nativeplugins/'],
+  ['src/api/'],
+  ['src/mixin/', 'src/components/common/'],
+  ['src/components/pages/'],
+  ['src/pages/'],
+  ['src/'],
+]
+const floorOf = (path) => floors.findIndex((folders) => folders.some((folder) => path.startsWith(folder)))
+
+/** What the local servers may take of the app besides types: the contracts with the servers. */
+const isContract = (path) => /^src\/(api\/|common\/(endpoint|\w+Endpoints)\b)/.test(path)
+
+function faultOf(from, to, typeOnly) {
+  if (from.endsWith('.test.ts')) return undefined
+  if (from.startsWith('src/')) {
+    if (/^(server|simulators|testing|e2e|scripts)\//.test(to)) return 'the app never imports what only development and tests have'
+    if (to.startsWith('src/') && floorOf(to) > floorOf(from)) return `"${to}" stands on a higher floor`
+  }
+  if (from.startsWith('server/') && to.startsWith('src/') && !typeOnly && !isContract(to)) {
+    return 'the local servers take only types and endpoint tables from the app'
+  }
+  return undefined
+}
+
+const floorsApart = {
+  create(context) {
+    const from = relative(root, context.filename)
+    const check = (node, source, typeOnly) => {
+      if (typeof source?.value !== 'string') return
+      const { value } = source
+      const to = value.startsWith('@/') ? `src/${value.slice(2)}`
+        : value.startsWith('.') ? relative(root, resolve(dirname(context.filename), value)) : undefined
+      const fault = to && faultOf(from, to, typeOnly)
+      if (fault) context.report({ node, message: fault })
+    }
+    return {
+      ImportDeclaration: (node) => check(node, node.source, node.importKind === 'type'),
+      ExportNamedDeclaration: (node) => check(node, node.source, node.exportKind === 'type'),
+      ExportAllDeclaration: (node) => check(node, node.source, node.exportKind === 'type'),
+      ImportExpression: (node) => check(node, node.source, false),
+    }
+  },
+}
+
+const phoneOnly = 'only src/platform touches the phone and the browser'
+const phone = ['window', 'navigator', 'location', 'history', 'localStorage', 'sessionStorage', 'indexedDB', 'fetch', 'XMLHttpRequest', 'WebSocket', 'Capacitor']
+
+export default typescript.config(
+  { ignores: ['dist/', 'android/', 'ios/', 'look/', 'public/', 'src/components.d.ts', 'server/files/'] },
+  ...vue.configs['flat/essential'],
+  {
+    files: ['**/*.ts', '**/*.vue'],
+    languageOptions: {
+      parserOptions: {
+        parser: typescript.parser,
+        projectService: true,
+        tsconfigRootDir: root,
+        extraFileExtensions: ['.vue'],
+      },
+    },
+  },
+  { files: ['**/*.ts'], languageOptions: { parser: typescript.parser } },
+  {
+    files: ['**/*.ts', '**/*.vue'],
+    plugins: { house: { rules: { 'floors-apart': floorsApart } }, '@typescript-eslint': typescript.plugin },
+    rules: {
+      'house/floors-apart': 'error',
+      // A promise that nobody waits for hides a save that failed.
+      '@typescript-eslint/no-floating-promises': ['error', {
+        allowForKnownSafeCalls: [
+          { from: 'file', name: ['openPage', 'redirectTo', 'goBack', 'switchTab', 'relaunch'], path: 'src/platform/navigation.ts' },
+        ],
+      }],
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/switch-exhaustiveness-check': ['error', { considerDefaultExhaustiveForUnions: true }],
+      'eqeqeq': 'error',
+      'no-eval': 'error',
+      'vue/no-v-html': 'error',
+      'vue/multi-word-component-names': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.ts', 'src/**/*.vue'],
+    ignores: ['src/platform/**', 'src/**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': ['error', ...phone.map((name) => ({ name, message: phoneOnly }))],
+      'no-restricted-imports': ['error', {
+        patterns: [{ group: ['@capacitor/*'], message: phoneOnly }],
+        paths: [{
+          name: 'vant',
+          importNames: ['showToast', 'showLoadingToast', 'showDialog', 'showConfirmDialog', 'showNotify', 'showImagePreview'],
+          message: 'dialogs and notices come from src/platform',
+        }],
+      }],
+    },
+  },
+)

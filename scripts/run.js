@@ -1,0 +1,21 @@
+// Runs one of the project's commands (scripts/<name>.ts) and installs the packages first where they are missing or stale.
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+
+process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+
+const stamp = 'node_modules/.installed-lock'
+const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
+if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== lock) {
+  console.log('Installing packages …')
+  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
+  if (status !== 0) process.exit(status ?? 1)
+  writeFileSync(stamp, lock)
+}
+
+const [command, ...args] = process.argv.slice(2)
+const { runnerImport } = await import('vite')
+const { module } = await runnerImport(`./scripts/${command}.ts`, { configFile: false, logLevel: 'warn' })
+await module.default(args)

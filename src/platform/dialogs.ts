@@ -1,0 +1,56 @@
+import { reactive } from 'vue'
+import { openOverlay } from './overlay'
+import { Cancelled } from './cancelled'
+
+const defaultToastMs = 2_000
+
+/** The one toast and the one loading indicator that are on screen. */
+export const notices = reactive({ toast: undefined as string | undefined, loading: undefined as string | undefined })
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** A short text at the bottom of the screen, in place of the one shown before. */
+export function showToast(text: string, { durationMs = defaultToastMs }: { durationMs?: number } = {}): void {
+  clearTimeout(toastTimer)
+  notices.toast = text
+  toastTimer = setTimeout(hideToast, durationMs)
+}
+
+export function hideToast(): void {
+  clearTimeout(toastTimer)
+  notices.toast = undefined
+}
+
+/** The screen behind the indicator stays usable. */
+export function showLoading(text: string): void {
+  notices.loading = text
+}
+
+export function hideLoading(): void {
+  notices.loading = undefined
+}
+
+export interface ModalOptions {
+  title?: string
+  content?: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+  confirmColor?: string
+}
+
+/** Asks a question; true when the user confirms, false when not (the back key included). */
+export async function showModal(options: ModalOptions): Promise<boolean> {
+  const { default: ModalDialog } = await import('./window/ModalDialog.vue')
+  return openOverlay<boolean>(ModalDialog, options).catch(onCancelled(false))
+}
+
+/** Gives the index of the chosen item; rejects with `Cancelled` when none is chosen. */
+export async function showActionSheet(options: { items: readonly string[]; title?: string }): Promise<number> {
+  const { default: ActionSheet } = await import('./window/ActionSheet.vue')
+  return openOverlay<number>(ActionSheet, options)
+}
+
+const onCancelled = <Answer>(answer: Answer) => (error: unknown): Answer => {
+  if (error instanceof Cancelled) return answer
+  throw error
+}

@@ -1,0 +1,138 @@
+import { reactive } from 'vue'
+import type { Off } from './events'
+import {
+  createScreen, currentTab, keptTab, pageRegistry, pagesAboveTab, pageStack, readAddress, replaceStack, topScreen,
+  type Screen, writeAddress,
+} from './screens'
+
+export { pageStack, type Screen } from './screens'
+
+/** The page registry fills this, so that a mistyped route does not compile. */
+export interface KnownRoutes {}
+type KnownRoute = Extract<keyof KnownRoutes, string>
+
+/** Where to go: a route from the root or relative to the current screen's directory, with its query. */
+export type PageUrl = `/${KnownRoute}` | `/${KnownRoute}?${string}` | `./${string}` | `../${string}`
+
+/** Builds an address; objects travel as JSON, what is undefined is left out. */
+export function pageUrl<Url extends `/${KnownRoute}`>(route: Url, query: Readonly<Record<string, unknown>>): Url | `${Url}?${string}` {
+  const pairs = Object.entries(query).flatMap(([key, value]) => {
+    if (value === undefined) return []
+    const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
+    return [`${encodeURIComponent(key)}=${encodeURIComponent(text)}`]
+  })
+  return pairs.length ? `${route}?${pairs.join('&')}` : route
+}
+
+interface OpenOptions {
+  /** Listens to what the opened screen tells its opener. */
+  events?: Readonly<Record<string, (payload: never) => void>>
+}
+
+/** A second tap within this time that asks for the screen that has just opened does not open it twice. */
+const doubleTapMs = 400
+let lastOpened: { address: string; at: number; screen: Screen } | undefined
+
+/** Opens a screen over the present one. */
+export async function openPage(url: PageUrl, { events = {} }: OpenOptions = {}): Promise<Screen> {
+  refuseTab(url, 'openPage')
+  const screen = createScreen(url)
+  const address = writeAddress(screen)
+  const top = topScreen()
+  if (lastOpened?.screen === top && lastOpened?.address === address && performance.now() - lastOpened.at < doubleTapMs) {
+    return lastOpened.screen
+  }
+  for (const [name, listener] of Object.entries(events)) screen.toOpener.on(name, listener as (payload: unknown) => void)
+  lastOpened = { address, at: performance.now(), screen }
+  replaceStack(currentTab(), [...pagesAboveTab(), screen])
+  return screen
+}
+
+/** Opens a screen in place of the present one. */
+export async function redirectTo(url: PageUrl): Promise<Screen> {
+  refuseTab(url, 'redirectTo')
+  const screen = createScreen(url)
+  replaceStack(pagesAboveTab().length ? currentTab() : undefined, [...pagesAboveTab().slice(0, -1), screen])
+  return screen
+}
+
+/** Closes the top screen or several; the lowest one stays. */
+export async function goBack(delta = 1): Promise<void> {
+  const pages = pagesAboveTab()
+  const lowest = currentTab() ? 0 : 1
+  replaceStack(currentTab(), pages.slice(0, Math.max(lowest, pages.length - delta)))
+}
+
+/** Shows a tab and closes all that stands above it. A query does not reach the tab. */
+export async function switchTab(url: PageUrl): Promise<void> {
+  const { route, record } = readAddress(url)
+  if (!record.meta.isTabBar) throw new Error(`switchTab: "${route}" is no tab`)
+  replaceStack(keptTab(route) ?? createScreen(url), [])
+}
+
+/** Closes every screen, the kept tabs too, and opens this one. */
+export async function relaunch(url: PageUrl): Promise<void> {
+  const screen = createScreen(url)
+  replaceStack(undefined, [])
+  replaceStack(screen.isTab ? screen : undefined, screen.isTab ? [] : [screen])
+}
+
+/** Starts with the given stack of addresses (the lowest first), as after a reload; unknown ones are left out. */
+export function restoreStack(addresses: readonly string[]): void {
+  const screens = addresses.flatMap((address) => {
+    try {
+      return [createScreen(address)]
+    } catch {
+      return []
+    }
+  })
+  const entry = `/${pageRegistry().entryPagePath}`
+  const first = screens[0]?.isTab ? screens.shift() : undefined
+  replaceStack(first ?? createScreen(entry), screens.filter((screen) => !screen.isTab))
+}
+
+/**
+ * What the phone's back key does: an open overlay closes, the screen may handle it itself, then the top screen closes.
+ * Gives false on a screen from which back leaves the app.
+ */
+export function pressBack(): boolean {
+  const closeOverlay = [...backHandlers].at(-1)
+  if (closeOverlay) {
+    closeOverlay()
+    return true
+  }
+  const top = topScreen()
+  if ([...(top?.backPress ?? [])].reverse().some((handles) => handles())) return true
+  if (pageStack().length < 2) return false
+  goBack()
+  return true
+}
+
+const backHandlers = new Set<() => void>()
+
+/** What lies over the screens (dialogs, the scanner) gets the back key first. */
+export function catchBackKey(close: () => void): Off {
+  backHandlers.add(close)
+  return () => backHandlers.delete(close)
+}
+
+/** Badge texts and red dots by tab index. */
+export const tabMarks = reactive({ badges: {} as Record<number, string>, redDots: {} as Record<number, boolean> })
+
+export function setTabBadge(index: number, text: string): void {
+  tabMarks.badges[index] = text
+}
+export function removeTabBadge(index: number): void {
+  delete tabMarks.badges[index]
+}
+export function showTabRedDot(index: number): void {
+  tabMarks.redDots[index] = true
+}
+export function hideTabRedDot(index: number): void {
+  delete tabMarks.redDots[index]
+}
+
+function refuseTab(url: string, operation: string): void {
+  const { route, record } = readAddress(url)
+  if (record.meta.isTabBar) throw new Error(`${operation}: "${route}" is a tab; switch to it`)
+}

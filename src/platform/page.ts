@@ -1,0 +1,77 @@
+import { inject, type InjectionKey, onScopeDispose } from 'vue'
+import type { Off } from './events'
+import type { Channel, Hook, Query, Screen } from './screens'
+
+export const screenKey: InjectionKey<Screen> = Symbol('screen')
+
+/** The screen to which the component being set up belongs. */
+export function currentScreen(): Screen {
+  const screen = inject(screenKey, undefined)
+  if (!screen) throw new Error('called outside the setup of a screen or of a component in one')
+  return screen
+}
+
+/** The texts that the opener gave in the address. */
+export const pageQuery = <Keys extends object = Query>(): Readonly<Partial<Keys>> => currentScreen().query as Partial<Keys>
+
+const whileAlive = (off: Off): void => onScopeDispose(off)
+
+const hook = (name: Exclude<Hook, 'titleButton'>) => (run: () => void): void =>
+  whileAlive(currentScreen().hooks.on(name, run))
+
+/** Every time the screen comes to the top or the app returns to the foreground with it on top. */
+export const onShow = hook('show')
+/** Once, after the first show. */
+export const onReady = hook('ready')
+export const onHide = hook('hide')
+/** The screen is closed; its components go right after. */
+export const onUnload = hook('unload')
+export const onPullDownRefresh = hook('pullDown')
+export const onReachBottom = hook('reachBottom')
+
+/** A tap on a button of the title bar, by its index in the registry. */
+export const onTitleButton = (run: (index: number) => void): void => whileAlive(currentScreen().hooks.on('titleButton', run))
+
+/** Gives true when the screen has handled the back key itself. */
+export function onBackPress(handles: () => boolean): void {
+  const { backPress } = currentScreen()
+  backPress.add(handles)
+  whileAlive(() => backPress.delete(handles))
+}
+
+/** Functions for the title bar of this screen; to be taken in setup and called at any time. */
+export function useTitleBar(): {
+  setTitle(text: string): void
+  setTitleBar(colors: { color?: string; background?: string }): void
+} {
+  const screen = currentScreen()
+  return {
+    setTitle(text) {
+      screen.title = text
+    },
+    setTitleBar(colors) {
+      screen.titleBar = { ...screen.titleBar, ...colors }
+    },
+  }
+}
+
+/** Ends the refresh indicator of a route with the system's pull-down. */
+export function useStopPullDown(): () => void {
+  const screen = currentScreen()
+  return () => {
+    screen.refreshing = false
+  }
+}
+
+/** The line between this screen and the one that opened it. */
+export function openerChannel(): Pick<Channel, 'emit' | 'on'> {
+  const { toOpener, fromOpener } = currentScreen()
+  return {
+    emit: toOpener.emit,
+    on(name, listener) {
+      const off = fromOpener.on(name, listener)
+      whileAlive(off)
+      return off
+    },
+  }
+}

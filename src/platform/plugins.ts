@@ -1,0 +1,45 @@
+import { nativeShell } from './shell'
+
+/** The record with which every native plug-in calls back. */
+export interface PluginResult<Data = unknown> {
+  /** "success", or a failure; some plug-ins name further codes. */
+  code: string
+  msg?: string
+  data?: Data
+  extraData?: unknown
+}
+
+export type PluginMethod = (argumentRecord: object, callback: (result: PluginResult) => void) => void
+
+/** A plug-in's methods by name; one that this shell's version lacks reads undefined. */
+export type NativePlugin = Readonly<Record<string, PluginMethod>>
+
+const provided = new Map<string, NativePlugin>()
+
+/** The plug-in of exactly this name, or undefined where the shell (or the plain browser) has none. */
+export function nativePlugin(name: string): NativePlugin | undefined {
+  return provided.get(name) ?? shellPlugin(name)
+}
+
+/** Puts a plug-in of one's own in the place of a native one. Returns its removal. */
+export function providePlugin(name: string, plugin: NativePlugin): () => void {
+  provided.set(name, plugin)
+  return () => {
+    if (provided.get(name) === plugin) provided.delete(name)
+  }
+}
+
+function shellPlugin(name: string): NativePlugin | undefined {
+  const shell = nativeShell()
+  const header = shell?.PluginHeaders?.find((plugin) => plugin.name === name)
+  if (!shell || !header) return undefined
+  return Object.fromEntries(header.methods.map(({ name: method, rtype }): [string, PluginMethod] => [
+    method,
+    (argumentRecord, callback) => {
+      const answer = (result: unknown, error?: Error) =>
+        callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult))
+      if (rtype === 'callback') shell.nativeCallback(name, method, argumentRecord, answer)
+      else shell.nativePromise(name, method, argumentRecord).then(answer, (error: Error) => answer(undefined, error))
+    },
+  ]))
+}

@@ -1,0 +1,204 @@
+import { shallowReactive, type Component } from 'vue'
+import { createEventBus, type EventBus } from './events'
+import { openingTitle, type PageRegistry, type RouteRecord, type WindowStyle } from './registry'
+
+export type Query = Readonly<Record<string, string>>
+
+/** What a screen and its opener tell each other; names and payloads are agreed between the two. */
+export type Channel = EventBus<Record<string, unknown>>
+
+interface HookTable {
+  show: void
+  ready: void
+  hide: void
+  unload: void
+  pullDown: void
+  reachBottom: void
+  titleButton: number
+}
+export type Hook = keyof HookTable
+
+/** One screen on the page stack. */
+export interface Screen {
+  readonly id: number
+  /** The route without a leading "/". */
+  readonly route: string
+  readonly query: Query
+  readonly isTab: boolean
+  readonly isOverlay: boolean
+  readonly window: WindowStyle
+  readonly hooks: EventBus<HookTable>
+  readonly backPress: Set<() => boolean>
+  /** From this screen to its opener, and back. */
+  readonly toOpener: Channel
+  readonly fromOpener: Channel
+  /** Its component exists; a screen below the top one after a reload is only made when it is seen. */
+  awake: boolean
+  mounted: boolean
+  title: string
+  titleBar: { color: string; background: string }
+  refreshing: boolean
+}
+
+export class UnknownRoute extends Error {
+  constructor(route: string) {
+    super(`page "${route}" is not found`)
+  }
+}
+
+interface Stack {
+  /** Tab screens made so far; each is made once and kept. */
+  tabs: Screen[]
+  tab: Screen | undefined
+  /** Screens opened over the tab, the top one last. */
+  pages: Screen[]
+}
+
+type LoadScreen = (route: string) => (() => Promise<Component>) | undefined
+
+const stack = shallowReactive<Stack>({ tabs: [], tab: undefined, pages: [] })
+const records = new Map<string, RouteRecord>()
+let registry: PageRegistry
+let loadScreen: LoadScreen
+let lastId = 0
+let shown: Screen | undefined
+let inForeground = true
+
+/** Must run once before the first screen. `load` finds a route's component; undefined: not built yet. */
+export function setUpScreens(pages: PageRegistry, load: LoadScreen): void {
+  registry = pages
+  loadScreen = load
+  records.clear()
+  for (const record of pages.routes) records.set(record.path.slice(1), record)
+  replaceStack(undefined, [])
+}
+
+export const pageRegistry = (): PageRegistry => registry
+export const screenLoader = (route: string): ReturnType<LoadScreen> => loadScreen(route)
+
+/** The stack from the tab up to the top screen. */
+export function pageStack(): readonly Screen[] {
+  return stack.tab ? [stack.tab, ...stack.pages] : stack.pages
+}
+
+/** Every living screen in drawing order: the kept tabs, then the stack above them. */
+export function livingScreens(): readonly Screen[] {
+  return [...stack.tabs, ...stack.pages]
+}
+
+export const topScreen = (): Screen | undefined => stack.pages.at(-1) ?? stack.tab
+
+/** The top screen, and below overlays the screen that they cover. */
+export function visibleScreens(): readonly Screen[] {
+  const all = pageStack()
+  return all.slice(Math.max(0, all.findLastIndex((screen) => !screen.isOverlay)))
+}
+
+/** Reads an address ("/pages/a/b?x=1", or relative to the top screen's directory) into a registered route and its query. */
+export function readAddress(address: string): { record: RouteRecord; route: string; query: Query } {
+  const [path = '', ...queryParts] = address.split('?')
+  const directory = path.startsWith('/') ? '/' : `/${topScreen()?.route ?? ''}`
+  const route = new URL(path, `app://app${directory}`).pathname.slice(1)
+  const record = records.get(route)
+  if (!record) throw new UnknownRoute(route)
+  return { record, route, query: readQuery(queryParts.join('?')) }
+}
+
+export const writeAddress = ({ route, query }: Screen): string => {
+  const pairs = Object.entries(query).map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
+  return `/${route}${pairs.length ? `?${pairs.join('&')}` : ''}`
+}
+
+export function createScreen(address: string): Screen {
+  const { record, route, query } = readAddress(address)
+  const window = { ...registry.window, ...record.window }
+  const color = window.navigationBarTextStyle === 'black' ? '#000000' : '#ffffff'
+  return shallowReactive({
+    id: ++lastId,
+    route,
+    query: record.meta.isTabBar ? {} : query,
+    isTab: record.meta.isTabBar ?? false,
+    isOverlay: window.background === 'transparent',
+    window,
+    hooks: createEventBus<HookTable>(),
+    backPress: new Set<() => boolean>(),
+    toOpener: createEventBus<Record<string, unknown>>(),
+    fromOpener: createEventBus<Record<string, unknown>>(),
+    awake: false,
+    mounted: false,
+    title: openingTitle(record.window),
+    titleBar: {
+      color: (window.titleNView && window.titleNView.titleColor) || color,
+      background: window.navigationBarBackgroundColor ?? '',
+    },
+    refreshing: false,
+  })
+}
+
+/** Shows a tab (the present one when none is given) with these screens above it; what is no longer on the stack is closed. */
+export function replaceStack(tab: Screen | undefined, pages: Screen[]): void {
+  const closed = stack.pages.filter((screen) => !pages.includes(screen))
+  if (!tab) closed.push(...stack.tabs)
+  stack.tabs = tab ? (stack.tabs.includes(tab) ? stack.tabs : [...stack.tabs, tab]) : []
+  stack.tab = tab
+  stack.pages = pages
+  settle()
+  for (const screen of closed.reverse()) close(screen)
+}
+
+export const keptTab = (route: string): Screen | undefined => stack.tabs.find((screen) => screen.route === route)
+export const currentTab = (): Screen | undefined => stack.tab
+export const pagesAboveTab = (): readonly Screen[] => stack.pages
+
+/** The screen's component stands on the page now. */
+export function screenMounted(screen: Screen): void {
+  screen.mounted = true
+  settle()
+}
+
+export function setForeground(value: boolean): void {
+  inForeground = value
+  settle()
+}
+
+/** Tells the screens who is seen now: at any time at most one screen stands between its show and its hide hook. */
+function settle(): void {
+  for (const screen of visibleScreens()) screen.awake = true
+  const top = topScreen()
+  const next = inForeground && top?.mounted ? top : undefined
+  if (next === shown) return
+  const before = shown
+  shown = next
+  before?.hooks.emit('hide', undefined)
+  if (!next || shown !== next) return
+  next.hooks.emit('show', undefined)
+  if (!readied.has(next)) {
+    readied.add(next)
+    next.hooks.emit('ready', undefined)
+  }
+}
+const readied = new WeakSet<Screen>()
+
+function close(screen: Screen): void {
+  if (screen.mounted) screen.hooks.emit('unload', undefined)
+  screen.mounted = false
+}
+
+function readQuery(text: string): Query {
+  const query: Record<string, string> = {}
+  for (const pair of text.split('&')) {
+    if (!pair) continue
+    const at = pair.indexOf('=')
+    const key = at < 0 ? pair : pair.slice(0, at)
+    query[decode(key)] = at < 0 ? '' : decode(pair.slice(at + 1))
+  }
+  return query
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text // a "%" that escapes nothing is a per cent sign
+  }
+}

@@ -38,6 +38,7 @@ export function settingFaults(given: Readonly<Record<string, string | undefined>
   return (Object.keys(settings) as SettingName[]).flatMap((name) => {
     if (!given[name]) return [`${name} is missing: ${settings[name]}`]
     if (carriesToken.includes(name) && !given[name].startsWith('https://')) return [`${name} must be an https address`]
+    if (name === 'VITE_SIGNATURE_SALT' && given[name].length !== 14) return [`${name} must have 14 characters; quote it, since # begins a comment`]
     return []
   })
 }

@@ -1,0 +1,25 @@
+import { afterEach, expect, it } from 'vitest'
+import { type PluginResult, providePlugin } from '@/platform/plugins'
+import { getChannel, getChannelIsHuawei } from './channel'
+
+let remove = () => {}
+afterEach(() => remove())
+
+function shellAnswers(answer: () => PluginResult) {
+  remove = providePlugin('Orvo-YouMengPush', { getAppChannel: (_, callback) => callback(answer()) })
+}
+
+it.each([
+  [() => ({ code: 'success', data: 'HUAWEI' }), [undefined, 'HUAWEI'], true],
+  [() => ({ code: 'success', data: 'xiaomi' }), [undefined, 'xiaomi'], false],
+  [() => ({ code: 'fail', msg: 'no huawei channel' }), ['no huawei channel', undefined], false],
+  [() => { throw new Error('broken') }, ['Error: broken', undefined], false],
+])('tells the channel, or why there is none', async (answer, pair, isHuawei) => {
+  shellAnswers(answer)
+  expect(await getChannel()).toEqual(pair)
+  expect(await getChannelIsHuawei()).toBe(isHuawei)
+})
+
+it('has an empty channel without the push plug-in', async () => {
+  expect(await getChannel()).toEqual([undefined, ''])
+})

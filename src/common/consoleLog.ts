@@ -1,0 +1,6 @@
+/** Progress lines of a few screens. */
+export function pnqLog(text: string): void {
+  console.debug(text)
+}
+
+export const qebLog = pnqLog

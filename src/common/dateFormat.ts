@@ -1,0 +1,164 @@
+const dayMs = 86_400_000
+
+const dateText = /^\s*(\d{4})\/(\d\d?)\/(\d\d?)(?:\s+([01]?\d|2[0-4]):([0-5]?\d)(?::([0-5]?\d)?(?:\.(\d{1,3})\d*)?)?)?\s*$/
+
+/** The form in which date texts are read: 2024/03/05 08:07:09. */
+export function replaceTimeStr(text: string): string {
+  return withSlashes(text)
+    .replace('年', '/').replace('月', '/').replace('日', '')
+    .replace('时', ':').replace('分', ':').replace('秒', '')
+}
+
+/**
+ * Writes a date in a pattern of y, M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds). One letter gives the plain
+ * number, two give two digits; only the first run of each letter counts.
+ */
+export function formatDate(date: string | Date, pattern: string): string {
+  return write(typeof date === 'string' ? read(date) : date, pattern)
+}
+
+export function formatTimeStamp(timeMs: number, pattern: string): string {
+  const date = new Date(timeMs)
+  date.setMilliseconds(0)
+  return write(date, pattern)
+}
+
+export function getCurrentDay(pattern: string): string {
+  return formatTimeStamp(Date.now(), pattern)
+}
+
+export function formatToDay(text: string): string {
+  return formatDate(text, 'yyyy-MM-dd')
+}
+
+/** "今天 08:07", "昨天 08:07", "前天 08:07" or "03-05 08:07". */
+export function fnTime(text: string): string {
+  const time = read(text)
+  const today = new Date()
+  const label = ['今天', '昨天', '前天'].find((_, daysAgo) => time >= startOfDay(today, -daysAgo))
+  return write(time, label ? `${label} hh:mm` : 'MM-dd hh:mm')
+}
+
+/** "3 天前". A time that lies ahead, by a clock that is a little slow, counts as now. */
+export function getFriendlyDate(text: string): string {
+  const seconds = Math.floor(Math.max(0, Date.now() - readSlashed(withSlashes(text)).getTime()) / 1000)
+  const units = [['年', 360 * 86_400], ['月', 30 * 86_400], ['天', 86_400], ['小时', 3_600], ['分钟', 60]] as const
+  const [unit, unitSeconds] = units.find(([, length]) => seconds >= length) ?? ['秒', 1]
+  return `${Math.max(1, Math.floor(seconds / unitSeconds))} ${unit}前`
+}
+
+/** Seconds since 1970; `getTimeStamp` gives milliseconds. */
+export function dateToTimetamp(text: string): number {
+  return Math.floor(getTimeStamp(text) / 1000)
+}
+
+export function getTimeStamp(text: string): number {
+  return read(text).getTime()
+}
+
+/** -1 for a time before now, 1 for one after it, else 0. */
+export function compareDate(text: string): number {
+  return Math.sign(getTimeStamp(text) - Date.now()) || 0
+}
+
+/** Whether now lies in this window; both ends belong to it, and an end that is no date does not limit it. */
+export function nowInDateBetwen(start: string, end: string): boolean {
+  const now = Date.now()
+  return !(now < getTimeStamp(start) || now > getTimeStamp(end))
+}
+
+/** Whole days between two dates, whichever comes first. */
+export function DateDiff(a: string, b: string): number {
+  return Math.floor(Math.abs(clockTime(read(a)) - clockTime(read(b))) / dayMs)
+}
+
+/** The week from Monday to Sunday that holds today. */
+export function getThisWeekStartAndEnd(): { startWeekDay: string; endWeekDay: string } {
+  const today = new Date()
+  const weekday = today.getDay() || 7
+  return {
+    startWeekDay: write(startOfDay(today, 1 - weekday), 'yyyy-MM-dd 00:00:00'),
+    endWeekDay: write(startOfDay(today, 7 - weekday), 'yyyy-MM-dd 23:59:59'),
+  }
+}
+
+/** The first of the `days` days that end today: 1 gives today, 7 the day six days ago. */
+export function getDayBeforeCurrent(days: number): string {
+  return write(startOfDay(new Date(), 1 - days), 'yyyy-MM-dd')
+}
+
+/** As `getDayBeforeCurrent`, for the days that end on a given date. */
+export function getDayBeforeDay(text: string, days: number): string {
+  return write(startOfDay(read(text), 1 - days), 'yyyy-MM-dd')
+}
+
+export function getWeekday(text: string, names = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']): string {
+  return names[read(text).getDay()] ?? ''
+}
+
+export function isToday(text: string): boolean {
+  return formatToDay(text) === getCurrentDay('yyyy-MM-dd')
+}
+
+/** Years by the calendar year alone; 0 for anything but a text. */
+export function getCountYear(date: unknown): number {
+  return date && typeof date === 'string' ? new Date().getFullYear() - read(date).getFullYear() : 0
+}
+
+/** Whole years since a birth date; a year is complete on the birthday. */
+export function calculateAge(birthDate: string): number {
+  const years = new Date().getFullYear() - read(birthDate).getFullYear()
+  const isBirthdayAhead = formatDate(birthDate, 'MM-dd') > getCurrentDay('MM-dd')
+  return Math.abs(isBirthdayAhead ? years - 1 : years)
+}
+
+function withSlashes(text: string): string {
+  return text.replace('T', ' ').replaceAll('-', '/')
+}
+
+function read(text: string): Date {
+  return readSlashed(replaceTimeStr(text))
+}
+
+/** The phone's local time that a normalised text names. Engines differ in what `new Date(text)` makes of such texts. */
+function readSlashed(text: string): Date {
+  const found = dateText.exec(text)
+  if (!found) return new Date(NaN)
+  const part = (index: number) => Number(found[index] ?? 0)
+  const date = new Date(0)
+  date.setFullYear(part(1), part(2) - 1, part(3))
+  if (date.getMonth() !== part(2) - 1) return new Date(NaN) // 30 February
+  date.setHours(part(4), part(5), part(6), Number((found[7] ?? '').padEnd(3, '0')))
+  return date
+}
+
+const fields: readonly [letters: RegExp, valueOf: (date: Date) => number][] = [
+  [/M+/, (date) => date.getMonth() + 1],
+  [/d+/, (date) => date.getDate()],
+  [/h+/, (date) => date.getHours()],
+  [/m+/, (date) => date.getMinutes()],
+  [/s+/, (date) => date.getSeconds()],
+  [/q+/, (date) => Math.floor(date.getMonth() / 3) + 1],
+  [/S+/, (date) => date.getMilliseconds()],
+]
+
+function write(date: Date, pattern: string): string {
+  const withYear = pattern.replace(/y+/i, (letters) => lastDigits(date.getFullYear(), Math.min(letters.length, 4)))
+  return fields.reduce((text, [run, valueOf]) => text.replace(run, (letters) => (
+    letters.length === 1 ? String(valueOf(date)) : lastDigits(valueOf(date), 2)
+  )), withYear)
+}
+
+function lastDigits(value: number, count: number): string {
+  return Number.isNaN(value) ? 'NaN' : String(value).padStart(count, '0').slice(-count)
+}
+
+/** Local midnight, counted in calendar days: a day on which the clocks change has 23 or 25 hours. */
+function startOfDay(date: Date, daysLater: number): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater)
+}
+
+/** The time that the clock shows, as if it never changed. */
+function clockTime(date: Date): number {
+  return date.getTime() - date.getTimezoneOffset() * 60_000
+}

@@ -1,0 +1,15 @@
+import { md5 } from 'js-md5'
+import { getCurrentDay } from './dateFormat'
+import { envConfig } from './envConfig'
+
+export interface SignInfo {
+  timestamp: string
+  /** MD5 over salt, payload and timestamp, in lower-case hexadecimal digits. */
+  sign: string
+}
+
+/** Signs a request for an SMS code; the payload is the phone number. */
+export function generateSignInfo(payload: string | number): SignInfo {
+  const timestamp = getCurrentDay('yyyy-MM-dd hh:mm:ss')
+  return { timestamp, sign: md5(`${envConfig.signatureSalt}${payload}${timestamp}`) }
+}

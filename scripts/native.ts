@@ -1,7 +1,9 @@
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-import { Resvg } from '@resvg/resvg-js'
+import sharp from 'sharp'
 import { build } from 'vite'
+import { shipped } from '../art/index'
+import * as themeColors from '../src/common/themeColors'
 import { appVersion } from '../src/platform/appVersion'
 
 export type Shell = 'android' | 'ios'
@@ -53,7 +55,7 @@ export async function syncShell(shell: Shell, [environment = 'production']: stri
     const path = `${shell}/${file}`
     writeFileSync(path, readFileSync(path, 'utf8').replace(from, to))
   }
-  drawIcons(shell)
+  await drawIcons(shell)
 }
 
 function capacitor(...args: string[]): void {
@@ -61,17 +63,20 @@ function capacitor(...args: string[]): void {
   if (status !== 0) throw new Error(`cap ${args.join(' ')} failed`)
 }
 
-function drawIcons(shell: Shell): void {
-  const icon = (name: string, size: number): Buffer =>
-    new Resvg(readFileSync(`art/${name}.svg`, 'utf8'), { fitTo: { mode: 'width', value: size } }).render().asPng()
+async function drawIcons(shell: Shell): Promise<void> {
+  const logo = sharp(Buffer.from(String(shipped['logo/logo.jpg'])), { density: 288 })
+  const icon = (size: number, file: string) => logo.clone().resize(size).png().toFile(file)
   if (shell === 'ios') {
-    writeFileSync('ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png', icon('app-icon', 1024))
+    await icon(1024, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png')
     return
   }
   for (const [density, size] of Object.entries(androidIcons)) {
     const folder = `android/app/src/main/res/mipmap-${density}`
-    writeFileSync(`${folder}/ic_launcher.png`, icon('app-icon', size))
-    writeFileSync(`${folder}/ic_launcher_round.png`, icon('app-icon', size))
-    writeFileSync(`${folder}/ic_launcher_foreground.png`, icon('app-icon-foreground', size * 2.25))
+    await icon(size, `${folder}/ic_launcher.png`)
+    await icon(size, `${folder}/ic_launcher_round.png`)
+    // The launcher cuts its own shape out of this layer and shows only the middle two thirds for sure.
+    const margin = Math.round(size * 0.375)
+    await logo.clone().resize(Math.round(size * 1.5)).extend({ top: margin, bottom: margin, left: margin, right: margin, background: themeColors.quorvel_color_theme })
+      .png().toFile(`${folder}/ic_launcher_foreground.png`)
   }
 }

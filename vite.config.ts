@@ -2,16 +2,24 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
-import { loadEnv } from 'vite'
+import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { rpx } from './scripts/rpx.ts'
+import { localServers } from './server/vitePlugin.ts'
 import { settingFaults } from './settings.ts'
+
+/** A build of the development environment starts with simulated devices; `PLAIN_BUILD` leaves them out, for measuring. */
+const simulatedDevices: Plugin = {
+  name: 'simulated-devices',
+  transformIndexHtml: { order: 'pre', handler: (html) => html.replace('/src/main.ts', '/simulators/entry.ts') },
+}
 
 export default defineConfig(({ command, mode }) => {
   if (command === 'build' && mode !== 'development') {
     const faults = settingFaults(loadEnv(mode, process.cwd(), 'VITE_'))
     if (faults.length) throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
   }
+  const isSample = mode === 'development'
   return {
     base: './',
     resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
@@ -19,6 +27,8 @@ export default defineConfig(({ command, mode }) => {
       vue(),
       // Vant's controls come into a screen by their tag alone, each with its own style.
       components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' }),
+      isSample && localServers(),
+      isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],
     css: { postcss: { plugins: [rpx()] } },
     server: { port: 5173, host: true },

@@ -1,13 +1,32 @@
-import { createApp, type Component } from 'vue'
+import { type Component, createApp } from 'vue'
 import App from './App.vue'
+import { launch } from './appHooks'
 import { pages } from './pages'
 import { followAddress } from './platform/address'
+import { loadKeyValues } from './platform/keyValue'
+import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { setUpScreens } from './platform/screens'
+import { platformName } from './platform/system'
+import { installServices } from './services'
 import './styles/tokens.css'
 import './styles/base.css'
 
 const screenFiles = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' })
+const mountPoint = '#app'
 
+await loadKeyValues()
+if (platformName() === 'android' && !isPrivacyAgreed()) {
+  const { askPrivacyAgreement } = await import('./askPrivacyAgreement')
+  await askPrivacyAgreement(mountPoint)
+}
+
+const app = createApp(App)
+app.config.errorHandler = (error) => {
+  console.error(error)
+  reportUncaughtError(error)
+}
+installServices(app)
 setUpScreens(pages, (route) => screenFiles[`./${route}.vue`])
 followAddress()
-createApp(App).mount('#app')
+app.mount(mountPoint)
+launch()

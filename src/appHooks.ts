@@ -1,0 +1,71 @@
+import { trigger } from './common/analytics/dataEventPlugin'
+import { umaAppCommonEvent } from './common/analytics/eventTables'
+import { assetsConfig } from './common/assetsConfig'
+import { sendHeart } from './common/chatClient'
+import { envConfig } from './common/envConfig'
+import { events } from './common/events'
+import { globalData } from './common/globalData'
+import { submitError } from './common/quorvelLog'
+import { isDoctor, isLogin } from './common/storage'
+import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
+import { setForeground } from './platform/screens'
+import { createSound } from './platform/sound'
+import { systemInfo } from './platform/system'
+import { vibrateLong } from './platform/vibration'
+
+/** The native splash screen closes by then at the latest, whatever the update check does. */
+const splashLimitMs = 90_000
+const assistantAnswer = 1001
+
+/** The start-up steps of the app as a whole. None of them holds up the first screen. */
+export function launch(): void {
+  systemInfo().then(({ statusBarHeight }) => { globalData.statusBarHeight = statusBarHeight }, console.warn)
+  onUncaughtError(report)
+  onAppShow(show)
+  onAppHide(hide)
+
+  lockPortrait()
+  setInterfaceStyle('light')
+  const notice = createSound(assetsConfig.chatMessageNotice)
+  guardSplash()
+  events.on('receiveEvent', ({ Type }) => {
+    if (Type === assistantAnswer) return
+    notice.play().catch(() => undefined)
+    vibrateLong()
+  })
+  const appStart = isLogin() ? (isDoctor() ? '咨询师' : '患者') : '未登录'
+  trigger(umaAppCommonEvent.event_app_start, { appStart })
+  sendHeart()
+}
+
+function guardSplash(): void {
+  if (envConfig.environment === 'development') closeSplash()
+  const limit = setTimeout(closeSplash, splashLimitMs)
+  Promise.resolve()
+    .catch((error: unknown) => console.log('update check', error))
+    .finally(() => {
+      clearTimeout(limit)
+      closeSplash()
+    })
+}
+
+function show(): void {
+  setForeground(true)
+  sendHeart()
+}
+
+function hide(): void {
+  setForeground(false)
+  console.log('App Hide')
+}
+
+function report(error: Error): void {
+  const { message, name, fileName, lineNumber, columnNumber, stack } =
+    error as Error & { fileName?: string; lineNumber?: number; columnNumber?: number }
+  const text = `${error}\nmessage:${message}\nname:${name}\nfileName:${fileName}\nlineNumber:${lineNumber}`
+    + `\ncolumnNumber:${columnNumber} \nstack:${stack}`
+  submitError(text)
+  console.log('APP报错信息:=============start===============')
+  console.log(text)
+  console.log('APP报错信息:=============end===============')
+}

@@ -1,0 +1,136 @@
+/** What a chat item is. Cards are 4 to 999; a code not named here is shown as a card that opens nothing. */
+export const chatMessageType = {
+  text: 1,
+  picture: 2,
+  voice: 3,
+  article: 4,
+  product: 5,
+  questionnaire: 6,
+  videoArticle: 7,
+  glucoseProgramme: 8,
+  homeReport: 10,
+  assistantAnswer: 1001,
+} as const
+
+/** One chat item, as the hub and the history give it and as the chat screens build it. User ids are community user ids. */
+export interface ChatMessage {
+  /** The server's number of the message; absent on what a screen added, 0 on an assistant's placeholder. */
+  Id?: number
+  Type: number
+  /** 2 for a message of a group; anything else is private. */
+  ChatType?: number
+  FromUserId: number
+  FromUserName?: string
+  /** The remark that the viewer keeps for the sender. */
+  FromUserRemark?: string
+  /** The sender's picture in group chats. */
+  FromUserAvatar?: string
+  /** The sender's picture in private and assistant chats. */
+  FromUserHeadImg?: string
+  ToUserId?: number
+  GroupId?: number
+  /** "yyyy-MM-dd hh:mm:ss", local time. */
+  CreateTime: string
+  /** Of a text or an assistant's answer. */
+  Content?: string
+  /** Address of a picture or voice note; on the sender's phone the local file. */
+  FileUrl?: string
+  /** Length of a voice note in whole seconds. */
+  FileDescribe?: number
+  /** Of a card, as are the next three. */
+  Title?: string
+  Describe?: string
+  ExtraId?: number | string
+  CoverImage?: string
+  /** Phone only: ties a send to the hub's answer, and an assistant's placeholder to the pieces of its answer. */
+  TempId?: number
+  /** Phone only: false marks a failed send. */
+  MessageStatus?: boolean
+  /** Phone only: an assistant's placeholder that waits for its first piece. */
+  IsLoading?: boolean
+}
+
+/** A card as its senders build it; what a chat screen adds for its own display travels along. */
+export interface ChatCard {
+  Title: string
+  Describe?: string
+  /** The article, product or questionnaire that the card opens. */
+  ExtraId?: number | string
+  CoverImage?: string
+  Type: number
+  /** "yyyy-MM-dd hh:mm:ss" */
+  CreateTime?: string
+}
+
+/** The hub's verdict on one send. */
+export interface HubResponse {
+  /** 0 when the hub accepted the send. */
+  code: number
+  /** Why it was refused. */
+  msg?: string
+  /** The `TempId` of the send; cards have none. */
+  data?: number
+}
+
+/** Ids of receivers or groups travel in lists as the sending screen has them. */
+export type ChatId = number | string
+
+interface ToUser {
+  /** The receiver; -1 when `ToUserList` names them. */
+  ToUserId: number
+  ToUserList?: ChatId[]
+}
+
+interface ToGroups {
+  GroupId: ChatId[]
+}
+
+interface Sent {
+  /** Comes back as `data` of the hub's answer. */
+  TempId?: number
+}
+
+interface SentText extends Sent {
+  Content: string
+}
+
+interface SentFile extends Sent {
+  /** The file as Base64 text. */
+  FileData: string
+  /** A `chatMessageType`: picture or voice. */
+  Type: number
+  /** Length of a voice note in whole seconds. */
+  FileDescribe?: number
+}
+
+interface SentCards {
+  CardList: ChatCard[]
+}
+
+interface Question extends SentText {
+  /** The `Id` of the message that is put to the assistant; one sent a moment ago has none yet. */
+  SourceId?: number
+}
+
+/** Every method of the hub with its arguments. */
+export interface HubCalls {
+  /** Tells the hub which of its clients this is. */
+  SetConnectedSourceAsync: ['APP']
+  HealthCheck: []
+  SendTextAsync: [ToUser & SentText]
+  SendFileAsync: [ToUser & SentFile]
+  SendCardAsync: [ToUser & SentCards]
+  SendChatRobotTextAsync: [ToUser & Question]
+  SendGroupTextAsync: [ToGroups & SentText]
+  SendGroupFileAsync: [ToGroups & SentFile]
+  SendGroupCardAsync: [ToGroups & SentCards]
+  SendGroupRobotTextAsync: [ToGroups & Question]
+}
+
+/** What the hub sends by itself. */
+export interface HubEvents {
+  ResponseEventAsync: HubResponse
+  ReceiveEventAsync: ChatMessage
+  /** The next piece of an assistant's answer. */
+  ReceiveRobotEventAsync: ChatMessage
+}

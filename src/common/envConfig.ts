@@ -1,0 +1,32 @@
+const env = import.meta.env
+
+/**
+ * The settings of the environment that the build selects: Vite's mode names it (`production`, `test`,
+ * `xDevelopment05` …) and `.env.<environment>` holds its addresses. Nothing changes them at run time.
+ */
+export const envConfig = {
+  /** Only the shipped build uploads errors and analytics; every other environment counts as development. */
+  environment: env.MODE === 'production' ? 'production' : 'development',
+  assetsPath: '/static',
+
+  chatServerUrl: env.VITE_CHAT_SERVER_URL,
+  quorvelApiUrl: env.VITE_QUORVEL_API_URL,
+  quorvelApiUrlNew: env.VITE_QUORVEL_API_URL_NEW,
+  quorvelApi_v2_Url: env.VITE_QUORVEL_API_URL_NEW,
+  websiteUrl: env.VITE_WEBSITE_URL,
+  shopApiUrl: env.VITE_SHOP_API_URL,
+  shopBaseUrl: env.VITE_SHOP_BASE_URL,
+  storeUrl: env.VITE_STORE_URL,
+  websocketUrl: env.VITE_WEBSOCKET_URL,
+  activityImageUrl: env.VITE_ACTIVITY_IMAGE_URL,
+
+  errorReportUrl: env.VITE_ERROR_REPORT_URL,
+  errorReportKey: env.VITE_ERROR_REPORT_KEY,
+  staticFilesUrl: env.VITE_STATIC_FILES_URL,
+  pictureHostUrl: env.VITE_PICTURE_HOST_URL,
+  serviceStatementUrl: env.VITE_SERVICE_STATEMENT_URL,
+  privacyStatementUrl: env.VITE_PRIVACY_STATEMENT_URL,
+  miniProgramId: env.VITE_MINI_PROGRAM_ID,
+  guestToken: env.VITE_GUEST_TOKEN,
+  signatureSalt: env.VITE_SIGNATURE_SALT,
+} as const

@@ -1,0 +1,36 @@
+import { createEventBus } from '@/platform/events'
+import type { ChatMessage, HubResponse } from './chatTypes'
+
+type NoPayload = Record<string, never>
+
+/**
+ * Every app-wide event with its payload. An event whose payload is a record of one area is added by the file of that
+ * record: `declare module '@/common/events' { interface AppEvents { … } }`.
+ */
+export interface AppEvents {
+  /** Each page that a guard opens reports one of its two events when it closes; a login is reported once more as soon as it is done. */
+  LoginSuccess: NoPayload
+  LoginCancel: NoPayload
+  BindPhoneSuccess: NoPayload
+  BindPhoneCancel: NoPayload
+  BindDeviceSuccess: NoPayload
+  BindDeviceCancel: NoPayload
+  BindDoctorSuccess: NoPayload
+  BindDoctorCancel: NoPayload
+
+  /** The stored login is cleared. */
+  LoginOut: NoPayload
+  /** The 我的 tab, or the home tab, should load again. */
+  refreshMyPage: NoPayload
+  refreshIndexPage: NoPayload
+
+  /** The three events of the chat hub. */
+  responseEvent: HubResponse
+  receiveEvent: ChatMessage
+  receiveRobotEvent: ChatMessage
+
+  /** Which page the community tab should show; a switch to a tab carries no query. */
+  'community-main-swiper-change': { tabIndex: string }
+}
+
+export const events = createEventBus<AppEvents>()

@@ -1,0 +1,6 @@
+import { endpoint } from './endpoint'
+
+export const guideEndpoints = {
+  /** The counselor records of the logged-in user; the first one's `userId` is the admin user id of the store server. */
+  QUORVELGetGuideInfo: endpoint<void, { userId?: number | string }[] | null>('/DoctorInfo/Consultant/2.9.3/'),
+}

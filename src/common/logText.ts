@@ -1,0 +1,18 @@
+/** Names under which the servers' records carry a password, a verification code or a token. */
+const secretName = /pwd|password|token|authorization|cookie|^(phone|sms)?code$|^(old|change)$/i
+
+/**
+ * JSON text for a log, without secrets at any depth. `envelope` is the part of the value whose `code` says how the server
+ * answered and stays.
+ */
+export function logText(value: unknown, envelope?: unknown): string {
+  return JSON.stringify(value, function (this: unknown, name: string, member: unknown) {
+    const isResultCode = name === 'code' && this === envelope
+    return secretName.test(name) && !isResultCode ? undefined : member
+  })
+}
+
+/** An address for a log, without the secrets of its query. */
+export function logAddress(address: string): string {
+  return address.replace(/([?&])([^=&]+)=[^&]*/g, (pair, mark: string, name: string) => (secretName.test(name) ? `${mark}${name}=` : pair))
+}

@@ -1,0 +1,94 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { signToken } from '../../server/tokens'
+import { testNow } from '../../testing/setup'
+import { openPage } from '@/platform/navigation'
+import { type AppEvents, events } from './events'
+import * as loginUtil from './loginUtil'
+import { getRole, getToken, setToken } from './storage'
+
+vi.mock('@/platform/navigation')
+
+const loginUrl = '/pages/login/login/login'
+const callbacks = () => ({ success: vi.fn(), fail: vi.fn() })
+const outcome = ({ success, fail }: ReturnType<typeof callbacks>) => [success.mock.calls.length, fail.mock.calls.length]
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: testNow })
+  vi.mocked(openPage).mockReset().mockResolvedValue({} as never)
+})
+
+it.each([
+  ['checkLogin', { bbsuserid: '1' }, loginUrl, 'Login'],
+  ['checkBindPhone', { Sso_id: '1' }, '/pages/my/setting/bind-phone/bind-phone', 'BindPhone'],
+  ['checkBindDevice', { userid: '1' }, '/pages/my/setting/bind-device/bind-device', 'BindDevice'],
+  ['checkBindDoctor', { docid: '1' }, '/pages/patient/patient-select-consultant/patient-select-consultant', 'BindDoctor'],
+] as const)('%s goes on at once, or after its page has reported success', (name, claims, url, event) => {
+  const [first, second, cancelled] = [callbacks(), callbacks(), callbacks()]
+  loginUtil[name](first)
+  loginUtil[name](second)
+  expect(vi.mocked(openPage).mock.calls).toEqual([[url], [url]])
+  events.emit(`${event}Success`, {})
+  events.emit(`${event}Success`, {}) // the login page reports twice
+  events.emit(`${event}Cancel`, {})
+  vi.advanceTimersByTime(299)
+  expect(outcome(first)).toEqual([0, 0])
+  vi.advanceTimersByTime(1)
+  expect([outcome(first), outcome(second)]).toEqual([[1, 0], [1, 0]])
+
+  loginUtil[name](cancelled)
+  loginUtil[name]({})
+  events.emit(`${event}Cancel`, {})
+  events.emit(`${event}Success`, {})
+  vi.runAllTimers()
+  expect(outcome(cancelled)).toEqual([0, 1])
+
+  vi.mocked(openPage).mockClear()
+  setToken(signToken(claims, testNow))
+  const fulfilled = callbacks()
+  loginUtil[name](fulfilled)
+  expect(outcome(fulfilled)).toEqual([1, 0])
+  expect(openPage).not.toHaveBeenCalled()
+})
+
+it('gives up when the page cannot be opened', async () => {
+  vi.mocked(openPage).mockRejectedValue(new Error('no such page'))
+  const caller = callbacks()
+  loginUtil.checkLogin(caller)
+  await vi.runAllTimersAsync()
+  events.emit('LoginCancel', {})
+  expect(outcome(caller)).toEqual([0, 1])
+})
+
+it('leaves the listeners of other screens in place', () => {
+  const shopTab = vi.fn()
+  const off = events.on('LoginSuccess', shopTab)
+  loginUtil.checkLogin({})
+  events.emit('LoginCancel', {})
+  events.emit('LoginSuccess', {})
+  off()
+  expect(shopTab).toHaveBeenCalledOnce()
+})
+
+it('asks for the login first and then for what the login did not bring', () => {
+  const [withMeter, withoutCounselor] = [callbacks(), callbacks()]
+  loginUtil.checkLoginAndBindDevice(withMeter)
+  loginUtil.checkLoginAndBindDoctor(withoutCounselor)
+  setToken(signToken({ bbsuserid: '1', userid: '2' }, testNow))
+  events.emit('LoginSuccess', {})
+  vi.advanceTimersByTime(300)
+  expect(outcome(withMeter)).toEqual([1, 0])
+  expect(openPage).toHaveBeenLastCalledWith('/pages/patient/patient-select-consultant/patient-select-consultant')
+  events.emit('BindDoctorCancel', {})
+  expect(outcome(withoutCounselor)).toEqual([0, 1])
+})
+
+it('logs out before it tells the screens', async () => {
+  setToken(signToken({ bbsuserid: '1', roleid: '1' }, testNow))
+  const heard: string[] = []
+  const hear = (name: keyof AppEvents) => events.once(name, () => heard.push(name + getToken()))
+  hear('LoginOut')
+  hear('refreshMyPage')
+  await new Promise<void>((success) => loginUtil.loginOut({ success }))
+  expect(heard).toEqual(['refreshMyPage', 'LoginOut'])
+  expect(getRole()).toBe('3')
+})

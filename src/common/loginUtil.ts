@@ -1,0 +1,102 @@
+import { openPage, type PageUrl } from '@/platform/navigation'
+import { events, type AppEvents } from './events'
+import * as storage from './storage'
+import * as toast from './toast'
+import { refreshToken } from './token'
+
+export interface GuardCallbacks {
+  success?: () => void
+  fail?: () => void
+}
+
+/** A page that fulfils a guard's condition and reports one of its two events when it closes. */
+interface GuardPage {
+  url: PageUrl
+  success: keyof AppEvents
+  cancel: keyof AppEvents
+}
+
+const loginPage: GuardPage = { url: '/pages/login/login/login', success: 'LoginSuccess', cancel: 'LoginCancel' }
+
+/*
+ * Each guard lets an action go on at once when its condition holds. Otherwise it opens the page that fulfils it, and the
+ * action goes on after that page has reported success.
+ */
+export const checkLogin = guard(storage.isLogin, loginPage)
+export const checkBindPhone = guard(storage.isBindPhone, {
+  url: '/pages/my/setting/bind-phone/bind-phone', success: 'BindPhoneSuccess', cancel: 'BindPhoneCancel',
+})
+export const checkBindDevice = guard(storage.isBindDevice, {
+  url: '/pages/my/setting/bind-device/bind-device', success: 'BindDeviceSuccess', cancel: 'BindDeviceCancel',
+})
+export const checkBindDoctor = guard(storage.isBindDoctor, {
+  url: '/pages/patient/patient-select-consultant/patient-select-consultant', success: 'BindDoctorSuccess', cancel: 'BindDoctorCancel',
+})
+
+export function checkLoginAndBindDevice({ success, fail }: GuardCallbacks): void {
+  checkLogin({ success: () => checkBindDevice({ success, fail }), fail })
+}
+
+export function checkLoginAndBindDoctor({ success, fail }: GuardCallbacks): void {
+  checkLogin({ success: () => checkBindDoctor({ success, fail }), fail })
+}
+
+/** Ends the login on this phone; `success` runs once the state of a logged-out user is kept. */
+export function loginOut(options?: { success?: () => void }): void {
+  storage.clear(options)
+  events.emit('refreshMyPage', {})
+  events.emit('LoginOut', {})
+}
+
+// A screen sends several requests at once; what they are all refused for is asked of the user once.
+let phoneBinding: Promise<void> | undefined
+let newLogin: Promise<void> | undefined
+let loggedInAgainAt = 0
+
+/** Ends when the user has bound a phone, so that the refused request can be sent again; rejects with the answer otherwise. */
+export async function handleQuorvelLoginError<Answer extends { code?: unknown }>(answer: Answer): Promise<void> {
+  if (Number(answer.code) !== 4000) throw answer
+  toast.show('未绑定手机号')
+  phoneBinding ??= new Promise<void>((success, fail) => checkBindPhone({ success, fail })).finally(() => { phoneBinding = undefined })
+  await phoneBinding.catch(() => { throw answer })
+}
+
+/** The same for a login that has ended on the shop server; `sentAt` is the request's time by `performance.now()`. */
+export async function handleShopLoginError<Answer extends { Status?: unknown }>(answer: Answer, sentAt: number): Promise<void> {
+  if (Number(answer.Status) !== 20001) throw answer
+  if (!newLogin && sentAt < loggedInAgainAt) return // speaks of the login before this one, which it must not end
+  newLogin ??= logInAgain().finally(() => { newLogin = undefined })
+  await newLogin.catch(() => { throw answer })
+}
+
+async function logInAgain(): Promise<void> {
+  toast.show('登录失效,请重新登录')
+  loginOut()
+  refreshToken()
+  await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
+  loggedInAgainAt = performance.now()
+}
+
+function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCallbacks) => void {
+  return (callbacks) => {
+    if (isFulfilled()) callbacks.success?.()
+    else openAndWait(page, callbacks)
+  }
+}
+
+function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallbacks): void {
+  const stopWaiting = () => {
+    offSuccess()
+    offCancel()
+  }
+  const giveUp = () => {
+    stopWaiting()
+    callbacks.fail?.()
+  }
+  const offSuccess = events.once(success, () => {
+    stopWaiting()
+    if (callbacks.success) setTimeout(callbacks.success, 300) // the page is still closing
+  })
+  const offCancel = events.once(cancel, giveUp)
+  openPage(url).catch(giveUp)
+}

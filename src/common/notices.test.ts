@@ -1,0 +1,42 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { notices } from '@/platform/dialogs'
+import * as loading from './loading'
+import * as toast from './toast'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+
+it('shows queued texts in their order, one every 1,500 ms', () => {
+  const shownAfter = (ms: number) => {
+    vi.advanceTimersByTime(ms)
+    return notices.toast
+  }
+  toast.orderShow('')
+  for (const text of ['一', '二', '三']) toast.orderShow(text)
+  expect([shownAfter(0), shownAfter(1_499), shownAfter(1), shownAfter(1_500)]).toEqual(['一', '一', '二', '三'])
+
+  toast.orderShow('四')
+  expect([shownAfter(1_499), shownAfter(1)]).toEqual(['三', '四'])
+  vi.advanceTimersByTime(1_500)
+  toast.orderShow('五')
+  expect(notices.toast).toBe('五')
+})
+
+it('shows a text at once for 3,000 ms', () => {
+  toast.show({ title: '保存成功' })
+  vi.advanceTimersByTime(2_999)
+  expect(notices.toast).toBe('保存成功')
+  vi.advanceTimersByTime(1)
+  expect(notices.toast).toBeUndefined()
+})
+
+it('has a text for the loading indicator unless the caller gives one, an empty one included', () => {
+  const shown = [undefined, '', '保存中', { title: '上传中' }].map((text) => {
+    loading.show(text)
+    return notices.loading
+  })
+  expect(shown).toEqual(['加载中..', '', '保存中', '上传中'])
+  loading.hide()
+  expect(notices.loading).toBeUndefined()
+})

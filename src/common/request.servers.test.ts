@@ -1,0 +1,85 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { signToken } from '../../server/tokens'
+import { useLocalServers } from '../../testing/localServers'
+import { testNow } from '../../testing/setup'
+import { openPage } from '@/platform/navigation'
+import { appEndpoints } from './appEndpoints'
+import { endpoint } from './endpoint'
+import { events } from './events'
+import * as request from './request'
+import * as storage from './storage'
+
+vi.mock('@/platform/navigation')
+
+const servers = useLocalServers()
+const echo = endpoint<{ number: number }, number>('/echo')
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  vi.mocked(openPage).mockReset().mockResolvedValue({} as never)
+  for (const family of [servers.main, servers.newApi, servers.shop, servers.store]) family.on(echo, ({ number }) => number)
+  servers.signIn('counselor')
+})
+
+function letTokenExpire() {
+  storage.setToken(signToken({ ...storage.getTokenInfo(storage.getToken()) as object, accessExpire: '2024-03-05 09:59:59' }, testNow))
+}
+
+/** Waits for a call while the clock runs fast, yet slowly enough that no request times out. */
+async function outcome(call: Promise<unknown>): Promise<unknown> {
+  let ending: object | undefined
+  void call.then((result) => { ending = { result } }, (rejection: unknown) => { ending = { rejection } })
+  while (!ending) {
+    await new Promise(setImmediate)
+    await vi.advanceTimersByTimeAsync(20)
+  }
+  return ending
+}
+
+it('carries a burst of all families over an expired token', async () => {
+  letTokenExpire()
+  const methods = [request.post, request.postNew, request.postShop, request.postStore]
+  const numbers = Array.from({ length: 100 }, (_, index) => index)
+  const burst = numbers.map((number) => (methods[number % 4] ?? request.post)(echo, { number }))
+
+  expect(await outcome(Promise.all(burst))).toEqual({ result: numbers })
+  expect([servers.sentTo(appEndpoints.RefreshToken).length, servers.sentTo(echo).length]).toEqual([3, 100])
+})
+
+it('survives three failures of the refresh, not four', async () => {
+  letTokenExpire()
+  servers.faults.next(appEndpoints.RefreshToken, { offline: true })
+  servers.faults.next(appEndpoints.RefreshToken, { status: 502 })
+  servers.faults.next(appEndpoints.RefreshToken, { code: 4004 })
+  expect(await outcome(request.postNew(echo, { number: 5 }))).toEqual({ result: 5 })
+
+  letTokenExpire()
+  servers.faults.next(appEndpoints.RefreshToken, { body: '<html>Wi-Fi</html>', times: 4 })
+  expect(await outcome(request.postNew(echo, { number: 6 }))).toEqual({ rejection: '验证失败,请重新打开APP' })
+  expect(servers.sentTo(echo)).toEqual([{ number: 5 }])
+})
+
+it.each([
+  ['the token has run out on the server alone', 4004, request.post, undefined],
+  ['no phone is bound', 4000, request.post, 'BindPhoneSuccess'],
+  ['the shop has ended the login', 20001, request.postShop, 'LoginSuccess'],
+] as const)('sends again when %s, and ends when the server repeats itself', async (_, code, post, event) => {
+  const token = storage.getToken()
+  vi.mocked(openPage).mockImplementation(async () => {
+    storage.setToken(token)
+    if (event) events.emit(event, {})
+    return {} as never
+  })
+  servers.faults.next(echo, { code })
+  expect(await outcome(post(echo, { number: 7 }))).toEqual({ result: 7 })
+
+  servers.faults.next(echo, { code, times: Infinity })
+  expect(await outcome(post(echo, { number: 8 }))).toHaveProperty('rejection')
+  expect(servers.sentTo(echo)).toHaveLength(4)
+})
+
+it('tells a lost answer from a saved entry', async () => {
+  servers.faults.next(echo, { answerLost: true })
+  expect(await outcome(request.postNew(echo, { number: 9 }))).toHaveProperty('rejection')
+  expect(servers.sentTo(echo)).toHaveLength(1)
+})

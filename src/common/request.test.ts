@@ -1,0 +1,357 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { signToken } from '../../server/tokens'
+import { testNow } from '../../testing/setup'
+import { notices } from '@/platform/dialogs'
+import { type HttpRequest, sendHttp } from '@/platform/http'
+import { openPage } from '@/platform/navigation'
+import { endpoint } from './endpoint'
+import { events } from './events'
+import { submitLog } from './quorvelLog'
+import * as request from './request'
+import { emptyToken, getItem, setItem, setToken } from './storage'
+
+vi.mock('@/platform/http')
+vi.mock('@/platform/navigation')
+vi.mock('@/platform/runtime', () => ({ appVersions: async () => ({ wgtVersion: '3.5.14.1' }) }))
+vi.mock('./quorvelLog', () => ({ submitLog: vi.fn(async () => {}) }))
+
+const refreshPath = '/Login/RefreshTk/2.9.3/'
+const guidePath = '/DoctorInfo/Consultant/2.9.3/'
+const thing = endpoint<object, unknown>('/thing')
+
+const valid = signToken({ bbsuserid: '7', Sso_id: '' }, testNow)
+const renewed = signToken({ bbsuserid: '7', Sso_id: '1', phone: '1' }, testNow)
+const expired = signToken({ bbsuserid: '7', accessExpire: '2024-03-05 09:00:00' }, testNow)
+
+/** What the servers answer, by the path's last part; a list is answered one by one, its last element for ever. */
+let answers: Record<string, unknown>
+const reply = (data: unknown, statusCode = 200) => ({ statusCode, header: {}, data, errMsg: `request:fail status ${statusCode}` })
+
+const sent = () => vi.mocked(sendHttp).mock.calls.map(([call]) => call)
+const sentTo = (path: string) => sent().filter(({ url }) => url.includes(path))
+const logged = () => vi.mocked(submitLog).mock.calls.map(([line]) => line)
+
+/** How a call ends, once every timer has run. */
+function outcome(call: Promise<unknown>): Promise<unknown> {
+  return end(settled(call))
+}
+const settled = (call: Promise<unknown>) => call.then((result) => ({ result }), (rejection: unknown) => ({ rejection }))
+async function end(call: Promise<unknown>): Promise<unknown> {
+  await vi.runAllTimersAsync()
+  return Promise.race([call, 'still waiting'])
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  answers = { [refreshPath]: { code: 200, data: renewed }, [guidePath]: { code: 200, data: [{ userId: 900 }] } }
+  vi.mocked(sendHttp).mockReset().mockImplementation(async ({ url }: HttpRequest) => {
+    const path = Object.keys(answers).find((key) => url.includes(key)) ?? ''
+    const answer = answers[path]
+    const next = Array.isArray(answer) ? (answer.length > 1 ? answer.shift() : answer[0]) : answer
+    if (next instanceof Error) throw next
+    return typeof next === 'object' && next && 'statusCode' in next ? next as never : reply(next)
+  })
+  vi.mocked(openPage).mockReset().mockResolvedValue({} as never)
+  vi.mocked(submitLog).mockClear()
+  setToken(valid)
+})
+
+it('sends each method to its server with the token of the moment', async () => {
+  answers['/thing'] = { code: 0, Status: 0 }
+  const payload = { a: 1, b: 'x y', none: undefined }
+  setItem('doc_admin_userid', '900')
+  for (const name of ['get', 'getNew', 'getWebSite', 'getShop', 'getStore', 'post', 'postNew', 'postShop', 'postStore'] as const) {
+    await request[name](thing, payload)
+  }
+  const other = { baseUrl: '/v2' }
+  await request.get(thing, {}, other)
+  await request.post(thing, {}, other)
+  await request.postToken(thing, {})
+
+  expect(sent().map(({ method, url, data }) => [method, url, data])).toEqual([
+    ['GET', '/local/appzeph/api/thing?a=1&b=x%20y', {}],
+    ['GET', '/local/api/api/thing?a=1&b=x%20y', {}],
+    ['GET', '/local/ZEPH/api/thing?a=1&b=x%20y', {}],
+    ['GET', '/local/shop/api/thing', { a: 1, b: 'x y' }],
+    ['GET', '/local/store/api/thing', { a: 1, b: 'x y' }],
+    ['POST', '/local/appzeph/api/thing', '{"a":1,"b":"x y"}'],
+    ['POST', '/local/api/api/thing', '{"a":1,"b":"x y"}'],
+    ['POST', '/local/shop/api/thing', '{"a":1,"b":"x y"}'],
+    ['POST', '/local/store/api/thing', '{"a":1,"b":"x y"}'],
+    ['GET', '/v2/thing', {}],
+    ['POST', '/v2/thing', '{}'],
+    ['POST', '/local/appzeph/api/thing', '{}'],
+  ])
+  const header = { 'content-type': 'application/json;charset=utf-8', Token: valid, Authorization: `Bearer ${valid}` }
+  for (const call of sent()) {
+    expect(call).toMatchObject({ timeout: 60_000 })
+    expect(call.header).toEqual(call.url.includes('/store/') ? { ...header, adminUserId: '900' } : header)
+  }
+})
+
+it('takes the types of payload and answer from the endpoint', async () => {
+  answers = { '/count': { code: 200, data: 3 }, '/add': { code: 200 } }
+  const count: number = await request.get(endpoint<void, number>('/count'))
+  // @ts-expect-error a reading is a number
+  await request.post(endpoint<{ sugar: number }, void>('/add'), { sugar: '5.6' })
+  // @ts-expect-error the payload is missing
+  await request.post(endpoint<{ sugar: number }, void>('/add'))
+  expect(count).toBe(3)
+})
+
+it('asks for a shop file under a new address each time', async () => {
+  answers['/thing'] = { Status: '0', Result: [] }
+  await Promise.all([request.getShopJson(thing, {}), request.getShopJson(thing, {})])
+  const urls = sent().map(({ url }) => url)
+  expect(new Set(urls).size).toBe(2)
+  for (const url of urls) expect(url).toMatch(/^\/local\/shop\/thing\?v=0?\.?\d/)
+})
+
+const refusedMain = { code: 500, msg: '失败', tips: '请重试' }
+it.each([
+  ['get', { code: 200, data: 'd' }, { result: 'd' }, undefined],
+  ['get', { code: '200', data: null }, { result: null }, undefined],
+  ['get', { code: 0, data: 'd' }, { result: 'd' }, undefined],
+  ['get', '{"code":200,"data":"d"}', { result: 'd' }, undefined],
+  ['get', { privacyVersion: 3 }, { result: { privacyVersion: 3 } }, undefined],
+  ['get', [1, 2], { result: [1, 2] }, undefined],
+  ['get', refusedMain, { rejection: refusedMain }, '请重试'],
+  ['get', { code: '0', msg: '失败' }, { rejection: { code: '0', msg: '失败' } }, '失败'],
+  ['getShop', { Status: '0', Result: 'r' }, { result: 'r' }, undefined],
+  ['getShop', { Status: 5, Msg: '无货' }, { rejection: { Status: 5, Msg: '无货' } }, undefined],
+  ['getStore', { Status: 20001 }, { rejection: { Status: 20001 } }, undefined],
+  ['getStore', { Result: 'r' }, { rejection: { Result: 'r' } }, undefined],
+] as const)('%s understands %j', async (name, answer, expected, shown) => {
+  answers['/thing'] = [answer]
+  if (Array.isArray(answer)) answers['/thing'] = reply(answer)
+  notices.toast = undefined
+  const call = settled(request[name](thing, {}))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(notices.toast).toBe(shown)
+  expect(await end(call)).toEqual(expected)
+  expect(logged()).toHaveLength('rejection' in expected ? 1 : 0)
+  expect(openPage).not.toHaveBeenCalled()
+})
+
+it.each([
+  ['HTTP 500 with an answer', reply({ code: 200, data: 'd' }, 500), 'request:fail status 500'],
+  ['no answer', Object.assign(new Error(), { errMsg: 'request:fail timeout' }), 'request:fail timeout'],
+  ['a web page', '<html>Welcome to our Wi-Fi</html>', 'request:fail unreadable answer'],
+  ['an empty body', '', 'request:fail unreadable answer'],
+  ['a bare number', 200, 'request:fail unreadable answer'],
+  ['null', null, 'request:fail unreadable answer'],
+])('reports %s as a failure in every family', async (_, answer, rejection) => {
+  answers['/thing'] = answer
+  notices.toast = undefined
+  for (const name of ['postNew', 'postShop', 'postStore'] as const) {
+    notices.loading = '保存中'
+    expect(await outcome(request[name](thing, {}))).toEqual({ rejection })
+    expect(notices.loading).toBeUndefined()
+  }
+  expect(logged().map((line) => /【.+】/.exec(String(line))?.[0])).toEqual(['【网络请求-quorvel】', '【网络请求-shop】', '【网络请求-store】'])
+})
+
+it('shows the network text once for each failed request and leaves the indicator to who manages it', async () => {
+  answers['/thing'] = reply('', 502)
+  notices.loading = '保存中'
+  await Promise.allSettled([request.get(thing, {}, { hideLoading: false }), request.getShop(thing, {}, { hideLoading: false })])
+  expect([notices.toast, notices.loading]).toEqual(['网络连接不稳定，请检查您的网络设置', '保存中'])
+  notices.toast = undefined
+  await vi.advanceTimersByTimeAsync(1_500)
+  expect(notices.toast).toBe('网络连接不稳定，请检查您的网络设置')
+})
+
+it('sends what the payload held at the call, again after a refresh', async () => {
+  setToken(expired)
+  answers['/thing'] = [{ code: 4004 }, { code: 200 }]
+  const entry = { sugar: 5.6, slots: [{ name: '早餐前' }] }
+  const call = request.postNew(thing, entry)
+  entry.sugar = 11
+  entry.slots.length = 0
+  await outcome(call)
+  expect(sentTo('/thing').map(({ data }) => data)).toEqual(Array(2).fill('{"sugar":5.6,"slots":[{"name":"早餐前"}]}'))
+})
+
+it('serves a burst on an expired token with one refresh a family', async () => {
+  setToken(expired)
+  vi.mocked(sendHttp).mockImplementation(async ({ url, data, header }: HttpRequest) => {
+    if (url.endsWith(refreshPath)) return reply({ code: 200, data: renewed })
+    if (url.endsWith(guidePath)) return reply({ code: 200, data: [{ userId: 900 }] })
+    // Later requests are answered first.
+    const { number } = typeof data === 'string' ? JSON.parse(data) : data as never
+    await new Promise((resolve) => setTimeout(resolve, 1_000 - number))
+    const isRight = header?.Token === renewed && header.adminUserId === (url.includes('/store/') ? '900' : undefined)
+    return reply({ code: 200, Status: 0, data: isRight && number, Result: isRight && number })
+  })
+  const methods = [request.post, request.postNew, request.postShop, request.postStore]
+  const numbers = Array.from({ length: 100 }, (_, index) => index)
+  const burst = () => Promise.all(numbers.map((number) => (methods[number % 4] ?? request.post)(thing, { number })))
+
+  expect(await outcome(burst())).toEqual({ result: numbers })
+  expect([sentTo(refreshPath).length, sentTo(guidePath).length, sentTo('/thing').length]).toEqual([3, 1, 100])
+  expect(sentTo('/api/api/thing').map(({ data }) => JSON.parse(String(data)).number)).toEqual(numbers.filter((number) => number % 4 === 1))
+
+  expect(await outcome(burst())).toEqual({ result: numbers })
+  expect([sentTo(refreshPath).length, sentTo('/thing').length]).toEqual([3, 200])
+})
+
+it('rejects all that waited for a refresh that failed, and starts anew with the next request', async () => {
+  setToken(expired)
+  answers[refreshPath] = { code: 500, tips: '稍后再试' }
+  answers['/thing'] = { code: 200, data: 'd' }
+  notices.loading = '保存中'
+  const waiting = [request.get, request.postNew, request.getWebSite, request.getShop, request.postStore].map((send) => send(thing, {}))
+  expect(await outcome(Promise.allSettled(waiting))).toEqual({
+    result: waiting.map(() => ({ status: 'rejected', reason: '验证失败,请重新打开APP' })),
+  })
+  expect([sentTo(refreshPath).length, sentTo('/thing').length, notices.loading]).toEqual([12, 0, undefined])
+
+  answers[refreshPath] = { code: 200, data: renewed }
+  expect(await outcome(request.get(thing, {}))).toEqual({ result: 'd' })
+})
+
+it('refreshes with the guest token for a logged-out phone', async () => {
+  setItem('Token', '')
+  answers['/thing'] = { code: 200, data: 'd' }
+  expect(await outcome(request.get(thing, {}))).toEqual({ result: 'd' })
+  expect(sent().map(({ header }) => header?.Token)).toEqual([emptyToken, renewed])
+})
+
+it('sends nothing but the refresh with a token that cannot be read', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  setToken('unreadable')
+  notices.loading = '保存中'
+  expect(await outcome(request.post(thing, {}))).toEqual({ rejection: new Error('The token cannot be read') })
+  expect([sent().length, notices.loading]).toEqual([0, undefined])
+  answers['/thing'] = { code: 200 }
+  await request.postToken(thing, {})
+  expect(sent()).toHaveLength(1)
+})
+
+it('fetches a fresh token on code 4004 and passes on the outcome', async () => {
+  answers['/thing'] = [{ code: '4004', tips: '过期' }, { code: 200, data: 'd' }]
+  expect(await outcome(request.get(thing, {}))).toEqual({ result: 'd' })
+  expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual([valid, renewed])
+  expect(logged()).toEqual([])
+
+  answers['/thing'] = { code: 4004, tips: '过期' }
+  answers[refreshPath] = { code: 4004, tips: '过期' }
+  expect(await outcome(request.get(thing, {}))).toEqual({ rejection: '验证失败,请重新打开APP' })
+})
+
+it('sends again once the user has bound a phone on code 4000', async () => {
+  answers['/thing'] = [{ code: 4000, tips: '请绑定' }, { code: 4000 }, { code: 200, data: 'd' }]
+  const calls = Promise.all([request.get(thing, {}), request.getNew(thing, {})])
+  await vi.advanceTimersByTimeAsync(0)
+  expect([notices.toast, vi.mocked(openPage).mock.calls]).toEqual(['未绑定手机号', [['/pages/my/setting/bind-phone/bind-phone']]])
+  setToken(renewed)
+  events.emit('BindPhoneSuccess', {})
+  expect(await outcome(calls)).toEqual({ result: ['d', 'd'] })
+  expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual([valid, valid, renewed, renewed])
+  expect(logged()).toHaveLength(2)
+})
+
+it('asks for one new login when the shop server refuses several requests, and sends them again', async () => {
+  answers['/thing'] = [{ Status: 20001 }, { Status: '20001' }, { Status: 0, Result: 'r' }]
+  const steps: string[] = []
+  events.once('LoginOut', () => steps.push(`LoginOut ${getItem('Token')}`))
+  vi.mocked(openPage).mockImplementation(async (url) => {
+    steps.push(url)
+    return {} as never
+  })
+  const calls = Promise.all([request.getShop(thing, {}), request.postShop(thing, {})])
+  await vi.advanceTimersByTimeAsync(0)
+  expect([notices.toast, steps]).toEqual(['登录失效,请重新登录', ['LoginOut ', '/pages/login/login/login']])
+
+  setToken(renewed)
+  events.emit('LoginSuccess', {})
+  expect(await outcome(calls)).toEqual({ result: ['r', 'r'] })
+  expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual([valid, valid, renewed, renewed])
+  expect(sentTo(refreshPath)).toHaveLength(1)
+  expect(logged()).toHaveLength(2)
+})
+
+it('does not end a new login for a late refusal of the old one', async () => {
+  let answerLate = (_: unknown) => {}
+  answers['/thing'] = [{ Status: 20001 }, { Status: 0, Result: 'r' }]
+  const early = request.getShop(thing, {})
+  vi.mocked(sendHttp).mockReturnValueOnce(new Promise((resolve) => { answerLate = resolve as never }))
+  const late = request.getShop(thing, {})
+  await vi.advanceTimersByTimeAsync(10)
+  setToken(renewed)
+  events.emit('LoginSuccess', {})
+  await outcome(early)
+  answerLate(reply({ Status: 20001 }))
+  expect(await outcome(late)).toEqual({ result: 'r' })
+  expect([vi.mocked(openPage).mock.calls.length, getItem('Token')]).toEqual([1, renewed])
+})
+
+it.each([
+  ['get', { code: 4000 }, 'BindPhoneCancel'],
+  ['getShop', { Status: 20001 }, 'LoginCancel'],
+] as const)('%s rejects with the answer when the user backs out', async (name, answer, cancel) => {
+  answers['/thing'] = answer
+  const call = settled(request[name](thing, {}))
+  await vi.advanceTimersByTimeAsync(0)
+  events.emit(cancel, {})
+  expect(await end(call)).toEqual({ rejection: answer })
+  expect(sentTo('/thing')).toHaveLength(1)
+})
+
+it.each([
+  ['get', { code: 4004, tips: '过期' }, 2],
+  ['get', { code: 4000 }, 2],
+  ['getShop', { Status: 20001 }, 2],
+] as const)('%s ends when the server answers %j for ever', async (name, answer, times) => {
+  answers['/thing'] = answer
+  vi.mocked(openPage).mockImplementation(async () => {
+    setToken(renewed)
+    events.emit('BindPhoneSuccess', {})
+    events.emit('LoginSuccess', {})
+    return {} as never
+  })
+  expect(await outcome(request[name](thing, {}))).toEqual({ rejection: answer })
+  expect(sentTo('/thing')).toHaveLength(times)
+})
+
+it('looks up the admin user id for the store when none is kept', async () => {
+  answers['/thing'] = { Status: 0, Result: 'r' }
+  answers[guidePath] = { code: 200, data: [] }
+  const missing = '没有获取到咨询师信息'
+  const call = settled(request.getStore(thing, {}))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(notices.toast).toBe(`"${missing}"`)
+  expect(await end(call)).toEqual({ rejection: missing })
+  setToken(expired)
+  expect(await outcome(request.getStore(thing, {}))).toEqual({ rejection: '验证失败,请重新尝试' })
+
+  answers[guidePath] = { code: 200, data: [{ userId: 900 }] }
+  expect(await outcome(request.getStore(thing, {}))).toEqual({ result: 'r' })
+  expect(await outcome(request.getStore(thing, {}))).toEqual({ result: 'r' })
+  expect([sentTo(guidePath).length, getItem('doc_admin_userid')]).toEqual([3, '900'])
+})
+
+it('keeps no admin user id of a user who has left meanwhile', async () => {
+  vi.mocked(sendHttp).mockImplementation(async () => {
+    setToken(signToken({ bbsuserid: '8' }, testNow))
+    return reply({ code: 200, data: [{ userId: 900 }] })
+  })
+  expect(await outcome(request.postStore(thing, {}))).toHaveProperty('rejection')
+  expect([getItem('doc_admin_userid'), sentTo('/thing')]).toEqual(['', []])
+})
+
+it('writes no password, code or token into the log line, at any depth', async () => {
+  answers['/thing'] = { code: 500, msg: '失败', data: { registerToken: 's3cret' } }
+  const secrets = { pwd: 's3cret', user: { PwdConfirm: 's3cret', tries: [{ SmsCode: 's3cret', old: 's3cret' }] }, code: 's3cret' }
+  await outcome(request.post(thing, { ...secrets, mobile: '13812345678' }))
+  await outcome(request.get(thing, { phoneCode: 's3cret', page: 1 }))
+  answers['/thing'] = { ...reply({ code: 500 }, 500), header: { token: 's3cret' } }
+  await outcome(request.postShop(thing, secrets))
+
+  expect(logged()).toEqual([
+    '【网络请求-quorvel】/local/appzeph/api/thing  {"user":{"tries":[{}]},"mobile":"13812345678"}  {"code":500,"msg":"失败","data":{}}',
+    '【网络请求-quorvel】/local/appzeph/api/thing?phoneCode=&page=1  {}  {"code":500,"msg":"失败","data":{}}',
+    '【网络请求-shop】/local/shop/api/thing  {"user":{"tries":[{}]}}  '
+    + '{"statusCode":500,"header":{},"data":{"code":500},"errMsg":"request:fail status 500"}',
+  ])
+})

@@ -1,0 +1,150 @@
+import { showToast } from '@/platform/dialogs'
+import { type HttpFailure, type HttpResponse, sendHttp } from '@/platform/http'
+import * as loading from './loading'
+import { logAddress, logText } from './logText'
+import { submitLog } from './quorvelLog'
+import * as toast from './toast'
+import { getToken, isTokenExpired, refreshFailed, refreshToken } from './token'
+
+type MoreHeaders = Readonly<Record<string, string>>
+
+/** What one family of servers does in its own way; the road of a request is the same for all. */
+export interface ServerFamily<Answer extends object> {
+  /** Begins the family's log lines. */
+  mark: string
+  /** What the caller gets of a successful answer; undefined for a refusal. */
+  read(answer: Answer): { result: unknown } | undefined
+  /** Whether a fresh token settles the refusal, without a word to the user. */
+  wantsFreshToken?(answer: Answer): boolean
+  /** Tells the user of any other refusal. */
+  tell?(answer: Answer): void
+  /**
+   * Ends once the user has put right what was refused, so that the request can be sent again; else rejects with the answer.
+   * `sentAt` is the request's time by `performance.now()`.
+   */
+  recover(answer: Answer, sentAt: number): Promise<void>
+  /** Headers besides those of every request. */
+  headers?(): Promise<MoreHeaders>
+}
+
+export interface ServerRequest {
+  method: 'GET' | 'POST'
+  url: string
+  /** Query parameters of a GET, JSON body of a POST. */
+  data?: unknown
+  /** False for a caller that manages the loading indicator itself; otherwise it ends with the request. */
+  hideLoading?: boolean
+}
+
+/** The payload stands as JSON text from the start: what the caller changes in it later is not sent. */
+interface KeptRequest extends ServerRequest {
+  data: string
+}
+
+export function createFamily<Answer extends object>(family: ServerFamily<Answer>) {
+  let refresh: Promise<MoreHeaders | undefined> | undefined
+
+  /** Sends once the token is fresh. Rejects with the refused answer, or with the text of what failed. */
+  async function send(request: ServerRequest): Promise<unknown> {
+    const kept = keep(request)
+    let headers: MoreHeaders | undefined
+    try {
+      headers = await (isTokenExpired(getToken()) ? refreshed() : ownHeaders())
+    } catch (failure) {
+      if (request.hideLoading !== false) loading.hide()
+      throw failure
+    }
+    return converse(kept, headers)
+  }
+
+  /** Sends with the token as it is and waits for nothing but the answer, as the token refresh must. */
+  function sendNow(request: ServerRequest): Promise<unknown> {
+    return converse(keep(request), undefined, false)
+  }
+
+  /** One refresh serves all that need a fresh token meanwhile. Ends with the family's headers for the new token. */
+  function refreshed(): Promise<MoreHeaders | undefined> {
+    refresh ??= new Promise<void>((success, fail) => refreshToken({ success, fail })).then(
+      () => family.headers?.().catch(() => Promise.reject('验证失败,请重新尝试')),
+      () => Promise.reject(refreshFailed),
+    ).catch((failure) => {
+      loading.hide()
+      throw failure
+    }).finally(() => { refresh = undefined })
+    return refresh
+  }
+
+  async function ownHeaders(): Promise<MoreHeaders | undefined> {
+    try {
+      return await family.headers?.()
+    } catch (failure) {
+      showToast(JSON.stringify(failure))
+      throw failure
+    }
+  }
+
+  /** Each way of putting a refusal right is gone once: a server that repeats itself ends the call. */
+  async function converse(request: KeptRequest, headers?: MoreHeaders, mayWait = true): Promise<unknown> {
+    let mayRefresh = mayWait
+    let mayRecover = mayWait
+    for (;;) {
+      const sentAt = performance.now()
+      const answer = await exchange(request, headers)
+      const success = family.read(answer)
+      if (success) return success.result
+
+      if (mayRefresh && family.wantsFreshToken?.(answer)) {
+        mayRefresh = false
+        headers = await refreshed()
+      } else {
+        family.tell?.(answer)
+        const recovery = mayRecover ? family.recover(answer, sentAt) : Promise.reject(answer)
+        report(request, answer, answer)
+        await recovery
+        mayRecover = false
+      }
+    }
+  }
+
+  async function exchange(request: KeptRequest, headers?: MoreHeaders): Promise<Answer> {
+    const { method, url, data, hideLoading } = request
+    const token = getToken()
+    const completion: Partial<HttpResponse> = await sendHttp({
+      method,
+      url,
+      header: { 'content-type': 'application/json;charset=utf-8', Token: token, Authorization: `Bearer ${token}`, ...headers },
+      data: method === 'GET' ? JSON.parse(data) : data,
+      timeout: 60_000,
+    }).catch((failure: HttpFailure) => failure)
+    if (hideLoading !== false) loading.hide()
+
+    const answer = completion.statusCode === 200 ? toRecord(completion.data) : undefined
+    if (answer) return answer as Answer
+
+    toast.orderShow('网络连接不稳定，请检查您的网络设置')
+    report(request, completion, completion.data)
+    // A page in place of the answer, as a hotel's network sends it, must not pass for a success.
+    throw completion.statusCode === 200 ? 'request:fail unreadable answer' : completion.errMsg
+  }
+
+  function report({ url, data }: KeptRequest, answer: unknown, envelope: unknown): void {
+    void submitLog(`${family.mark}${logAddress(url)}  ${logText(JSON.parse(data))}  ${logText(answer, envelope)}`)
+  }
+
+  return { send, sendNow }
+}
+
+function keep(request: ServerRequest): KeptRequest {
+  return { ...request, data: JSON.stringify(request.data ?? {}) }
+}
+
+/** The answer as a record; some servers write it as a JSON text within the JSON. */
+function toRecord(body: unknown): object | undefined {
+  if (typeof body !== 'string') return typeof body === 'object' && body ? body : undefined
+  try {
+    const value: unknown = JSON.parse(body)
+    return typeof value === 'object' && value ? value : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,141 @@
+import { readValue, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
+import { formatPhoneNumber } from './commonUtil'
+import { envConfig } from './envConfig'
+
+/** What a token says about its user: texts or numbers. */
+export interface TokenClaims {
+  /** Only with a bound glucose meter. */
+  userid?: unknown
+  hosid?: unknown
+  /** The bound counselor. */
+  docid?: unknown
+  shopusername?: unknown
+  phone?: unknown
+  /** The community user id, also the chat id. */
+  bbsuserid?: unknown
+  shopuserid?: unknown
+  /** 1 counselor, 3 patient. */
+  roleid?: unknown
+  /** Only with a bound phone. */
+  Sso_id?: unknown
+  /** When the token expires: "yyyy-MM-dd hh:mm:ss", or else seconds since 1970. */
+  accessExpire?: unknown
+  ExpireTime?: unknown
+}
+
+/** Token, user record and the user's own caches; four keys are left from earlier versions of the app. */
+const userStorageKeys = [
+  'Token', 'quorvel_userid', 'quorvel_shopid', 'quorvel_hosid', 'quorvel_docid', 'quorvel_username', 'quorvel_password',
+  'quorvel_phone', 'quorvel_bbsuserid', 'quorvel_role', 'main_message', 'main_area', 'main_bbs', 'quorvel_shopusername',
+  'quorvel_ssoid',
+]
+const cacheStorageKeys = [
+  'main_patientStatics', 'main_glucose', 'main_function_area_patient', 'main_function_area_doctor', 'main_advertisearea',
+  'main_glucoseStatistics', 'doc_admin_userid',
+]
+
+/** The token of a logged-out phone. It always counts as expired, so that the first request fetches a fresh one. */
+export const emptyToken = envConfig.guestToken
+
+export function setItem(key: string, value: unknown): void {
+  try {
+    writeValue(key, value)
+  } catch (error) {
+    console.error('设置缓存数据错误:', error)
+  }
+}
+
+/** A key never stored reads as the empty text. */
+export function getItem(key: string): unknown {
+  try {
+    const value = readValue(key)
+    return value === undefined ? '' : value
+  } catch (error) {
+    console.error('获取缓存数据错误:', error)
+    return ''
+  }
+}
+
+/** The token as it was stored, without the guest's; requests take theirs from the module `token`. */
+export const getToken = () => getText('Token')
+
+/** Keeps the token, and its claims as the user record. */
+export function setToken(token: string): void {
+  try {
+    writeValue('Token', token)
+    const claims = getTokenInfo(token)
+    setItem('quorvel_userid', String(claims.userid))
+    setItem('quorvel_hosid', String(claims.hosid))
+    setItem('quorvel_docid', String(claims.docid))
+    setItem('quorvel_shopusername', `${claims.shopusername}_APP`)
+    setItem('quorvel_phone', String(claims.phone))
+    setItem('quorvel_bbsuserid', String(claims.bbsuserid))
+    setItem('quorvel_shopid', String(claims.shopuserid))
+    setItem('quorvel_role', String(claims.roleid))
+    setItem('quorvel_ssoid', String(claims.Sso_id))
+  } catch (error) {
+    console.error('设置Token数据错误:', error)
+  }
+}
+
+/** Reads the claims of a token, without one those of the guest. Throws when it has none. */
+export function getTokenInfo(token?: string | null): TokenClaims {
+  const payload = (token || emptyToken).split('.')[1]?.trim() ?? ''
+  let claims: unknown
+  try {
+    const bytes = Uint8Array.from(atob(payload.replaceAll('-', '+').replaceAll('_', '/')), (byte) => byte.charCodeAt(0))
+    claims = JSON.parse(new TextDecoder().decode(bytes))
+  } catch {
+    // The parser's own message would quote the token.
+  }
+  if (typeof claims !== 'object' || claims === null) throw new Error('The token cannot be read')
+  return claims
+}
+
+export const getUserId = () => getText('quorvel_userid')
+export const getbbsUserId = () => getText('quorvel_bbsuserid')
+export const getSsoId = () => getText('quorvel_ssoid')
+export const getShopUserId = () => getText('quorvel_shopid')
+export const getRole = () => getText('quorvel_role')
+export const getHosid = () => getText('quorvel_hosid')
+export const getDocid = () => getText('quorvel_docid')
+export const getPhone = () => getText('quorvel_phone')
+export const getShopUserName = () => getText('quorvel_shopusername')
+export const getFormatPhone = () => formatPhoneNumber(getPhone())
+export const getRoleName = () => (isDoctor() ? '咨询师' : '患者')
+
+/** Ids come as numbers or texts, and an absent one also as "0", "null" or "undefined". */
+export function checkEmpty(value: unknown): boolean {
+  if (typeof value === 'string') return value === 'undefined' || value === 'null' || Number(value) === 0
+  return value === undefined || value === null || value === 0 || value === false
+}
+
+export const isLogin = () => [getbbsUserId(), getUserId(), getSsoId()].some((id) => !checkEmpty(id))
+export const isBindPhone = () => !checkEmpty(getSsoId())
+export const isBindDevice = () => !checkEmpty(getUserId())
+export function isBindDoctor(): boolean {
+  const docid = getDocid()
+  console.debug('docid', docid)
+  return !checkEmpty(docid)
+}
+export const isDoctor = () => getRole() === '1'
+export const isPatient = () => getRole() === '3'
+
+/** Forgets the login and its caches; `success` runs once the role of a logged-out user is kept. */
+export function clear({ success }: { success?: () => void } = {}): void {
+  for (const key of [...userStorageKeys, ...cacheStorageKeys]) {
+    try {
+      removeValue(key)
+    } catch (error) {
+      console.error('设置缓存数据错误:', error)
+    }
+  }
+  writeValueLater('quorvel_role', '3').then(
+    () => success?.(),
+    (error: unknown) => console.error('设置缓存数据错误:', error),
+  )
+}
+
+function getText(key: string): string {
+  return String(getItem(key))
+}

@@ -1,0 +1,22 @@
+import type { AnswerOf } from './endpoint'
+import { guideEndpoints } from './guideEndpoints'
+import * as storage from './storage'
+
+const cacheKey = 'doc_admin_userid'
+type GuideInfo = typeof guideEndpoints.QUORVELGetGuideInfo
+
+/** The user id under which the store server knows the counselor; `post` is that of the request layer. */
+export async function getMyAdminId(
+  post: (endpoint: GuideInfo, payload: undefined, options: { hideLoading: boolean }) => Promise<AnswerOf<GuideInfo>>,
+): Promise<string> {
+  const cached = storage.getItem(cacheKey)
+  if (!storage.checkEmpty(cached)) return String(cached)
+
+  const user = storage.getbbsUserId()
+  const counselors = await post(guideEndpoints.QUORVELGetGuideInfo, undefined, { hideLoading: false })
+  const userId = counselors?.[0]?.userId
+  const isSameUser = storage.getbbsUserId() === user // the next one must not work in this one's name
+  if (storage.checkEmpty(userId) || !isSameUser) throw '没有获取到咨询师信息'
+  storage.setItem(cacheKey, String(userId))
+  return String(userId)
+}

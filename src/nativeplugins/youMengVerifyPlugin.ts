@@ -1,0 +1,24 @@
+import { type Callbacks, createBridge, logged, passOn, passOnOutcome } from './bridge'
+
+export interface OneKeyLoginOptions extends Callbacks<string> {
+  themeColor: string
+  /** The app's own statement beside the operator's, with its address. */
+  privacyName: string
+  privacyUrl: string
+}
+
+const verify = createBridge('Orvo-YouMengVerify', 'VerifyPlugin未定义')
+
+/** Can the user log in with the phone's own number? */
+export function checkOneKeyLogin({ success, fail }: Callbacks = {}) {
+  verify.call('checkOneKeyLogin', {}, passOnOutcome({ success, fail: logged('一键登录验证失败:', fail) }))
+}
+
+/** Shows the operator's login page; `success` receives the operator's token, which the server turns into a login. */
+export function oneKeyLogin(options: OneKeyLoginOptions) {
+  // This plug-in takes the options as they are.
+  verify.call('oneKeyLogin', options, passOn({
+    success: options.success,
+    fail: logged('一键登录失败:', options.fail),
+  }))
+}

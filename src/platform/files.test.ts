@@ -1,0 +1,57 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { displayUrl, fileName, fullPath, readDataUrl, readFile, saveTemporaryFile } from './files'
+import { nativeShell } from './shell'
+
+vi.mock('./shell', () => ({ nativeShell: vi.fn() }))
+
+const written = new Map<string, string>()
+vi.mock('@capacitor/filesystem', () => ({
+  Directory: { Cache: 'CACHE' },
+  Filesystem: {
+    async writeFile({ path, data }: { path: string; data: string }) {
+      written.set(path, atob(data))
+      return { uri: `file:///cache/${encodeURIComponent(path)}` }
+    },
+    async appendFile({ path, data }: { path: string; data: string }) {
+      written.set(path, (written.get(path) ?? '') + atob(data))
+    },
+  },
+}))
+
+describe('in a browser', () => {
+  it('keeps a file under a path that shows, reads and names it', async () => {
+    const path = await saveTemporaryFile(new Blob(['pixels'], { type: 'image/png' }), '早餐 1.png')
+    expect(displayUrl(path)).toBe(path)
+    expect(fileName(path)).toBe('早餐 1.png')
+    expect(await (await readFile(path)).text()).toBe('pixels')
+    expect(await readDataUrl(path)).toBe(`data:image/png;base64,${btoa('pixels')}`)
+  })
+
+  it('names a file without a name by its type', async () => {
+    expect(fileName(await saveTemporaryFile(new Blob([], { type: 'video/mp4' })))).toBe('file.mp4')
+  })
+})
+
+describe('in a native shell', () => {
+  beforeEach(() => {
+    const shell = { convertFileSrc: (path: string) => path.replace('file://', 'http://shell/_file_') }
+    vi.mocked(nativeShell).mockReturnValue(shell as never)
+  })
+
+  it('writes a large file whole, under a name that stays in its folder', async () => {
+    const text = 'abcdefg'.repeat(500_000)
+    const path = await saveTemporaryFile(new Blob([text]), '../../血糖.mp4')
+    const [name, content] = [...written][0] ?? []
+    expect(name).toMatch(/^temporary\/[\d-]+\.\._\.\._血糖\.mp4$/)
+    expect(content === text).toBe(true)
+    expect(fullPath(path)).toBe(`/cache/${name}`)
+  })
+
+  it.each([
+    ['file:///cache/a.png', 'http://shell/_file_/cache/a.png'],
+    ['https://host/a.png', 'https://host/a.png'],
+    ['/static/logo.png', '/static/logo.png'],
+  ])('shows %s at %s', (path, url) => {
+    expect(displayUrl(path)).toBe(url)
+  })
+})

@@ -1,0 +1,85 @@
+import { nativeShell } from './shell'
+
+/** A browser's temporary files by their paths; they last as long as the page. */
+const kept = new Map<string, Blob>()
+
+/**
+ * Gives an app-local path: in a native shell the file's address ("file:///…"), in a browser a blob address that ends
+ * in "#" and the file's name.
+ */
+export async function saveTemporaryFile(blob: Blob, name = `file.${extensionOf(blob)}`): Promise<string> {
+  if (nativeShell()) return writeToCache(blob, `${Date.now()}-${++filesWritten}-${name.replace(/[^\p{L}\p{N}._-]/gu, '_')}`)
+  const path = `${URL.createObjectURL(blob)}#${encodeURIComponent(name)}`
+  kept.set(path, blob)
+  return path
+}
+
+/** Reads an app-local file, or whatever else an address names. */
+export async function readFile(path: string): Promise<Blob> {
+  const file = kept.get(path)
+  if (file) return file
+  const response = await fetch(displayUrl(path))
+  if (!response.ok) throw new Error('readFile:fail file not found')
+  return response.blob()
+}
+
+/** The file as a data URL: its type and its content in Base64. */
+export async function readDataUrl(path: string): Promise<string> {
+  return toDataUrl(await readFile(path))
+}
+
+/** The address under which a picture, a sound or a video element finds the file. Other addresses stay as they are. */
+export function displayUrl(path: string): string {
+  return /^(file|content):/.test(path) ? shellFiles()?.convertFileSrc(path) ?? path : path
+}
+
+/** Where the file lies on the device, as native plug-ins want it. A browser has no better name than the path. */
+export function fullPath(path: string): string {
+  return path.startsWith('file://') ? decode(path.slice('file://'.length)) : path
+}
+
+/** The file's name, for an upload. */
+export function fileName(path: string): string {
+  return decode(path.split(/[/#]/).at(-1) ?? '')
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text // a name with a "%" of its own
+  }
+}
+
+const shellFiles = () => nativeShell() as { convertFileSrc(path: string): string } | undefined
+
+/** The bridge takes texts only, so a large video crosses it in pieces. */
+const pieceBytes = 1_500_000
+let filesWritten = 0
+
+async function writeToCache(blob: Blob, name: string): Promise<string> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const file = { path: `temporary/${name}`, directory: Directory.Cache }
+  const { uri } = await Filesystem.writeFile({ ...file, data: await toBase64(blob.slice(0, pieceBytes)), recursive: true })
+  for (let start = pieceBytes; start < blob.size; start += pieceBytes) {
+    await Filesystem.appendFile({ ...file, data: await toBase64(blob.slice(start, start + pieceBytes)) })
+  }
+  return uri
+}
+
+async function toBase64(blob: Blob): Promise<string> {
+  return (await toDataUrl(blob)).split(',')[1] ?? ''
+}
+
+function toDataUrl(blob: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(reader.error ?? new Error('readFile:fail'))
+    reader.readAsDataURL(blob)
+  })
+}
+
+function extensionOf(blob: Blob): string {
+  return /\/(\w+)/.exec(blob.type)?.[1] ?? 'bin'
+}

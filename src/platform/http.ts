@@ -1,0 +1,163 @@
+import { fileName, readFile, saveTemporaryFile } from './files'
+
+/** How long each kind of transfer may take (ms) when its caller sets no time. */
+export const networkTimeout = { request: 120_000, connectSocket: 5_000, uploadFile: 60_000, downloadFile: 60_000 } as const
+
+interface Transfer {
+  url: string
+  header?: Readonly<Record<string, string>>
+  /** Milliseconds for the whole exchange, the answer's body included. */
+  timeout?: number
+  signal?: AbortSignal
+}
+
+export interface HttpRequest extends Transfer {
+  method?: 'GET' | 'POST'
+  /** Query parameters of a GET, the body of a POST (a text is sent as it is, all else as JSON). */
+  data?: unknown
+}
+
+export interface FileUpload extends Transfer {
+  filePath: string
+  /** The form field that holds the file. */
+  name: string
+  formData?: Readonly<Record<string, string | number>>
+  onProgress?: (percent: number) => void
+}
+
+export interface HttpResponse {
+  statusCode: number
+  header: Record<string, string>
+  /** The body: parsed when it is JSON, else its text. */
+  data: unknown
+  errMsg?: string
+}
+
+/** No answer came. The message names the operation and the reason, never an address, a header or a body. */
+export class HttpFailure extends Error {
+  override readonly name = 'HttpFailure'
+
+  constructor(readonly errMsg: string) {
+    super(errMsg)
+  }
+}
+
+/** Any HTTP status is an answer. Health data must not come from a cache, so nothing does. */
+export function sendHttp(
+  { url, method = 'GET', header, data, timeout = networkTimeout.request, signal }: HttpRequest,
+): Promise<HttpResponse> {
+  return exchange('request', timeout, signal, async (stopped) => {
+    const isGet = method === 'GET'
+    const body = isGet ? undefined : toBody(data)
+    const isTyped = body === undefined || hasContentType(header)
+    const response = await fetch(isGet ? withQuery(url, data) : url, {
+      method,
+      headers: isTyped ? header : { ...header, 'content-type': 'application/json;charset=utf-8' },
+      body,
+      signal: stopped,
+      cache: 'no-store',
+    })
+    return toResponse('request', response.status, [...response.headers], await response.text())
+  })
+}
+
+export async function uploadFile(
+  { url, filePath, name, header = {}, formData = {}, timeout = networkTimeout.uploadFile, signal, onProgress }: FileUpload,
+): Promise<HttpResponse> {
+  const form = new FormData()
+  for (const [key, value] of Object.entries(formData)) form.append(key, String(value))
+  const file = await readFile(filePath)
+  form.append(name, new File([file], fileName(filePath), { type: file.type }))
+
+  return exchange('uploadFile', timeout, signal, (stopped) => new Promise((resolve, reject) => {
+    const xhr = new XMLHttpRequest() // fetch does not tell how much has been sent
+    xhr.open('POST', url)
+    for (const [key, value] of Object.entries(header)) {
+      if (key.toLowerCase() !== 'content-type') xhr.setRequestHeader(key, value) // the form's own names its boundary
+    }
+    xhr.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.floor((loaded / total) * 100) : 0)
+    xhr.onload = () => resolve(toResponse('uploadFile', xhr.status, headerPairs(xhr.getAllResponseHeaders()), xhr.responseText))
+    xhr.onerror = reject
+    stopped.addEventListener('abort', () => xhr.abort())
+    xhr.send(form)
+  }))
+}
+
+/** Saves what the address answers as a temporary file; the path is empty when the status is not a success. */
+export async function downloadFile(
+  { url, header, timeout = networkTimeout.downloadFile, signal }: Transfer,
+): Promise<{ statusCode: number; tempFilePath: string }> {
+  const { status, content } = await exchange('downloadFile', timeout, signal, async (stopped) => {
+    const response = await fetch(url, { headers: header, signal: stopped, cache: 'no-store' })
+    return { status: response.status, content: response.ok ? await response.blob() : undefined }
+  })
+  if (!content) return { statusCode: status, tempFilePath: '' }
+  const name = url.split(/[?#]/)[0]?.split('/').at(-1)
+  return { statusCode: status, tempFilePath: await saveTemporaryFile(content, name || undefined) }
+}
+
+/** Ends as the work does, or with an `HttpFailure` when the connection breaks, the time is up or the caller aborts. */
+async function exchange<T>(
+  operation: string, timeout: number, callers: AbortSignal | undefined, work: (stopped: AbortSignal) => Promise<T>,
+): Promise<T> {
+  if (callers?.aborted) throw new HttpFailure(`${operation}:fail abort`)
+  const controller = new AbortController()
+  const stop = (reason: string) => controller.abort(new HttpFailure(`${operation}:fail ${reason}`))
+  const abort = () => stop('abort')
+  const timer = setTimeout(stop, timeout, 'timeout')
+  callers?.addEventListener('abort', abort)
+  // A native shell's own fetch may not listen to the signal, so the call does not wait for it.
+  const stopped = new Promise<never>((_, reject) => {
+    controller.signal.addEventListener('abort', () => reject(controller.signal.reason as HttpFailure))
+  })
+  try {
+    return await Promise.race([stopped, work(controller.signal)])
+  } catch (error) {
+    throw error instanceof HttpFailure ? error : new HttpFailure(`${operation}:fail network error`)
+  } finally {
+    clearTimeout(timer)
+    callers?.removeEventListener('abort', abort)
+  }
+}
+
+function toResponse(operation: string, statusCode: number, header: [string, string][], text: string): HttpResponse {
+  const isSuccess = statusCode >= 200 && statusCode < 300
+  return {
+    statusCode,
+    header: Object.fromEntries(header),
+    data: parse(text),
+    errMsg: isSuccess ? `${operation}:ok` : `${operation}:fail status ${statusCode}`,
+  }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+function toBody(data: unknown): string | undefined {
+  return typeof data === 'string' ? data : JSON.stringify(data)
+}
+
+function withQuery(url: string, data: unknown): string {
+  const pairs = Object.entries(data ?? {}).flatMap(([key, value]: [string, unknown]) => {
+    if (value === undefined) return []
+    const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
+    return [`${encodeURIComponent(key)}=${encodeURIComponent(text)}`]
+  })
+  return pairs.length ? `${url}${url.includes('?') ? '&' : '?'}${pairs.join('&')}` : url
+}
+
+function hasContentType(header: Readonly<Record<string, string>> = {}): boolean {
+  return Object.keys(header).some((key) => key.toLowerCase() === 'content-type')
+}
+
+function headerPairs(lines: string): [string, string][] {
+  return lines.trim().split(/\r?\n/).flatMap((line): [string, string][] => {
+    const colon = line.indexOf(':')
+    return colon > 0 ? [[line.slice(0, colon).toLowerCase(), line.slice(colon + 1).trim()]] : []
+  })
+}

@@ -1,0 +1,98 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { loadKeyValues, readValue, removeValue, writeValue, writeValueLater } from './keyValue'
+import { nativeShell } from './shell'
+
+vi.mock('./shell', () => ({ nativeShell: vi.fn() }))
+
+const preferences = new Map<string, string>()
+vi.mock('@capacitor/preferences', () => ({
+  Preferences: {
+    keys: async () => ({ keys: [...preferences.keys()] }),
+    get: async ({ key }: { key: string }) => ({ value: preferences.get(key) ?? null }),
+    set: async ({ key, value }: { key: string; value: string }) => void preferences.set(key, value),
+  },
+}))
+
+it.each([[''], ['5'], [0], [5.6], [false], [null], [[1, '1']], [{ xtsz: 3.4, nested: { a: null } }]])('keeps %j with its type', (value) => {
+  writeValue('key', value)
+  expect(readValue('key')).toEqual(value)
+})
+
+it('reads undefined for what was never stored, was removed or is damaged, and leaves the others alone', () => {
+  for (const key of ['kept', 'removed', 'emptied', 'damaged']) writeValue(key, { key })
+  removeValue('removed')
+  writeValue('emptied', undefined)
+  const stored = Object.keys(localStorage).find((key) => key.endsWith('damaged')) ?? ''
+  localStorage.setItem(stored, localStorage.getItem(stored)?.slice(0, -3) ?? '')
+
+  expect(['never', 'removed', 'emptied', 'damaged', 'kept'].map(readValue))
+    .toEqual([undefined, undefined, undefined, undefined, { key: 'kept' }])
+})
+
+it('gives each reader a value of its own', () => {
+  const groups = ['a']
+  writeValue('groups', groups)
+  groups.push('b')
+  ;(readValue('groups') as string[]).push('c')
+  expect(readValue('groups')).toEqual(['a'])
+})
+
+it('throws when the storage refuses, and keeps the former value', async () => {
+  writeValue('key', 'former')
+  const storage = localStorage
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => storage.getItem(key),
+    setItem() { throw new DOMException('full', 'QuotaExceededError') },
+  })
+  expect(() => writeValue('key', 'new')).toThrow('full')
+  await expect(writeValueLater('key', 'new')).rejects.toThrow('full')
+  expect(readValue('key')).toBe('former')
+  vi.unstubAllGlobals()
+})
+
+it('writes later only after the present work', async () => {
+  const written = writeValueLater('quorvel_role', '3')
+  expect(readValue('quorvel_role')).toBeUndefined()
+  await written
+  expect(readValue('quorvel_role')).toBe('3')
+})
+
+describe('in a native shell', () => {
+  beforeEach(() => {
+    preferences.clear()
+    vi.mocked(nativeShell).mockReturnValue({} as never)
+  })
+
+  it('brings back what the web view has lost, but nothing that was removed or is newer', async () => {
+    writeValue('token', 'first')
+    writeValue('phone', '13800000000')
+    writeValue('role', '1')
+    const beforeLastWrites = Object.entries({ ...localStorage }) as [string, string][]
+    writeValue('token', 'second')
+    removeValue('phone')
+    await writeValueLater('role', '3')
+
+    // The phone ended the app before its web view had written the last changes to the disk.
+    for (const [key, text] of beforeLastWrites) localStorage.setItem(key, text)
+    await loadKeyValues()
+    expect(['token', 'phone', 'role'].map(readValue)).toEqual(['second', undefined, '3'])
+
+    localStorage.clear()
+    await loadKeyValues()
+    expect(['token', 'phone', 'role'].map(readValue)).toEqual(['second', undefined, '3'])
+
+    // This time the preferences are behind.
+    for (const [key, text] of beforeLastWrites) preferences.set(key, text)
+    await loadKeyValues()
+    expect(['token', 'phone', 'role'].map(readValue)).toEqual(['second', undefined, '3'])
+  })
+
+  it('starts with what it has when the preferences fail', async () => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue()
+    writeValue('token', 'kept')
+    vi.spyOn(preferences, 'keys').mockImplementation(() => { throw new Error('bridge') })
+    await loadKeyValues()
+    expect(readValue('token')).toBe('kept')
+    expect(warn).toHaveBeenCalledOnce()
+  })
+})

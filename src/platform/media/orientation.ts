@@ -1,0 +1,25 @@
+/**
+ * The EXIF orientation of a JPEG, which tells how to turn what the camera's sensor saw: 1 is upright. Anything else
+ * than a JPEG with such a mark counts as upright.
+ */
+export function exifOrientation(bytes: ArrayBuffer): number {
+  const view = new DataView(bytes)
+  try {
+    if (view.getUint16(0) !== 0xffd8) return 1
+    let at = 2
+    while (view.getUint16(at) !== 0xffe1 || view.getUint32(at + 4) !== 0x45786966 /* "Exif" */) {
+      if (view.getUint8(at) !== 0xff || view.getUint16(at) === 0xffda) return 1 // the picture itself starts
+      at += 2 + view.getUint16(at + 2)
+    }
+    const tiff = at + 10
+    const isLittleEndian = view.getUint16(tiff) === 0x4949
+    const directory = tiff + view.getUint32(tiff + 4, isLittleEndian)
+    const count = view.getUint16(directory, isLittleEndian)
+    for (let entry = directory + 2; entry < directory + 2 + count * 12; entry += 12) {
+      if (view.getUint16(entry, isLittleEndian) === 0x0112) return view.getUint16(entry + 8, isLittleEndian)
+    }
+  } catch {
+    // cut off in the middle of a mark
+  }
+  return 1
+}

@@ -1,0 +1,32 @@
+import type { CapacitorBarcodeScannerOptions, CapacitorBarcodeScannerScanResult } from '@capacitor/barcode-scanner'
+import { Cancelled } from '../cancelled'
+import { nativeShell } from '../shell'
+import type { CodeKind } from './codeReader'
+import { DeviceFailure, pluginErrorCode } from './deviceFailure'
+
+const hints = { qr: 0, all: 17 } as const
+
+/**
+ * Scans with the phone's own scanner. The plug-in's script would bring a whole scanner for browsers along, so the
+ * shell is asked directly.
+ */
+export async function scanInShell(kinds: readonly CodeKind[], instructions: string): Promise<string> {
+  const options: CapacitorBarcodeScannerOptions = {
+    hint: kinds.includes('bar') ? hints.all : hints.qr,
+    scanInstructions: instructions,
+    scanButton: false,
+    scanText: ' ',
+    cameraDirection: 1,
+    scanOrientation: 1,
+  }
+  try {
+    const answer = await nativeShell()?.nativePromise('CapacitorBarcodeScanner', 'scanBarcode', options)
+    return (answer as CapacitorBarcodeScannerScanResult).ScanResult
+  } catch (error) {
+    const code = pluginErrorCode(error)
+    if (code === 'OS-PLUG-BARC-0006') throw new Cancelled()
+    throw code === 'OS-PLUG-BARC-0007'
+      ? new DeviceFailure('refused', '没有摄像头权限，请在系统设置中允许使用摄像头', { cause: error })
+      : new DeviceFailure('failed', '扫码功能暂时无法使用', { cause: error })
+  }
+}

@@ -1,0 +1,35 @@
+import { Cancelled } from './cancelled'
+import { DeviceFailure } from './media/deviceFailure'
+import { nativePlugin } from './plugins'
+
+/** The payment object as the shop server made and signed it; it goes to the provider unchanged. */
+export interface WeChatPayOrder {
+  timeStamp?: string | number
+  nonceStr?: string
+  package?: string
+  paySign?: string
+  signType?: string
+  [field: string]: unknown
+}
+
+export interface PaymentRequest {
+  provider: 'alipay' | 'wxpay'
+  /** Alipay's order text, or WeChat's payment object. */
+  orderInfo: string | WeChatPayOrder
+}
+
+/**
+ * Opens the provider's payment. Resolves once the provider reports the payment as made; a user who backs out rejects
+ * with `Cancelled`, anything else with a `DeviceFailure` that carries the provider's text.
+ */
+export function requestPayment(request: PaymentRequest): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const plugin = nativePlugin('Orvo-Payment')
+    if (!plugin?.requestPayment) throw new DeviceFailure('missing', '当前环境不支持支付，请在手机APP中完成支付')
+    plugin.requestPayment(request, ({ code, msg }) => {
+      if (code === 'success') resolve()
+      else if (code === 'cancel') reject(new Cancelled(msg))
+      else reject(new DeviceFailure('failed', msg || '支付失败'))
+    })
+  })
+}

@@ -1,0 +1,172 @@
+import { appId, appVersion } from './appVersion'
+import { Cancelled } from './cancelled'
+import { createEventBus, type Off } from './events'
+import { sendHttp } from './http'
+import { readValue, removeValue, writeValue } from './keyValue'
+import { nativePlugin } from './plugins'
+import { nativeShell } from './shell'
+
+const shellSystem = () => nativeShell()?.getPlatform()
+
+/** `appVersion` is the native shell's, `wgtVersion` this bundle's; a browser has the bundle only. */
+export async function appVersions(): Promise<{ appid: string; appVersion: string; wgtVersion: string }> {
+  const wgtVersion = appVersion.name
+  if (!nativeShell()) return { appid: appId, appVersion: wgtVersion, wgtVersion }
+  const { App } = await import('@capacitor/app')
+  const { id, version } = await App.getInfo()
+  return { appid: id, appVersion: version, wgtVersion }
+}
+
+/** Starts the app anew at its first screen. */
+export function restartApp(): void {
+  history.replaceState(null, '', location.pathname + location.search)
+  location.reload()
+}
+
+export function quitApp(): void {
+  if (shellSystem() === 'android') {
+    inBackground(import('@capacitor/app').then(({ App }) => App.exitApp()))
+  } else if (shellSystem() === 'ios') {
+    // An iPhone app cannot end itself: it goes blank, and the next return to it is a new start.
+    document.body.replaceChildren()
+    onAppShow(restartApp)
+  } else {
+    window.close() // browsers obey only for a window that a page has opened
+    location.replace('about:blank')
+  }
+}
+
+/**
+ * Installs a downloaded version; the restart that follows runs it. Rejects when the present version stays.
+ *
+ * An Android phone asks its user, makes sure that the package is the maker's and ends this app to replace it. In a
+ * browser the restart itself brings what the server has; unless forced, that must be another version than this one,
+ * or an update offered too early would restart the app for ever.
+ */
+export async function installPackage(path: string, { force }: { force: boolean }): Promise<void> {
+  if (!nativeShell()) {
+    if (!force && !(await isNewVersionServed())) throw new Error('install:fail no newer version')
+    return
+  }
+  if (shellSystem() !== 'android' || !path.endsWith('.apk')) throw new Error('install:fail not a package for this device')
+  await callPlugin('FileOpener', 'open', { filePath: path, contentType: 'application/vnd.android.package-archive' })
+  const { App } = await import('@capacitor/app')
+  await new Promise<void>((resolve) => {
+    const listening = App.addListener('resume', () => {
+      resolve()
+      void listening.then(({ remove }) => remove())
+    })
+  })
+  throw new Cancelled()
+}
+
+export function lockPortrait(): void {
+  if (!nativeShell()) return // a browser's window is its user's
+  inBackground(import('@capacitor/screen-orientation').then(({ ScreenOrientation }) =>
+    ScreenOrientation.lock({ orientation: 'portrait-primary' })))
+}
+
+/** Keeps a phone in dark mode from recolouring the app. */
+export function setInterfaceStyle(style: 'light'): void {
+  document.documentElement.style.colorScheme = `only ${style}`
+}
+
+/** The shell's opening picture; a browser has none. */
+export function closeSplash(): void {
+  if (nativeShell()) inBackground(import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide()))
+}
+
+/** Every return to the foreground; the start itself is not one. */
+export function onAppShow(listener: () => void): Off {
+  watchVisibility()
+  return visibility.on('show', listener)
+}
+
+export function onAppHide(listener: () => void): Off {
+  watchVisibility()
+  return visibility.on('hide', listener)
+}
+
+/** Errors that nothing else caught, rejected promises included. A user who backed out is no error. */
+export function onUncaughtError(listener: (error: Error) => void): Off {
+  const stop = new AbortController()
+  const tell = (thrown: unknown) => {
+    if (!(thrown instanceof Cancelled)) listener(thrown instanceof Error ? thrown : new Error(String(thrown)))
+  }
+  addEventListener('error', ({ error, message }) => tell(error ?? message), stop)
+  addEventListener('unhandledrejection', ({ reason }) => tell(reason), stop)
+  return () => stop.abort()
+}
+
+/** For errors that a framework catches in the app's place. */
+export function reportUncaughtError(error: unknown): void {
+  dispatchEvent(new ErrorEvent('error', { error }))
+}
+
+/** The app's page in the phone's settings, where its permissions are. Rejects in a browser. */
+export function openAppSettings(): Promise<void> {
+  return callPlugin('Orvo-Permission', 'toPermissionSetting', {})
+}
+
+/** Hands an address to the phone: a web page to its browser, another scheme to the app that owns it. */
+export function openExternally(url: string): void {
+  const { protocol, href } = new URL(url, location.href)
+  if (protocol === 'javascript:') throw new Error('A script is no address')
+  if (protocol === 'https:' || protocol === 'http:') window.open(href, '_blank', 'noopener')
+  else location.href = href
+}
+
+const privacyKey = 'privacyAgreed'
+
+/** Whether the user has agreed to the service agreement and the privacy policy on this phone. */
+export const isPrivacyAgreed = (): boolean => readValue(privacyKey) === true
+export const recordPrivacyAgreement = (): void => writeValue(privacyKey, true)
+export const withdrawPrivacyAgreement = (): void => removeValue(privacyKey)
+
+const visibility = createEventBus<{ show: void; hide: void }>()
+let isWatching = false
+let isVisible = document.visibilityState === 'visible'
+
+function watchVisibility(): void {
+  if (isWatching) return
+  isWatching = true
+  const change = (visible: boolean) => {
+    if (visible === isVisible) return // a phone repeats itself after a permission dialog
+    isVisible = visible
+    visibility.emit(visible ? 'show' : 'hide', undefined)
+  }
+  if (!nativeShell()) {
+    document.addEventListener('visibilitychange', () => change(document.visibilityState === 'visible'))
+    return
+  }
+  inBackground(import('@capacitor/app').then(async ({ App }) => {
+    if (shellSystem() === 'ios') { // its state also changes under every system dialog
+      await App.addListener('pause', () => change(false))
+      await App.addListener('resume', () => change(true))
+    } else {
+      await App.addListener('appStateChange', ({ isActive }) => change(isActive))
+    }
+  }))
+}
+
+async function isNewVersionServed(): Promise<boolean> {
+  const script = document.querySelector('script[type=module][src]')?.getAttribute('src')
+  const { statusCode, data } = await sendHttp({ url: location.pathname })
+  return statusCode === 200 && !!script && !String(data).includes(script)
+}
+
+function callPlugin(plugin: string, method: string, argumentRecord: object): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const call = nativePlugin(plugin)?.[method]
+    if (!call) throw new Error(`${plugin} is missing`)
+    call(argumentRecord, (result?: { code?: string; msg?: string }) => {
+      if ((result?.code ?? 'success') === 'success') resolve()
+      else reject(new Error(result?.msg))
+    })
+  })
+}
+
+/** The app goes on without it, but the log tells. */
+function inBackground(work: Promise<unknown>): void {
+  work.catch((error: unknown) => console.warn(error))
+}

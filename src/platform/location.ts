@@ -1,7 +1,7 @@
-import { nativeShell } from './shell'
 import { sendHttp } from './http'
 import { DeviceFailure, type FailureReason, pluginErrorCode } from './media/deviceFailure'
 import { toGcj02 } from './media/gcj02'
+import { nativeShell } from './shell'
 
 /** Where the phone is, in GCJ-02 coordinates. A name that the geocoder does not give is empty. */
 export interface Place {

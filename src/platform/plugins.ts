@@ -35,7 +35,9 @@ function shellPlugin(name: string): NativePlugin | undefined {
   if (!shell || !header) return undefined
   return Object.fromEntries(header.methods.map(({ name: method, rtype }): [string, PluginMethod] => [
     method,
-    (argumentRecord, callback) => {
+    (given, callback) => {
+      // A shell takes plain data only: no callbacks that a caller's record carries along, no reactive proxies.
+      const argumentRecord = JSON.parse(JSON.stringify(given)) as object
       const answer = (result: unknown, error?: Error) =>
         callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult))
       if (rtype === 'callback') shell.nativeCallback(name, method, argumentRecord, answer)

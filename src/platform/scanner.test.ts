@@ -10,6 +10,7 @@ enableAutoUnmount(afterEach)
 
 const getUserMedia = vi.fn<() => Promise<unknown>>()
 beforeEach(() => {
+  getUserMedia.mockReset()
   vi.stubGlobal('navigator', { ...navigator, mediaDevices: { getUserMedia } })
   vi.mocked(nativeShell).mockReturnValue(undefined)
 })
@@ -33,13 +34,13 @@ it('offers typing at once where the camera is refused, and takes no empty code',
 })
 
 it('switches off a camera that is granted only after the scanner was closed', async () => {
-  const camera = Promise.withResolvers<unknown>()
-  getUserMedia.mockReturnValue(camera.promise)
+  let grant = (_camera: unknown) => {}
+  getUserMedia.mockReturnValue(new Promise((resolve) => { grant = resolve }))
   const scanner = open()
   await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
   scanner.unmount()
   const stop = vi.fn()
-  camera.resolve({ getTracks: () => [{ stop }] })
+  grant({ getTracks: () => [{ stop }] })
   await flushPromises()
   expect(stop).toHaveBeenCalled()
 })

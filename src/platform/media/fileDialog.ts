@@ -8,8 +8,8 @@ interface FileDialogOptions {
   camera?: boolean
 }
 
-/** How long after a touch on the page a late choice still counts. */
-const lateChoiceMs = 500
+/** How long after a touch on the page a choice may still arrive: a phone first fetches a photo that lies in the cloud. */
+const lateChoiceMs = 3_000
 
 /** Opens the browser's file dialog; leaving it without a choice rejects with `Cancelled`. */
 export function openFileDialog({ accept, multiple = false, camera = false }: FileDialogOptions): Promise<File[]> {

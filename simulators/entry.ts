@@ -1,0 +1,20 @@
+import { recordPrivacyAgreement } from '@/platform/runtime'
+import { clear, setToken } from '@/common/storage'
+
+/**
+ * The app's entry in development: `?as=patient` (any ready account, or guest) starts it signed in, with the agreement
+ * given; then come the simulated devices, and the app itself.
+ */
+const account = new URLSearchParams(location.search).get('as')
+if (account) {
+  recordPrivacyAgreement()
+  if (account === 'guest') clear()
+  else {
+    const answer = await fetch('/local/control', { method: 'POST', body: JSON.stringify({ signIn: account }) })
+    const { token, msg } = await answer.json() as { token?: string; msg?: string }
+    if (token) setToken(token)
+    else console.error(msg)
+  }
+}
+await import('./main')
+await import('@/main')

@@ -1,0 +1,105 @@
+import type { PluginResult } from '@/platform/plugins'
+import { type Frame, frame, kinds } from '../pump/frames'
+import { answerRequest, createPump, type Pump, status } from '../pump/pump'
+import { failure, pause, Simulator, success } from '../simulator'
+import { bluetooth, bluetoothMethods } from './bluetooth'
+
+type Answer = (result: PluginResult) => void
+interface Address { bleName: string; bleAddress: string }
+
+export const pump = new Simulator('胰岛素泵', {
+  link: {
+    title: '蓝牙连接',
+    options: {
+      ok: '正常', outOfReach: '连接不上', lost: '传输中断开', silent: '没有应答', refused: '泵不允许传输', noise: '数据有误码',
+    },
+  },
+  records: { title: '历史记录', options: { some: '有记录', none: '没有记录' } },
+})
+
+/** The pump in the room; a test may change what it holds. */
+export const worn: { pump: Pump } = { pump: createPump() }
+
+/** The pump takes one connection at a time. */
+let connection: Answer | undefined
+let scan: Answer | undefined
+
+pump.plugin('Orvo-VexaPump', {
+  ...bluetoothMethods,
+  init: (_, answer) => answer(bluetooth.next.state === 'on' ? success() : failure('蓝牙未打开')),
+  release(_, answer) {
+    resetPump()
+    answer(success())
+  },
+
+  async startBleScan({ filter, scanPeriod }: { filter: string; scanPeriod: number }, answer) {
+    if (bluetooth.next.state === 'off') return answer(failure('蓝牙未打开'))
+    scan = answer
+    const { bleName, bleAddress } = worn.pump
+    const device = { bleName, bleAddress, bleAlias: '', connectionState: 0, deviceType: 2 }
+    // A device reports itself again and again.
+    for (let times = 0; times < 2; times++) {
+      await pause(900)
+      const isFound = pump.next.link !== 'outOfReach' && bleName.includes(filter)
+      if (scan === answer && isFound) answer(success({ ...device }))
+    }
+    await pause(scanPeriod - 1800)
+    if (scan === answer) endScan()
+  },
+  stopBleScan(_, answer) {
+    endScan()
+    answer(success())
+  },
+
+  async getData({ bleAddress, command }: Address & { command: Frame }, answer) {
+    if (connection) return answer(failure('上一次连接尚未断开'))
+    connection = answer
+    const { link } = pump.next
+    await pause(800)
+    if (connection !== answer) return
+    if (bluetooth.next.state === 'off' || link === 'outOfReach' || bleAddress !== worn.pump.bleAddress) {
+      connection = undefined
+      return answer(failure('连接胰岛素泵失败'))
+    }
+    for (const data of ['connected', 'onNotifySuccess', ...transfer(command)]) {
+      answer(success(data))
+      await pause(60)
+      if (connection !== answer) return
+    }
+    if (link === 'lost') {
+      connection = undefined
+      answer(failure('与胰岛素泵的连接已断开'))
+    }
+  },
+  disConnect(_, answer) {
+    connection?.(success('disConnected'))
+    connection = undefined
+    answer(success())
+  },
+})
+
+/** What the phone hears of the pump's frames. */
+function transfer(command: Frame): Frame[] {
+  const { link, records } = pump.next
+  if (link === 'silent') return []
+  if (link === 'refused') return [frame(kinds.status, status.mayNotTransfer)]
+  const noRecords = { boluses: [], basalTotals: [], dayTotals: [], alarms: [] }
+  const answers = answerRequest(records === 'some' ? worn.pump : { ...worn.pump, ...noRecords }, command)
+  const heard = link === 'noise' ? answers.map(garbled) : answers.slice(0, link === 'lost' ? answers.length / 2 : undefined)
+  return [frame(kinds.status, status.mayTransfer), ...heard]
+}
+
+/** One payload byte arrives wrong; the check bytes tell. */
+function garbled(sent: Frame): Frame {
+  return sent.with(3, sent[3] === 'FF' ? '00' : 'FF')
+}
+
+function endScan() {
+  scan?.(success(0))
+  scan = undefined
+}
+
+export function resetPump() {
+  connection = undefined
+  scan = undefined
+}

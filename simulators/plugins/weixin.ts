@@ -1,0 +1,66 @@
+import { loginEndpoints } from '@/api/login'
+import { appEndpoints } from '@/common/appEndpoints'
+import type { PluginResult } from '@/platform/plugins'
+import { sampleAccounts, sampleCode } from '../../server/world/sampleAccounts'
+import { ask, failure, pause, Simulator, success } from '../simulator'
+
+export const weixin = new Simulator('微信', {
+  installed: { title: '微信', options: { yes: '已安装', no: '未安装' } },
+  launch: { title: '打开小程序', options: { ok: '成功', failed: '失败' } },
+  visit: { title: '小程序页面', options: { ...ask, back: '返回应用', stay: '不再返回' } },
+  login: {
+    title: '微信登录',
+    options: { ...ask, patient: '以患者登录', counselor: '以咨询师登录', newUser: '以新用户登录', stay: '不登录' },
+  },
+  share: { title: '分享到微信', options: { ...ask, shared: '分享成功', cancelled: '用户取消', failed: '分享失败' } },
+})
+
+weixin.plugin('Orvo-YouMengWeiXin', {
+  isWeiXinInstalled: (_, answer) => answer(weixin.next.installed === 'yes' ? success() : failure('没有安装微信')),
+  async launchMiniProgram({ path }: { path: string }, answer) {
+    await pause(300)
+    if (weixin.next.installed === 'no') return answer(failure('没有安装微信'))
+    if (weixin.next.launch === 'failed') return answer(failure('打开小程序失败'))
+    answer({ code: 'success', msg: 'launchSuccess' })
+    const extraData = path.startsWith('pages/regist/regist') ? await logIn(path) : await visit(path)
+    if (extraData !== undefined) answer({ code: 'success', msg: 'backFromMiniProgram', extraData })
+  },
+})
+
+weixin.plugin('Orvo-YouMengShare', {
+  async share({ title, content, href, miniProgramPath }: ShareRecord, answer) {
+    answer(shareResults[await weixin.decide('share', [title, content, miniProgramPath || href])])
+  },
+})
+
+interface ShareRecord { title: string; content: string; href: string; miniProgramPath: string }
+
+const shareResults: Record<'shared' | 'cancelled' | 'failed', PluginResult> = {
+  shared: success(),
+  cancelled: failure('用户取消分享'),
+  failed: failure('分享失败'),
+}
+
+/** What the mini-program hands back, or nothing when the user stays there. */
+async function visit(path: string): Promise<unknown> {
+  return await weixin.decide('visit', [path]) === 'back' ? {} : undefined
+}
+
+/** The mini-program logs the user in at the servers; the app gets the token. */
+async function logIn(path: string): Promise<string | undefined> {
+  const account = await weixin.decide('login', [path])
+  if (account === 'stay') return undefined
+  const loggedOut = await post(appEndpoints.RefreshToken, { version: '' }, import.meta.env.VITE_GUEST_TOKEN)
+  return post(loginEndpoints.SmsLogin, { mobile: sampleAccounts[account].login, code: sampleCode, version: '' }, loggedOut)
+}
+
+/** Gives the new token, or the empty text when the server refuses. */
+async function post(path: string, payload: object, token: string): Promise<string> {
+  const response = await fetch(import.meta.env.VITE_QUORVEL_API_URL + path, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', Token: token, Authorization: `Bearer ${token}` },
+    body: JSON.stringify(payload),
+  })
+  const { data = '' } = await response.json() as { data?: string }
+  return data
+}

@@ -1,0 +1,37 @@
+/** The pump's frames: length, kind, command, payload and check bytes, each byte as two upper-case hexadecimal digits. */
+export type Frame = string[]
+
+export const kinds = { request: 0x77, status: 0x55, data: 0x66 } as const
+
+export function frame(kind: number, command: number, payload: readonly number[] = []): Frame {
+  const bytes = [payload.length + 5, kind, command, ...payload]
+  return [...bytes, ...twoBytes(crc16(bytes))].map(hex)
+}
+
+/** The command of a request, or undefined for anything that the pump would not take for one. */
+export function commandOf(request: Frame): number | undefined {
+  const bytes = request.map((byte) => parseInt(byte, 16))
+  const [length, kind, command] = bytes
+  const check = twoBytes(crc16(bytes.slice(0, -2)))
+  const isWhole = length === bytes.length && bytes.slice(-2).every((byte, place) => byte === check[place])
+  return isWhole && kind === kinds.request ? command : undefined
+}
+
+/** CRC-16/CCITT-FALSE. */
+export function crc16(bytes: readonly number[]): number {
+  let crc = 0xffff
+  for (const byte of bytes) {
+    crc ^= byte << 8
+    for (let bit = 0; bit < 8; bit++) crc = crc & 0x8000 ? (crc << 1) ^ 0x1021 : crc << 1
+    crc &= 0xffff
+  }
+  return crc
+}
+
+/** High byte first. */
+export const twoBytes = (value: number): [number, number] => [value >> 8, value & 0xff]
+
+/** A number below 100 whose two decimal digits are the byte's two hexadecimal ones. */
+export const bcd = (value: number) => parseInt(String(value), 16)
+
+const hex = (byte: number) => byte.toString(16).toUpperCase().padStart(2, '0')

@@ -3,7 +3,7 @@ import { Cancelled } from '../cancelled'
 import { readFile } from '../files'
 import { chooseImages } from '../pictures'
 import { nativeShell } from '../shell'
-import { type CodeKind, createCodeReader } from './codeReader'
+import { type CodeKind, type CodeReader, createCodeReader } from './codeReader'
 import { DeviceFailure } from './deviceFailure'
 import { scanLive, type Torch } from './liveScan'
 import { scanInShell } from './shellScan'
@@ -42,8 +42,7 @@ export function useCodeScanner({ kinds, video, onCode }: CodeScanner) {
   }
 
   async function scanCamera(signal: AbortSignal): Promise<string> {
-    const reader = await createCodeReader(kinds)
-    if (!reader.kinds.length) throw new DeviceFailure('missing', '当前浏览器无法识别条形码，请手动输入')
+    const reader = await openReader(kinds)
     hint.value = instructions(reader.kinds)
     if (!video.value) throw new Cancelled()
     return scanLive({
@@ -81,7 +80,7 @@ export function useCodeScanner({ kinds, video, onCode }: CodeScanner) {
     let fault = ''
     try {
       const [path = ''] = await chooseImages({ count: 1, sources: ['album'] })
-      const reader = await createCodeReader(kinds)
+      const reader = await openReader(kinds)
       const code = await reader.readPicture(await readFile(path))
       if (code) return onCode(code)
       fault = '图片中没有找到可识别的码，请换一张'
@@ -96,6 +95,12 @@ export function useCodeScanner({ kinds, video, onCode }: CodeScanner) {
   onBeforeUnmount(() => running.abort())
 
   return { status, hint, problem, torch, torchIsOn, scan, type, switchTorch, readPicture }
+}
+
+async function openReader(kinds: readonly CodeKind[]): Promise<CodeReader> {
+  const reader = await createCodeReader(kinds)
+  if (!reader.kinds.length) throw new DeviceFailure('missing', '当前浏览器无法识别条形码，请手动输入')
+  return reader
 }
 
 const textOf = (error: unknown): string => (error instanceof DeviceFailure ? error.message : '扫码功能暂时无法使用')

@@ -10,7 +10,7 @@ export interface ChatHub {
   stop(): Promise<void>
 }
 
-interface ChatHubOptions {
+export interface ChatHubOptions {
   url: string
   token: string
   onEvent: <Name extends keyof HubEvents>(name: Name, payload: HubEvents[Name]) => void

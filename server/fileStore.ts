@@ -1,0 +1,48 @@
+import { refusalCode, refuse } from './refuse'
+
+const kinds = {
+  png: { type: 'image/png', starts: /^\x89PNG/ },
+  jpg: { type: 'image/jpeg', starts: /^\xff\xd8\xff/ },
+  webp: { type: 'image/webp', starts: /^RIFF.{4}WEBP/s },
+  mp3: { type: 'audio/mpeg', starts: /^(ID3|\xff[\xe2-\xff])/ },
+}
+
+export type FileKind = keyof typeof kinds
+
+const pictureKinds: readonly FileKind[] = ['png', 'jpg', 'webp']
+const largestFile = 10_485_760
+
+/** What users have uploaded, kept in memory and served below /local/files/uploads/. */
+export class FileStore {
+  private readonly kept = new Map<string, { bytes: Uint8Array<ArrayBuffer>; type: string }>()
+
+  /**
+   * Keeps a file and gives its address. `content` is the file's bytes or its Base64 text, with or without the head of a
+   * data URL. A file that is too large or of another kind than allowed is refused, whatever it is named.
+   */
+  keep(content: Uint8Array<ArrayBuffer> | string, allowed: readonly FileKind[] = pictureKinds): string {
+    const bytes = typeof content === 'string' ? fromBase64(content) : content
+    if (bytes.length > largestFile) refuse(refusalCode.refused, '文件不能超过10MB')
+    const head = String.fromCharCode(...bytes.subarray(0, 12))
+    const kind = allowed.find((name) => kinds[name].starts.test(head)) ?? refuse(refusalCode.refused, '不支持的文件格式')
+    const name = `${this.kept.size + 1}.${kind}`
+    this.kept.set(name, { bytes, type: kinds[kind].type })
+    return `/local/files/uploads/${name}`
+  }
+
+  read(name: string): { bytes: Uint8Array<ArrayBuffer>; type: string } | undefined {
+    return this.kept.get(name)
+  }
+}
+
+function fromBase64(text: string): Uint8Array<ArrayBuffer> {
+  return new Uint8Array(Buffer.from(text.replace(/^data:[^,]*,/, ''), 'base64'))
+}
+
+/**
+ * The sample data names its files by path; a JSON text leaves the servers with whole addresses, as the real ones write them
+ * and as a phone that knows this machine by its own address needs them.
+ */
+export function withOrigin(json: string, requestUrl: string): string {
+  return json.replaceAll('"/local/files/', `"${new URL(requestUrl).origin}/local/files/`)
+}

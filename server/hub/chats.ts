@@ -1,0 +1,83 @@
+import type { ChatMessage } from '@/common/chatTypes'
+import { refusalCode, refuse } from '../refuse'
+import { timeText } from '../world/times'
+import type { User } from '../world/users'
+import type { World } from '../world/world'
+import { perWorld } from './perWorld'
+import { addSampleChats } from './sampleChats'
+
+/** The chat id of the automatic assistant. */
+export const assistantId = -999
+
+export interface ChatGroup {
+  id: number
+  name: string
+  intro: string
+  patientId: number
+}
+
+/** One conversation: of two people, of a group, or of one person with the assistant. */
+export interface Chat {
+  /** Chat ids of those who take part. */
+  members: readonly number[]
+  group?: ChatGroup
+  /** Oldest first. */
+  messages: ChatMessage[]
+  /** Who has not read the latest message. */
+  unreadBy: Set<number>
+}
+
+/** Every conversation of one world. */
+export class Chats {
+  readonly all: Chat[] = []
+
+  constructor(private readonly world: World) {}
+
+  /** The conversation of two people, which begins with its first message. */
+  between(first: number, second: number): Chat {
+    const known = this.all.find(({ group, members }) => !group && members.includes(first) && members.includes(second))
+    return known ?? this.start([first, second])
+  }
+
+  withAssistant(user: number): Chat {
+    return this.between(user, assistantId)
+  }
+
+  /** The group, for one of its members. */
+  group(id: number, member: number): Chat {
+    const chat = this.all.find(({ group, members }) => group?.id === id && members.includes(member))
+    return chat ?? refuse(refusalCode.refused, '您不在该群聊中')
+  }
+
+  start(members: readonly number[], group?: ChatGroup): Chat {
+    const chat: Chat = { members, messages: [], unreadBy: new Set(), ...(group && { group }) }
+    this.all.push(chat)
+    return chat
+  }
+
+  /** Writes a message into a conversation; everybody else has it to read. */
+  add(chat: Chat, from: User, content: Partial<ChatMessage> & Pick<ChatMessage, 'Type'>, at = this.world.now()): ChatMessage {
+    const message: ChatMessage = {
+      Id: this.world.nextId(),
+      FromUserId: from.id, FromUserName: from.name, FromUserHeadImg: from.avatar, FromUserAvatar: from.avatar,
+      ...(chat.group ? { ChatType: 2, GroupId: chat.group.id } : { ChatType: 1, ToUserId: chat.members.find((id) => id !== from.id) }),
+      CreateTime: timeText(at),
+      ...content,
+    }
+    chat.messages.push(message)
+    chat.unreadBy = new Set(chat.members.filter((id) => id !== from.id))
+    return message
+  }
+}
+
+/** A page of the history as the app asks for it: the latest messages before a time, or the very latest. */
+export function messagesBefore({ messages }: Chat, time: string, size: number): ChatMessage[] {
+  return messages.filter(({ CreateTime }) => !time || CreateTime < time).slice(-size)
+}
+
+/** The conversations of a world, with its sample history. */
+export const chatsOf = perWorld((world) => {
+  const chats = new Chats(world)
+  addSampleChats(chats, world)
+  return chats
+})

@@ -1,0 +1,31 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterEach, beforeEach } from 'vitest'
+import type { LocalServers } from '../localServers'
+import { attachSockets } from './sockets'
+
+/**
+ * The sockets of a test's local servers, at `origin` on a port of their own; sample people reply at once. Comes after
+ * `useLocalServers`, whose servers it takes:
+ *
+ *     const servers = useLocalServers()
+ *     const hub = useLocalHub(servers)
+ *     beforeEach(() => { envConfig.chatServerUrl = `${hub.origin}/local/chathub` })
+ */
+export function useLocalHub(servers: LocalServers): { origin: string } {
+  const hub = { origin: '' }
+  let close: () => void
+
+  beforeEach(async () => {
+    const httpServer = createServer()
+    const detach = attachSockets(httpServer, servers, { replyAfterMs: 5 })
+    await new Promise<void>((resolve) => httpServer.listen(0, '127.0.0.1', resolve))
+    hub.origin = `http://127.0.0.1:${(httpServer.address() as AddressInfo).port}`
+    close = () => {
+      detach()
+      httpServer.close()
+    }
+  })
+  afterEach(() => close())
+  return hub
+}

@@ -1,0 +1,23 @@
+import type { LocalServers } from './localServers'
+import { pictureAddress } from './pictures'
+import { buildReadings } from './world/glucose'
+import type { Patient } from './world/users'
+
+/** States to show on request, by POST /local/control {"scenario": "…"} or `scenarios.silentUpdate(servers)`. */
+export const scenarios = {
+  /** A new version that installs itself at the next start, or asks first. */
+  silentUpdate: ({ world }) => { world.update = 'silent' },
+  offeredUpdate: ({ world }) => { world.update = 'prompt' },
+  /** A new version of the native shell, for the manual check. */
+  nativeUpdate: ({ world }) => { world.update = 'native' },
+  splashAdvert: ({ world }) => { world.splashAdverts = [{ img: pictureAddress('每天测一测', 750, 1334), time: 3 }] },
+  /** The sample patient has measured for a year: a long list. */
+  yearOfReadings: ({ world }) => {
+    const patient = world.users.sample('patient') as Patient
+    world.readings(patient).splice(0, Infinity, ...buildReadings(patient, world, 365))
+  },
+  offline: ({ faults }) => faults.next('/', { offline: true, times: Infinity }),
+  slow: ({ faults }) => faults.next('/', { delayMs: 3000, times: Infinity }),
+  /** All ordered failures end. */
+  healthy: ({ faults }) => faults.clear(),
+} satisfies Record<string, (servers: LocalServers) => void>

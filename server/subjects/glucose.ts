@@ -1,0 +1,75 @@
+import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
+import { glucosePeriods, highestEntry, outOfRange } from '@/api/glucoseRules'
+import type { LocalServers } from '../localServers'
+import { refusalCode, refuse } from '../refuse'
+import { createReading, judge, manually, type MeterValue, newestFirst } from '../world/glucose'
+import { timeText } from '../world/times'
+import type { Patient, User } from '../world/users'
+
+const healthStates = { normal: 'NORMAL', high: 'HIGH', low: 'LOW' }
+
+/** A patient's own readings, and those of a counselor's patients. */
+export function glucose({ main, newApi, world, files }: LocalServers) {
+  const patientsOf = (user: User): Patient[] => (user.role === '3' ? [user] : world.users.patientsOf(user))
+
+  function readingsFor(user: User, userNumber: string | number): GlucoseRecord[] {
+    // A patient without a meter has no user number in the token, and so sends none.
+    const patient = patientsOf(user).find((owner) => owner.userNumber === Number(userNumber) || (owner === user && !Number(userNumber)))
+    return world.readings(patient ?? refuse(refusalCode.refused, '无权查看该患者的血糖'))
+  }
+
+  function find(user: User, id: string | number): { reading: GlucoseRecord; among: GlucoseRecord[] } {
+    for (const patient of patientsOf(user)) {
+      const among = world.readings(patient)
+      const reading = among.find(({ xtbh }) => xtbh === Number(id))
+      if (reading) return { reading, among }
+    }
+    return refuse(refusalCode.refused, '血糖记录不存在')
+  }
+
+  main.on(glucoseEndpoints.BloodsugarList, (query, user) => {
+    const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod, healthState } = query
+    return readingsFor(user, UserID)
+      .filter(({ xtsjm, xgsjd, xtgd }) => xtsjm >= startDate && (!endDate || xtsjm <= endDate)
+        && (!timePeriod || xgsjd === timePeriod) && (!healthState || xtgd === healthStates[healthState]))
+      .slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
+  })
+
+  newApi.onGet(glucoseEndpoints.getSugarInfo, ({ xtbh }, user) => find(user, xtbh).reading)
+
+  main.on(glucoseEndpoints.UpdateGlucoseData, ({ xtbh, xgsjd, xtbz, bzImg, belong }, user) => {
+    const { reading } = find(user, xtbh)
+    const special = outOfRange(reading)
+    Object.assign(reading, { xgsjd, bzImg, belong, xtbz: special ?? xtbz, ...judge(special ?? Number(reading.xtsz), xgsjd) })
+    return true
+  })
+
+  newApi.on(glucoseEndpoints.delSugarInfo, ({ xtbh }, user) => {
+    const { reading, among } = find(user, xtbh)
+    if (!reading.action?.delete) refuse(refusalCode.refused, '该记录不能删除')
+    among.splice(among.indexOf(reading), 1)
+  })
+
+  newApi.patients.onGet(glucoseEndpoints.getInputSugarDataState, (_, patient) => patient.counselorId !== undefined)
+
+  newApi.patients.on(glucoseEndpoints.uplaodSugarImg, ({ code }) => files.keep(code))
+
+  newApi.patients.on(glucoseEndpoints.InputSugarData, (entry, patient) => {
+    const { sugarTimeRange: period, remark, influenceFactor, sugarImg = '' } = entry
+    if (!glucosePeriods.some(({ name }) => name === period)) refuse(refusalCode.refused, '时间段不正确')
+    const reading = createReading({ id: world.nextId(), patient, value: valueOf(entry), period, time: timeOf(entry, world.now()) })
+    world.readings(patient).push({ ...reading, ...manually(sugarImg), xtbz: remark, bzImg: influenceFactor })
+    world.readings(patient).sort(newestFirst)
+  })
+}
+
+function valueOf({ sugar, remark }: GlucoseEntry): MeterValue {
+  if (sugar === 'null' && (remark === 'LOW' || remark === 'HIGH')) return remark
+  const mmolL = Number(sugar)
+  return mmolL > 0 && mmolL <= highestEntry ? mmolL : refuse(refusalCode.refused, '血糖值不正确')
+}
+
+function timeOf({ sugarTime }: GlucoseEntry, now: Date): string {
+  const time = new Date(sugarTime.replaceAll('-', '/'))
+  return time <= now ? timeText(time) : refuse(refusalCode.refused, '血糖时间不正确')
+}

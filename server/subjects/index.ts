@@ -1,0 +1,31 @@
+import { chatHub } from '../hub/negotiate'
+import type { LocalServers } from '../localServers'
+import { consultant } from './consultant'
+import { control } from './control'
+import { errorReports } from './errorReports'
+import { fileHost } from './fileHost'
+import { geocoder } from './geocoder'
+import { glucose } from './glucose'
+import { homeActions } from './homeActions'
+import { patientGroups } from './patientGroups'
+import { session } from './session'
+import { shopGifts } from './shopGifts'
+import { startup } from './startup'
+import { updateCentre } from './updateCentre'
+
+/** Everything that the local servers answer: a file and a line here for each subject. */
+export const subjects: readonly ((servers: LocalServers) => void)[] = [
+  session,
+  startup,
+  updateCentre,
+  fileHost,
+  geocoder,
+  errorReports,
+  chatHub,
+  consultant,
+  glucose,
+  homeActions,
+  patientGroups,
+  shopGifts,
+  control,
+]

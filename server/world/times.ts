@@ -1,0 +1,16 @@
+const two = (part: number) => String(part).padStart(2, '0')
+
+/** "2024-03-05", local time. */
+export function dayText(date: Date): string {
+  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+}
+
+/** "2024-03-05 10:00:00", local time: how every server writes a time. */
+export function timeText(date: Date): string {
+  return `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+}
+
+/** The same day so many days earlier (later when negative), at a time of day. */
+export function daysBefore(date: Date, days: number, hour = 0, minute = 0): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days, hour, minute)
+}

@@ -1,0 +1,44 @@
+import type { SplashAdvert } from '@/common/startupEndpoints'
+import { addSampleMeters, Meters } from './meters'
+import { createRandom, type Random } from './random'
+import { addSamplePeople } from './samplePeople'
+import { Users } from './users'
+
+export interface WorldOptions {
+  /** Another seed gives other people and other readings. */
+  seed?: string
+  /** The servers' clock; the sample data ends at the time it shows when the world is made. */
+  now?: () => Date
+}
+
+/**
+ * Everything the local servers know. An area adds its data as one line here: `perOwner(…)` for what belongs to one user,
+ * `shared(…)` for what belongs to all; both are built only when a handler first asks.
+ */
+export class World {
+  readonly seed: string
+  readonly now: () => Date
+  readonly users = new Users()
+  readonly meters = new Meters()
+  /** What the update centre's checks find. */
+  update: 'none' | 'silent' | 'prompt' | 'native' = 'none'
+  splashAdverts: SplashAdvert[] = []
+  private lastId = 900_000
+
+  constructor({ seed = 'sample', now = () => new Date() }: WorldOptions = {}) {
+    this.seed = seed
+    this.now = now
+    addSamplePeople(this.users, this.random('people'), now())
+    addSampleMeters(this.meters, this.users, this.random('meters'))
+  }
+
+  /** A generator of its own for one purpose, so that new data elsewhere leaves this one's data as it was. */
+  random(purpose: string, ownerId = 0): Random {
+    return createRandom(`${this.seed}/${purpose}/${ownerId}`)
+  }
+
+  /** An id for a record that a user creates. */
+  nextId(): number {
+    return ++this.lastId
+  }
+}

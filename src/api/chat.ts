@@ -1,0 +1,15 @@
+import { endpoint } from '@/common/endpoint'
+
+/** A patient's counselor; the ids are 0 while none is bound. */
+export interface BoundConsultant {
+  id: number
+  /** Community user id, which is also the chat id. */
+  bbsId: number
+  name: string
+  hospitalName: string
+}
+
+/** Private chats (new API). */
+export const chatEndpoints = {
+  getBindConsultantInfo: endpoint<void, BoundConsultant>('/UserChat/getBindConsultantInfo'),
+}

@@ -1,0 +1,213 @@
+import { endpoint } from '@/common/endpoint'
+
+/** The eight measuring periods; readings are sent and stored with the name. */
+export type GlucosePeriod = '凌晨' | '早餐前' | '早餐后' | '午餐前' | '午餐后' | '晚餐前' | '晚餐后' | '睡前'
+
+/** The key of a period's column in the report by day. */
+export type GlucoseReportKey = 'lc' | 'zcq' | 'zch' | 'wcq' | 'wch' | 'wwcq' | 'wwch' | 'sc'
+
+/** The server's judgement of a reading, as report cells and averages write it. */
+export type GlucoseMarkName = '高' | '正常' | '低'
+
+/** One reading as the server sends it. `glucoseRules` tells what its value, remark and marks mean. */
+export interface GlucoseRecord {
+  /** Id of the reading. */
+  xtbh: number
+  /** User number of the owner. */
+  yhbh: number
+  /** Value in mmol/L; empty or 0 for a reading outside the meter's range, whose kind then stands in `xtbz`. */
+  xtsz?: number | '' | null
+  /** Unit. */
+  xtdw: string
+  /** When it was measured. */
+  xtsjm: string
+  /** Measuring period. */
+  xgsjd: GlucosePeriod | ''
+  /** The server's judgement. */
+  xtgd: 'HIGH' | 'NORMAL' | 'LOW' | ''
+  /** The server takes the value for a critical one. */
+  isCrisis?: boolean
+  /** Remark; "LOW" or "HIGH" for a reading outside the meter's range. */
+  xtbz?: string | null
+  /** Influence factors: their codes in ascending order, joined by ",". */
+  bzImg?: string | null
+  /** 66 for a manual entry. */
+  dataSource: number
+  /** Whether the patient himself was measured. */
+  belong?: '本人' | '非本人' | ''
+  /** Device number of the meter that sent it. */
+  sbbh: string
+  tbsj: string
+  /** Photo of the meter's display, taken at a manual entry. */
+  sugarImg?: string
+  /** What the user may do with it. */
+  action?: { delete?: boolean }
+}
+
+/** A reading entered by hand. */
+export interface GlucoseEntry {
+  /** mmol/L; "null" for a reading outside the meter's range. */
+  sugar: string | number
+  sugarTime: string
+  sugarTimeRange: GlucosePeriod
+  /** "LOW" or "HIGH" for a reading outside the meter's range. */
+  remark: string
+  influenceFactor: string
+  /** Address of the uploaded photo of the meter's display. */
+  sugarImg?: string
+}
+
+export interface GlucoseReportQuery {
+  /** The patient's user number. */
+  UserID: string | number
+  /** From 1. */
+  pageIndex: number
+  /** Readings, in the report days. */
+  pageSize: number
+  /** "yyyy-MM-dd 00:00:00", or empty for no bound. */
+  startDate: string
+  /** "yyyy-MM-dd 23:59:59", or empty for no bound. */
+  endDate: string
+  /** Empty for all. */
+  timePeriod: GlucosePeriod | ''
+}
+
+export interface GlucoseListQuery extends GlucoseReportQuery {
+  /** Readings with this mark of the server; empty or absent for all. */
+  healthState?: 'normal' | 'high' | 'low' | ''
+}
+
+/** One day of the report, with its readings by period. */
+export interface GlucoseReportRow extends Record<GlucoseReportKey, GlucoseReportCell[]> {
+  cdate: string
+}
+
+export interface GlucoseReportCell {
+  /** Id of the reading. */
+  xtbh: number
+  /** Its value as text. */
+  name: string
+  type: GlucoseMarkName
+  isCrisis?: boolean
+}
+
+interface GlucoseCounts {
+  正常血糖次数: number
+  低血糖次数: number
+  高血糖次数: number
+  /** Per cent, as every rate here. */
+  正常血糖比例: number
+}
+
+/** Only the first row of each table says anything. */
+export interface GlucoseStatistics {
+  /** All readings. */
+  Table1: (GlucoseCounts & { 低血糖比例: number })[]
+  /** Attainment by week. */
+  Table2: { 本周正常血糖比例: number; 上周正常血糖比例: number }[]
+  /** Fasting readings. */
+  Table3: GlucoseCounts[]
+  /** Readings after a meal. */
+  Table4: GlucoseCounts[]
+}
+
+export interface GlucosePeriodAverage {
+  Title: GlucosePeriod
+  /** mmol/L. */
+  avgXtsz: number | string
+  /** Any other text than a mark's name: not judged. */
+  HL: GlucoseMarkName | (string & {})
+}
+
+/** A counselor or a team of counselors whom a patient can choose. */
+export interface ConsultantListItem {
+  docid: number
+  doc_name: string
+  doc_img: string
+  userMedals: { img: string }[]
+  usertag: { tag_name: string; tag_theme_color: string }[]
+  /** 0 for a single counselor. */
+  teamid: number
+  hospital: string
+  /** Rich text. */
+  doc_des: string
+  hospital_province: string
+  hospital_city: string
+}
+
+interface OfPatient {
+  /** The patient's user number, both times. */
+  UserID: string | number
+  yhbh: string | number
+}
+
+/** The comment names the request method, which belongs to the contract. */
+export const glucoseEndpoints = {
+  /** `post`. A page shorter than `pageSize` is the last. */
+  BloodsugarList: endpoint<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/'),
+  /** `post`. Newest day first, and only days with readings. */
+  BloodSugarDataReport: endpoint<GlucoseReportQuery, GlucoseReportRow[]>('/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/'),
+  /** `getNew` */
+  getSugarInfo: endpoint<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo'),
+  /** `post`. A true answer is confirmed to the user. */
+  UpdateGlucoseData: endpoint<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/'),
+  /** `postNew` */
+  delSugarInfo: endpoint<{ xtbh: number }, void>('/patient/sugar/delSugarInfo'),
+  /** `getNew`. Whether the patient may enter readings by hand. */
+  getInputSugarDataState: endpoint<void, boolean>('/patient/sugar/getInputSugarDataState'),
+  /** `postNew` */
+  InputSugarData: endpoint<GlucoseEntry, void>('/patient/sugar/InputSugarData'),
+  /** `postNew`. `code` is the picture as a data URL; the answer is its address. */
+  uplaodSugarImg: endpoint<{ code: string }, string>('/patient/sugar/uplaodSugarImg'),
+
+  /** `getNew`, as the next two: the patient's own statistics. */
+  getSugarStatistics: endpoint<OfPatient, GlucoseStatistics>('/patient/sugar/getSugarStatistics'),
+  getAvgSugarWithEveryStage: endpoint<{ UserID: string | number }, GlucosePeriodAverage[]>('/patient/sugar/getAvgSugarWithEveryStage'),
+  /** The percentage of users whose attainment this patient beats. */
+  getNormalRatioBeyondTheUser: endpoint<{ UserID: string | number }, number>('/patient/sugar/getNormalRatioBeyondTheUser'),
+  /** `getNew`, as the next two: the same for a counselor. */
+  PatientReport: endpoint<OfPatient, GlucoseStatistics>('/consultant/patientdetail/getSugarStatistics'),
+  TimeBloodSugarData: endpoint<OfPatient, GlucosePeriodAverage[]>('/consultant/patientdetail/getAvgSugarWithEveryStage/'),
+  PatientRanking: endpoint<OfPatient, number>('/consultant/patientdetail/getNormalRatioBeyondTheUser/'),
+
+  /** `postShop`. Whether the user follows the official account: 0 in the first item says no. */
+  GetWeChatIsSubscribe: endpoint<void, { IsSubscribe: number }[]>('/APIMember/GetWeChatIsSubscribe'),
+  /** `getNew` */
+  getConsultants: endpoint<{
+    hosid: number
+    search: string
+    /** From 1. */
+    page: number
+    size: number
+    province: string
+    city: string
+  }, ConsultantListItem[]>('/ConsultantList/getConsultants'),
+  /** `post`. Answers the new token. */
+  UnionConsultantByUser: endpoint<{ docid: number }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
+  /** `get`. Names of a province and a city. */
+  GetHospital: endpoint<{ province: string; city: string }, { hosid: number; hosname: string }[]>('/DoctorRecommend/getHospital'),
+
+  // No screen sends these.
+  RemoveUserDeivceBind: '/WechatMiniProgram/RemoveUserDeivceBind',
+  AddUserDeviceBind: '/WechatMiniProgram/AddUserDeviceBind',
+  GetRelationList: '/WechatMiniProgram/GetRelationList',
+  GetUserDeviceList: '/WechatMiniProgram/GetUserDeviceList',
+  GetShareUserInfo: '/WechatMiniProgram/GetShareUserInfo',
+  SetGlucosePushEnable: '/WechatMiniProgram/SetGlucosePushEnable',
+  GetPatientGlucoseDataForWechat: '/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat',
+  BloodsugarCurve: '/DoctorPatienBloodsugarInfo/BloodsugarCurve/2.9.3',
+  GetRecommendDoctorList: '/DoctorRecommend/GetRecommendDoctorList/2.9.4',
+  SearchRecommendDoctor: '/DoctorRecommend/SearchRecommendDoctor/2.9.4',
+  GetDoctor: '/DoctorRecommend/getDoctor',
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A reading was entered by hand: lists, report, curve and statistics load again. */
+    GLUCOSE_ADD_SUCCESS: Record<string, never>
+    /** A reading as it stands after an edit: every list that holds it shows it so. */
+    updateGlucoseData: GlucoseRecord
+    /** A deleted reading. */
+    deleteGlucoseData: GlucoseRecord
+  }
+}

@@ -1,0 +1,46 @@
+import { describe, expect, it } from 'vitest'
+import type { GlucosePeriod } from './glucose'
+import { type InfluenceFactor, judgeTypedValue, outOfRange, periodChoices, toggleFactor, valueText } from './glucoseRules'
+
+describe('a typed value', () => {
+  const beforeMeals: GlucosePeriod[] = ['凌晨', '早餐前', '午餐前', '晚餐前', '睡前']
+  const afterMeals: GlucosePeriod[] = ['早餐后', '午餐后', '晚餐后']
+  it.each([
+    [3.8, 'low', 'low'],
+    [3.9, 'normal', 'normal'],
+    [6.1, 'normal', 'normal'],
+    [6.2, 'high', 'normal'],
+    [7.8, 'high', 'normal'],
+    [7.9, 'high', 'high'],
+  ] as const)('of %s mmol/L is %s before and %s after a meal', (mmolL, before, after) => {
+    expect(new Set(beforeMeals.map((period) => judgeTypedValue(mmolL, period)))).toEqual(new Set([before]))
+    expect(new Set(afterMeals.map((period) => judgeTypedValue(mmolL, period)))).toEqual(new Set([after]))
+  })
+})
+
+it.each([
+  [{ xtsz: 5.6, xtbz: '' }, '5.6'],
+  [{ xtsz: 5.6, xtbz: 'LOW' }, '5.6'],
+  [{ xtsz: 0, xtbz: 'LOW' }, 'LOW'],
+  [{ xtsz: '', xtbz: 'HIGH' }, 'HIGH'],
+  [{ xtbz: 'HIGH' }, 'HIGH'],
+  [{ xtsz: 0, xtbz: '散步' }, ''], // a remark never passes for a value
+] as const)('%o reads "%s"', (reading, text) => {
+  expect(valueText(reading)).toBe(text)
+  expect(outOfRange(reading)).toBe(/LOW|HIGH/.exec(text)?.[0])
+})
+
+it.each<[string | null | undefined, InfluenceFactor, string]>([
+  [null, '3', '3'],
+  [undefined, '4', '4'],
+  ['3', '0', '0,3'],
+  ['0,4', '3', '0,3,4'],
+  ['0,3', '3', '0'],
+  ['0', '0', ''],
+])('factors "%s" with a tap on %s become "%s"', (codes, factor, result) => {
+  expect(toggleFactor(codes, factor)).toBe(result)
+})
+
+it('offers the night last', () => {
+  expect(periodChoices).toEqual(['早餐前', '早餐后', '午餐前', '午餐后', '晚餐前', '晚餐后', '睡前', '凌晨'])
+})

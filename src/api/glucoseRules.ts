@@ -1,0 +1,87 @@
+import type { GlucosePeriod, GlucoseRecord, GlucoseReportKey } from './glucose'
+
+interface Period {
+  name: GlucosePeriod
+  /** Column of the report by day. */
+  reportKey: GlucoseReportKey
+  /** Field of the daily time slots. */
+  slotKey: string
+  isAfterMeal: boolean
+}
+
+/** The measuring periods in the order of the day. */
+export const glucosePeriods = [
+  { name: '凌晨', reportKey: 'lc', slotKey: 'dawnBefore', isAfterMeal: false },
+  { name: '早餐前', reportKey: 'zcq', slotKey: 'breakfastBefore', isAfterMeal: false },
+  { name: '早餐后', reportKey: 'zch', slotKey: 'breakfastAfter', isAfterMeal: true },
+  { name: '午餐前', reportKey: 'wcq', slotKey: 'lunchBefore', isAfterMeal: false },
+  { name: '午餐后', reportKey: 'wch', slotKey: 'lunchAfter', isAfterMeal: true },
+  { name: '晚餐前', reportKey: 'wwcq', slotKey: 'dinnerBefore', isAfterMeal: false },
+  { name: '晚餐后', reportKey: 'wwch', slotKey: 'dinnerAfter', isAfterMeal: true },
+  { name: '睡前', reportKey: 'sc', slotKey: 'sleepBefore', isAfterMeal: false },
+] as const satisfies readonly Period[]
+
+/** The same in the order in which a reading's period is chosen: the rare one comes last. */
+export const periodChoices: readonly GlucosePeriod[] = [...glucosePeriods.slice(1), glucosePeriods[0]].map(({ name }) => name)
+
+/** How a value is judged. The server does it for every stored reading; the app only for one that is being typed. */
+export type GlucoseLevel = 'high' | 'normal' | 'low'
+
+export const levelNames: Readonly<Record<GlucoseLevel, string>> = { high: '高血糖', normal: '达标', low: '低血糖' }
+
+const levels: Readonly<Record<string, GlucoseLevel>> = {
+  HIGH: 'high', NORMAL: 'normal', LOW: 'low',
+  高: 'high', 正常: 'normal', 低: 'low',
+}
+
+/** Reads the server's mark: `xtgd` of a reading, `type` of a report cell or `HL` of an average. */
+export const levelOf = (mark: string): GlucoseLevel | undefined => levels[mark]
+
+/** In mmol/L, for a value that is being typed; the limits themselves are normal. */
+const typedLimits = { low: 3.9, high: 6.1, highAfterMeal: 7.8 }
+
+export function judgeTypedValue(mmolL: number, period: GlucosePeriod): GlucoseLevel {
+  if (mmolL < typedLimits.low) return 'low'
+  const isAfterMeal = glucosePeriods.some(({ name, isAfterMeal }) => name === period && isAfterMeal)
+  return mmolL > (isAfterMeal ? typedLimits.highAfterMeal : typedLimits.high) ? 'high' : 'normal'
+}
+
+/** The highest value in mmol/L that a patient may save; above it a meter shows HI. */
+export const highestEntry = 33.3
+
+/** What stands for the value when a meter shows LO or HI. */
+export type OutOfRange = 'LOW' | 'HIGH'
+
+/** The kind of a reading outside the meter's range. */
+export function outOfRange({ xtsz, xtbz }: Pick<GlucoseRecord, 'xtsz' | 'xtbz'>): OutOfRange | undefined {
+  return !Number(xtsz) && (xtbz === 'LOW' || xtbz === 'HIGH') ? xtbz : undefined
+}
+
+/** The value as sent, or "LOW" or "HIGH"; empty for a record that has neither. */
+export function valueText(reading: Pick<GlucoseRecord, 'xtsz' | 'xtbz'>): string {
+  return Number(reading.xtsz) ? String(reading.xtsz) : outOfRange(reading) ?? ''
+}
+
+/** The server keeps this in place of an empty remark. */
+export const noRemark = '编辑您的生活起居'
+
+/** `dataSource` of a reading that was entered by hand. */
+export const manualEntry = 66
+
+/** What may have influenced a reading, in the order on screen. */
+export const influenceFactors = [
+  { code: '1', label: '过量饮食' },
+  { code: '0', label: '饮酒' },
+  { code: '3', label: '运动' },
+  { code: '2', label: '口服药物' },
+  { code: '4', label: '注射药物' },
+] as const
+
+export type InfluenceFactor = (typeof influenceFactors)[number]['code']
+
+/** Adds a factor to the codes of a reading or takes it out. */
+export function toggleFactor(codes: string | null | undefined, factor: InfluenceFactor): string {
+  const set = new Set(codes ? codes.split(',') : [])
+  if (!set.delete(factor)) set.add(factor)
+  return [...set].sort().join(',')
+}

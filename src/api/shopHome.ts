@@ -1,0 +1,34 @@
+import { endpoint } from '@/common/endpoint'
+
+export interface GiftProduct {
+  ProID: number
+  ProImg: string
+  Title: string
+  Tips: string
+  Note: string
+}
+
+export interface GiftCoupon {
+  CouponId: number
+  CouponName: string
+  /** What the coupon is good for, as a text. */
+  CounponType: string
+  /** Yuan. */
+  Price: number
+  Tips: string
+  Note: string
+  /** 2: the coupon leads to one product. */
+  JumpLinkType: number
+  JumpLinkProductId: number
+}
+
+/** What the shop gives to a new user. */
+export interface GiftPack {
+  productList?: GiftProduct[]
+  couponList?: GiftCoupon[]
+}
+
+/** The shop's first page (shop API). */
+export const shopHomeEndpoints = {
+  GetRegisterCouponsList: endpoint<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList'),
+}

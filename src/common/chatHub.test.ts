@@ -1,0 +1,68 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ChatHub } from '../../server/hub/chatHub'
+import { useLocalHub } from '../../server/hub/useLocalHub'
+import type { Fault } from '../../server/faults'
+import { useLocalServers } from '../../testing/localServers'
+import * as chatClient from './chatClient'
+import { envConfig } from './envConfig'
+import { events } from './events'
+
+const servers = useLocalServers()
+const hub = useLocalHub(servers)
+const realTimeout = setTimeout
+
+beforeEach(() => {
+  envConfig.chatServerUrl = `${hub.origin}/local/chathub`
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: new Date(2024, 2, 5, 10) })
+  return () => chatClient.closeSignalR()
+})
+
+/** Lets the clock run, far faster than the network. */
+async function pass(ms: number) {
+  for (let passed = 0; passed < ms; passed += 50) {
+    await vi.advanceTimersByTimeAsync(50)
+    await new Promise((resolve) => realTimeout(resolve, 1))
+  }
+}
+
+it.each<[step: string, Fault]>([
+  ['/negotiate', { offline: true }],
+  ['/negotiate', { status: 401 }],
+  ['/connect', { offline: true }],
+  ['/connect', { status: 503 }],
+  ['/handshake', { offline: true }],
+  ['/SetConnectedSourceAsync', { offline: true }],
+  ['/idle', { offline: true, delayMs: 200 }],
+  ['/HealthCheck', { status: 500 }],
+  ['/SendTextAsync', { offline: true }],
+  ['/SendTextAsync', { status: 500 }],
+  ['/SendTextAsync', { answerLost: true }],
+  ['/ReceiveEventAsync', { twice: true }],
+])('has one connection again after a failure at %s %o, and hears each message once', async (step, fault) => {
+  const accept = vi.spyOn(ChatHub.prototype, 'accept')
+  const open = () => accept.mock.calls.filter(([socket]) => socket.readyState === socket.OPEN).length
+  const answered: unknown[] = []
+  const received: unknown[] = []
+  const offs = [
+    events.on('responseEvent', ({ data }) => answered.push(data)),
+    events.on('receiveEvent', ({ Id }) => received.push(Id)),
+  ]
+  const counselor = servers.world.users.sample('counselor')
+
+  servers.signIn('patient')
+  servers.faults.next(step, { ...fault, times: 2 })
+  chatClient.connect()
+  let isSent = false
+  for (let tempId = 0; tempId < 30 && !isSent; tempId++) {
+    await pass(1000)
+    expect(open()).toBeLessThanOrEqual(1)
+    if (tempId % 3 === 0) chatClient.sendHeart()
+    isSent = await chatClient.sendText(counselor.id, '您好', tempId).then(() => true, () => false)
+    if (isSent) expect(answered.at(-1)).toBe(tempId)
+  }
+  await pass(200)
+  expect([isSent, open()]).toEqual([true, 1])
+  expect(received.length).toBeGreaterThan(0)
+  expect(new Set(received).size).toBe(received.length)
+  for (const off of offs) off()
+})

@@ -1,0 +1,69 @@
+import { downloadFile } from '@/platform/http'
+import { removeValue, writeValue } from '@/platform/keyValue'
+import { openPage, pageUrl } from '@/platform/navigation'
+import { closeSplash, installPackage, restartApp } from '@/platform/runtime'
+import { checkStartUpdate, temporaryFileUrls, type UpdateAnswer, type UpdateResult } from '@/platform/updateCentre'
+import { envConfig } from './envConfig'
+
+/** Under this key the upgrade prompt finds the update that it offers. */
+export const packageInfoKey = '__package_info__'
+
+/**
+ * The check at the start of the app. It ends when the upgrade prompt is on its way and rejects when there is nothing to
+ * install or a step has failed; after a silent installation the app restarts instead. The opening picture is gone by then.
+ */
+export async function update(): Promise<UpdateAnswer> {
+  try {
+    const answer = await checkStartUpdate()
+    const { result } = answer
+    if (!result || !(result.code > 0)) {
+      if (result?.code) console.error('update', result.message)
+      throw answer
+    }
+    const [file] = await temporaryFileUrls([result.url ?? ''])
+    if (!file?.tempFileURL) throw new Error('The update has no package')
+    result.url = file.tempFileURL
+    if (result.is_silently) {
+      await installUpdate(result.url, { force: false, timeout: 90_000 })
+      return await new Promise<never>(() => {}) // the restart ends everything
+    }
+    closeSplash()
+    offerUpdate(result)
+    return answer
+  } catch (failure) {
+    if (failure instanceof Error) console.error('update', failure.message)
+    closeSplash()
+    throw failure
+  }
+}
+
+/** Hands an update to the upgrade prompt. */
+export function offerUpdate(result: UpdateResult): void {
+  writeValue(packageInfoKey, result)
+  openPage(pageUrl('/pages/update/upgrade-popup', { local_storage_key: packageInfoKey })).catch(() => {
+    console.error('更新弹框跳转失败')
+    removeValue(packageInfoKey)
+  })
+}
+
+interface Installation {
+  /** Installs even what is not newer than the present version. */
+  force: boolean
+  timeout: number
+  signal?: AbortSignal
+}
+
+/** Downloads and installs a package, after which the app restarts. Rejects when the present version stays. */
+export async function installUpdate(url: string, { force, timeout, signal }: Installation): Promise<void> {
+  if (!isSafeAddress(url)) throw new Error('A package must come from an https address')
+  const { statusCode, tempFilePath } = await downloadFile({ url, timeout, signal })
+  if (statusCode !== 200) throw new Error(`downloadFile:fail status ${statusCode}`)
+  signal?.throwIfAborted()
+  await installPackage(tempFilePath, { force })
+  setTimeout(restartApp, 300)
+}
+
+/** Whoever sits between phone and server could exchange what comes unencrypted. A developer's own servers have no https. */
+export function isSafeAddress(url: string): boolean {
+  return /^https:\/\//i.test(url) || (envConfig.environment === 'development' && /^(\/|http:\/\/)/i.test(url))
+}

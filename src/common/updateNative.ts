@@ -1,0 +1,24 @@
+import { hideLoading, showLoading } from '@/platform/dialogs'
+import { checkNativeUpdate } from '@/platform/updateCentre'
+import * as toast from './toast'
+import { offerUpdate } from './update'
+
+/** The answer's code for a new version of the native shell. */
+const newShell = 102
+
+/** The check that a user asks for; its outcome is told to the user. */
+export async function updateNative(): Promise<void> {
+  showLoading('检查更新...')
+  try {
+    const { result } = await checkNativeUpdate()
+    if (!result) return
+    if (result.code < 0) throw new Error(result.message)
+    if (result.code === newShell) offerUpdate(result)
+    else toast.show('已经是最新版本')
+  } catch (error) {
+    console.error('updateNative', error)
+    toast.show((error as Error).message)
+  } finally {
+    hideLoading()
+  }
+}

@@ -1,0 +1,118 @@
+import { flushPromises } from '@vue/test-utils'
+import { type App, type Component, createApp, watch } from 'vue'
+import { afterEach, vi } from 'vitest'
+import AppRoot from '@/App.vue'
+import { closeSignalR } from '@/common/chatClient'
+import { setToken } from '@/common/storage'
+import { pages } from '@/pages'
+import { hideLoading, hideToast, notices } from '@/platform/dialogs'
+import { type PageUrl, restoreStack } from '@/platform/navigation'
+import { overlays } from '@/platform/overlay'
+import { setUpScreens, topScreen } from '@/platform/screens'
+import { installServices } from '@/services'
+import type { SampleAccountName } from '../server/world/sampleAccounts'
+import { useLocalServers } from './localServers'
+
+const screenFiles = import.meta.glob<Component>('../src/pages/**/*.vue', { import: 'default' })
+/** Longer than the token refresh (500 ms) and the guards (300 ms) make the user wait. */
+const patience = { timeout: 3_000, interval: 10 }
+
+/** The servers of the present test: `servers.faults.next(…)`, `servers.sentTo(…)`, `servers.world`. */
+export const servers = useLocalServers()
+
+let running: App | undefined
+
+afterEach(() => {
+  running?.unmount()
+  running = undefined
+  closeSignalR()
+  hideLoading()
+  hideToast()
+  overlays.length = 0
+  document.body.replaceChildren()
+})
+
+/**
+ * Starts the whole app on one screen, with the home tab below it, and gives what a user can do and see. Without `as` nobody
+ * is logged in. Every action waits until it can be done:
+ *
+ *     const app = await openApp('/pages/login/login/login')
+ *     await app.type('请输入手机号', '13800000002')
+ *     await app.tap('登录')
+ *     await app.sees('请输入验证码')
+ */
+export async function openApp(url: PageUrl, { as }: { as?: SampleAccountName } = {}) {
+  if (as) servers.signIn(as)
+  else setToken(servers.issueToken())
+
+  const toasts: string[] = []
+  const app = running = createApp(AppRoot)
+  installServices(app)
+  app.runWithContext(() => watch(() => notices.toast, (text) => {
+    if (text !== undefined) toasts.push(text)
+  }, { flush: 'sync' }))
+  setUpScreens(pages, (route) => screenFiles[`../src/${route}.vue`])
+  restoreStack([url])
+  app.mount(document.body.appendChild(document.createElement('div')))
+  await vi.waitUntil(() => topScreen()?.mounted, patience)
+
+  return {
+    /** Every toast so far, the latest last. */
+    toasts,
+    /** The route of the top screen, without a leading "/". */
+    screen: () => topScreen()?.route,
+    /** Taps what has this text, or this label where it has no text. */
+    async tap(name: string) {
+      const target = await vi.waitFor(() => usable(named(name), name), patience)
+      target.click()
+      await flushPromises()
+    },
+    /** Types into the field with this label or placeholder, in place of what stands there. */
+    async type(name: string, text: string) {
+      const field = await vi.waitFor(() => usable(fields(name), name), patience)
+      field.value = text
+      field.dispatchEvent(new Event('input', { bubbles: true }))
+      await flushPromises()
+    },
+    /** Waits until this text is on the screen or in the dialog over it. */
+    async sees(text: string) {
+      await vi.waitFor(() => {
+        if (!seenText().includes(text)) throw new Error(`"${text}" is not seen, but: ${seenText()}`)
+      }, patience)
+    },
+    /** All that can be read now. */
+    text: seenText,
+  }
+}
+
+const controls = 'button, a, label, summary, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch], [role=option]'
+const hidden = '.screen--hidden, [hidden], [style*="display: none"]'
+
+/** The elements in front of the user: those of the top dialog, else of the screens that are drawn. */
+function seen<Kind extends Element>(selector: string): Kind[] {
+  const front = [...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body
+  return [...front.querySelectorAll<Kind>(selector)].filter((element) => !element.closest(hidden))
+}
+
+function seenText(): string {
+  return seen('*').flatMap(({ childNodes }) => [...childNodes])
+    .filter((node) => node.nodeType === Node.TEXT_NODE).map((node) => node.textContent?.trim()).filter(Boolean).join(' ')
+}
+
+function named(name: string): HTMLElement[] {
+  const has = (element: HTMLElement) =>
+    [element.textContent.trim(), element.getAttribute('aria-label'), element.getAttribute('alt')].includes(name)
+  // A title may say the same as the button below it, and a row that is no button carries its text somewhere inside.
+  return [...seen<HTMLElement>(controls).filter(has), ...seen<HTMLElement>('*').filter(has).reverse()]
+}
+
+function fields(name: string): (HTMLInputElement | HTMLTextAreaElement)[] {
+  return seen<HTMLInputElement | HTMLTextAreaElement>('input, textarea').filter((field) =>
+    [field.placeholder, field.getAttribute('aria-label'), ...[...field.labels ?? []].map((label) => label.textContent.trim())].includes(name))
+}
+
+function usable<Kind extends Element>(found: Kind[], name: string): Kind {
+  const element = found.find((candidate) => !candidate.closest('[inert], :disabled, [readonly], [aria-disabled=true]'))
+  if (!element) throw new Error(`"${name}" ${found.length ? 'cannot be used' : 'is not there'}; seen: ${seenText()}`)
+  return element
+}

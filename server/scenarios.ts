@@ -10,7 +10,10 @@ export const scenarios = {
   offeredUpdate: ({ world }) => { world.update = 'prompt' },
   /** A new version of the native shell, for the manual check. */
   nativeUpdate: ({ world }) => { world.update = 'native' },
-  splashAdvert: ({ world }) => { world.splashAdverts = [{ img: pictureAddress('每天测一测', 750, 1334), time: 3 }] },
+  splashAdvert: ({ world }) => {
+    const script = JSON.stringify({ kind: 'openPage', route: 'pages/shop/shop-main/shop-main' })
+    world.splashAdverts = [{ img: pictureAddress('每天测一测', 750, 1624), time: 3, script }]
+  },
   /** The sample patient has measured for a year: a long list. */
   yearOfReadings: ({ world }) => {
     const patient = world.users.sample('patient') as Patient

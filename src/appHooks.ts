@@ -1,7 +1,7 @@
 import { trigger } from './common/analytics/dataEventPlugin'
 import { umaAppCommonEvent } from './common/analytics/eventTables'
 import { assetsConfig } from './common/assetsConfig'
-import { sendHeart } from './common/chatClient'
+import { closeSignalR, sendHeart } from './common/chatClient'
 import { envConfig } from './common/envConfig'
 import { events } from './common/events'
 import { globalData } from './common/globalData'
@@ -33,6 +33,8 @@ export function launch(): void {
     notice.play().catch(() => undefined)
     vibrateLong()
   })
+  // Where a server has ended the login, no screen has closed the hub, which still brings that user's messages.
+  events.on('LoginOut', closeSignalR)
   const appStart = isLogin() ? (isDoctor() ? '咨询师' : '患者') : '未登录'
   trigger(umaAppCommonEvent.event_app_start, { appStart })
   sendHeart()
@@ -41,7 +43,8 @@ export function launch(): void {
 function guardSplash(): void {
   if (envConfig.environment === 'development') closeSplash()
   const limit = setTimeout(closeSplash, splashLimitMs)
-  Promise.resolve()
+  import('./common/update')
+    .then(({ update }) => update())
     .catch((error: unknown) => console.log('update check', error))
     .finally(() => {
       clearTimeout(limit)

@@ -1,4 +1,4 @@
-import { type App } from 'vue'
+import { type App, defineAsyncComponent } from 'vue'
 import { umaAppEvent } from './common/analytics/umaAppEvent'
 import { assetsConfig } from './common/assetsConfig'
 import * as chatClient from './common/chatClient'
@@ -44,6 +44,6 @@ declare module 'vue' {
 export function installServices(app: App): void {
   app.use(umaAppEvent)
   Object.assign(app.config.globalProperties, services)
-  // app.component('RefreshList', defineAsyncComponent(() => import('./components/common/RefreshList.vue')))
-  // app.component('CommonShare', defineAsyncComponent(() => import('./components/common/commonShare.vue')))
+  app.component('RefreshList', defineAsyncComponent(() => import('./components/common/RefreshList.vue')))
+  app.component('CommonShare', defineAsyncComponent(() => import('./components/common/commonShare.vue')))
 }

@@ -14,8 +14,9 @@ import type { SampleAccountName } from '../server/world/sampleAccounts'
 import { useLocalServers } from './localServers'
 
 const screenFiles = import.meta.glob<Component>('../src/pages/**/*.vue', { import: 'default' })
-/** Longer than the token refresh (500 ms) and the guards (300 ms) make the user wait. */
-const patience = { timeout: 3_000, interval: 10 }
+/** A screen's first opening in a run loads it from its source, which takes its time on a busy machine. */
+const patience = { timeout: 5_000, interval: 10 }
+vi.setConfig({ testTimeout: 20_000 })
 
 /** The servers of the present test: `servers.faults.next(…)`, `servers.sentTo(…)`, `servers.world`. */
 export const servers = useLocalServers()
@@ -86,7 +87,7 @@ export async function openApp(url: PageUrl, { as }: { as?: SampleAccountName } =
 }
 
 const controls = 'button, a, label, summary, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch], [role=option]'
-const hidden = '.screen--hidden, [hidden], [style*="display: none"]'
+const hidden = '.screen--hidden, .screen-leave-active, [hidden], [style*="display: none"]'
 
 /** The elements in front of the user: those of the top dialog, else of the screens that are drawn. */
 function seen<Kind extends Element>(selector: string): Kind[] {

@@ -8,7 +8,7 @@ import { signToken } from '../tokens'
 import type { SampleAccountName } from '../world/sampleAccounts'
 import { assistantAnswer } from './answers'
 import { assistantId, chatsOf, messagesBefore } from './chats'
-import { useLocalHub } from './useLocalHub'
+import { useLocalHub } from '../../testing/useLocalHub'
 
 const servers = useLocalServers()
 const hub = useLocalHub(servers)
@@ -54,7 +54,7 @@ describe('messages', () => {
       accepted(),
     ])
     expect(patient.heard).toMatchObject([accepted(3), accepted(4), ['ReceiveEventAsync', { FromUserId: counselor.user.id, Type: 8, Title: '控糖方案' }]])
-    expect(messagesBefore(chat, '', 3)).toMatchObject([{ Content: '空腹5.6' }, { Type: 2 }, { Type: 8 }])
+    expect(messagesBefore(chat, '', 1)).toMatchObject([{ Content: '空腹5.6' }, { Type: 2 }, { Type: 8 }])
     expect(messagesBefore(chat, '2024-03-05 10:00:00', 20)).toHaveLength(20)
     expect([...chat.unreadBy]).toEqual([patient.user.id])
   })

@@ -1,5 +1,5 @@
 import type { WebSocket } from 'ws'
-import { type ChatCard, type ChatId, type ChatMessage, chatMessageType, type HubCalls, type HubEvents, type HubResponse } from '@/common/chatTypes'
+import type { ChatCard, ChatId, ChatMessage, HubCalls, HubEvents, HubResponse } from '@/common/chatTypes'
 import { withOrigin } from '../fileStore'
 import type { LocalServers } from '../localServers'
 import { Refusal, refusalCode, refuse } from '../refuse'
@@ -7,6 +7,7 @@ import type { User } from '../world/users'
 import { assistantAnswer, replyOf } from './answers'
 import { assistantId, type Chat, chatsOf } from './chats'
 import { type HubClient, serveHubClient } from './hubSocket'
+import { messageType } from './messageType'
 
 declare module '../faults' {
   interface Fault {
@@ -44,7 +45,7 @@ export class ChatHub {
         const { delayMs = 0, offline } = faults.take('/handshake') ?? {}
         await this.pause(delayMs)
         if (offline) return client.drop()
-        callers.add(caller)
+        if (socket.readyState === socket.OPEN) callers.add(caller)
         const idle = faults.take('/idle')
         if (idle?.offline) this.later(idle.delayMs ?? 0, client.drop)
       },
@@ -123,7 +124,7 @@ export class ChatHub {
   }
 
   private fileOf({ FileData, FileDescribe, Type }: { FileData: string; FileDescribe?: number; Type: number }): Content {
-    const isVoice = Type === chatMessageType.voice
+    const isVoice = Type === messageType.voice
     return { Type, FileUrl: this.servers.files.keep(FileData, isVoice ? ['mp3'] : undefined), FileDescribe }
   }
 
@@ -149,7 +150,7 @@ export class ChatHub {
   private ask({ user, send }: Caller, chats: readonly Chat[], { Content, TempId }: { Content: string; TempId?: number }) {
     const answer = assistantAnswer(Content)
     for (const chat of chats) {
-      const { Id, ...message } = chatsOf(this.servers.world).add(chat, user, { Type: chatMessageType.assistantAnswer, Content: answer })
+      const { Id, ...message } = chatsOf(this.servers.world).add(chat, user, { Type: messageType.assistantAnswer, Content: answer })
       for (const [index, piece] of (answer.match(/.{1,8}/gsu) ?? []).entries()) {
         this.later((this.replyAfterMs / 10) * (index + 1), () => send('ReceiveRobotEventAsync', { ...message, TempId, Content: piece }))
       }
@@ -175,7 +176,7 @@ function isMethod<Table extends object>(methods: Table, name: string): name is E
 
 function textOf(text: string): Content {
   if (!text.trim()) refuse(refusalCode.refused, '消息不能为空')
-  return { Type: chatMessageType.text, Content: text }
+  return { Type: messageType.text, Content: text }
 }
 
 function cardOf({ Type, Title, Describe, ExtraId, CoverImage }: ChatCard): Content {

@@ -70,9 +70,14 @@ export class Chats {
   }
 }
 
-/** A page of the history as the app asks for it: the latest messages before a time, or the very latest. */
+/**
+ * A page of the history as the app asks for it: the latest messages before a time, or the very latest. It may be longer
+ * than asked: messages of one second stay together, for the next page begins before that second.
+ */
 export function messagesBefore({ messages }: Chat, time: string, size: number): ChatMessage[] {
-  return messages.filter(({ CreateTime }) => !time || CreateTime < time).slice(-size)
+  const older = messages.filter(({ CreateTime }) => !time || CreateTime < time)
+  const oldest = older.at(-size)?.CreateTime ?? ''
+  return older.filter(({ CreateTime }) => CreateTime >= oldest)
 }
 
 /** The conversations of a world, with its sample history. */

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { useLocalServers } from '../../testing/localServers'
 import { liveRoomsOf } from './liveRooms'
-import { useLocalHub } from './useLocalHub'
+import { useLocalHub } from '../../testing/useLocalHub'
 
 const servers = useLocalServers()
 const hub = useLocalHub(servers)

@@ -1,4 +1,5 @@
 import type { WebSocket } from 'ws'
+import { withOrigin } from '../fileStore'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
@@ -60,9 +61,10 @@ class LiveRooms {
     return room
   }
 
-  accept(socket: WebSocket) {
+  /** Addresses of files are written as seen from `origin`. */
+  accept(socket: WebSocket, origin: string) {
     const send = (Type: string, Data: object) => {
-      if (socket.readyState === socket.OPEN) socket.send(JSON.stringify({ Type, Data }))
+      if (socket.readyState === socket.OPEN) socket.send(withOrigin(JSON.stringify({ Type, Data }), origin))
     }
     let entered: { room: LiveRoom; viewer: Viewer } | undefined
 

@@ -1,10 +1,11 @@
-import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
+import type { ChatMessage } from '@/common/chatTypes'
 import { pictureAddress } from '../pictures'
 import { daysBefore } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
 import { assistantAnswer } from './answers'
 import type { Chat, Chats } from './chats'
+import { messageType } from './messageType'
 
 type Content = string | (Partial<ChatMessage> & Pick<ChatMessage, 'Type'>)
 
@@ -14,7 +15,7 @@ const talks: readonly (readonly Content[])[] = [
   ['请问一天要测几次血糖？', '这周先测空腹和晚餐后两小时，连着测七天，我看看规律再调整。', '明白了。'],
   ['今天空腹6.8，晚餐后10.2，是不是偏高？', '晚餐后偏高一些。晚上主食大概吃多少？', '一大碗米饭。', '先减到半碗，换一部分杂粮饭，多吃点青菜，过三天再看。'],
   [
-    { Type: chatMessageType.picture, FileUrl: pictureAddress('今天的午餐', 600, 600) },
+    { Type: messageType.picture, FileUrl: pictureAddress('今天的午餐', 600, 600) },
     '搭配得不错。下次可以先吃菜和肉，最后再吃主食。', '原来顺序也有讲究，记住了。',
   ],
   [
@@ -23,11 +24,11 @@ const talks: readonly (readonly Content[])[] = [
   ],
   [
     '晚饭后散步四十分钟，回来测是7.6。', '很好！运动前后都测一次，心里更有数。',
-    { Type: chatMessageType.voice, FileUrl: '/static/chat/message.mp3', FileDescribe: 2 }, '听到了，您继续保持。',
+    { Type: messageType.voice, FileUrl: '/static/chat/message.mp3', FileDescribe: 2 }, '听到了，您继续保持。',
   ],
   [
     '我的试纸快用完了，在哪里买？', '在商城里搜索血糖仪的型号就能找到配套的试纸。',
-    '买到了，谢谢。', { Type: chatMessageType.glucoseProgramme, Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' },
+    '买到了，谢谢。', { Type: messageType.glucoseProgramme, Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' },
   ],
   ['方案看到了，这周开始照着测。', '好的。有不方便的时间段随时告诉我，我们再调整。'],
 ]
@@ -46,7 +47,7 @@ export function addSampleChats(chats: Chats, world: World) {
   const write = (chat: Chat, speakers: readonly [User, User], contents: readonly Content[], daysAgo: number) => {
     let at = daysBefore(today, daysAgo, random.whole(8, 20), random.whole(0, 30))
     for (const [turn, content] of contents.entries()) {
-      chats.add(chat, speakers[turn % 2 ? 1 : 0], typeof content === 'string' ? { Type: chatMessageType.text, Content: content } : content, at)
+      chats.add(chat, speakers[turn % 2 ? 1 : 0], typeof content === 'string' ? { Type: messageType.text, Content: content } : content, at)
       at = new Date(at.getTime() + random.whole(40, 600) * 1000)
     }
   }
@@ -62,8 +63,8 @@ export function addSampleChats(chats: Chats, world: World) {
   }
 
   const assistant = chats.withAssistant(patient.id)
-  for (const question of questions) {
-    write(assistant, [patient, patient], [question, { Type: chatMessageType.assistantAnswer, Content: assistantAnswer(question) }], 3)
+  for (const [index, question] of questions.entries()) {
+    write(assistant, [patient, patient], [question, { Type: messageType.assistantAnswer, Content: assistantAnswer(question) }], 3 - index)
   }
   assistant.unreadBy.clear()
 

@@ -10,29 +10,33 @@ interface Options {
   replyAfterMs?: number
 }
 
-/** Answers the WebSockets of the app, the chat hub at /local/chathub and live comments at /local/live, until its result is called. */
+const hubPath = '/local/chathub'
+const livePath = '/local/live'
+
+/** Serves the app's WebSockets, the chat hub's and the live comments', until its result is called. */
 export function attachSockets(httpServer: Server, servers: LocalServers, { replyAfterMs = 1500 }: Options = {}): () => void {
   const sockets = new WebSocketServer({ noServer: true })
   const hub = new ChatHub(servers, replyAfterMs)
 
   /** Gives the status of a refusal, or what serves the socket. */
-  const admit = ({ headers }: IncomingMessage, { pathname, searchParams }: URL): number | ((socket: WebSocket) => void) => {
-    if (pathname === '/local/live') return (socket) => liveRoomsOf(servers.world).accept(socket)
+  const admit = ({ headers }: IncomingMessage, path: string, query: string): number | ((socket: WebSocket) => void) => {
+    const origin = `http://${headers.host}`
+    if (path === livePath) return (socket) => liveRoomsOf(servers.world).accept(socket, origin)
     // A browser cannot set a header on a socket.
-    const token = searchParams.get('access_token') ?? headers.authorization?.replace(/^Bearer /, '') ?? ''
+    const token = new URLSearchParams(query).get('access_token') ?? headers.authorization?.replace(/^Bearer /, '') ?? ''
     const user = servers.userOf(token)
-    return user ? (socket) => hub.accept(socket, user, `http://${headers.host}`) : 401
+    return user ? (socket) => hub.accept(socket, user, origin) : 401
   }
 
   async function upgrade(request: IncomingMessage, connection: Duplex, head: Buffer) {
-    const url = new URL(request.url ?? '', 'http://localhost')
-    if (url.pathname !== '/local/chathub' && url.pathname !== '/local/live') return // Vite's own, for example
+    const [path = '', query = ''] = (request.url ?? '').split('?')
+    if (path !== hubPath && path !== livePath) return // Vite's own, for example
     connection.on('error', () => connection.destroy())
 
     const { delayMs, offline, status } = servers.faults.take('/connect') ?? {}
     if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs))
     if (offline) return connection.destroy()
-    const admitted = status ?? admit(request, url)
+    const admitted = status ?? admit(request, path, query)
     if (typeof admitted === 'number') {
       connection.end(`HTTP/1.1 ${admitted} ${STATUS_CODES[admitted]}\r\nConnection: close\r\n\r\n`)
       return

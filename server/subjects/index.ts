@@ -7,6 +7,7 @@ import { fileHost } from './fileHost'
 import { geocoder } from './geocoder'
 import { glucose } from './glucose'
 import { homeActions } from './homeActions'
+import { meters } from './meters'
 import { patientGroups } from './patientGroups'
 import { session } from './session'
 import { shopGifts } from './shopGifts'
@@ -25,6 +26,7 @@ export const subjects: readonly ((servers: LocalServers) => void)[] = [
   consultant,
   glucose,
   homeActions,
+  meters,
   patientGroups,
   shopGifts,
   control,

@@ -8,13 +8,20 @@ import type { User } from '../world/users'
 
 /** `VITE_SIGNATURE_SALT` of `.env.development`. */
 const signatureSalt = 'Local#Salt2024'
+/** How soon a phone may be sent another code. */
+const codePauseMs = 60_000
 
-export function session({ main, newApi, world: { users }, issueToken }: LocalServers) {
+export function session({ main, newApi, world: { users, now }, issueToken }: LocalServers) {
+  const codesSentAt = new Map<string, number>()
+
   main.evenExpired.on(appEndpoints.RefreshToken, (_, user) => issueToken(user))
 
   main.anyone.on(loginEndpoints.SendLoginCode, ({ mobile, timestamp, sign }) => {
     if (sign !== md5(signatureSalt + mobile + timestamp)) refuse(refusalCode.refused, '签名错误')
     checkMobile(mobile)
+    const sentAt = now().getTime()
+    if (sentAt - (codesSentAt.get(mobile) ?? 0) < codePauseMs) refuse(refusalCode.refused, '验证码发送过于频繁，请稍后再试')
+    codesSentAt.set(mobile, sentAt)
   })
   main.anyone.on(loginEndpoints.SmsLogin, ({ mobile, code }) => {
     checkCode(code)

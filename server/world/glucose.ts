@@ -52,13 +52,13 @@ const habits: Readonly<Record<GlucosePeriod, { hour: number; often: number }>> =
   晚餐后: { hour: 20, often: 0.5 },
   睡前: { hour: 22, often: 0.3 },
 }
-const remarks = ['晚饭吃了米粉', '饭后散步半小时', '忘记吃药', '聚餐，吃得有点多，喝了一小杯白酒', '有点头晕，吃了两颗糖', '午睡刚醒']
+const remarks = ['散步半小时', '忘记吃药', '昨晚没睡好', '聚餐，吃得有点多，喝了一小杯白酒', '吃了米粉']
 
 /** The latest days, newest reading first: better now than three months ago, with a few lows and a meter's LO and HI. */
 export function buildReadings(patient: Patient, world: World, days = 90): GlucoseRecord[] {
   if (!patient.diabetesType) return []
   const person = world.random('readings', patient.id)
-  const fasting = patient.diabetesType === '预防' ? person.decimal(4.8, 5.6, 1) : person.decimal(5.4, 7.4, 1)
+  const fasting = patient.diabetesType === '预防' ? person.decimal(4.8, 5.6, 1) : person.decimal(5.2, 6.8, 1)
   const mealRise = person.decimal(1.8, 3.6, 1)
   const outOfRange = new Map<string, OutOfRange>([[`${person.whole(3, 30)} 晚餐前`, 'LOW'], [`${person.whole(3, 60)} 午餐后`, 'HIGH']])
   const meter = world.meters.of(patient)
@@ -80,7 +80,7 @@ export function buildReadings(patient: Patient, world: World, days = 90): Glucos
       readings.push({
         ...createReading({ id: patient.id * 10_000 + daysAgo * 10 + index, patient, value, period, time: timeText(time) }),
         ...(meter && random.chance(0.9) ? { sbbh: meter.number } : manually(pictureAddress(String(value), 600, 450))),
-        ...notes(random, !special),
+        ...notes(random, value),
       })
     }
   }
@@ -89,9 +89,9 @@ export function buildReadings(patient: Patient, world: World, days = 90): Glucos
 
 export const newestFirst = (one: GlucoseRecord, other: GlucoseRecord): number => other.xtsjm.localeCompare(one.xtsjm)
 
-function notes(random: Random, mayHaveRemark: boolean): Partial<GlucoseRecord> {
+function notes(random: Random, value: MeterValue): Partial<GlucoseRecord> {
   return {
-    ...(random.chance(0.12) && mayHaveRemark && { xtbz: random.pick(remarks) }),
+    ...(random.chance(0.12) && typeof value === 'number' && { xtbz: value < aims.low ? '有点头晕，吃了两颗糖' : random.pick(remarks) }),
     ...(random.chance(0.2) && { bzImg: random.pick(['1', '0,1', '3', '2', '2,3', '4']) }),
     ...(random.chance(0.02) && { belong: '非本人' }),
   }

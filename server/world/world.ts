@@ -1,8 +1,10 @@
 import type { SplashAdvert } from '@/common/startupEndpoints'
+import { perOwner } from './collections'
+import { buildReadings } from './glucose'
 import { addSampleMeters, Meters } from './meters'
 import { createRandom, type Random } from './random'
 import { addSamplePeople } from './samplePeople'
-import { Users } from './users'
+import { type Patient, Users } from './users'
 
 export interface WorldOptions {
   /** Another seed gives other people and other readings. */
@@ -20,6 +22,8 @@ export class World {
   readonly now: () => Date
   readonly users = new Users()
   readonly meters = new Meters()
+  /** Glucose readings, newest first. */
+  readonly readings = perOwner((patient: Patient) => buildReadings(patient, this))
   /** What the update centre's checks find. */
   update: 'none' | 'silent' | 'prompt' | 'native' = 'none'
   splashAdverts: SplashAdvert[] = []

@@ -97,13 +97,16 @@ describe('connecting', () => {
     login('20003')
     storage.setItem('Token', 'token-of-login')
     client.sendHeart()
+    await pass()
+    client.sendHeart()
     client.connect()
+    await pass(1000)
     const hub = await connected()
     client.connect()
     await pass(60_000)
     expect(hubs).toEqual([hub])
     expect(hub.options).toMatchObject({ url: '/local/chathub', token: '-of-login' })
-    expect(hub.calls).toEqual([['SetConnectedSourceAsync', 'APP']])
+    expect(hub.calls).toEqual([['HealthCheck'], ['SetConnectedSourceAsync', 'APP']])
   })
 
   it.each([

@@ -110,7 +110,7 @@ async function open(userId: string): Promise<void> {
       token: getToken(),
       onEvent: (name, payload) => {
         console.log(name, JSON.stringify(payload))
-        if (link === opening) handOn[name](payload)
+        handOn[name](payload)
       },
       onClose: (error) => {
         opening.status = 'broken'
@@ -120,17 +120,14 @@ async function open(userId: string): Promise<void> {
   }
   link = opening
   await othersClosed
-  if (link !== opening) return
   try {
     await opening.hub.start()
   } catch (error) {
-    if (link !== opening) return
     console.error('SignalR start', error)
     opening.status = 'broken'
     startRetry = setTimeout(connect, retryMs.start)
     return
   }
-  if (link !== opening) return
   opening.status = 'connected'
   console.log('SignalR connected', envConfig.chatServerUrl)
   opening.hub.call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection shows with the next call
@@ -149,9 +146,8 @@ async function send<Method extends SendMethod>(method: Method, ...given: HubCall
   }
 }
 
-/** A call that fails after its connection was given up says nothing about the present one. */
+/** After a failed call. One that came too early leaves the connection that is being made alone. */
 function lose(held: Link, delayMs: number): void {
-  if (link !== held) return
   if (held.status === 'connected') held.status = 'broken'
   setTimeout(connect, delayMs)
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ChatHub } from '../../server/hub/chatHub'
-import { useLocalHub } from '../../server/hub/useLocalHub'
+import { useLocalHub } from '../../testing/useLocalHub'
 import type { Fault } from '../../server/faults'
 import { useLocalServers } from '../../testing/localServers'
 import * as chatClient from './chatClient'
@@ -12,7 +12,7 @@ const hub = useLocalHub(servers)
 const realTimeout = setTimeout
 
 beforeEach(() => {
-  envConfig.chatServerUrl = `${hub.origin}/local/chathub`
+  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: new Date(2024, 2, 5, 10) })
   return () => chatClient.closeSignalR()
 })

@@ -51,14 +51,16 @@ interface Installation {
   force: boolean
   timeout: number
   signal?: AbortSignal
+  /** How much of the package is there, in per cent. */
+  onProgress?: (percent: number) => void
 }
 
 /** Downloads and installs a package, after which the app restarts. Rejects when the present version stays. */
-export async function installUpdate(url: string, { force, timeout, signal }: Installation): Promise<void> {
+export async function installUpdate(url: string, { force, ...transfer }: Installation): Promise<void> {
   if (!isSafeAddress(url)) throw new Error('A package must come from an https address')
-  const { statusCode, tempFilePath } = await downloadFile({ url, timeout, signal })
+  const { statusCode, tempFilePath } = await downloadFile({ url, ...transfer })
   if (statusCode !== 200) throw new Error(`downloadFile:fail status ${statusCode}`)
-  signal?.throwIfAborted()
+  transfer.signal?.throwIfAborted()
   await installPackage(tempFilePath, { force })
   setTimeout(restartApp, 300)
 }

@@ -1,8 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach } from 'vitest'
-import type { LocalServers } from '../localServers'
-import { attachSockets } from './sockets'
+import type { LocalServers } from '../server/localServers'
+import { attachSockets } from '../server/hub/sockets'
 
 /**
  * The sockets of a test's local servers, at `origin` on a port of their own; sample people reply at once. Comes after
@@ -10,7 +10,7 @@ import { attachSockets } from './sockets'
  *
  *     const servers = useLocalServers()
  *     const hub = useLocalHub(servers)
- *     beforeEach(() => { envConfig.chatServerUrl = `${hub.origin}/local/chathub` })
+ *     beforeEach(() => { Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` }) })
  */
 export function useLocalHub(servers: LocalServers): { origin: string } {
   const hub = { origin: '' }

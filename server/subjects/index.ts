@@ -6,6 +6,7 @@ import { errorReports } from './errorReports'
 import { fileHost } from './fileHost'
 import { geocoder } from './geocoder'
 import { glucose } from './glucose'
+import { home } from './home'
 import { homeActions } from './homeActions'
 import { meters } from './meters'
 import { patientGroups } from './patientGroups'
@@ -25,6 +26,7 @@ export const subjects: readonly ((servers: LocalServers) => void)[] = [
   chatHub,
   consultant,
   glucose,
+  home,
   homeActions,
   meters,
   patientGroups,

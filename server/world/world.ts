@@ -1,3 +1,4 @@
+import type { GlucoseTarget } from '@/api/sugarPlan'
 import type { SplashAdvert } from '@/common/startupEndpoints'
 import { perOwner } from './collections'
 import { buildReadings } from './glucose'
@@ -24,6 +25,7 @@ export class World {
   readonly meters = new Meters()
   /** Glucose readings, newest first. */
   readonly readings = perOwner((patient: Patient) => buildReadings(patient, this))
+  readonly glucoseTarget = perOwner((_: Patient): GlucoseTarget => ({ cqdxt: '3.9', cqgxt: '7.0', chdxt: '3.9', chgxt: '10.0', refer: 0 }))
   /** What the update centre's checks find. */
   update: 'none' | 'silent' | 'prompt' | 'native' = 'none'
   splashAdverts: SplashAdvert[] = []

@@ -3,9 +3,48 @@ import { endpoint } from '@/common/endpoint'
 /** How patient and counselor talk: 1 in a private chat, 2 in a group chat, 0 not at all. */
 export type ChatKind = 0 | 1 | 2
 
-/** Group chats (new API). */
-export const chatGroupEndpoints = {
-  getChatType: endpoint<{ patbbsid: number; docbbsid: number }, ChatKind>('/ChatGroupMessage/getChatType'),
+export interface ChatGroupMember {
+  /** Community user id. */
+  UserId: number
+  Name: string
+  HeadImage: string
+  Role: string | number
+}
+
+export interface ChatGroupInfo {
+  Id: number
+  GroupName: string
+  GroupIntro: string
+  /** Community user id of the patient for whom the group was made. */
+  PatientUserId: number
+}
+
+/** A group chat with its last message. */
+export interface GroupChatSummary {
+  GroupId: number
+  GroupName: string
+  /** Address of the group's picture, may be empty. */
+  HeadImage: string
+  /** Who sent the last message. */
+  UserName: string
+  Content: string
+  Type: number
+  LastTime: string
+  UnreadCount: number
+}
+
+/** Group chats (new API): `getNew`, but `postNew` for changes and for `GetChatGorupByUserId`. */
+export const chatGroup = {
+  GetGroupUserList: endpoint<{ groupId: number | string }, ChatGroupMember[]>('/ChatGroupMessage/GetGroupUserList'),
+  UpdateChatGroupName: endpoint<{ groupId: number; groupName: string }, void>('/ChatGroupMessage/UpdateChatGroupName'),
+  UpdateChatGroupIntro: endpoint<{ groupId: number; groupIntro: string }, void>('/ChatGroupMessage/UpdateChatGroupIntro'),
+  GetChatGroupInfo: endpoint<{ groupId: number | string }, ChatGroupInfo>('/ChatGroupMessage/GetChatGroupInfo'),
+  /** `pageIndex` counts from 1. */
+  GetUserGroupLastMessage: endpoint<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>('/ChatGroupMessage/GetUserGroupLastMessage'),
+  /** Between these two, by their community user ids; without them, how the caller himself talks. */
+  getChatType: endpoint<{ patbbsid?: number; docbbsid?: number }, ChatKind>('/ChatGroupMessage/getChatType'),
   /** The ids of the group chats of these patients, by their community user ids. */
   GetChatGorupByUserId: endpoint<number[], number[]>('/ChatGroupMessage/GetChatGorupByUserId'),
 }
+
+export { chatGroup as chatGroupEndpoints }

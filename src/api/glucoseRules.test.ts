@@ -19,12 +19,13 @@ describe('a typed value', () => {
 })
 
 it.each([
-  [{ xtsz: 5.6, xtbz: '' }, '5.6'],
-  [{ xtsz: 5.6, xtbz: 'LOW' }, '5.6'],
-  [{ xtsz: 0, xtbz: 'LOW' }, 'LOW'],
-  [{ xtsz: '', xtbz: 'HIGH' }, 'HIGH'],
-  [{ xtbz: 'HIGH' }, 'HIGH'],
-  [{ xtsz: 0, xtbz: '散步' }, ''], // a remark never passes for a value
+  [{ xtsz: 5.6, xtbz: '', xtgd: 'NORMAL' }, '5.6'],
+  [{ xtsz: 5.6, xtbz: 'LOW', xtgd: 'NORMAL' }, '5.6'],
+  [{ xtsz: 0, xtbz: 'LOW', xtgd: 'LOW' }, 'LOW'],
+  [{ xtsz: '', xtbz: 'HIGH', xtgd: '' }, 'HIGH'],
+  [{ xtbz: 'HIGH', xtgd: 'HIGH' }, 'HIGH'],
+  [{ xtsz: 0, xtbz: '散步', xtgd: 'HIGH' }, 'HIGH'],
+  [{ xtsz: 0, xtbz: '散步', xtgd: 'NORMAL' }, ''], // a remark never passes for a value
 ] as const)('%o reads "%s"', (reading, text) => {
   expect(valueText(reading)).toBe(text)
   expect(outOfRange(reading)).toBe(/LOW|HIGH/.exec(text)?.[0])

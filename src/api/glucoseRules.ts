@@ -52,20 +52,24 @@ export const highestEntry = 33.3
 /** What stands for the value when a meter shows LO or HI. */
 export type OutOfRange = 'LOW' | 'HIGH'
 
-/** The kind of a reading outside the meter's range. */
-export function outOfRange({ xtsz, xtbz }: Pick<GlucoseRecord, 'xtsz' | 'xtbz'>): OutOfRange | undefined {
-  return !Number(xtsz) && (xtbz === 'LOW' || xtbz === 'HIGH') ? xtbz : undefined
+type ValueFields = Pick<GlucoseRecord, 'xtsz' | 'xtbz' | 'xtgd'>
+
+/** The kind of a reading outside the meter's range. Some hold a remark in place of the kind; then the mark tells it. */
+export function outOfRange({ xtsz, xtbz, xtgd }: ValueFields): OutOfRange | undefined {
+  return Number(xtsz) ? undefined : [xtbz, xtgd].find(isOutOfRange)
 }
 
+export const isOutOfRange = (text: unknown): text is OutOfRange => text === 'LOW' || text === 'HIGH'
+
 /** The value as sent, or "LOW" or "HIGH"; empty for a record that has neither. */
-export function valueText(reading: Pick<GlucoseRecord, 'xtsz' | 'xtbz'>): string {
+export function valueText(reading: ValueFields): string {
   return Number(reading.xtsz) ? String(reading.xtsz) : outOfRange(reading) ?? ''
 }
 
 /** The server keeps this in place of an empty remark. */
 export const noRemark = '编辑您的生活起居'
 
-/** `dataSource` of a reading that was entered by hand. */
+/** `dataSource` of a manual entry. */
 export const manualEntry = 66
 
 /** What may have influenced a reading, in the order on screen. */

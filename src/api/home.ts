@@ -1,7 +1,130 @@
 import { endpoint } from '@/common/endpoint'
 
-/** What the home tab asks the main API. */
+/** One of the three readings on the home tab: the latest one, the one before it, the one before it in the same period. */
+type SummaryPart = 'Now' | 'Last' | 'Same'
+type SummaryField =
+  | '' // value in mmol/L, "HIGH" or "LOW" for one outside the meter's range, "未测量" for none
+  | 'TimeString' // measuring period
+  | 'Time' // date or time of day, ready to be shown
+  | 'HighLow' // the server's judgement: HIGH, NORMAL or LOW
+
+/** The patient's latest readings, as texts: `GlucoseNow`, `GlucoseNowTime` … */
+export type GlucoseSummary = Record<`Glucose${SummaryPart}${SummaryField}`, string>
+
+/** Tests planned for this week, those that were done, and how this week's readings were judged. */
+export interface WeekPlanTotals {
+  planTime: number
+  finishPlanTime: number
+  normalTime: number | string
+  highTime: number | string
+  lowTime: number | string
+}
+
+/** Which of a page's tiles, banners or adverts is asked for. */
+interface AreaQuery {
+  /** Name of the platform. */
+  os: string
+  page: 'index_new.html' | 'shop_detail.html' | 'common_sign.html' | 'taskcentre'
+  /** Of the installed resources. */
+  version: string
+}
+
+/** A tile or a banner picture. */
+export interface AreaItem {
+  ID: number
+  Title: string
+  /** Address of the picture. */
+  ImgSrc: string
+  /** What a tap does; may be empty. */
+  ScriptSrc: string
+  /** "functionarea" for a tile of the home tab. */
+  Code: string
+  CircleBadge: number | string
+}
+
+/** An advert over the screen. */
+export interface AdvertDialog {
+  ID: number
+  DialogType: 'img' | 'text'
+  /** Address of the picture or of the text file. */
+  Source: string
+  Size: 'large' | 'middle' | 'small'
+  /** Address of the text that says what a tap does. */
+  DialogScript: string
+}
+
+export interface HomeMessage {
+  type: number
+  /** Formatted text; for the types 5 and 6 a JSON text with `Title` and `ProName`. */
+  info: string
+  addtime: string
+}
+
+/** Something of the community. */
+export interface RecommendedItem {
+  type: '社区' | '问答' | '直播' | (string & {})
+  title: string
+  id: number
+  /** Address of a picture, may be empty. */
+  img: string
+  tag: string[]
+  /** Author. */
+  name: string
+  articleDate: string
+}
+
+/** A counselor's week; of blood pressures under the same names. */
+export interface CounselorWeekStatistics {
+  /** Readings on target, from 0 to 1: last week, this week, and all patients of the system. */
+  LastWeekNormalSugarRatio: number
+  ThisWeekNormalSugarRatio: number
+  AllCountryNormalSugarRatio: number
+  /** Patients with such readings. */
+  LastWeekLowSugarPatientCount: number
+  ThisWeekLowSugarPatientCount: number
+  LastWeekNormalSugarPatientCount: number
+  ThisWeekNormalSugarPatientCount: number
+  LastWeekHighSugarPatientCount: number
+  ThisWeekHighSugarPatientCount: number
+  AllPatient: number
+  /** Patients who should test this week, who did, and who did last week. */
+  PlanTestSugarCount: number
+  RealityTestSugarCount: number
+  LastWeekTestSugarCount: number
+  /** What is urgent; a kind without news may be missing. */
+  FirstHandle: { 系统消息?: { remark: string } } & Partial<Record<'低血糖' | '高血糖' | '未达标' | '新加入', {
+    name: string
+    sugar: string
+    time: string
+  }>>
+}
+
+/** What the home tab asks. The comment names the request method, which decides on the server. */
 export const homeEndpoints = {
-  /** The patient's own records; `dlm0` is the number of the bound glucose meter. */
+  /** `post`, as the next three. */
+  GetAreaTool: endpoint<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool'),
+  GetAreaBanner: endpoint<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner'),
+  /** The advert of the day, if there is one. `alias` is a fresh unique id. */
+  GetDialog: endpoint<AreaQuery & { alias: string }, AdvertDialog | null>('/HomeArea/GetDialog/2.9.3'),
+  GetMainAreaMessage: endpoint<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/'),
+  /** `get`. The agreement that is still to be accepted: its id, and the address of its text. `mid` is a fresh unique id. */
+  privacyAgreement: endpoint<AreaQuery & { mid: string }, { id: number; content: string } | null>('/HomeArea/privacyAgreement'),
+  /** `post` */
+  setprivacyAgreement: endpoint<{ mid: string; id: number }, void>('/HomeArea/setprivacyAgreement'),
+
+  /** `post`. Only the first record counts. */
+  GetPatientMainGlusoce: endpoint<void, { [Field in keyof GlucoseSummary]: string | null }[]>('/PatientGlucose/GetPatientMainGlusoce/2.9.4'),
+  /** `getNew`. Per cent of the patient's readings on target. */
+  getNormalRatio: endpoint<{ UserID: string }, number | string>('/patient/sugar/getNormalRatio'),
+  /** `getNew`, as all that follow but the last two. */
+  GetPatientThisWeekSugarPlan: endpoint<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal'),
+  /** The counselor's week: glucose, then blood pressure. */
+  Docmainpage: endpoint<void, CounselorWeekStatistics>('/Home/getConsultantSugarData'),
+  DocmainBppage: endpoint<void, CounselorWeekStatistics>('/Home/getConsultantBloodpRessureData'),
+  GetHotArticles: endpoint<{ topicId: '0'; strTitle: ''; pageIndex: 1; pageSize: 20 }, RecommendedItem[]>('/Home/getHotArticles'),
+
+  /** `post`. The patient's own records; `dlm0` is the number of the bound glucose meter. */
   Info: endpoint<void, { dlm0?: string }[] | null>('/PatientInfo/Info/2.9.3/'),
+  /** `post`. The same with the profile, which is complete when none of these is empty. */
+  InfoNew: endpoint<void, Partial<Record<'yhxb' | 'tnblx' | 'yhsg' | 'yhtz' | 'hbtime' | 'csny' | 'bfz', unknown>>[] | null>('/PatientInfo/Info/2.9.4/'),
 }

@@ -5,7 +5,53 @@ export interface WardSettings {
   RelationWay: number
 }
 
-/** Glucose measured on hospital wards (main API). */
-export const hospitalDataEndpoints = {
-  GetInHospitalSettingInfo: endpoint<void, WardSettings | null>('/InHosptialGlucoseData/GetInHospitalSettingInfo'),
+/** A reading taken on a hospital ward. */
+export interface HospitalGlucoseRecord {
+  GluTime: string
+  /** mmol/L */
+  GluValue: string | number
+  /** The hospital's own name of the measuring period. */
+  GluType: string
+  /** The hospital's judgement. */
+  GluRange: '正常' | '高' | '低' | '其它'
+  DeptName: string
+  BedNo: string
+  /** Which stay in the hospital. */
+  HospitalNum: string | number
+  Nurse: string
 }
+
+/** One day of the ward report: its date under "日期", its readings under the hospital's names of the periods. */
+export type HospitalGlucoseTableRow = { 日期: string } & Record<string, string | { 血糖值: string; 高低值: string }[]>
+
+export interface WardReadingsQuery {
+  /** The patient's phone number; whatever a patient sends here, he gets his own readings. */
+  mobile: string
+  /** The patient's community user id, from a counselor. */
+  bbsid?: string | number
+  /** From 1. */
+  pageIndex: number
+  pageSize: number
+  /** "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
+  startTime: string
+  endTime: string
+  /** Always empty: all periods. */
+  timePeriod?: ''
+}
+
+/** Glucose measured on hospital wards (main API). `post`, but `get` for the settings and the tab. */
+export const hospitalData = {
+  GetInHospitalSettingInfo: endpoint<void, WardSettings | null>('/InHosptialGlucoseData/GetInHospitalSettingInfo'),
+  /** Whether this counselor sees ward readings at all. */
+  HasInHospitalTab: endpoint<void, boolean>('/InHosptialGlucoseData/HasInHospitalTab'),
+  /** The hospital's measuring periods in their order. */
+  GetGlucoseTimeRange: endpoint<void, { sjdmc: string }[]>('/InHosptialGlucoseData/GetGlucoseTimeRange'),
+  /** Newest first. */
+  GetHospitalGlucoseListDataMultiIdentity:
+    endpoint<WardReadingsQuery, HospitalGlucoseRecord[]>('/InHosptialGlucoseData/GetHospitalGlucoseListDataMultiIdentity'),
+  /** The answer is a JSON text that holds `HospitalGlucoseTableRow`s. */
+  GetInHosptialGlucoseTableDataMultiIdentity:
+    endpoint<WardReadingsQuery, string>('/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity'),
+}
+
+export { hospitalData as hospitalDataEndpoints }

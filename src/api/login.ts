@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { envConfig } from '@/common/envConfig'
 
 interface PhoneAndCode {
   phone: string
@@ -29,4 +30,10 @@ export const loginEndpoints = {
   UserResetPwd: endpoint<PhoneAndCode & { pwd: string }, void>('/RegisterBBSUser/UserResetPwd/2.9.3/'),
   /** No screen sends it: a logout happens on the phone alone. */
   LoginOut: endpoint<void, void>('/Login/LoginOut/2.9.3'),
+}
+
+/** What a user agrees to at a login, as web pages. */
+export const statementPages = {
+  PrivacyStatement: `${envConfig.staticFilesUrl}/app/3.3.0/PrivacyStatement.html`,
+  ServiceStatement: `${envConfig.staticFilesUrl}/app/3.3.0/ServiceStatement.html`,
 }

@@ -10,7 +10,115 @@ export interface PatientGroup {
   DataId: string
 }
 
-/** The groups of a counselor's patients (new API). */
+/** One row of a counselor's patient lists. */
+export interface PatientSummary {
+  /** Community user id, also the chat id. */
+  BbsuserId: number
+  /** User number. */
+  UserId: number
+  Workload: number
+  /** Single-sign-on id. */
+  SsoId: string | number
+  /** The counselor's own name for the patient, or the server's word for how the patient came. */
+  UserRemark: string | null
+  UserName: string | null
+  /** Address of the head picture. */
+  UserImg: string
+  /** Orders in the shop. */
+  OrderNum: number
+  NotReadMessage: number
+  NotReadSugar: number
+  /** The latest glucose readings. */
+  Sugar: SummaryReading[] | null
+  /** The latest blood pressures, in mmHg. */
+  BloodpRessure: { high: number; low: number; pressureTime: string }[] | null
+  /** Relatives who follow the patient's readings. */
+  UserFriends: { friendName: string }[] | null
+  /** Who has invited the patient, ready to be shown. */
+  tag_inviter_consultant: string | null
+}
+
+export interface SummaryReading {
+  /** Running number, from 1. */
+  Num: number
+  /** mmol/L; -999 below the meter's range, 999 above it. */
+  SugarValue: number | string
+  /** The server's judgement. */
+  SugarMark: '高' | '达标' | '低' | (string & {})
+  /** 66 for a manual entry. */
+  dataSource: number
+  SugarTime: string
+}
+
+/** A page of a patient list. The server filters and sorts; an empty text sets no condition. */
+export interface PatientListQuery {
+  /** From 1. */
+  page: number
+  pageSize: number
+  search: string
+  /** 1 by the day of joining, 2 by the time of the latest reading. */
+  order?: 1 | 2
+  /** Days of the latest reading, "yyyy-MM-dd". */
+  latestSugarStart?: string
+  latestSugarEnd?: string
+  latestSugarHealthy?: '高' | '低' | '达标' | ''
+  /** Days of joining, "yyyy-MM-dd". */
+  bindDocStart?: string
+  bindDocEnd?: string
+}
+
+/** Names a group by both of its ids; `dataId` is 0 for a subset that the server works out. */
+export interface GroupReference {
+  wayId: number | string
+  dataId: number | string | null
+}
+
+/** The subsets that a group filter offers, under their section titles. */
+export type GroupFilterCatalogue = Record<string, { id: number; name: string }[]>
+
+/** A patient to be ticked. */
+export interface SelectablePatient {
+  /** 0 for a patient who cannot be written to. */
+  BbsuserId: number
+  UserId: number
+  UserName: string
+  UserImg: string
+  UserRemark: string
+  /** Is in the group whose members are chosen; only `getGroupMemberManagePatients` says it. */
+  IsExist?: boolean
+}
+
+/** The groups of a counselor's patients. All `getNew`; what creates or changes something is `postNew`. */
 export const patientGroupEndpoints = {
+  /** The subsets of the glucose workbench, then those of the blood-pressure workbench. */
+  getWorkBenchGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchGroups/v2'),
+  getWorkBenchBpGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchPressureGroups'),
   getPatientGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups'),
+  /** Whether the counselor may open a group to the other members of the team. */
+  getPatientGroupCreateOptions: endpoint<void, { opengroup: boolean }>('/consultant/patientgroup/getPatientGroupCreateOptions'),
+  /** Whether this group is open to them. `groupid` is its `DataId`. */
+  getGroupConfig: endpoint<{ groupid: string | number }, { opengroup: boolean }>('/consultant/patientgroup/getGroupConfig'),
+
+  getAllPatients: endpoint<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getAllPatients'),
+  getGroupPatients: endpoint<PatientListQuery & GroupReference, PatientSummary[]>('/consultant/patientgroup/getGroupPatients'),
+  /** The patients whom the counselor's team has opened to its members. */
+  getOpenTeamPatients: endpoint<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getOpenTeamPatients'),
+  getPatientListQueryGroup: endpoint<void, GroupFilterCatalogue>('/consultant/patientgroup/getPatientListQueryGroup'),
+
+  /** Who can get a mass message, and who can become a member of a group. */
+  getMassMessagePatients: endpoint<GroupReference, SelectablePatient[]>('/consultant/patientgroup/getMassMessagePatients'),
+  getGroupMemberManagePatients: endpoint<GroupReference, SelectablePatient[]>('/consultant/patientgroup/getGroupMemberManagePatients'),
+
+  /** The groups that the counselor has put together. */
+  getMyCustomPatientGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getMyCustomPatientGroups'),
+  createGroup: endpoint<{ name: string; openGroup: boolean }, void>('/consultant/patientgroup/createGroup'),
+  updateGroupName: endpoint<{ name: string; dataId: string; openGroup: boolean }, void>('/consultant/patientgroup/updateGroupName'),
+  delGroup: endpoint<GroupReference, void>('/consultant/patientgroup/delGroup'),
+  /** Makes these patients the members, and nobody else. */
+  setGroupPatients: endpoint<{
+    dataId: string
+    patients: { userId: number; bbsuserId: number }[]
+  }, void>('/consultant/patientgroup/setGroupPatients'),
+  /** Adds patients by their community user ids. */
+  addGroupPatients: endpoint<{ groupid: number; patients: number[] }, void>('/consultant/patientgroup/addGroupPatients'),
 }

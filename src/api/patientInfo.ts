@@ -1,7 +1,89 @@
 import { endpoint } from '@/common/endpoint'
 
-/** What a patient tells about himself (new API). */
-export const patientInfoEndpoints = {
-  /** The stored number of the identity card, empty when there is none. */
-  getIDCard: endpoint<void, string>('/patientinfo/getIDCard'),
+type Id = string | number
+
+/** What a patient tells about himself. */
+export interface DiabetesProfile {
+  name: string
+  gender: '男' | '女' | ''
+  /** A birth year, written as "1961-01-01 00:00:00". */
+  birthDate: string | null
+  /** cm; "0" when not given. */
+  height: string
+  /** kg; "0" when not given. */
+  weight: string
+  /** One of the six kinds of the profile form. */
+  diabetesType: string
+  /** The present day in the year of the diagnosis, "yyyy-MM-dd 00:00:00". */
+  diabetesDate: string | null
+  /** Earlier illnesses joined by ",". */
+  complication: string
+  otherComplication: string
 }
+
+/** What the self-management plan of a patient is made from, in the server's short names. */
+interface PlanValues {
+  mobile: string
+  name: string
+  /** Years. */
+  age: number
+  /** Height in cm, weight in kg. */
+  h: number
+  w: number
+  /** Type of diabetes in words. */
+  bx: string
+  /** For how long the patient has had diabetes, in the words of the form's list. */
+  bc: string
+  sex: string
+  /** Fasting glucose on admission and on discharge, in mmol/L. */
+  rkxt: number
+  lkxt: number
+  /** Two hours after a meal, the same. */
+  rcxt2: number
+  lcxt2: number
+  /** Per cent of readings on target on admission. */
+  rxtd: number
+  /** HbA1c in per cent. */
+  thxhdb: number
+  /** Diastolic and systolic pressure in mmHg. */
+  szyL: number
+  ssyH: number
+  /** Total cholesterol, triglycerides and LDL in mmol/L. */
+  tc: number
+  tg: number
+  ldl: number
+  /** Complications joined by ",". */
+  bfz: string
+}
+
+/** The plan's record as it is read; it is written without `lxtd` and with the index as `bmi`. */
+export interface PlanPatientInfo extends PlanValues {
+  BMI: number | string
+  /** Per cent of readings on target on discharge. */
+  lxtd: number
+}
+
+/** Profiles, identity cards and the patient's other ids. The comment names the request method. */
+export const patientInfo = {
+  /** `getNew`, `postNew` */
+  getUserDiabetesInfo: endpoint<void, DiabetesProfile>('/MyHome/getUserDiabetesInfo'),
+  setUserDiabetesInfo: endpoint<DiabetesProfile, void>('/MyHome/setUserDiabetesInfo'),
+  /** `post`. The user number of a community user, 0 while none is known. */
+  getyhbh: endpoint<{ bbsuserid: Id }, number>('/BBSUserInfo/getyhbh/2.9.3'),
+  /** `getNew`. The single-sign-on id of a counselor's patient. */
+  getPatientSso: endpoint<{ bbsid: Id }, Id>('/consultant/patientdetail/getPatientSso'),
+  /** `getNew`. The stored number of the identity card, empty when there is none. */
+  getIDCard: endpoint<void, string>('/patientinfo/getIDCard'),
+  /** `postNew`, as the next. Name and number are personal data: they go into no log. */
+  setIDCard: endpoint<{ idcard: string }, void>('/patientinfo/setIDCard'),
+  setIDCardAndName: endpoint<{ name: string; idcard: string }, void>('/patientinfo/setIDCardAndName'),
+  /** `postNew`, `getNew` */
+  SugarManagerPlanSet: endpoint<PlanValues & { bmi: number | string }, void>('/consultant/SugarManagerPlan/set'),
+  SugarManagerPlanGetPatientInfo:
+    endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PlanPatientInfo>('/consultant/SugarManagerPlan/getPatientInfo'),
+  /** `getNew`. Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
+  patientChatAssistant: endpoint<void, unknown>('/patientchat/getChatAssistant'),
+  doctorChatAssistant: endpoint<void, unknown>('/consultantchat/getChatAssistant'),
+}
+
+export { patientInfo as patientInfoEndpoints }

@@ -1,7 +1,203 @@
 import { endpoint } from '@/common/endpoint'
-import type { GlucosePeriodKey } from './glucosePeriodKey'
 
 /*
- * The user's own account. Every constant names the method of the request layer that sends it: the method decides on the
- * server. Use them as `setting.bindSugarDevice`, with `import * as setting from '@/api/setting'`.
+ * The user's own account: `import * as setting from '@/api/setting'`, then `setting.bindSugarDevice`. The comment at each
+ * constant names the request method, which decides on the server.
  */
+
+/** The models of glucose meters for which the app has a guide; the server may name others. */
+export type GlucoseMeterModel = '947' | 'RT-3' | 'RT-3 NET' | 'RT-2'
+
+/** The patient's own glucose meter. */
+export interface GlucoseMeterBinding {
+  /** The device number, which the meter's QR code holds. */
+  number: string
+  /** Address of a picture of the model. */
+  img: string
+  /** Name of the model, for the user. */
+  name: string
+  type: GlucoseMeterModel | (string & {})
+}
+
+export interface UserInfo {
+  name: string
+  /** Address of the head picture. */
+  headimg: string
+  /** Balance of 禾点 points. */
+  integral: number
+  usertag: { tag_name: string; tag_theme_color: string }[]
+  /** Absent while no meter is bound, and for a counselor. */
+  device?: GlucoseMeterBinding
+}
+
+/** A counter on the 我的 tab. */
+export interface IconState {
+  id: number
+  /** Names the cell of the grid. */
+  key: string
+  count: number
+  /** A red dot. */
+  remind: boolean
+  /** False hides the cell. */
+  show?: boolean
+}
+
+/** The same from the shop. */
+export interface ShopIconState {
+  key: string
+  count: number
+  /** A red dot. */
+  read: 'true' | 'false'
+}
+
+export interface CommunityCounts {
+  followAuthor: number
+  fan: number
+  articlePraise: number
+  articleBrowse: number
+}
+
+type GlucoseSlotKey =
+  | 'dawnBefore' | 'breakfastBefore' | 'breakfastAfter' | 'lunchBefore' | 'lunchAfter' | 'dinnerBefore' | 'dinnerAfter' | 'sleepBefore'
+
+/** Start and end ("HH:mm") of the eight measuring periods. */
+export type GlucoseTimeSlots = Record<GlucoseSlotKey | `${GlucoseSlotKey}End`, string>
+
+/** One kind of message with the channels through which it can come. */
+export interface MessageSubscription {
+  id: number
+  name: string
+  ways: SubscriptionChannel[]
+}
+
+export interface SubscriptionChannel {
+  /** 1 system notice, 2 message in the app, 3 WeChat. */
+  id: 1 | 2 | 3
+  name: string
+  /** The user has subscribed. */
+  sub: boolean
+}
+
+interface SubscriptionChange {
+  messageid: number
+  channelid: number
+  sub: boolean
+}
+
+/** The patient's counselor, or the team that looks after the patient. */
+export interface ConsultantCard {
+  id: number
+  bbsId: number
+  doc_bbsid: number
+  doc_name: string
+  doc_img: string
+  headimg: string
+  hospital: string
+  userMedal: { img: string }[]
+  teamid: number
+  team_name: string
+  /** Shown as a team. */
+  show_team: boolean
+}
+
+export interface TeamMember {
+  docid: number
+  doc_bbsid: number
+  doc_name: string
+  doc_img: string
+  position: string
+  hospital: string
+  personalProfile: string
+  userMedal: { img: string }[]
+}
+
+export interface TeamInfo {
+  team_name: string
+  hospital_province: string
+  hospital_city: string
+  /** Rich text. */
+  team_des: string
+}
+
+/** Where the latest order is. */
+export interface OrderExpressTip {
+  OrderID: number
+  /** Texts joined by "[$]". */
+  LastExpress: string
+  Status: number
+  PayStatus: number
+  TransferNo: string
+  logisCompany: string
+}
+
+/** What a counselor's home tab is about: "0" glucose, "1" blood pressure. */
+export type HomeDisplayScheme = '0' | '1'
+
+export interface ScoreExpire {
+  /** 禾点 points that expire soon. */
+  Integral: number
+  Show: boolean
+  RuleContent: string
+}
+
+/** `post`. `version`: "native version(resource version)"; `Remark` has line breaks. */
+export const UpgradeLog = endpoint<{ version: string }, { Version: string; Remark: string }[]>('/AppAbout/UpgradeLog/2.9.3/')
+/** `getNew` */
+export const getUserInfo = endpoint<void, UserInfo>('/MyHome/getUserInfo/v1')
+/** `getNew` */
+export const getIconState = endpoint<void, IconState[]>('/MyHome/getIconState')
+/** `post`. Answers the address of the picture. */
+export const GetMiniProgramQRCode = endpoint<void, string>('/WechatMiniProgram/GetMiniProgramQRCode')
+/** `getShop` */
+export const CountOrderAll = endpoint<void, ShopIconState[]>('/APIHome/CountOrderAll')
+/** `postNew`. Takes the red dot of an `IconState` away. */
+export const setIconState = endpoint<{ id: number }, void>('/MyHome/setIconState')
+/** `postNew`. The old and the new password, each as its MD5 in hexadecimal digits. */
+export const ChangePwd = endpoint<{ old: string; change: string }, void>('/user/ChangePwd')
+/** `postNew`. The picture as Base64. */
+export const setHeadImg = endpoint<{ picCode: string }, void>('/MyHome/setHeadImg')
+/** `getNew`. The counselor's own record. */
+export const getConsultantAccountInfo = endpoint<void, UserInfo>('/MyHome/getConsultantAccountInfo')
+/** `postNew`. The whole record, as it came. */
+export const setSugarTimeSlot = endpoint<GlucoseTimeSlots, void>('/MyHome/setSugarTimeSlot')
+/** `getNew` */
+export const getSugarTimeSlot = endpoint<void, GlucoseTimeSlots>('/MyHome/getSugarTimeSlot')
+/** `getNew` */
+export const getCommunityCount = endpoint<void, CommunityCounts>('/MyHome/getCommunityCount')
+/** `postNew`, as the next. The token says whether a meter is bound, so refresh it after both. */
+export const bindSugarDevice = endpoint<{ number: string }, void>('/MyHome/bindSugarDevice')
+export const unbindSugarDevice = endpoint<void, void>('/MyHome/unbindSugarDevice')
+/** No screen sends it. */
+export const GetAdminUserCash = endpoint<void, unknown>('/Withdrawal/GetAdminUserCash')
+/** `postNew`. `liveat`: year, month and day joined by "-". */
+export const createLiveReservation = endpoint<{ title: string; liveat: string }, void>('/MyHome/createLiveReservation')
+/** `getNew`, and `postNew` to change one channel; a counselor's, then a patient's. */
+export const getConsultantMessageSubSetting = endpoint<void, MessageSubscription[]>('/MyHome/getConsultantMessageSubSetting')
+export const setConsultantMessageSubSetting = endpoint<SubscriptionChange, void>('/MyHome/setConsultantMessageSubSetting')
+export const getPatientMessageSubSetting = endpoint<void, MessageSubscription[]>('/MyHome/getPatientMessageSubSetting')
+export const setPatientMessageSubSetting = endpoint<SubscriptionChange, void>('/MyHome/setPatientMessageSubSetting')
+/** `getNew`. Whether the account has a password. */
+export const isPwd = endpoint<void, boolean>('/user/isPwd')
+/** `post`. Sends a code; `code` is empty. */
+export const BindMobileSmsCode = endpoint<{ phone: string; code: '' }, void>('/RegisterBBSUser/BindMobileSmsCode/2.9.3/')
+/** `post`. The token says whether a phone is bound, so refresh it afterwards. */
+export const UserBindMobile = endpoint<{ phone: string; phoneCode: string }, void>('/RegisterBBSUser/UserBindMobile/2.9.3/')
+/** `getNew`. Empty for a patient without a counselor. */
+export const getConsultantInfo = endpoint<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo')
+/** `getNew`, as the next two */
+export const getTeamDescriptionMembers = endpoint<{ teamid: number }, TeamMember[]>('/ConsultantTeam/getTeamDescriptionMembers')
+export const getTeamInfo = endpoint<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo')
+/** Whether the patient may leave the counselor. */
+export const isUnBindConsultant = endpoint<void, boolean>('/patient/consultant/showUnBindConsultant')
+/** `postNew`. The token names the counselor, so refresh it afterwards. */
+export const unBindConsultant = endpoint<void, void>('/patient/consultant/unBindConsultant')
+/** `getShop` */
+export const GetOrderProductExpress = endpoint<void, OrderExpressTip[]>('/APIHome/GetOrderProductExpress')
+/** `getShop`. A set `openAd` keeps the shop's pop-ups away. */
+export const IsCountHospitalNotOpenAd = endpoint<void, { openAd?: unknown }>('/APIProduct/IsCountHospitalNotOpenAd')
+/** `postNew` */
+export const setMainReportDisplayScheme = endpoint<{ option: HomeDisplayScheme }, void>('/consultant/pagecustom/setMainReportDisplayScheme')
+/** `getNew`. An empty answer counts as "0". */
+export const getMainReportDisplayScheme = endpoint<void, HomeDisplayScheme | '' | null>('/consultant/pagecustom/getMainReportDisplayScheme')
+/** `getNew` */
+export const getUserScoreExpire = endpoint<void, ScoreExpire>('/MyHome/getUserScoreExpire')

@@ -14,7 +14,7 @@ export interface GiftCoupon {
   /** What the coupon is good for, as a text. */
   CounponType: string
   /** Yuan. */
-  Price: number
+  Price: number | string
   Tips: string
   Note: string
   /** 2: the coupon leads to one product. */

@@ -1,0 +1,31 @@
+import type { GlucoseRecord } from '@/api/glucose'
+import { valueText } from '@/api/glucoseRules'
+import { homeEndpoints } from '@/api/home'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import type { LocalServers } from '../localServers'
+
+/** What the cards of the home tab show. */
+export function home({ main, newApi, world }: LocalServers) {
+  main.anyone.on(homeEndpoints.GetPatientMainGlusoce, (_, user) => {
+    const [now, ...earlier] = user?.role === '3' ? world.readings(user) : []
+    const same = earlier.find(({ xgsjd }) => xgsjd === now?.xgsjd)
+    return [{ ...summarise('Now', now), ...summarise('Last', earlier[0]), ...summarise('Same', same) }]
+  })
+
+  newApi.patients.onGet(homeEndpoints.getNormalRatio, (_, patient) => {
+    const readings = world.readings(patient)
+    const onTarget = readings.filter(({ xtgd }) => xtgd === 'NORMAL')
+    return readings.length ? (100 * onTarget.length / readings.length).toFixed(2) : '0.00'
+  })
+
+  newApi.patients.onGet(sugarPlanEndpoints.getPatientSugarRange, (_, patient) => world.glucoseTarget(patient))
+}
+
+function summarise<Part extends 'Now' | 'Last' | 'Same'>(part: Part, reading: GlucoseRecord | undefined) {
+  return {
+    [`Glucose${part}`]: reading ? valueText(reading) : '未测量',
+    [`Glucose${part}TimeString`]: reading?.xgsjd ?? null,
+    [`Glucose${part}Time`]: reading?.xtsjm.slice('2024-'.length, '2024-03-05 10:00'.length) ?? null,
+    [`Glucose${part}HighLow`]: reading?.xtgd ?? null,
+  } as Record<`Glucose${Part}${'' | 'TimeString' | 'Time' | 'HighLow'}`, string | null>
+}

@@ -1,0 +1,187 @@
+import { endpoint } from '@/common/endpoint'
+import { envConfig } from '@/common/envConfig'
+import type { DetailPermissions } from '@/common/stateStore'
+import type { GlucoseTimeSlots } from './setting'
+
+/** An id as a query or the server gives it. */
+type Id = string | number
+
+/** What a counselor's screens know of a patient; `PatientDetail` answers a list, of which the first one counts. */
+export interface PatientProfile {
+  /** User number. */
+  yhbh: number
+  yhxm: string
+  /** The counselor's own name for the patient. */
+  yhbz: string
+  /** Address of the head picture. */
+  yhImg: string
+  yhsj: string
+  /** Device number of the bound glucose meter; empty without one. */
+  dlm0: string
+  /** Sex. */
+  yhxb: string
+  /** Age in years. */
+  csnl: number
+  /** Type of diabetes. */
+  tnblx: string
+  /** For how many years. */
+  bingcheng: number
+  /** Complications joined by ",". */
+  bfz: string
+  /** Where the patient came from. */
+  Source: string
+  /** Days in the counselor's care. */
+  ManagerDays: number
+  /** Readings so far. */
+  UploadTimes: number
+  /** Readings on target and too low, as texts: "0.00%". */
+  StandardReachingRate: string
+  IncidenceRate: string
+  /** The counselor's own groups that hold the patient. */
+  customPatientGroups: { Way: string }[]
+  /** Relatives who follow the readings. */
+  friendTotal: number
+}
+
+/** 1 basic data, 2 body values, 3 past illnesses, 4 drugs, 5 remark, 6 pictures. */
+export type CaseSectionNumber = 1 | 2 | 3 | 4 | 5 | 6
+
+/** A case record as the list shows it. */
+export interface CaseRecordSummary {
+  nid: Id
+  date: string
+  /** The sections that it holds: number and name. */
+  records: { lxbh: CaseSectionNumber; lxmc: string }[]
+}
+
+/** What a counselor writes down of a patient. A value that was typed travels as the text that was typed. */
+export interface CaseRecord {
+  /** The patient's community user id. */
+  bbsuserid: string
+  jichuxinxi: {
+    /** Sex. */
+    xingbie: '男' | '女' | '未知' | ''
+    /** Age in years; an old record may hold the birth date. */
+    nianling: Id
+    /** For how long the patient has had diabetes, in the words of the form's list. */
+    bingcheng: string
+    /** Type of diabetes. */
+    bingxing: string
+    /** cm */
+    shengao: Id
+    /** kg */
+    tizhong: Id
+    /** Waist, education, income and way of life: no form shows them, and they go back as they came. */
+    yaowei: Id
+    wenhuachengdu: string
+    jiatingshouru: string
+    gerenshenghuoshi: string
+  }
+  shentizhibiao: {
+    /** Fasting glucose, and that two hours after a meal, in mmol/L. */
+    kognfuxuetang: Id
+    canhouxuetang: Id
+    /** HbA1c in per cent. */
+    tanghuaxuehongdanbai: Id
+    /** Diastolic and systolic pressure in mmHg. */
+    shuzhangya: Id
+    shousuoya: Id
+    /** Total cholesterol, triglycerides, LDL and HDL in mmol/L. */
+    danguchun: Id
+    ganyousanzhi: Id
+    dimiduzhidanbai: Id
+    gaomiduzhidanbai: Id
+  }
+  /** Past illnesses joined by ",". */
+  yiwanglishi: { bingfazheng: string }
+  kou_fu_list: OralDrug[]
+  zhu_she_list: InjectedDrug[]
+  beizhu: { binglibeizhu: string }
+  /** Addresses of the pictures. */
+  blimgs: string[]
+}
+
+export interface OralDrug {
+  id: Id
+  kou_fu_name: string
+  /** mg at a time. */
+  kou_fu_yong_ling: Id
+  kou_fu_mei_ri_ci_shu: Id
+  kou_fu_bei_zhu: string
+}
+
+export interface InjectedDrug {
+  id: Id
+  zhu_she_name: string
+  /** Units at a time. */
+  zhu_she_yong_ling: Id
+  zhu_she_mei_ri_ci_shu: Id
+  zhu_she_shi_jian: string
+  zhu_she_bei_zhu: string
+}
+
+/** Names a patient in the three ways that the server wants at once. */
+interface OfPatient {
+  yhbh: Id
+  bbsuserid: Id
+  bbsid: Id
+}
+
+/** One patient as the counselor sees and changes him. The comment names the request method, which decides on the server. */
+export const patientDetailEndpoints = {
+  /** The address to which an upload path is appended. */
+  BaseUrl: envConfig.quorvelApiUrl,
+
+  /** `getNew`. Whether the counselor has marked the patient as one to look after closely; `postNew` to change it (1 or 0). */
+  GetAttentionStatus: endpoint<OfPatient, boolean>('/consultant/patientdetail/getAttentionState'),
+  SetAttentionStatus: endpoint<OfPatient & { status: 0 | 1 }, void>('/consultant/patientdetail/setAttentionState'),
+  /** `getNew`. What is to be sent to the patient when his page is opened; only `MessageType` 1 is a text. */
+  getAutoReplyPatMessage: endpoint<{ bbsid: Id }, { MessageType: number; content: string }[]>('/consultantchat/getAutoReplyPatMessage'),
+  /** `getNew`. `BbsUserId` and `bbsid` are both the community user id. */
+  PatientDetail: endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PatientProfile[]>('/consultant/patientdetail/getInfo'),
+  /** `postNew`. `docid` is the counselor's own user id. */
+  SetPatientNameRemark: endpoint<OfPatient & { bzbh: 0; docid: Id; remark: string }, void>('/consultant/patientdetail/setUserRemark'),
+
+  /** `post`, as all that follows on case records. Times are "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
+  binglijilu: endpoint<{
+    bbsuserid: Id
+    /** From 1. */
+    page: number
+    pagesize: number
+    start: string
+    end: string
+  }, CaseRecordSummary[]>('/DoctorInfo/binglijilu'),
+  /** When the records were made. */
+  sjdbinglijilu: endpoint<{ start: string; end: string; bbsuserid: Id }, { cjsj2: string }[]>('/DoctorInfo/sjdbinglijilu'),
+  /** An empty `nid` asks for the form of a new record. */
+  binglixiangqing: endpoint<{ bbsuserid: Id; nid: Id }, CaseRecord>('/DoctorInfo/binglixiangqing'),
+  savebingli: endpoint<CaseRecord, void>('/DoctorInfo/savebingli'),
+  updatebingli: endpoint<CaseRecord & { nid: Id }, void>('/DoctorInfo/updatebingli'),
+  removebingli: endpoint<{ nid: Id }, void>('/DoctorInfo/removebingli'),
+  /** An upload to `BaseUrl` with this path; `data` of the answer is the picture's address. */
+  uploadbingliImg: endpoint<FormData, string>('/DoctorInfo/uploadbingliImg'),
+
+  /** `get`. Names where the bound meter came from; empty without one. */
+  getSourceName: endpoint<{ bbsid: Id }, string>('/DoctorInfo/getSourceName'),
+  /** `getNew` */
+  getAction: endpoint<{ pat_bbsid: Id; action: '' }, DetailPermissions>('/consultant/patientdetail/getAction'),
+  /** `postNew`. Ends the counselor's care for the patient. */
+  unBind: endpoint<{ pat_bbsid: Id }, void>('/consultant/patientdetail/unBind'),
+  /** `getNew`. The counselor to whom the patient is bound. */
+  getBindConsultantInfo: endpoint<{ bbsid: Id }, { doc_name: string }>('/consultant/patientdetail/getConsultantInfo'),
+
+  /** `getNew`; `postNew` for this patient, then for all patients of the counselor. */
+  patientdetailGetSugarTimeSlot: endpoint<{ patbbs: Id }, GlucoseTimeSlots>('/consultant/patientdetail/getSugarTimeSlot'),
+  patientdetailSetSugarTimeSlot: endpoint<GlucoseTimeSlots & { patbbsid: number }, void>('/consultant/patientdetail/setSugarTimeSlot'),
+  patientdetailSetMyPatientSugarTimeSlot: endpoint<GlucoseTimeSlots, void>('/consultant/patientdetail/setMyPatientSugarTimeSlot'),
+
+  /** `getNew` */
+  getPatientFriend: endpoint<{ patbbs: Id }, {
+    friendHeadimg: string
+    friendName: string
+    /** What the relative is to the patient. */
+    relationType: string
+  }[]>('/consultant/patientfriend/getPatientFriend'),
+  /** `getNew`. Anything but an empty answer says that the patient has a blood-pressure meter. */
+  getSphygmomanometer: endpoint<{ patbbs: Id }, unknown>('/consultant/patientBP/getSphygmomanometer'),
+}

@@ -1,0 +1,52 @@
+import { endpoint } from '@/common/endpoint'
+import type { PlanPatientInfo } from './patientInfo'
+
+type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
+
+/** A plan for looking after oneself at home. A value that was typed travels as text. */
+export interface HomeSchemeReport extends Pick<PlanPatientInfo, 'mobile' | 'name' | 'age'>, Record<Measured, number | string> {
+  /** Empty for a new report. */
+  ID: number | string
+  /** The patient's phone number, by which the reports are kept. */
+  hzbh: string
+  /** 1 male, 2 female, 0 unknown. */
+  sex: 0 | 1 | 2
+  /** Name of the patient's counselor when the report was made. */
+  dr: string
+  /** Type of diabetes: written as codes joined by "," (1 type 1, 2 type 2, 3 pregnancy, 4 special, 5 prevention), read as text. */
+  bx: string
+  /** For how long the patient has had diabetes: 0 not diagnosed, 1 a year at most, then the years; 31 more than thirty. */
+  bc: number
+  /** Complications: written as codes joined by ",", read as "picture path,name" joined by ";". */
+  bfz: string
+  CreateDate: string
+  /** The week's meals as JSON text; the server writes them. */
+  CookBook: string
+}
+
+/** What the server adds: words for the sex, and how it judges each value; a text without "正常" says that the value is not normal. */
+export interface StoredHomeSchemeReport extends HomeSchemeReport {
+  sexName: string
+  BMI: number | string
+  BMIName: string
+  rkxtName: string
+  lkxtName: string
+  rcxt2Name: string
+  lcxt2Name: string
+  thxhdbName: string
+  szyLName: string
+  ssyHName: string
+  tcName: string
+  tgName: string
+  ldlName: string
+}
+
+/** The comment names the request method, which decides on the server. */
+export const patientReportEndpoints = {
+  /** `postStore` */
+  CreatePatientReport: endpoint<HomeSchemeReport | StoredHomeSchemeReport, void>('/Patient/CreatePatientReport'),
+  /** `getStore`. Sends the report to the patient's WeChat. */
+  SharePatientReport: endpoint<{ ssoId: string | number; hzbh: 0 }, void>('/Patient/SharePatientReport'),
+  /** `getShop`, by the phone number. The report stored last comes first. */
+  GetPatientReport: endpoint<{ hzbh: string }, StoredHomeSchemeReport[]>('/APICommon/GetPatientReport'),
+}

@@ -1,0 +1,73 @@
+import { endpoint } from '@/common/endpoint'
+
+type Id = string | number
+
+/** The glucose that a patient aims at, in mmol/L: fasting and before meals (low, high), two hours after a meal (low, high). */
+export interface GlucoseTarget {
+  cqdxt: string | number
+  cqgxt: string | number
+  chdxt: string | number
+  chgxt: string | number
+  /** The preset behind it: 1 loose, 2 usual, 3 strict, 4 pregnancy, 0 the counselor's own values. */
+  refer: number
+}
+
+/** One day of the week with its measuring periods. */
+export interface TestPlanDay {
+  WeekName: string
+  TimeLimits: {
+    TimeLimitName: string
+    /** A test is planned. */
+    Value: boolean
+  }[]
+}
+
+/** When to measure in a week: the titles of the columns, then seven days from Monday on. */
+export type WeeklyTestPlan = [titles: { TimeLimitName: string }[], days: TestPlanDay[]]
+
+/** A counselor's advice of one kind. */
+export interface DailySuggestionGroup {
+  SuggesTypeID: number
+  SuggesTypeName: string
+  DailySugges: { ID: number; Content: string }[]
+}
+
+/**
+ * Glucose targets, weekly test plans and advice: the counselor's under /consultant, the patient's under /patient. The comment
+ * names the request method.
+ */
+export const sugarPlanEndpoints = {
+  /** `getNew`, by the user number: for a patient, then for a counselor, who also sets it with `postNew`. */
+  getPatientSugarRange: endpoint<{ yhbh: Id }, GlucoseTarget | null>('/patient/sugar/getSugarRange'),
+  getConsultantSugarRange: endpoint<{ yhbh: Id }, GlucoseTarget | null>('/consultant/patientdetail/getSugarRange'),
+  SetBloodSugarHighLowValue: endpoint<{
+    yhbh: number
+    /** Before meals high and low, after meals high and low. */
+    cqg: number
+    cqd: number
+    chg: number
+    chd: number
+    refer: number
+  }, void>('/consultant/patientdetail/setSugarRange'),
+
+  /** `getNew`: the plan for the patient, who need not name himself, then for the counselor. */
+  getSugarPlan: endpoint<{ yhbh?: Id }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan'),
+  WeekSuggest: endpoint<{ yhbh?: Id; bbsid: Id }, WeeklyTestPlan>('/consultant/patientdetail/getSugarPlan'),
+  /** `postNew` of the seven days, to this path with "?bbsid=" and the patient's community user id behind it. */
+  SetWeekSuggest: endpoint<TestPlanDay[], void>('/consultant/patientdetail/setSugarPlan'),
+  /** `post`, as the next two: the counselor's remark on the plan. A patient sends `userid` 0 for himself. */
+  getWeekSuggestRemark: endpoint<{ userid: Id; pat_bbsid?: Id }, string>('/BloodSugarSuggest/getWeekSuggestRemark/2.9.4'),
+  setWeekSuggestRemark: endpoint<{ yhbh: Id; pat_bbsid: Id; remark: string }, void>('/BloodSugarSuggest/setWeekSuggestRemark/2.9.4'),
+  getWeekSuggestCommonWords: endpoint<void, { label: string }[]>('/BloodSugarSuggest/getWeekSuggestCommonWords/2.9.3'),
+
+  /** `getNew`: the advice for the patient, then for the counselor, who adds to it and deletes from it with `postNew`. */
+  getDailySuggests: endpoint<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests'),
+  DailySuggest: endpoint<{ yhbh: Id; bbsid: Id }, DailySuggestionGroup[]>('/consultant/patientdetail/getDailySuggests'),
+  SetDailySuggest: endpoint<{ bbsid: number; suggesTypeID: number; content: string }, void>('/consultant/patientdetail/setDailySuggest'),
+  DelDailySuggest: endpoint<{ id: number; userid: Id; bbsid: number }, void>('/consultant/patientdetail/delDailySuggest'),
+  /** `post`, as the next: the kinds of advice, and common advice to choose from. */
+  DailySuggestOptions:
+    endpoint<void, { SuggesTypeID: number; SuggesTypeName: string }[]>('/BloodSugarSuggest/DailySuggestOptions/2.9.3'),
+  FastDailyTypeSugges:
+    endpoint<void, { SuggesTypeName: string; DailySugges: { Content: string }[] }[]>('/BloodSugarSuggest/FastDailyTypeSugges/2.9.3'),
+}

@@ -1,0 +1,73 @@
+import { ref, shallowRef } from 'vue'
+import { type GiftCoupon, type GiftPack, type GiftProduct, shopHomeEndpoints } from '@/api/shopHome'
+import { checkLogin } from '@/common/loginUtil'
+import { getShop } from '@/common/request'
+import { getItem, isDoctor, isLogin, setItem } from '@/common/storage'
+import { openPage, pageUrl } from '@/platform/navigation'
+
+/** True once the gift dialog was shown on this phone; no logout removes it. */
+const shownKey = 'isNewComerPackageShow'
+
+/** The shop's gifts on a screen: two floating pictures (for guests, for patients) and the dialog of the new-comer gift pack. */
+export function usePackGift() {
+  const packGiftData = shallowRef<GiftPack>({})
+  const isShowGiftPack = ref(false)
+  const isShowNewerGift = ref(false)
+  const isShowinviteGift = ref(false)
+
+  /** Shows what the present user is offered. Ends with whether the gift dialog is on the screen. */
+  async function getPackGiftData(): Promise<boolean> {
+    const isGuest = !isLogin()
+    const isPatient = !isGuest && !isDoctor()
+    isShowNewerGift.value = isGuest
+    isShowinviteGift.value = isPatient
+    if (isGuest) return isShowGiftPack.value
+    if (!isPatient) return isShowGiftPack.value = false
+    if (getItem(shownKey) === true) return false
+
+    const [, pack] = await getPackGiftDataOnly()
+    if (pack?.productList || pack?.couponList) {
+      packGiftData.value = pack
+      isShowGiftPack.value = true
+      setItem(shownKey, true)
+    }
+    return isShowGiftPack.value
+  }
+
+  async function getPackGiftDataOnly(): Promise<[error: null, pack: GiftPack | null] | [error: '错误', pack: null]> {
+    try {
+      return [null, await getShop(shopHomeEndpoints.GetRegisterCouponsList)]
+    } catch (error) {
+      console.log('GetRegisterCouponsList', error)
+      return ['错误', null]
+    }
+  }
+
+  /** A tap on a row of the dialog, which stays on the screen behind. */
+  function packGiftItemClick(_kind: 1 | 2, row: GiftProduct | GiftCoupon): void {
+    if ('ProID' in row) openProduct(row.ProID)
+    else if (row.JumpLinkType === 2) openProduct(row.JumpLinkProductId)
+    else openPage(pageUrl('/pages/shop/shop-search/shop-search', { couponId: row.CouponId }))
+  }
+
+  function closeGiftPopup(): void {
+    isShowGiftPack.value = false
+  }
+
+  function newerGiftClcik(): void {
+    checkLogin({ success: () => void getPackGiftData() })
+  }
+
+  function inviterGiftClcik(): void {
+    checkLogin({ success: () => openPage('/pages/activity/share-invite-fission/share-invite-fission') })
+  }
+
+  return {
+    packGiftData, isShowGiftPack, isShowNewerGift, isShowinviteGift,
+    getPackGiftData, getPackGiftDataOnly, packGiftItemClick, closeGiftPopup, newerGiftClcik, inviterGiftClcik,
+  }
+}
+
+function openProduct(proId: number): void {
+  openPage(pageUrl('/pages/shop/shop-detail/shop-detail', { proId, source: '商品详情页面新人大礼包弹窗' }))
+}

@@ -1,0 +1,29 @@
+import { inviteEndpoints } from '@/api/invite'
+import { getShop, postShop } from '@/common/request'
+import { isDoctor } from '@/common/storage'
+
+/**
+ * The invite-launch id that a shared mini-program path carries, so that the invite activity can count who comes through it.
+ * A share never waits for more than the answer: whatever fails ends in 0.
+ */
+export const useShareInviteFission = () => ({ getInviteLaunchID, getInviteRuleID })
+
+async function getInviteLaunchID(channel = ''): Promise<number> {
+  if (isDoctor()) return 0
+  const inviteRuleID = await getInviteRuleID()
+  try {
+    return await postShop(inviteEndpoints.InsertInviteLaunch, { chanel: channel, inviteRuleID })
+  } catch (error) {
+    console.log('InsertInviteLaunch', error)
+    return 0
+  }
+}
+
+async function getInviteRuleID(): Promise<number> {
+  try {
+    return (await getShop(inviteEndpoints.GetInviteRule))?.ID ?? 0
+  } catch (error) {
+    console.log('GetInviteRule', error)
+    return 0
+  }
+}

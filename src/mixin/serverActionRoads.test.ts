@@ -1,0 +1,62 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { homeEndpoints } from '@/api/home'
+import { hospitalDataEndpoints } from '@/api/hospitalData'
+import { patientInfoEndpoints } from '@/api/patientInfo'
+import { events } from '@/common/events'
+import { provideServerActionRoads, runServerAction } from '@/common/serverAction'
+import { pages } from '@/pages'
+import { notices } from '@/platform/dialogs'
+import { pageStack, setUpScreens } from '@/platform/screens'
+import { useLocalServers } from '../../testing/localServers'
+
+const servers = useLocalServers()
+const shown = () => pageStack().map(({ route, query }) => [route.split('/').at(-1), query])
+const run = (action: object) => runServerAction(JSON.stringify(action))
+const answer = (path: string, data: unknown) => servers.faults.next(path, { body: JSON.stringify({ code: 200, data }) })
+const answered = (path: string) => vi.waitFor(() => expect(servers.requests.find((call) => call.path === path)?.status).toBeDefined())
+
+beforeEach(() => {
+  setUpScreens(pages, () => undefined)
+  provideServerActionRoads(() => import('./serverActionRoads'))
+  servers.signIn('patient')
+})
+
+it.each([
+  [{ kind: 'toChatMessage' }, 'chat-detail', { SenderType: '1' }],
+  [{ kind: 'openConfigNetworkPage' }, 'common-config-net', { deviceNumber: 'ZQ947100000' }],
+  [{ kind: 'openLiveRoom', liveId: 8101 }, 'live-info', { ID: '8101' }],
+])('%j opens its screen', async (action, route, query) => {
+  run(action)
+  await vi.waitFor(() => expect(shown()).toEqual([[route, expect.objectContaining(query)]]))
+})
+
+it('opens nothing without a patient record, nor a live room that the server refuses', async () => {
+  answer(homeEndpoints.Info, [])
+  run({ kind: 'openConfigNetworkPage' })
+  await answered(homeEndpoints.Info)
+  run({ kind: 'openLiveRoom', liveId: 1 })
+  await vi.waitFor(() => expect(notices.toast).toBe('直播间不存在'))
+  expect([shown(), notices.loading]).toEqual([[], undefined])
+})
+
+it('asks for the identity card only where the ward needs it and none is stored', async () => {
+  answer(hospitalDataEndpoints.GetInHospitalSettingInfo, { RelationWay: 0 })
+  run({ kind: 'openWardGlucose' })
+  await vi.waitFor(() => expect(shown()).toEqual([['glucose-hospital-detail', {}]]))
+  expect(servers.sentTo(patientInfoEndpoints.getIDCard)).toEqual([])
+
+  setUpScreens(pages, () => undefined)
+  answer(patientInfoEndpoints.getIDCard, '440106196104120011')
+  run({ kind: 'openWardGlucose' })
+  await vi.waitFor(() => expect(shown()).toEqual([['glucose-hospital-detail', {}]]))
+
+  setUpScreens(pages, () => undefined)
+  run({ kind: 'openWardGlucose' })
+  await vi.waitFor(() => expect(shown()).toEqual([['user-IDCard-setting', {}]]))
+  vi.useFakeTimers()
+  events.emit('SetPatientIDCardSuccess', {})
+  vi.advanceTimersByTime(299)
+  expect(shown()).toHaveLength(1)
+  vi.advanceTimersByTime(1)
+  expect(shown()[1]).toEqual(['glucose-hospital-detail', {}])
+})

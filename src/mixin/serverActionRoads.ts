@@ -1,0 +1,71 @@
+import { homeEndpoints } from '@/api/home'
+import { hospitalDataEndpoints, type WardSettings } from '@/api/hospitalData'
+import { liveEndpoints, type LiveRoom } from '@/api/live'
+import { patientInfoEndpoints } from '@/api/patientInfo'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { get, getNew, post } from '@/common/request'
+import { openPage, pageUrl } from '@/platform/navigation'
+import { useToChat } from './toChatMixin'
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The patient has saved the number of his identity card. */
+    SetPatientIDCardSuccess: Record<string, never>
+  }
+}
+
+type Success<Answer> = (answer: Answer) => void
+type Fail = (reason: unknown) => void
+
+/*
+ * The server actions that take more than opening a page. A request that fails ends its action; the user has been told.
+ */
+
+const endAction: Fail = (reason) => console.log('server action', reason)
+
+export const { _toChatMessagePrivate: toChatMessage } = useToChat()
+
+export function openConfigNetworkPage(): void {
+  loading.show('加载中')
+  post(homeEndpoints.Info).then((records) => {
+    const record = records?.[0]
+    if (record) openPage(pageUrl('/pages/common/config-net/common-config-net/common-config-net', { deviceNumber: record.dlm0 }))
+  }, endAction)
+}
+
+export function openLiveRoom(liveId: number | string): void {
+  getLiveInfo({ liveId, success: () => openPage(pageUrl('/pages/community/live-info/live-info', { ID: liveId })), fail: endAction })
+}
+
+export function openWardGlucose(): void {
+  checkHospitalSetting((settings) => {
+    if (settings?.RelationWay === 0) return openWardPage()
+    getPatientIDCardInfo((cardNumber) => {
+      if (cardNumber) return openWardPage()
+      setPatientIDCardListenner(openWardPage)
+      openPage('/pages/my/setting/user-IDCard-setting/user-IDCard-setting')
+    }, endAction)
+  }, endAction)
+}
+
+export function getLiveInfo({ liveId, success, fail }: { liveId: number | string; success: Success<LiveRoom>; fail: Fail }): void {
+  post(liveEndpoints.RoomDetail, { id: liveId }).then(success, fail)
+}
+
+export function checkHospitalSetting(success: Success<WardSettings | null>, fail: Fail): void {
+  get(hospitalDataEndpoints.GetInHospitalSettingInfo).then(success, fail)
+}
+
+export function getPatientIDCardInfo(success: Success<string>, fail: Fail): void {
+  getNew(patientInfoEndpoints.getIDCard).then(success, fail)
+}
+
+/** Goes on once the number is saved, after the page that saved it has closed. */
+export function setPatientIDCardListenner(goOn: () => void): void {
+  events.once('SetPatientIDCardSuccess', () => setTimeout(goOn, 300))
+}
+
+function openWardPage(): void {
+  openPage('/pages/glucose/glucose-hospital-detail/glucose-hospital-detail')
+}

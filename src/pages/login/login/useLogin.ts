@@ -1,0 +1,83 @@
+import { onScopeDispose, ref } from 'vue'
+import { loginEndpoints, statementPages } from '@/api/login'
+import { trigger } from '@/common/analytics/dataEventPlugin'
+import { umaAppCommonEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import { generateSignInfo } from '@/common/generateSignInfo'
+import * as loading from '@/common/loading'
+import { post, postNew } from '@/common/request'
+import { styleConfig } from '@/common/styleConfig'
+import { setToken } from '@/common/token'
+import { compare, getAPPAllVersion, getAPPVersion } from '@/common/version'
+import { afterLogin } from '@/mixin/afterLogin'
+import { useAction } from '@/mixin/useAction'
+import { useCloseScreen } from '@/mixin/useCloseScreen'
+import { checkOneKeyLogin, oneKeyLogin } from '@/nativeplugins/youMengVerifyPlugin'
+import { isWeiXinInstall, login as openWeixinLogin } from '@/nativeplugins/youMengWeixinPlugin'
+import { onUnload } from '@/platform/page'
+import { platformName } from '@/platform/system'
+
+const { event_login_open } = umaAppCommonEvent
+
+/** The login screen's roads into an account. Whoever waits for a login hears the outcome when the screen closes. */
+export function useLogin() {
+  const isWeixinInstalled = ref(true)
+  const { isOpen, close } = useCloseScreen()
+  let loginStatus = false
+  let PasswordLoginStatus = false
+
+  /** Takes the token of a login. One that comes after the user has left is dropped: the screen has reported "no login". */
+  async function enter(token: string, loginMethod: 'smsCode' | 'oneKeyLogin' | 'weixin'): Promise<void> {
+    if (loginStatus || !isOpen()) return
+    loginStatus = true
+    setToken(token)
+    const pushService = afterLogin('LoginSuccess')
+    trigger(event_login_open, { loginMethod })
+    await pushService
+    await close()
+  }
+
+  const sendCode = (mobile: string) => post(loginEndpoints.SendLoginCode, { mobile, ...generateSignInfo(mobile) })
+
+  const [logInByCode] = useAction(async (mobile: string, code: string) => {
+    const version = await getAPPVersion()
+    loading.show('正在登录')
+    await enter(await post(loginEndpoints.SmsLogin, { mobile, code, version }), 'smsCode')
+  })
+
+  const [logInByOperator] = useAction(async (token: string) => {
+    loading.show('正在登录')
+    await enter(await postNew(loginEndpoints.Uverify, { token, os: platformName() }), 'oneKeyLogin')
+  })
+
+  const [logInByWeixin] = useAction(async () => {
+    const version = await getAPPVersion()
+    openWeixinLogin({ version, success: (token) => void enter(token, 'weixin') })
+  })
+
+  /** Older shells lack the operator's sheet. */
+  async function offerOperatorLogin(): Promise<void> {
+    const { appVersion } = await getAPPAllVersion()
+    if (compare('3.5.6', appVersion) !== -1) return
+    checkOneKeyLogin({
+      success: () => isOpen() && oneKeyLogin({
+        themeColor: styleConfig.quorvel_color_theme,
+        privacyName: '《沃岚糖小帆隐私协议》',
+        privacyUrl: statementPages.PrivacyStatement,
+        success: (token) => void logInByOperator(token),
+      }),
+    })
+  }
+
+  void offerOperatorLogin()
+  isWeiXinInstall({ fail: () => { isWeixinInstalled.value = false } })
+  trigger(event_login_open)
+
+  onScopeDispose(events.on('PasswordLoginSuccess', () => {
+    PasswordLoginStatus = true
+    trigger(event_login_open, { loginMethod: 'password' })
+  }))
+  onUnload(() => events.emit(loginStatus || PasswordLoginStatus ? 'LoginSuccess' : 'LoginCancel', {}))
+
+  return { isWeixinInstalled, sendCode, logInByCode, logInByWeixin }
+}

@@ -19,6 +19,8 @@ export const scenarios = {
     const patient = world.users.sample('patient') as Patient
     world.readings(patient).splice(0, Infinity, ...buildReadings(patient, world, 365))
   },
+  /** The sample patient's hospital asks for the readings at home. */
+  returnToHospital: ({ world }) => { world.returnConsent(world.users.sample('patient') as Patient).hasModule = 1 },
   offline: ({ faults }) => faults.next('/', { offline: true, times: Infinity }),
   slow: ({ faults }) => faults.next('/', { delayMs: 3000, times: Infinity }),
   /** All ordered failures end. */

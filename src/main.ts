@@ -7,6 +7,7 @@ import { loadKeyValues } from './platform/keyValue'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { setUpScreens } from './platform/screens'
 import { platformName } from './platform/system'
+import { provideServerActionRoads } from './common/serverAction'
 import { installServices } from './services'
 import './styles/tokens.css'
 import './styles/base.css'
@@ -26,6 +27,7 @@ app.config.errorHandler = (error) => {
   reportUncaughtError(error)
 }
 installServices(app)
+provideServerActionRoads(() => import('./mixin/serverActionRoads'))
 setUpScreens(pages, (route) => screenFiles[`./${route}.vue`])
 followAddress()
 app.mount(mountPoint)

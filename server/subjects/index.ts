@@ -1,11 +1,14 @@
 import { chatHub } from '../hub/negotiate'
 import type { LocalServers } from '../localServers'
+import { account } from './account'
+import { bpMeters } from './bpMeters'
 import { consultant } from './consultant'
 import { control } from './control'
 import { errorReports } from './errorReports'
 import { fileHost } from './fileHost'
 import { geocoder } from './geocoder'
 import { glucose } from './glucose'
+import { glucoseReport } from './glucoseReport'
 import { home } from './home'
 import { homeActions } from './homeActions'
 import { meters } from './meters'
@@ -24,8 +27,11 @@ export const subjects: readonly ((servers: LocalServers) => void)[] = [
   geocoder,
   errorReports,
   chatHub,
+  account,
+  bpMeters,
   consultant,
   glucose,
+  glucoseReport,
   home,
   homeActions,
   meters,

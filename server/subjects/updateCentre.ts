@@ -6,7 +6,7 @@ const packageName = 'tangxiaofan.wgt'
 
 /** `world.update` decides what the checks find. */
 export function updateCentre({ app, world }: LocalServers) {
-  const news = { message: '', platform: 'Android', contents: '1. 修复已知问题\n2. 优化使用体验' }
+  const news = { message: '', platform: 'Android', version: '3.6.0', contents: '1. 修复已知问题\n2. 优化使用体验' }
   const none: UpdateAnswer = { result: { code: 0, message: '已经是最新版本' } }
 
   app.post('/local/update/start', (context) => {

@@ -55,3 +55,19 @@ export const hospitalData = {
 }
 
 export { hospitalData as hospitalDataEndpoints }
+
+/** Whether a patient's own readings may go back to the hospital. */
+export interface ReturnHospitalState {
+  /** Rich text: what the patient agrees to. */
+  label: string
+  /** 0 until the patient has agreed. */
+  isAgree: number
+  /** 1 for a patient of a hospital that wants the readings. */
+  hasModule: number
+}
+
+/** The consent to it (new API). `getNew`, `postNew` */
+export const returnHospital = {
+  getReturnHospitalState: endpoint<void, ReturnHospitalState>('/patientinfo/getReturnHospitalState'),
+  setReturnHospitalState: endpoint<{ isAgree: boolean }, void>('/patientinfo/setReturnHospitalState'),
+}

@@ -201,3 +201,10 @@ export const setMainReportDisplayScheme = endpoint<{ option: HomeDisplayScheme }
 export const getMainReportDisplayScheme = endpoint<void, HomeDisplayScheme | '' | null>('/consultant/pagecustom/getMainReportDisplayScheme')
 /** `getNew` */
 export const getUserScoreExpire = endpoint<void, ScoreExpire>('/MyHome/getUserScoreExpire')
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The user record as the 我的 tab now holds it; without a name after a logout. */
+    EVENT_USER_INFO_CHANGE: UserInfo
+  }
+}

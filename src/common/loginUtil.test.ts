@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { signToken } from '../../server/tokens'
 import { testNow } from '../../testing/setup'
+import { createEventBus } from '@/platform/events'
 import { openPage } from '@/platform/navigation'
 import { type AppEvents, events } from './events'
 import * as loginUtil from './loginUtil'
@@ -14,7 +15,7 @@ const outcome = ({ success, fail }: ReturnType<typeof callbacks>) => [success.mo
 
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow })
-  vi.mocked(openPage).mockReset().mockResolvedValue({} as never)
+  vi.mocked(openPage).mockReset().mockImplementation(async () => ({ hooks: createEventBus() }) as never)
 })
 
 it.each([
@@ -48,6 +49,18 @@ it.each([
   loginUtil[name](fulfilled)
   expect(outcome(fulfilled)).toEqual([1, 0])
   expect(openPage).not.toHaveBeenCalled()
+})
+
+it('gives up when the page closes without a word', async () => {
+  const hooks = createEventBus<{ unload: void }>()
+  vi.mocked(openPage).mockResolvedValue({ hooks } as never)
+  const caller = callbacks()
+  loginUtil.checkBindPhone(caller)
+  await vi.runAllTimersAsync()
+  expect(outcome(caller)).toEqual([0, 0])
+  hooks.emit('unload', undefined)
+  vi.runAllTimers()
+  expect(outcome(caller)).toEqual([0, 1])
 })
 
 it('gives up when the page cannot be opened', async () => {

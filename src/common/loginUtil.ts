@@ -85,11 +85,14 @@ function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCa
 }
 
 function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallbacks): void {
+  let isWaiting = true
   const stopWaiting = () => {
+    isWaiting = false
     offSuccess()
     offCancel()
   }
   const giveUp = () => {
+    if (!isWaiting) return
     stopWaiting()
     callbacks.fail?.()
   }
@@ -98,5 +101,6 @@ function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallba
     if (callbacks.success) setTimeout(callbacks.success, 300) // the page is still closing
   })
   const offCancel = events.once(cancel, giveUp)
-  openPage(url).catch(giveUp)
+  // A page that closes before it has come up reports nothing.
+  openPage(url).then((screen) => screen.hooks.once('unload', () => setTimeout(giveUp)), giveUp)
 }

@@ -26,8 +26,9 @@ export function setIndexSplashScreen(): void {
   const { img, time = 3, script } = readAdvert() ?? {}
   if (!img) return
   const splashImageClick = () => runServerAction(script)
-  openPage(pageUrl('/pages/splash/splash', { imagePath: img, time }), { events: { splashImageClick } })
-    .catch((error: unknown) => console.log('splash advert', error))
+  openPage(pageUrl('/pages/splash/splash', { imagePath: img, time }), {
+    events: { splashImageClick }, animation: { animationType: 'fade-in', animationDuration: 500 },
+  }).catch((error: unknown) => console.log('splash advert', error))
 }
 
 function readAdvert(): SplashAdvert | undefined {

@@ -78,8 +78,9 @@ it('uploads a file with its fields as a form', async () => {
 })
 
 it('downloads into a temporary file, and into none when the server refuses', async () => {
-  const { statusCode, tempFilePath } = await downloadFile({ url: `${host}/app/new.apk?v=1` })
-  expect(statusCode).toBe(200)
+  const onProgress = vi.fn()
+  const { statusCode, tempFilePath } = await downloadFile({ url: `${host}/app/new.apk?v=1`, onProgress })
+  expect([statusCode, onProgress.mock.lastCall]).toEqual([200, [100]])
   expect(tempFilePath).toMatch(/new\.apk$/)
   expect(await (await readFile(tempFilePath)).text()).toContain('/app/new.apk')
   expect(await downloadFile({ url: `${host}/plain` })).toEqual({ statusCode: 404, tempFilePath: '' })

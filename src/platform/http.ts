@@ -25,6 +25,11 @@ export interface FileUpload extends Transfer {
   onProgress?: (percent: number) => void
 }
 
+export interface FileDownload extends Transfer {
+  /** Only called where the server says how large the file is. */
+  onProgress?: (percent: number) => void
+}
+
 export interface HttpResponse {
   statusCode: number
   header: Record<string, string>
@@ -85,15 +90,29 @@ export async function uploadFile(
 
 /** Saves what the address answers as a temporary file; the path is empty when the status is not a success. */
 export async function downloadFile(
-  { url, header, timeout = networkTimeout.downloadFile, signal }: Transfer,
+  { url, header, timeout = networkTimeout.downloadFile, signal, onProgress }: FileDownload,
 ): Promise<{ statusCode: number; tempFilePath: string }> {
   const { status, content } = await exchange('downloadFile', timeout, signal, async (stopped) => {
     const response = await fetch(url, { headers: header, signal: stopped, cache: 'no-store' })
-    return { status: response.status, content: response.ok ? await response.blob() : undefined }
+    return { status: response.status, content: response.ok ? await readBody(response, onProgress) : undefined }
   })
   if (!content) return { statusCode: status, tempFilePath: '' }
   const name = url.split(/[?#]/)[0]?.split('/').at(-1)
   return { statusCode: status, tempFilePath: await saveTemporaryFile(content, name || undefined) }
+}
+
+function readBody(response: Response, onProgress?: (percent: number) => void): Promise<Blob> {
+  const size = Number(response.headers.get('content-length'))
+  if (!onProgress || !size || !response.body) return response.blob()
+  let loaded = 0
+  const counter = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+    transform(piece, controller) {
+      loaded += piece.length
+      onProgress(Math.min(100, Math.floor((loaded / size) * 100))) // a compressed file is larger once it is unpacked
+      controller.enqueue(piece)
+    },
+  })
+  return new Response(response.body.pipeThrough(counter), { headers: response.headers }).blob()
 }
 
 /** Ends as the work does, or with an `HttpFailure` when the connection breaks, the time is up or the caller aborts. */

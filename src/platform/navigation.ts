@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { Off } from './events'
+import type { WindowStyle } from './registry'
 import {
   createScreen, currentTab, keptTab, pageRegistry, pagesAboveTab, pageStack, readAddress, replaceStack, topScreen,
   type Screen, writeAddress,
@@ -27,6 +28,8 @@ export function pageUrl<Url extends `/${KnownRoute}`>(route: Url, query: Readonl
 interface OpenOptions {
   /** Listens to what the opened screen tells its opener. */
   events?: Readonly<Record<string, (payload: never) => void>>
+  /** How the screen comes, where it is not the route's own way. */
+  animation?: Pick<WindowStyle, 'animationType' | 'animationDuration'>
 }
 
 /** A second tap within this time that asks for the screen that has just opened does not open it twice. */
@@ -34,9 +37,9 @@ const doubleTapMs = 400
 let lastOpened: { address: string; at: number; screen: Screen } | undefined
 
 /** Opens a screen over the present one. */
-export async function openPage(url: PageUrl, { events = {} }: OpenOptions = {}): Promise<Screen> {
+export async function openPage(url: PageUrl, { events = {}, animation }: OpenOptions = {}): Promise<Screen> {
   refuseTab(url, 'openPage')
-  const screen = createScreen(url)
+  const screen = createScreen(url, animation)
   const address = writeAddress(screen)
   const top = topScreen()
   if (lastOpened?.screen === top && lastOpened?.address === address && performance.now() - lastOpened.at < doubleTapMs) {

@@ -109,9 +109,9 @@ export const writeAddress = ({ route, query }: Screen): string => {
   return `/${route}${pairs.length ? `?${pairs.join('&')}` : ''}`
 }
 
-export function createScreen(address: string): Screen {
+export function createScreen(address: string, style?: WindowStyle): Screen {
   const { record, route, query } = readAddress(address)
-  const window = { ...registry.window, ...record.window }
+  const window = { ...registry.window, ...record.window, ...style }
   const color = window.navigationBarTextStyle === 'black' ? '#000000' : '#ffffff'
   return shallowReactive({
     id: ++lastId,
@@ -180,7 +180,7 @@ function settle(): void {
 const readied = new WeakSet<Screen>()
 
 function close(screen: Screen): void {
-  if (screen.mounted) screen.hooks.emit('unload', undefined)
+  screen.hooks.emit('unload', undefined)
   screen.mounted = false
 }
 

@@ -1,0 +1,25 @@
+import { endpoint } from '@/common/endpoint'
+
+/** The patient's networked blood-pressure meter. */
+export interface BpMeterBinding {
+  Id: number
+  UserId: number
+  /** The meter's device number. */
+  IMEI: string
+  IsDelete: number
+}
+
+/** Binding a blood-pressure meter (new API); no token tells of it. `getNew`, then `postNew` */
+export const bpDeviceEndpoints = {
+  /** Empty while no meter is bound. */
+  getUserBPDeviceInfo: endpoint<void, BpMeterBinding | null>('/BloodpRessure/getUserBPDeviceInfo'),
+  bindUserBPDevice: endpoint<{ imei: string }, void>('/BloodpRessure/bindUserBPDevice'),
+  unbindUserBPDevice: endpoint<void, void>('/BloodpRessure/unbindUserBPDevice'),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    BindSphygmomanometerDeviceSuccess: Record<string, never>
+    UnBindSphygmomanometerDeviceSuccess: Record<string, never>
+  }
+}

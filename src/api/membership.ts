@@ -1,0 +1,24 @@
+import { endpoint } from '@/common/endpoint'
+
+export interface PlusMembership {
+  UserMembershipNid: string | number
+  MembershipTypeName: string
+  MembershipStart: string
+  MembershipEnd: string
+  IsExpired: boolean
+}
+
+/** The paid membership (new API). `getNew` */
+export const membershipEndpoints = {
+  /** Empty for a user who never had one. */
+  getUserPlusMembership: endpoint<void, PlusMembership | null>('/Membership/getUserPlusMembership'),
+  /** Whether this user may buy it. */
+  canOpenActivity: endpoint<void, boolean>('/Membership/canOpenActivity'),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A membership was paid for. */
+    OPEN_QUORVELPLUS_SUCCESS: Record<string, never>
+  }
+}

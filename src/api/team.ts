@@ -1,0 +1,41 @@
+import { endpoint } from '@/common/endpoint'
+
+/** A team of counselors, as one of them sees it. */
+export interface CounselorTeam {
+  /** 0: no team. */
+  teamId: number
+  teamName: string
+  teamDes: string
+  teamCreateTime: string
+  /** Empty for the default picture. */
+  teamImg: string
+  id: number
+  bbsId: number
+  name: string
+  headimg: string
+  hospitalId: number
+  hospitalName: string
+  /** The counselor administers the team. */
+  isAdmin: boolean
+}
+
+/** The record of a counselor without a team. */
+export const noTeam: CounselorTeam = {
+  teamId: 0, teamName: '', teamDes: '', teamCreateTime: '', teamImg: '',
+  id: 0, bbsId: 0, name: '', headimg: '', hospitalId: 0, hospitalName: '', isAdmin: false,
+}
+
+/** Teams of counselors (new API). `getNew` */
+export const teamEndpoints = {
+  /** Empty for a counselor without a team. */
+  getUserTeam: endpoint<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam'),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** Name, introduction or picture of the counselor's team were changed. */
+    GROUPINFO_UPDATE: Record<string, never>
+    /** The counselor has asked for workload money. */
+    EVENT_WORKLOAD_CHANGE: Record<string, never>
+  }
+}

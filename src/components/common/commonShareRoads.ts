@@ -1,0 +1,83 @@
+import { onScopeDispose } from 'vue'
+import { chatEndpoints } from '@/api/chat'
+import { patientGroupEndpoints } from '@/api/patientGroup'
+import { SendCard } from '@/common/chatClient'
+import type { ChatCard } from '@/common/chatTypes'
+import { copyText } from '@/common/copyHelper'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew } from '@/common/request'
+import { isDoctor } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { share } from '@/nativeplugins/youMengSharePlugin'
+import { showModal } from '@/platform/dialogs'
+import { openPage, pageUrl } from '@/platform/navigation'
+import { shareCard, type ShareInfo, type ShareRecord } from './commonShareInfo'
+
+/** How a share reaches each target. `closeSheet` runs when a share has ended; otherwise the sheet stays open. */
+export function useShareRoads(closeSheet: () => void) {
+  let stopWaiting = () => {}
+  onScopeDispose(() => stopWaiting())
+
+  function shareByWeixin(shareInfo: ShareInfo): void {
+    const { success, fail } = shareInfo
+    share({
+      shareInfo,
+      success() {
+        closeSheet()
+        success?.()
+      },
+      fail(message) {
+        closeSheet()
+        fail?.(message)
+      },
+    })
+  }
+
+  /** A counselor picks patients; a patient's card goes to the bound counselor. */
+  async function quorvelShare(record: ShareRecord): Promise<void> {
+    const cardData = shareCard(record)
+    if (isDoctor()) {
+      openPage(pageUrl('/pages/doctor/patient/doctor-select-patient/doctor-select-patient', { cardData, type: 2 }))
+      return
+    }
+    loading.show('加载中')
+    const { bbsId, name } = await getNew(chatEndpoints.getBindConsultantInfo)
+    if (!bbsId) toast.show('请先选择咨询师')
+    else if (await showModal({ content: `是否分享内容给${name}？` })) await shareToConsultant(bbsId, cardData)
+  }
+
+  /** Cards carry no id, so the hub's next answer counts as the answer to this one. */
+  async function shareToConsultant(bbsId: number, card: ChatCard): Promise<void> {
+    stopWaiting()
+    stopWaiting = events.once('responseEvent', ({ code, msg = '' }) => {
+      toast.show(code === 0 ? '发送成功' : msg)
+      closeSheet()
+    })
+    await SendCard([bbsId], [card]).catch((error: unknown) => {
+      stopWaiting()
+      throw error
+    })
+  }
+
+  async function quorvelShareGroup(record: ShareRecord): Promise<void> {
+    loading.show('加载中')
+    const group = await getNew(patientGroupEndpoints.getPatientGroups)
+    openPage(pageUrl('/pages/doctor/patient/doctor-select-group/doctor-select-group', { group, cardData: shareCard(record), type: 2 }))
+  }
+
+  function shareCommunity({ picture, content }: ShareRecord): void {
+    openPage(pageUrl('/pages/community/community-main/community-add', { picture, content }))
+  }
+
+  /** Starts the share to the target that the record names. */
+  return async function shareTo(record: ShareRecord, shareInfo: ShareInfo): Promise<void> {
+    switch (record.platformType) {
+      case 'SHARE_MEDIA.QUORVEL': return quorvelShare(record)
+      case 'SHARE_MEDIA.QUORVELGROUP': return quorvelShareGroup(record)
+      case 'SHARE_MEDIA.COMMUNITY': return shareCommunity(record)
+      case 'SHARE_COPY_URL': return copyText(record.href)
+      default: return shareByWeixin(shareInfo)
+    }
+  }
+}

@@ -1,0 +1,58 @@
+import { ref } from 'vue'
+import * as toast from '@/common/toast'
+import { installUpdate, isSafeAddress, packageInfoKey } from '@/common/update'
+import { Cancelled } from '@/platform/cancelled'
+import { readValue, removeValue } from '@/platform/keyValue'
+import { goBack } from '@/platform/navigation'
+import { onReady, onUnload } from '@/platform/page'
+import { openExternally } from '@/platform/runtime'
+
+/** What the update centre tells of a new version. */
+interface Offer {
+  /** A package to install, or the app's page in a store. */
+  url?: string
+  version?: string
+  contents?: string
+}
+
+/** A large package over a slow line; the user sees how far it is and can leave. */
+const downloadLimitMs = 15 * 60_000
+const isPackage = (url: string) => /\.(apk|wgt)([?#]|$)/i.test(url)
+
+/** Takes the update from under the given storage key and installs it on wish. Without one the screen closes. */
+export function useUpgrade(key?: string) {
+  const offer = key === packageInfoKey ? readValue(packageInfoKey) as Offer | undefined : undefined
+  if (offer) removeValue(packageInfoKey)
+  const isInstalling = ref(false)
+  /** Unknown until the server says how large the package is. */
+  const percent = ref<number>()
+  const leaving = new AbortController()
+
+  async function install(url: string): Promise<void> {
+    isInstalling.value = true
+    percent.value = undefined
+    try {
+      const onProgress = (now: number) => { percent.value = now }
+      await installUpdate(url, { force: true, timeout: downloadLimitMs, signal: leaving.signal, onProgress })
+    } catch (error) {
+      isInstalling.value = false
+      if (leaving.signal.aborted || error instanceof Cancelled) return
+      console.error('upgrade', error)
+      toast.show('升级失败，请稍后重试')
+    }
+  }
+
+  function upgrade(): void {
+    const url = offer?.url ?? ''
+    if (isPackage(url) || !isSafeAddress(url)) return void install(url) // which refuses the unsafe one
+    openExternally(url)
+    void goBack()
+  }
+
+  onReady(() => {
+    if (!offer) void goBack()
+  })
+  onUnload(() => leaving.abort())
+
+  return { offer, isInstalling, percent, upgrade }
+}

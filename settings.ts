@@ -20,10 +20,17 @@ export const settings = {
   VITE_GEOCODER_URL: 'service that names the province and city of a position',
   VITE_SERVICE_STATEMENT_URL: 'service agreement shown by the privacy prompt',
   VITE_PRIVACY_STATEMENT_URL: 'privacy policy shown by the privacy prompt',
+  VITE_GIFT_HEADER_URL: 'picture above the new-comer gift pack',
+  VITE_SERVICE_WECHAT: 'WeChat number of the customer service',
   VITE_MINI_PROGRAM_ID: "the maker's WeChat mini-program",
   VITE_GUEST_TOKEN: 'token that a logged-out phone sends',
   VITE_SIGNATURE_SALT: 'salt of the signed SMS-code requests, 14 characters',
 } as const
+
+/** A build selects one by name (Vite's mode) and takes its addresses from the file of that name. */
+export const environments = [
+  'xDevelopment05', 'xDevelopment04', 'xDevelopment03', 'xDevelopment02', 'xDevelopment', 'development', 'test', 'production',
+]
 
 export type SettingName = keyof typeof settings
 

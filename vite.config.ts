@@ -6,7 +6,7 @@ import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { rpx } from './scripts/rpx.ts'
 import { localServers } from './server/vitePlugin.ts'
-import { settingFaults } from './settings.ts'
+import { environments, settingFaults } from './settings.ts'
 
 /** A build of the development environment starts with simulated devices; `PLAIN_BUILD` leaves them out, for measuring. */
 const simulatedDevices: Plugin = {
@@ -16,6 +16,7 @@ const simulatedDevices: Plugin = {
 
 export default defineConfig(({ command, mode }) => {
   if (command === 'build' && mode !== 'development') {
+    if (!environments.includes(mode)) throw new Error(`There is no environment "${mode}"; choose one of ${environments.join(', ')}`)
     const faults = settingFaults(loadEnv(mode, process.cwd(), 'VITE_'))
     if (faults.length) throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
   }

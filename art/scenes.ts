@@ -105,6 +105,9 @@ export const hosted: Pictures = {
     box(4, 20, 472, 112, 56, '#FFE9BD') + box(10, 26, 460, 100, 50, amber)
     + turned(8 * Math.sin(moment * 2 * Math.PI), 78, 76, glyph('gift', 38, 32, 80, { ink: white, weight: 1.8 }))
     + text(286, 92, '控糖达人领奖励', { size: 44, fill: '#4A2E00', weight: 'bold' }))),
+  'app/img/gift/header.png': svg(600, 210,
+    path('M0 60a44 44 0 0 1 44-44H556a44 44 0 0 1 44 44V210H0z', theme) + disc(70, 60, 90, leaf, 'opacity="0.25"') + disc(560, 180, 70, leaf, 'opacity="0.25"')
+    + glyph('gift', 64, 60, 100, { ink: white, weight: 1.6 }) + text(346, 134, '新人大礼包', { size: 68, fill: white, weight: 'bold' })),
   'app/img/shop/notice.png': spot('megaphone', 'amber'),
   'app/img/shop/introduce_direct.png': spot('direct', 'blue'),
   'app/img/shop/introduce_genuine.png': spot('shield', 'green'),

@@ -33,6 +33,10 @@ export default async function look(args: string[]): Promise<void> {
     })
     page.on('pageerror', ({ message }) => console.error('page error:', message))
     page.on('console', (message) => { if (message.type() === 'error') console.error('console:', message.text()) })
+    await page.addInitScript(() => { // no simulated sheet of its own accord, no corner button
+      sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}')
+      addEventListener('DOMContentLoaded', () => document.head.insertAdjacentHTML('beforeend', '<style>#simulators{display:none}</style>'))
+    })
     const app = server.resolvedUrls?.local[0] ?? ''
     await page.goto(`${app}?as=${values.as}#/${route.replace(/^\//, '')}`)
     await page.locator(`[data-route="${route.replace(/^\//, '').split('?')[0]}"] .screen__column`).waitFor()

@@ -1,13 +1,13 @@
 import { type Component, createApp } from 'vue'
 import App from './App.vue'
 import { launch } from './appHooks'
+import { provideServerActionRoads } from './common/serverAction'
 import { pages } from './pages'
 import { followAddress } from './platform/address'
 import { loadKeyValues } from './platform/keyValue'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { setUpScreens } from './platform/screens'
 import { platformName } from './platform/system'
-import { provideServerActionRoads } from './common/serverAction'
 import { installServices } from './services'
 import './styles/tokens.css'
 import './styles/base.css'
@@ -28,6 +28,10 @@ app.config.errorHandler = (error) => {
 }
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
+if (import.meta.env.MODE === 'development') {
+  screenFiles['./gallery.vue'] = () => import('./components/pages/gallery/GalleryScreen.vue').then((file) => file.default)
+  pages.routes.push({ path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } })
+}
 setUpScreens(pages, (route) => screenFiles[`./${route}.vue`])
 followAddress()
 app.mount(mountPoint)

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest'
+import './purifierDom'
 
 /** A Tuesday morning; every test starts here, in Asia/Shanghai. */
 export const testNow = new Date(2024, 2, 5, 10, 0, 0)

@@ -26,6 +26,8 @@ export const envConfig = {
   pictureHostUrl: env.VITE_PICTURE_HOST_URL,
   serviceStatementUrl: env.VITE_SERVICE_STATEMENT_URL,
   privacyStatementUrl: env.VITE_PRIVACY_STATEMENT_URL,
+  giftHeaderUrl: env.VITE_GIFT_HEADER_URL,
+  serviceWeChat: env.VITE_SERVICE_WECHAT,
   miniProgramId: env.VITE_MINI_PROGRAM_ID,
   guestToken: env.VITE_GUEST_TOKEN,
   signatureSalt: env.VITE_SIGNATURE_SALT,

@@ -10,7 +10,7 @@ interface Entry {
 
 const addresses = (): string[] => pageStack().map(writeAddress)
 const entryNow = (): Entry | null => history.state as Entry | null
-const addressInBar = (): string | undefined => location.hash.startsWith('#/pages/') ? location.hash.slice(1) : undefined
+const addressInBar = (): string | undefined => location.hash.startsWith('#/') ? location.hash.slice(1) : undefined
 
 /** A browser may ignore a step through its history; then the address catches up with the next change. */
 const travelLimitMs = 500

@@ -1,0 +1,91 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import RefreshList from './RefreshList.vue'
+import { type PagedRows, usePagedRows, usePullDown } from './usePagedRows'
+
+/** Tells the list that its end has come near. */
+let scrollToEnd: () => Promise<unknown>
+let pages: (number[] | Error)[]
+
+beforeEach(() => {
+  vi.stubGlobal('IntersectionObserver', class {
+    constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
+      scrollToEnd = () => (report([{ isIntersecting: true }]), flushPromises())
+    }
+    observe() {}
+    disconnect() {}
+  })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  return () => vi.unstubAllGlobals()
+})
+enableAutoUnmount(afterEach)
+
+async function open(props: object = {}) {
+  let list!: PagedRows<number>
+  const screen = mount(defineComponent({
+    setup() {
+      list = usePagedRows<number>(async ({ num }) => {
+        const page = pages[num - 1] ?? []
+        if (page instanceof Error) throw page
+        return page
+      }, { size: 2 })
+      return () => h(RefreshList<number>, { list, ...props }, { default: ({ row }: { row: number }) => `第${row}条` })
+    },
+  }))
+  const face = async () => {
+    await flushPromises()
+    return screen.text().replace(/\s/g, '')
+  }
+  return { screen, list, face, first: await face() }
+}
+
+it('shows rows, fetches the next page near its end, and says where the list ends', async () => {
+  pages = [[1, 2], [3]]
+  const { first, face } = await open()
+  expect(first).toBe('第1条第2条')
+  await scrollToEnd()
+  expect(await face()).toBe('第1条第2条第3条--END--')
+})
+
+it.each([
+  ['an empty list', {}, [], '~空空如也~'],
+  ['an empty list with a text of its own', { emptyText: '暂无数据' }, [], '暂无数据'],
+  ['an empty list that only has its end', { emptyText: '', textNoMore: '暂无更多' }, [], '暂无更多'],
+  ['a short list below the number that an end text needs', { noMoreSize: 4 }, [1], '第1条'],
+])('shows %s', async (_, props, rows, text) => {
+  pages = [rows]
+  expect((await open(props)).first).toBe(text)
+})
+
+it('offers a retry when nothing could be loaded', async () => {
+  pages = [new Error('offline')]
+  const { screen, first, face } = await open()
+  expect(first).toBe('加载失败重试')
+  pages = [[1]]
+  await screen.get('button').trigger('click')
+  expect(await face()).toContain('第1条--END--')
+})
+
+it('keeps the rows of a reload that fails and says so', async () => {
+  pages = [[1]]
+  const { list, face } = await open({ pullDown: false })
+  pages = [new Error('offline')]
+  list.reload()
+  expect(await face()).toContain('加载失败重试第1条')
+})
+
+it('has only the pull-down for a screen that shows what it loads by itself', async () => {
+  const load = vi.fn(async () => {})
+  const screen = mount(defineComponent({
+    setup() {
+      const list = usePullDown(load)
+      return () => h(RefreshList<never>, { list }, { content: () => '卡片' })
+    },
+  }))
+  expect(screen.text()).toContain('卡片')
+  await flushPromises()
+  expect(screen.text()).not.toMatch(/END|空空如也/)
+  screen.getComponent({ name: 'van-pull-refresh' }).vm.$emit('refresh')
+  expect(load).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,60 @@
+import { enableAutoUnmount, mount, type VueWrapper } from '@vue/test-utils'
+import { afterEach, expect, it } from 'vitest'
+import type { Component } from 'vue'
+import { createEventBus } from '@/platform/events'
+import { screenKey } from '@/platform/page'
+import CustomViewSelectSelectorPicker from './customViewSelectSelectorPicker.vue'
+import CustomViewSelectTimePicker from './customViewSelectTimePicker.vue'
+
+enableAutoUnmount(afterEach)
+
+const place = (field: Component, props: object) =>
+  mount(field, { props, attachTo: document.body, global: { provide: { [screenKey as symbol]: { hooks: createEventBus() } } } })
+
+const shown = (field: VueWrapper): string => field.get('.picker-field').text()
+const selected = (field: VueWrapper): string[] => field.findAll('.van-picker-column__item--selected').map((option) => option.text())
+
+/** Opens the picker, chooses one text of each column, and gives where the picker stood before. */
+async function choose(field: VueWrapper, ...texts: string[]): Promise<string[]> {
+  await field.get('.picker-field').trigger('click')
+  const before = selected(field)
+  for (const text of texts) {
+    await field.findAll('.van-picker-column__item').findLast((option) => option.text() === text)?.trigger('click')
+  }
+  await field.get('.van-picker__confirm').trigger('click')
+  return before
+}
+
+it('the selector opens on its last choice, whatever the field shows', async () => {
+  const field = place(CustomViewSelectSelectorPicker, { input_param: '早餐后', range: ['全部', '早餐前', '早餐后', '全部'] })
+  expect(shown(field)).toBe('早餐后')
+  expect(await choose(field, '早餐前')).toEqual(['全部'])
+  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['早餐前']], '早餐前'])
+
+  await field.setProps({ input_param: '午餐前' })
+  expect(shown(field)).toBe('午餐前')
+  expect(await choose(field, '全部')).toEqual(['早餐前'])
+
+  // The last "全部" was chosen, the first one is where the picker opens.
+  await field.get('.picker-field').trigger('click')
+  expect(field.findAll('.van-picker-column__item')[0]?.classes()).toContain('van-picker-column__item--selected')
+})
+
+it('the date field opens on today, then on its last date, and shows what the owner sets', async () => {
+  const field = place(CustomViewSelectTimePicker, {})
+  expect(shown(field)).toBe('2021-01-01')
+  expect(await choose(field, '2023年', '9月'.padStart(3, '0'))).toEqual(['2024年', '03月', '05日'])
+  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['2023-09-05']], '2023-09-05'])
+  await field.setProps({ sendData: '2024-04-01' })
+  expect(shown(field)).toBe('2024-04-01')
+  expect(await choose(field)).toEqual(['2023年', '09月', '05日'])
+})
+
+it('a picker can be used with the keyboard, and cancelling it changes nothing', async () => {
+  const field = place(CustomViewSelectSelectorPicker, { range: ['全部', '早餐前', '早餐后'] })
+  await field.get('.picker-field').trigger('click')
+  await field.get('.van-picker-column__item').trigger('keydown', { key: 'ArrowDown' })
+  expect(selected(field)).toEqual(['早餐前'])
+  await field.get('.van-picker__cancel').trigger('click')
+  expect([field.emitted('Transmit'), shown(field), field.find('dialog').exists()]).toEqual([undefined, '全部', false])
+})

@@ -1,0 +1,151 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { type Page, type PageAnswer, type PagedRows, type PagingOptions, usePagedRows } from './usePagedRows'
+
+interface Row {
+  id?: number
+}
+
+/** The requests that wait for their answer, the oldest first. */
+let asked: { page: Page; answer(rows: PageAnswer<Row>): Promise<unknown>; fail(): Promise<unknown> }[]
+
+const rows = (...ids: (number | undefined)[]): Row[] => ids.map((id) => ({ id }))
+const span = (first: number, last: number): Row[] => rows(...Array.from({ length: last - first + 1 }, (_, index) => first + index))
+const ids = (list: PagedRows<Row>) => list.rows.map(({ id }) => id)
+
+function listOf(options: PagingOptions<Row> = {}): PagedRows<Row> {
+  let list!: PagedRows<Row>
+  mount({
+    setup() {
+      list = usePagedRows<Row>((page) => new Promise((resolve, reject) => {
+        asked.push({
+          page,
+          answer: (answer) => (resolve(answer), flushPromises()),
+          fail: () => (reject('网络连接不稳定'), flushPromises()),
+        })
+      }), { size: 3, key: 'id', ...options })
+      return () => null
+    },
+  })
+  return list
+}
+
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  asked = []
+})
+
+it('asks for page after page until one comes back short', async () => {
+  const list = listOf()
+  expect(list.status).toBe('loading')
+  await asked[0]?.answer(span(1, 3))
+  list.next()
+  list.next()
+  await asked[1]?.answer(span(4, 5))
+  list.next()
+  expect(asked.map(({ page }) => page)).toEqual([{ num: 1, size: 3 }, { num: 2, size: 3 }])
+  expect(ids(list)).toEqual([1, 2, 3, 4, 5])
+  expect(list.status).toBe('finished')
+})
+
+it('believes a server that says itself whether more follow', async () => {
+  const list = listOf()
+  await asked[0]?.answer({ rows: span(1, 2), more: true })
+  expect(list.status).toBe('ready')
+})
+
+it('keeps the rows until a reload is answered, and after one that fails', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  list.restart()
+  expect([ids(list), list.outdated]).toEqual([[1, 2, 3], true])
+  await asked[1]?.fail()
+  expect([ids(list), list.status, list.outdated]).toEqual([[1, 2, 3], 'failed', true])
+  list.retry()
+  await asked[2]?.answer(rows(9))
+  expect([ids(list), list.status, list.outdated]).toEqual([[9], 'finished', false])
+})
+
+it('asks again for the page that has failed', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  list.next()
+  await asked[1]?.fail()
+  expect([ids(list), list.status]).toEqual([[1, 2, 3], 'failedMore'])
+  list.retry()
+  expect(asked[2]?.page.num).toBe(2)
+})
+
+it('drops answers that a newer load has overtaken, whatever their order', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  list.next()
+  list.restart()
+  list.restart()
+  await asked[3]?.answer(rows(30))
+  await asked[2]?.answer(rows(20))
+  await asked[1]?.answer(span(4, 6))
+  expect([ids(list), list.status]).toEqual([[30], 'finished'])
+})
+
+it('shows a row once that the server sends again, and every row without an id', async () => {
+  const list = listOf()
+  await asked[0]?.answer(rows(1, undefined, undefined))
+  list.next()
+  await asked[1]?.answer(rows(1, 4, undefined))
+  expect(ids(list)).toEqual([1, undefined, undefined, 4, undefined])
+})
+
+it('misses no row after some were taken out', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  list.next()
+  await asked[1]?.answer(span(4, 6))
+  list.update((all) => all.filter(({ id }) => id !== 2))
+  list.next()
+  expect(asked[2]?.page.num).toBe(2)
+  await asked[2]?.answer(span(5, 7)) // what the server's second page holds now
+  list.next()
+  expect(asked[3]?.page.num).toBe(3)
+  expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7])
+})
+
+it('reloads down to where the user reads and shows all of it at once', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  list.next()
+  await asked[1]?.answer(span(4, 6))
+  list.rowsInView = 5
+  list.reload()
+  await asked[2]?.answer(span(0, 2))
+  expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6])
+  await asked[3]?.answer(span(3, 5))
+  expect([ids(list), list.status]).toEqual([[0, 1, 2, 3, 4, 5], 'ready'])
+})
+
+it('asks anew when rows change during a reload, since its answer may be older than the change', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 2))
+  list.reload()
+  list.update((all) => all.filter(({ id }) => id !== 1))
+  await asked[1]?.answer(span(1, 2))
+  expect([ids(list), list.status]).toEqual([[2], 'loading'])
+})
+
+it('stops asking a server that sends the same page for ever', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  for (let page = 1; list.status === 'ready' && page < 20; page++) {
+    list.next()
+    await asked[page]?.answer(span(1, 3))
+  }
+  expect([ids(list), list.status, asked.length]).toEqual([[1, 2, 3], 'finished', 4])
+})
+
+it('waits for the first restart when told so', async () => {
+  const list = listOf({ auto: false })
+  expect([list.status, asked]).toEqual(['idle', []])
+  list.restart()
+  await asked[0]?.answer(rows(1))
+  expect(ids(list)).toEqual([1])
+})

@@ -1,0 +1,175 @@
+import { onBeforeMount, onScopeDispose, reactive, shallowReactive } from 'vue'
+
+export interface Page {
+  /** From 1. */
+  num: number
+  size: number
+}
+
+/** The rows of one page. More pages follow while a page is full, unless `more` knows better. */
+export type PageAnswer<Row> = readonly Row[] | { rows: readonly Row[]; more: boolean }
+
+export type PagingStatus =
+  | 'idle' // nothing was asked for yet
+  | 'loading' // from page 1; the rows of before stay until the answer is there
+  | 'loadingMore'
+  | 'failed'
+  | 'failedMore'
+  | 'ready' // more pages follow
+  | 'finished'
+
+export interface PagingOptions<Row> {
+  size?: number
+  /**
+   * What tells one row from another. With it a row is shown once, though a server sends it again when others were
+   * added before it, and the list keeps its place over a reload.
+   */
+  key?: keyof Row | ((row: Row) => unknown)
+  /** false: nothing is loaded before the first `restart` or `reload`. */
+  auto?: boolean
+}
+
+/** The rows that a `refresh-list` shows, and what a screen can do with them. */
+export interface PagedRows<Row> {
+  readonly rows: readonly Row[]
+  readonly status: PagingStatus
+  /** The rows still answer the question before the last `restart`. */
+  readonly outdated: boolean
+  /** false: the list has only its pull-down, and the screen shows what it loads by itself. */
+  readonly paged: boolean
+  /** The same question again, as after an edit on another screen: the user keeps the place in the list. */
+  reload(): void
+  /** Another question (a filter, a search), or the same from the top. */
+  restart(): void
+  /** The next page, if one follows. */
+  next(): void
+  /** Once more what has failed. */
+  retry(): void
+  /** Changes the rows without asking the server: `list.update((rows) => rows.filter(({ id }) => id !== deleted))`. */
+  update(change: (rows: readonly Row[]) => readonly Row[]): void
+  keyOf(row: Row, index: number): PropertyKey
+  /** How many rows lie above the lower edge of the screen, 0 at the top; the list that shows them writes it. */
+  rowsInView: number
+}
+
+/** So many pages without a new row, and the server is taken to send the same one for ever. */
+const mostBarrenPages = 3
+
+/**
+ * Keeps the rows of a paged list. To be called in setup; the first page is asked for once setup is through.
+ * `load` gives the rows of a page or rejects; an answer that a newer load has overtaken is dropped.
+ */
+export function usePagedRows<Row>(
+  load: (page: Page) => Promise<PageAnswer<Row>>, { size = 10, key, auto = true }: PagingOptions<Row> = {},
+): PagedRows<Row> {
+  const idOf = (row: Row): unknown => typeof key === 'function' ? key(row) : key === undefined ? undefined : row[key]
+  let newest = 0
+  let pages = 0
+  let barrenPages = 0
+  /** Rows taken out here since the last page came: the server's later rows have moved up by as many. */
+  let removed = 0
+
+  const list = shallowReactive({
+    rows: [] as readonly Row[],
+    status: 'idle' as PagingStatus,
+    outdated: false,
+    paged: true,
+    rowsInView: 0,
+    keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
+    reload: () => void loadAnew(list.outdated ? 1 : Math.ceil(list.rowsInView / size)),
+    restart() {
+      list.outdated = list.rows.length > 0
+      void loadAnew(1)
+    },
+    next() {
+      if (list.status === 'ready' || list.status === 'failedMore') void loadNext()
+    },
+    retry: () => list.status === 'failedMore' ? list.next() : list.reload(),
+    update(change: (rows: readonly Row[]) => readonly Row[]) {
+      const before = list.rows.length
+      list.rows = change(list.rows).map(observed)
+      removed += before - list.rows.length
+      if (list.status === 'loading') list.reload() // the answer under way may not know of the change
+    },
+  })
+
+  async function loadAnew(lastPage: number): Promise<void> {
+    const mine = ++newest
+    list.status = 'loading'
+    try {
+      let rows: readonly Row[] = []
+      let num = 0
+      let more = true
+      do {
+        const answer = await ask(++num)
+        if (mine !== newest) return
+        rows = withNew(rows, answer.rows)
+        more = answer.more
+      } while (more && num < lastPage)
+      removed = barrenPages = 0
+      list.outdated = false
+      show(rows, num, more)
+    } catch (error) {
+      if (mine === newest) fail('failed', error)
+    }
+  }
+
+  async function loadNext(): Promise<void> {
+    const mine = ++newest
+    const removedBefore = removed
+    const num = key === undefined ? pages + 1 : Math.max(1, Math.floor((pages * size - removed) / size) + 1)
+    list.status = 'loadingMore'
+    try {
+      const answer = await ask(num)
+      if (mine !== newest) return
+      const rows = withNew(list.rows, answer.rows)
+      barrenPages = rows.length > list.rows.length ? 0 : barrenPages + 1
+      removed -= removedBefore
+      show(rows, num, answer.more && barrenPages < mostBarrenPages)
+    } catch (error) {
+      if (mine === newest) fail('failedMore', error)
+    }
+  }
+
+  async function ask(num: number): Promise<{ rows: readonly Row[]; more: boolean }> {
+    const answer = await load({ num, size })
+    if (!answer) return { rows: [], more: false } // some servers say null for nothing
+    return 'rows' in answer ? answer : { rows: answer, more: answer.length >= size }
+  }
+
+  function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {
+    const known = new Set(key === undefined ? [] : shown.map(idOf))
+    const isNew = (row: Row): boolean => {
+      const id = idOf(row)
+      return id === undefined || id === null || (!known.has(id) && !!known.add(id))
+    }
+    return [...shown, ...rows.filter(isNew).map(observed)]
+  }
+
+  function show(rows: readonly Row[], lastPage: number, more: boolean): void {
+    pages = lastPage
+    list.rows = rows
+    list.status = more ? 'ready' : 'finished'
+  }
+
+  function fail(status: 'failed' | 'failedMore', error: unknown): void {
+    if (error instanceof Error) console.error('A page of a list could not be loaded', error)
+    list.status = status
+  }
+
+  if (auto) onBeforeMount(list.restart)
+  onScopeDispose(() => newest++)
+  return list
+}
+
+/** For a screen that only wants the pull-down of a `refresh-list`: `load` fetches what the screen shows. */
+export function usePullDown(load: () => Promise<unknown>, { auto = true }: { auto?: boolean } = {}): PagedRows<never> {
+  const list = usePagedRows<never>(async () => {
+    await load()
+    return []
+  }, { auto })
+  return Object.assign(list, { paged: false })
+}
+
+/** A screen may change a field of a row and sees it drawn. */
+const observed = <Row>(row: Row): Row => typeof row === 'object' && row !== null ? reactive(row) as Row : row

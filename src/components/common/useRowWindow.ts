@@ -1,0 +1,114 @@
+import { nextTick, onBeforeUnmount, onMounted, type ShallowRef, shallowRef, watch } from 'vue'
+import { heightOf, rowsBetween, type RowWindow } from './rowWindow'
+import type { PagedRows } from './usePagedRows'
+
+/** So many rows are drawn where nothing is laid out: behind a closed tab, or in a test without a screen. */
+const blindRows = 100
+
+/**
+ * Tells which rows of a long list have to stand on the page. Heights may differ: each is measured when its row is
+ * first drawn. Rows that come, go or grow above what the user reads do not move it.
+ */
+export function useRowWindow<Row>(
+  list: PagedRows<Row>, root: Readonly<ShallowRef<HTMLElement | null>>, scroller: () => HTMLElement | undefined,
+): Readonly<ShallowRef<RowWindow>> {
+  const drawn = shallowRef<RowWindow>({ start: 0, end: 0, before: 0, after: 0 })
+  const measured = new Map<PropertyKey, number>()
+  let guess = 100
+  let keys: readonly PropertyKey[] = []
+  let heights: number[] = []
+  /** The uppermost row in view and how much of it is scrolled out; none while the beginning of the list is seen. */
+  let anchor: { index: number; offset: number } | undefined
+
+  /** The strip that is in view, measured from the upper edge of the first row. */
+  function view(): { top: number; height: number } | undefined {
+    const frame = scroller()
+    if (!frame?.clientHeight || !root.value?.getClientRects().length) return undefined
+    return { top: frame.getBoundingClientRect().top - root.value.getBoundingClientRect().top, height: frame.clientHeight }
+  }
+
+  function look(): void {
+    const inView = view()
+    if (inView) return drawAround(inView.top, inView.height)
+    anchor = undefined
+    drawn.value = { start: 0, end: Math.min(blindRows, heights.length), before: 0, after: 0 }
+  }
+
+  function drawAround(top: number, height: number): void {
+    const { start, end, before } = rowsBetween(heights, top, top + height)
+    anchor = top > 0 ? { index: start, offset: top - before } : undefined
+    list.rowsInView = anchor ? end : 0
+    const next = rowsBetween(heights, top - height, top + 2 * height)
+    if (!isSame(next, drawn.value)) drawn.value = next
+  }
+
+  /** Draws after rows or heights have changed, and scrolls by as much as the user's place has moved. */
+  async function hold(): Promise<void> {
+    const before = view()
+    if (!before || !anchor) return look()
+    drawAround(heldTop(anchor), before.height)
+    await nextTick()
+    const after = view()
+    const shift = after && anchor ? heldTop(anchor) - after.top : 0
+    if (Math.abs(shift) >= 1) scroller()?.scrollBy({ top: shift, behavior: 'instant' })
+  }
+
+  const heldTop = ({ index, offset }: NonNullable<typeof anchor>): number => heightOf(heights, 0, index) + offset
+
+  function takeRows(rows: readonly Row[]): void {
+    const before = keys
+    keys = rows.map(list.keyOf)
+    heights = keys.map((key) => measured.get(key) ?? guess)
+    if (anchor && before[anchor.index] !== keys[anchor.index]) anchor = follow(anchor.index, anchor.offset, before)
+    void hold()
+  }
+
+  /** Finds the row among the new ones, or the next one after it that is still there. */
+  function follow(index: number, offset: number, before: readonly PropertyKey[]): typeof anchor {
+    const places = new Map(keys.map((key, place) => [key, place]))
+    const stays = before.findIndex((key, old) => old >= index && places.has(key))
+    const place = places.get(before[stays] ?? '')
+    return place === undefined ? undefined : { index: place, offset: stays === index ? offset : 0 }
+  }
+
+  function measure(): void {
+    let changed = false
+    root.value?.querySelectorAll(':scope > .row-frame').forEach((row, at) => {
+      const index = drawn.value.start + at
+      const key = keys[index]
+      const { height } = row.getBoundingClientRect()
+      if (key === undefined || !height || heights[index] === height) return
+      if (!measured.size) heights.fill(guess = height)
+      measured.set(key, height)
+      heights[index] = height
+      changed = true
+    })
+    if (changed) void hold()
+  }
+
+  // Pictures arrive, a closed tab opens. What changes sizes at once here would count as an endless loop.
+  const resizes = new ResizeObserver(() => requestAnimationFrame(() => {
+    measure()
+    look()
+  }))
+  onMounted(() => {
+    watch(drawn, measure, { flush: 'post' })
+    watch(() => list.outdated, () => anchor = undefined) // other rows have another beginning
+    watch(() => list.rows, takeRows, { immediate: true })
+    watch(() => list.status, hold, { flush: 'post' }) // a notice above the rows has come or gone
+    watch(scroller, (frame, before) => {
+      before?.removeEventListener('scroll', look)
+      frame?.addEventListener('scroll', look, { passive: true })
+      look()
+    }, { immediate: true })
+    if (root.value) resizes.observe(root.value)
+  })
+  onBeforeUnmount(() => {
+    resizes.disconnect()
+    scroller()?.removeEventListener('scroll', look)
+  })
+  return drawn
+}
+
+const isSame = (one: RowWindow, other: RowWindow): boolean =>
+  one.start === other.start && one.end === other.end && one.before === other.before && one.after === other.after

@@ -1,0 +1,123 @@
+import * as setting from '@/api/setting'
+import { trigger } from '@/common/analytics/dataEventPlugin'
+import { umaAppMyEvent } from '@/common/analytics/eventTables'
+import { checkBindPhone, checkLogin, checkLoginAndBindDoctor } from '@/common/loginUtil'
+import { postNew } from '@/common/request'
+import { isBindDevice } from '@/common/storage'
+import * as toast from '@/common/toast'
+import type { CardData } from '@/mixin/indexMixin'
+import { openPage, pageUrl, switchTab } from '@/platform/navigation'
+import type { MyTab } from './useMyTab'
+
+let waiting: ReturnType<typeof setTimeout> | undefined
+
+/** Acts for a logged-in user, a moment after the tap; a guest logs in first. Of two quick taps the second counts. */
+export function withLogin(act: () => void): void {
+  checkLogin({
+    success() {
+      clearTimeout(waiting)
+      waiting = setTimeout(act, 300)
+    },
+    fail: () => console.log('login cancelled'),
+  })
+}
+
+/** Whoever has just logged in may tap before the record is there; undefined when it does not come. */
+async function known<Answer>(record: CardData<Answer>): Promise<Answer | undefined> {
+  if (record.data === undefined) await record.start()
+  return record.data
+}
+
+const openOrders = (orderType: '' | '6') => void openPage(pageUrl('/pages/shop/order/order', { orderType }))
+const openCoupons = () => void openPage('/pages/shop/user/coupon/coupon')
+
+/** The taps on the counts, by role and place in the grid; the role is the one that the user has after the login. */
+export function tapCount(tab: MyTab, index: number): void {
+  const markRead = () => {
+    const { id = 0 } = tab.oneGridList[index] ?? {}
+    if (id) postNew(setting.setIconState, { id }, { hideLoading: false }).catch(() => {}) // the red dot stays
+  }
+
+  const counselorTaps = [
+    () => {
+      const { isAdmin, teamId } = tab.groupInfo.data ?? {}
+      openPage(pageUrl('/pages/doctor/workload/workload-main/workload-main', { withdrawType: 'personalWithdraw', isGroupAdmin: isAdmin, teamId }))
+      trigger(umaAppMyEvent.main_me_clickMyprofit)
+    },
+    () => switchTab('/pages/notify/notify-index'),
+    () => {
+      openOrders('')
+      trigger(umaAppMyEvent.event_me_order)
+    },
+    () => {
+      openCoupons()
+      trigger(umaAppMyEvent.event_me_coupon)
+    },
+  ]
+  const patientTaps = [
+    () => {
+      markRead()
+      if (!isBindDevice()) return toast.show('未绑定血糖仪')
+      openPage('/pages/glucose/glucose-detail/glucose-detail')
+      tab.loadAll()
+    },
+    () => {
+      markRead()
+      void openChats(tab)
+    },
+    () => openOrders(''),
+    openCoupons,
+    () => openOrders('6'),
+  ]
+  withLogin(() => void (tab.isDoctor ? counselorTaps : patientTaps)[index]?.())
+}
+
+async function openChats(tab: MyTab): Promise<void> {
+  const consultant = await known(tab.consultantInfo)
+  if (consultant === null) openPage('/pages/patient/patient-select-consultant/patient-select-consultant')
+  if (!consultant) return
+  checkBindPhone({
+    success() {
+      if (consultant.bbsId === 0) toast.show('咨询师信息获取失败')
+      else switchTab('/pages/notify/notify-index')
+    },
+  })
+}
+
+export function tapGlucoseMeter(tab: MyTab): void {
+  withLogin(async () => {
+    const user = await known(tab.userInfo)
+    if (!user) return
+    if (!user.device) return void openPage('/pages/my/setting/bind-device/bind-device')
+    const { number, img, name, type } = user.device
+    openPage(pageUrl('/pages/my/setting/unbind-device/unbind-device', { number, img, name, type }))
+  })
+}
+
+export function tapPressureMeter(tab: MyTab): void {
+  withLogin(async () => {
+    const meter = await known(tab.bpDeviceInfo)
+    if (meter) openPage(pageUrl('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI: meter.IMEI }))
+    else if (meter === null) openPage('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind')
+  })
+}
+
+export function tapConsultant(tab: MyTab): void {
+  checkLoginAndBindDoctor({
+    success() {
+      const card = tab.consultantInfo.data
+      if (!card) return tab.loadAll()
+      if (card.show_team) openPage(pageUrl('/pages/doctor/team-info/team-info', { id: card.teamid }))
+      else openPage(pageUrl('/pages/doctor/doctor-info/doctor-info', { id: card.id, docBbsid: card.doc_bbsid }))
+    },
+  })
+}
+
+export function tapTeam(tab: MyTab): void {
+  withLogin(async () => {
+    const team = await known(tab.groupInfo)
+    if (!team) return
+    if (team.teamId) openPage(pageUrl('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId }))
+    else openPage('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
+  })
+}

@@ -1,0 +1,145 @@
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { bpDeviceEndpoints } from '@/api/bpDevice'
+import { limitPromotionEndpoints } from '@/api/limitPromotion'
+import { medal } from '@/api/medal'
+import { membershipEndpoints } from '@/api/membership'
+import * as setting from '@/api/setting'
+import { noTeam, teamEndpoints } from '@/api/team'
+import { trigger } from '@/common/analytics/dataEventPlugin'
+import { umaAppMyEvent } from '@/common/analytics/eventTables'
+import { getChannelIsHuawei } from '@/common/channel'
+import type { Endpoint } from '@/common/endpoint'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew, getShop, postShop } from '@/common/request'
+import * as storage from '@/common/storage'
+import { refreshToken } from '@/common/token'
+import { getAPPVersion } from '@/common/version'
+import { usePullDown } from '@/components/common/usePagedRows'
+import { type CardData, useHomeCard } from '@/mixin/indexMixin'
+import { removeTabBadge, setTabBadge } from '@/platform/navigation'
+import { onHide, onShow } from '@/platform/page'
+import { countGrid } from './countGrid'
+
+const messageTab = 2
+const communityCounters = [['followAuthor', '获关注'], ['fan', '粉丝'], ['articlePraise', '获赞'], ['articleBrowse', '足迹']] as const
+const noUser: setting.UserInfo = { name: '', headimg: '', integral: 0, usertag: [] }
+
+/** The tab loads behind other screens too, whose loading indicator it leaves alone. */
+const quietly = { hideLoading: false }
+const ask = <Answer>(endpoint: Endpoint<void, Answer>) => getNew(endpoint, undefined, quietly) as Promise<Answer>
+
+/** What the 我的 tab knows of its user. A load that fails leaves what is shown; another user finds nothing of the last one. */
+export function useMyTab() {
+  const isUserLogin = ref(storage.isLogin())
+  const isDoctor = ref(isUserLogin.value && storage.isDoctor())
+  const isHuawei = ref(true)
+  const rushList = shallowRef<RushListItem[]>([])
+  /** Messages that came since the server last counted them. */
+  const newChats = ref(0)
+  let isOnTop = false
+
+  const userInfo = useHomeCard(async () => await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo) ?? undefined)
+  const iconStates = useHomeCard(async () => await ask(setting.getIconState) ?? [])
+  const shopIcons = useHomeCard(async () => await getShop(setting.CountOrderAll, undefined, quietly) ?? [])
+  const communityCounts = useHomeCard(async () => await ask(setting.getCommunityCount) ?? undefined)
+  const consultantInfo = useHomeCard(async () => await ask(setting.getConsultantInfo) || null)
+  const bpDeviceInfo = useHomeCard(async () => await ask(bpDeviceEndpoints.getUserBPDeviceInfo) || null)
+  const groupInfo = useHomeCard(async () => await ask(teamEndpoints.getUserTeam) || noTeam)
+  const scoreExpire = useHomeCard(async () => await ask(setting.getUserScoreExpire) ?? undefined)
+  const canOpenActivity = useHomeCard(() => ask(membershipEndpoints.canOpenActivity))
+  const myQuorvelPlusInfo = useHomeCard(async () => {
+    const membership = await ask(membershipEndpoints.getUserPlusMembership) || null
+    if (!membership) void canOpenActivity.start()
+    return membership
+  })
+  const medalList = useHomeCard(async () => {
+    const appversion = await getAPPVersion()
+    if (isOnTop) loading.show('加载中')
+    return await getNew(medal.getYearMedal, { appversion }, { hideLoading: isOnTop }) ?? []
+  })
+
+  const oneGridList = computed(() => countGrid(isDoctor.value ? 'counselor' : 'patient', iconStates.data, shopIcons.data, newChats.value))
+  const bbsCardTitle = computed(() => communityCounters.map(([key, name]) => ({ key, name, value: communityCounts.data?.[key] ?? 0 })))
+  const isCanOpenQuorvelPlus = computed(() => canOpenActivity.data ?? !isDoctor.value)
+  const askedChannel = getChannelIsHuawei()
+  const list = usePullDown(loadAll, { auto: false })
+
+  /** Ends with the last of the role's records, or with the first that fails. */
+  async function loadAll(): Promise<void> {
+    isHuawei.value = await askedChannel
+    isUserLogin.value = storage.isLogin()
+    isDoctor.value = isUserLogin.value && storage.isDoctor()
+    if (!isUserLogin.value) return
+    refreshToken()
+    const own = isDoctor.value ? [groupInfo] : [consultantInfo, bpDeviceInfo]
+    const records = Promise.all([communityCounts, userInfo, iconStates, shopIcons, ...own].map(loaded))
+    for (const record of [medalList, myQuorvelPlusInfo, scoreExpire]) void record.start()
+    await records
+  }
+
+  const reload = () => { loadAll().catch(() => {}) } // each record says what became of it
+
+  async function getRushList(): Promise<void> {
+    const products = await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }, quietly).catch(() => [])
+    if (products?.length) rushList.value = products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => (
+      { id: ID, name: Title, price: `￥${Cash}`, img: ProBigImg, originalPrice: OriginalPrice }
+    ))
+  }
+
+  /** How a card shows what the record holds; a guest is invited to add it. */
+  function faceOf(record: Pick<CardData<unknown>, 'data' | 'status'>, content: unknown) {
+    if (content) return 'ready'
+    if (!isUserLogin.value || record.data !== undefined) return 'missing'
+    return record.status === 'failed' ? 'failed' : 'loading'
+  }
+
+  watch(() => userInfo.data, (user) => events.emit('EVENT_USER_INFO_CHANGE', user ?? noUser))
+  watch(() => iconStates.data, (counted) => {
+    newChats.value = 0
+    const unread = counted?.find(({ key }) => key === 'notreadchat')
+    if (unread) setNum(unread.count)
+  })
+
+  for (const off of [
+    events.on('refreshMyPage', reload),
+    events.on('GROUPINFO_UPDATE', () => void groupInfo.start()),
+    events.on('EVENT_WORKLOAD_CHANGE', () => void iconStates.start()),
+    events.on('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.start()),
+    events.on('receiveEvent', () => { newChats.value++ }),
+  ]) onScopeDispose(off)
+  onShow(() => { isOnTop = true })
+  onHide(() => { isOnTop = false })
+
+  reload()
+  void askedChannel.then(getRushList)
+  trigger(umaAppMyEvent.event_me)
+
+  return reactive({
+    isUserLogin, isDoctor, isHuawei, list, loadAll: reload, faceOf, oneGridList, bbsCardTitle, rushList,
+    userInfo, medalList, myQuorvelPlusInfo, isCanOpenQuorvelPlus, scoreExpire, consultantInfo, bpDeviceInfo, groupInfo,
+  })
+}
+
+export type MyTab = ReturnType<typeof useMyTab>
+
+/** A product of the flash sale. */
+export interface RushListItem {
+  id: number
+  name: string
+  /** With the sign of the currency. */
+  price: string
+  img: string
+  originalPrice: number | string
+}
+
+async function loaded(record: Pick<CardData<unknown>, 'start' | 'status'>): Promise<void> {
+  await record.start()
+  if (record.status === 'failed') await Promise.reject('加载失败')
+}
+
+/** The badge of the message tab. */
+function setNum(count: number): void {
+  if (count > 0) setTabBadge(messageTab, String(count))
+  else removeTabBadge(messageTab)
+}

@@ -90,7 +90,7 @@ async function screens(browser: Browser, app: string): Promise<[string, string, 
     return (await devtools.send('Runtime.getHeapUsage')).usedSize
   }
 
-  const route = 'pages/glucose/glucose-add/glucose-add'
+  const route = 'pages/glucose/service-glucose-add/service-glucose-add'
   const taps: number[] = []
   for (let run = 0; run < 20; run++) {
     taps.push(await open(route))

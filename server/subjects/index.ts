@@ -8,7 +8,9 @@ import { errorReports } from './errorReports'
 import { fileHost } from './fileHost'
 import { geocoder } from './geocoder'
 import { glucose } from './glucose'
+import { glucoseCurve } from './glucoseCurve'
 import { glucoseReport } from './glucoseReport'
+import { glucoseStatistics } from './glucoseStatistics'
 import { home } from './home'
 import { homeActions } from './homeActions'
 import { meters } from './meters'
@@ -31,7 +33,9 @@ export const subjects: readonly ((servers: LocalServers) => void)[] = [
   bpMeters,
   consultant,
   glucose,
+  glucoseCurve,
   glucoseReport,
+  glucoseStatistics,
   home,
   homeActions,
   meters,

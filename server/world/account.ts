@@ -61,7 +61,7 @@ export function buildAccount(user: User, world: World): Account {
   return {
     ...busy,
     pointsToEnd: 50,
-    tags: [tag(user.diabetesType, '#5CB64E'), tag('控糖达人', '#F2A01A')],
+    tags: [tag(user.diabetesType === '预防' ? '预防糖尿病' : `${user.diabetesType}糖尿病`, '#5CB64E'), tag('控糖达人', '#F2A01A')],
     membership: {
       UserMembershipNid: 8800 + user.id, MembershipTypeName: '年卡会员', IsExpired: false,
       MembershipStart: dayText(daysBefore(today, 100)), MembershipEnd: dayText(daysBefore(today, -265)),

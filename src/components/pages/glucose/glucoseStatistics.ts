@@ -1,0 +1,50 @@
+import type { GlucosePeriodAverage, GlucoseStatistics } from '@/api/glucose'
+import { levelOf } from '@/api/glucoseRules'
+import type { CategoryChart, ShareChart, Slice } from '@/components/common/chart/chart'
+
+type Counts = GlucoseStatistics['Table3'][number]
+
+/** How many readings of each mark there are, and the rate of the normal ones as the server gives it. */
+export function countsChart(counts: Counts, label?: ShareChart['label']): ShareChart {
+  return {
+    kind: 'ring',
+    slices: [
+      { name: '正常', value: Number(counts.正常血糖次数), color: 'normal' },
+      { name: '低血糖', value: Number(counts.低血糖次数), color: 'low' },
+      { name: '高血糖', value: Number(counts.高血糖次数), color: 'high' },
+    ],
+    centre: { title: `${counts.正常血糖比例}%`, subtitle: '达标率', color: 'normal' },
+    label,
+    tip: ({ name, value }) => `${name}：${value}`,
+  }
+}
+
+/** A rate against what is missing to 100 per cent. */
+export function rateChart(name: string, rate: number, color: Slice['color']): ShareChart {
+  return {
+    kind: 'ring',
+    slices: [{ name, value: Number(rate), color }, { name: '剩余', value: 100 - Number(rate), color: 'rest' }],
+    centre: { title: `${rate}%` },
+  }
+}
+
+/** Medals out of five for beating so many per cent of the users; a half counts as a whole one. */
+export const medalCount = (percent: number): number => Math.round(percent * 5 / 100)
+
+/** A period without a reading has the average 0, which nobody ever had. One that is not judged shows its value alone. */
+export function averagesChart(averages: readonly GlucosePeriodAverage[]): CategoryChart {
+  return {
+    kind: 'category',
+    categories: averages.map(({ Title }) => Title),
+    scale: { unit: 'mmol/L' },
+    series: [{
+      name: '各时段血糖均值',
+      shape: 'columns',
+      color: '#ffffff',
+      values: averages.map(({ avgXtsz }) => Number(avgXtsz) || null),
+      marks: averages.map(({ HL }) => levelOf(HL)),
+      label: String,
+    }],
+    tip: ({ place, value }) => `${place}均值:${value}`,
+  }
+}

@@ -1,0 +1,103 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createReading, manually, type MeterValue } from '../../../../server/world/glucose'
+import type { Patient } from '../../../../server/world/users'
+import { openApp, servers } from '../../../../testing/app'
+import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
+import { events } from '@/common/events'
+import { pageUrl } from '@/platform/navigation'
+
+const { UpdateGlucoseData, delSugarInfo, getSugarInfo } = glucoseEndpoints
+const route = 'pages/glucose/glucose-alter/glucose-alter'
+const heard: [name: string, reading: GlucoseRecord][] = []
+
+beforeEach(() => {
+  heard.length = 0
+  const offs = (['updateGlucoseData', 'deleteGlucoseData'] as const).map((name) => events.on(name, (reading) => heard.push([name, reading])))
+  return () => offs.forEach((off) => off())
+})
+
+/** Opens a reading of the patient's that the server holds like this. */
+async function openReading(value: MeterValue, more: Partial<GlucoseRecord> = {}, query: object = { xtbh: 7 }) {
+  const patient = servers.world.users.sample('patient') as Patient
+  const reading = { ...createReading({ id: 7, patient, value, period: '早餐后', time: '2024-03-04 09:05:07' }), ...more }
+  servers.world.readings(patient).unshift(reading)
+  const app = await openApp(pageUrl(`/${route}`, { ...query }), { as: 'patient' })
+  return { app, reading, before: { ...reading } }
+}
+
+type App = Awaited<ReturnType<typeof openApp>>
+const closed = (app: App) => vi.waitFor(() => expect(app.screen()).not.toBe(route), { timeout: 3_000 })
+const remark = () => document.querySelector<HTMLTextAreaElement>('[placeholder=编辑您的起居生活]')
+
+it.each([
+  ['an id', { xtbh: 7 }],
+  ['a reading', { glucose: { xtbh: 7, xtsz: 3 } }],
+  ['both, of which the id counts', { xtbh: 7, glucose: { xtbh: 1 } }],
+])('fetches the reading for %s', async (_, query) => {
+  const { app } = await openReading(8.2, {}, query)
+  await app.sees('mmol/L 8.2 达标 2024年03月04日  09:05:07')
+  expect(app.text()).not.toContain('删除')
+  expect(remark()?.value).toBe('')
+})
+
+it('shows what a meter could not measure, and keeps its remark', async () => {
+  const { app } = await openReading('HIGH')
+  await app.sees('HIGH 高血糖 2024年03月04日')
+  expect([remark()?.value, remark()?.disabled]).toEqual(['HIGH', true])
+})
+
+it('saves the whole reading, goes back and tells the lists', async () => {
+  const { app, before } = await openReading(8.2, { belong: '', bzImg: null })
+  await app.tap('注射药物')
+  await app.tap('保存')
+  await closed(app)
+  const sent = { ...before, belong: '本人', bzImg: '4' }
+  expect(servers.sentTo(UpdateGlucoseData)).toEqual([sent])
+  expect([app.toasts, heard]).toEqual([['保存成功'], [['updateGlucoseData', sent]]])
+})
+
+it('tells the new mark when the server judges by another period', async () => {
+  const { app } = await openReading(8.2)
+  await app.tap('早餐后')
+  await app.tap('早餐前')
+  await app.tap('确认')
+  await app.type('编辑您的起居生活', '记错了')
+  await app.tap('保存')
+  await closed(app)
+  await vi.waitFor(() => expect(heard.map(([, { xgsjd, xtbz, xtgd }]) => [xgsjd, xtbz, xtgd])).toEqual([
+    ['早餐前', '记错了', 'NORMAL'], ['早餐前', '记错了', 'HIGH'],
+  ]))
+})
+
+it('deletes after a question', async () => {
+  const { app, before } = await openReading(8.2, manually('/local/files/drawn/600x450/8.2.svg'))
+  await app.tap('删除')
+  await app.sees('删除后无法恢复,确认要删除吗')
+  await app.tap('取消')
+  expect(servers.sentTo(delSugarInfo)).toEqual([])
+  await app.tap('删除')
+  await app.tap('确认')
+  await closed(app)
+  expect(heard).toEqual([['deleteGlucoseData', expect.objectContaining({ xtbh: before.xtbh })]])
+})
+
+it('says what failed and loses nothing', async () => {
+  servers.faults.next(getSugarInfo, { status: 500 })
+  const { app, reading } = await openReading(8.2, manually('/local/files/drawn/600x450/8.2.svg'))
+  await app.sees('加载失败')
+  expect(app.text()).not.toContain('保存')
+  await app.tap('重试')
+  await app.type('编辑您的起居生活', '散步')
+
+  servers.faults.next(UpdateGlucoseData, { code: 500, tips: '保存失败' })
+  servers.faults.next(delSugarInfo, { code: 500, tips: '不能删除' })
+  await app.tap('保存')
+  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('保存失败'))
+  await app.tap('删除')
+  await app.tap('确认')
+  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('不能删除'))
+  expect([app.screen(), remark()?.value, heard]).toEqual([route, '散步', []])
+  await app.tap('保存')
+  await closed(app)
+  expect(reading.xtbz).toBe('散步')
+})

@@ -1,0 +1,202 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { Fault } from '../../../../server/faults'
+import type { Patient } from '../../../../server/world/users'
+import { openApp, servers } from '../../../../testing/app'
+import { glucoseEndpoints } from '@/api/glucose'
+import { events } from '@/common/events'
+import { saveTemporaryFile } from '@/platform/files'
+import { goBack } from '@/platform/navigation'
+import { chooseImages, compressImage } from '@/platform/pictures'
+
+vi.mock('@/platform/pictures')
+
+const { InputSugarData, uplaodSugarImg } = glucoseEndpoints
+const route = 'pages/glucose/service-glucose-add/service-glucose-add'
+const stored = () => servers.world.readings(servers.world.users.sample('patient') as Patient)
+
+let added: number
+beforeEach(() => {
+  added = 0
+  const off = events.on('GLUCOSE_ADD_SUCCESS', () => added++)
+  vi.mocked(chooseImages).mockImplementation(async () => [await saveTemporaryFile(new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 1)]))])
+  vi.mocked(compressImage).mockImplementation(async (path) => path)
+  return off
+})
+
+type App = Awaited<ReturnType<typeof openApp>>
+
+async function openEntry(): Promise<App> {
+  const app = await openApp(`/${route}`, { as: 'patient' })
+  await app.sees('您已绑定智能血糖仪，测量后会自动记录血糖结果，请勿录入相同的血糖信息。')
+  await app.tap('确定')
+  return app
+}
+
+async function pickTime(app: App) {
+  await app.tap('选择血糖时间')
+  await app.tap('确认')
+}
+
+async function addPhoto(app: App) {
+  await app.tap('添加图片')
+  await vi.waitFor(() => {
+    expect(document.querySelector('[aria-label=删除图片1]')).toBeTruthy()
+    expect(app.text()).not.toContain('上传中')
+  })
+}
+
+async function fillIn(app: App) {
+  await app.type('0', '8.2')
+  await pickTime(app)
+  await addPhoto(app)
+}
+
+/** Longer than one network toast waits for the one before it. */
+const patience = { timeout: 3_000 }
+const told = (app: App, text: string) => vi.waitFor(() => expect(app.toasts.at(-1)).toBe(text), patience)
+const closed = (app: App) => vi.waitFor(() => expect(app.screen()).not.toBe(route), patience)
+const noNetwork = '网络连接不稳定，请检查您的网络设置'
+
+it('saves a value with all that belongs to it, tells the app and closes', async () => {
+  const app = await openEntry()
+  await fillIn(app)
+  await app.tap('早餐前')
+  await app.tap('早餐后')
+  await app.tap('确认')
+  for (const factor of ['运动', '饮酒', '注射药物', '注射药物']) await app.tap(factor)
+  await app.type('请输入备注信息', '喝了粥')
+  await app.tap('保存')
+  await closed(app)
+  expect([app.toasts, added]).toEqual([['保存成功'], 1])
+  expect(servers.sentTo(InputSugarData)).toEqual([{
+    sugar: '8.2', sugarTime: '2024-03-05 10:00:00', sugarTimeRange: '早餐后', influenceFactor: '0,3', remark: '喝了粥',
+    sugarImg: expect.stringContaining('/local/files/uploads/'),
+  }])
+})
+
+it.each([
+  ['LOW', { sugar: 'null', remark: 'LOW' }],
+  ['HIGH', { sugar: 'null', remark: 'HIGH' }],
+  ['血糖值', { sugar: '8.2', remark: '编辑您的生活起居' }],
+])('sends for the segment %s only what belongs to it', async (segment, sent) => {
+  const app = await openEntry()
+  await fillIn(app)
+  if (segment !== '血糖值') await app.type('请输入备注信息', '喝了粥')
+  await app.tap(segment)
+  await app.tap('保存')
+  await closed(app)
+  expect(servers.sentTo(InputSugarData)).toEqual([expect.objectContaining(sent)])
+})
+
+it('asks for what is missing, one thing after the other', async () => {
+  const app = await openEntry()
+  const saved = async () => {
+    await app.tap('保存')
+    return app.toasts.at(-1)
+  }
+  for (const value of ['', '33.4']) {
+    await app.type('0', value)
+    expect(await saved()).toBe('请输入正确血糖值')
+  }
+  await app.type('0', '33.3')
+  expect(await saved()).toBe('请选择血糖时间')
+  await app.tap('选择血糖时间')
+  await app.tap('01分')
+  await app.tap('确认')
+  expect(await saved()).toBe('血糖时间不能超过当前时间')
+  vi.setSystemTime(new Date(2024, 2, 5, 10, 1))
+  expect(await saved()).toBe('请上传血糖仪测量结果图片')
+  expect(servers.sentTo(InputSugarData)).toEqual([])
+})
+
+const outOfSteps = '超出血糖值范围，请选择LOW或HIGH'
+it.each([
+  ['6.25', undefined, '6.25'],
+  ['６。２', undefined, '6.2'],
+  ['60', undefined, '50'],
+  ['-3', undefined, '0'],
+  ['5.6', '加0.1', '5.7'],
+  ['', '加0.1', '0.1'],
+  ['0.3', '减0.1', '0.2'],
+  ['0.1', '减0.1', '0.1', outOfSteps],
+  ['50', '加0.1', '50', outOfSteps],
+])('a value typed as "%s" and left by %s becomes %s', async (typed, button, value, ...toasts) => {
+  const app = await openEntry()
+  await app.type('0', typed)
+  const field = document.querySelector<HTMLInputElement>('[placeholder="0"]')
+  if (button) await app.tap(button)
+  else field?.dispatchEvent(new Event('blur'))
+  await vi.waitFor(() => expect(field?.value).toBe(value))
+  expect(app.toasts).toEqual(toasts)
+})
+
+describe('when the network fails', () => {
+  it.each<[string, Fault]>([
+    ['is not reached', { offline: true }],
+    ['takes the entry and its answer is lost', { answerLost: true }],
+    ['refuses', { code: 500, tips: '稍后再试' }],
+  ])('an entry is saved once, though the server %s at first', async (_, fault) => {
+    const app = await openEntry()
+    await fillIn(app)
+    const before = stored().length
+    servers.faults.next(InputSugarData, fault)
+    await app.tap('保存')
+    await told(app, fault.tips ?? noNetwork)
+    expect([app.screen(), added]).toEqual([route, 0])
+
+    await app.tap('保存')
+    await closed(app)
+    expect([app.toasts.at(-1), added, stored().length]).toEqual(['保存成功', 1, before + 1])
+    expect(stored()[0]).toMatchObject({ xtsz: 8.2, xtsjm: '2024-03-05 10:00:00' })
+  })
+
+  it('two taps save one entry', async () => {
+    const app = await openEntry()
+    await fillIn(app)
+    servers.faults.next(InputSugarData, { delayMs: 30 })
+    await Promise.all([app.tap('保存'), app.tap('保存')])
+    await vi.waitFor(() => expect(app.toasts).toEqual(['保存成功']))
+    await app.tap('保存')
+    await closed(app)
+    expect(servers.sentTo(InputSugarData)).toHaveLength(1)
+  })
+
+  it('the lists look for an entry of which nobody knows', async () => {
+    const app = await openEntry()
+    await fillIn(app)
+    servers.faults.next(InputSugarData, { answerLost: true })
+    await app.tap('保存')
+    await told(app, noNetwork)
+    await goBack()
+    await closed(app)
+    expect(added).toBe(1)
+  })
+
+  it('a photo says that it was not uploaded, and can be sent again', async () => {
+    const app = await openEntry()
+    servers.faults.next(uplaodSugarImg, { offline: true })
+    await fillIn(app)
+    await app.sees('上传失败')
+    await app.tap('保存')
+    expect(app.toasts.at(-1)).toBe('请上传血糖仪测量结果图片')
+    await app.tap('重试')
+    await vi.waitFor(() => expect(app.text()).not.toMatch(/上传失败 重试|上传中/))
+    await app.tap('保存')
+    await closed(app)
+    expect(stored()[0]?.sugarImg).toContain('/local/files/uploads/')
+  })
+})
+
+it('never sends the photo that was deleted', async () => {
+  const app = await openEntry()
+  await app.type('0', '8.2')
+  await pickTime(app)
+  servers.faults.next(uplaodSugarImg, { delayMs: 50 })
+  await app.tap('添加图片')
+  await app.tap('删除图片1')
+  await addPhoto(app)
+  await new Promise((resolve) => setTimeout(resolve, 80))
+  await app.tap('保存')
+  await closed(app)
+  expect(stored()[0]?.sugarImg).toMatch(/uploads\/1\.jpg$/)
+})

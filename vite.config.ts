@@ -32,6 +32,11 @@ export default defineConfig(({ command, mode }) => {
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],
     css: { postcss: { plugins: [rpx()] } },
+    // Packages found only when a screen opens would reload the page under its user.
+    optimizeDeps: {
+      entries: ['simulators/**/!(*.test).{ts,vue}', 'src/**/!(*.test).{ts,vue}'],
+      include: ['vant/es', 'vant/es/*/style/index'],
+    },
     server: { port: 5173, host: true },
     preview: { port: 5173, host: true },
     build: { target: 'es2022', chunkSizeWarningLimit: 700 },

@@ -1,3 +1,4 @@
+import { bloodPressure } from './bloodPressure.ts'
 import type { Pictures } from './draw.ts'
 import { help } from './help.ts'
 import { marks } from './marks.ts'
@@ -6,4 +7,4 @@ import { hosted, scenes } from './scenes.ts'
 /** By path below public/static. */
 export const shipped: Pictures = { ...marks, ...scenes, ...help }
 /** By path on the picture host. */
-export { hosted as remote }
+export const remote: Pictures = { ...hosted, ...bloodPressure }

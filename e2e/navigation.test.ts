@@ -4,7 +4,7 @@ import { useBrowser } from '../testing/browser'
 const { open } = useBrowser()
 
 it('opens any screen by address, reloads it and walks back through the stack', async () => {
-  const page = await open('pages/shop/shop-detail/shop-detail?proId=12')
+  const page = await open('pages/shop/shop-detail/shop-detail?proId=12', { as: 'guest' })
   const title = () => page.locator('.screen:not(.screen--hidden) .title-bar__title').last().textContent()
   const openByAddress = async (route: string) => {
     await page.evaluate((hash) => { location.hash = hash }, `#/${route}`)

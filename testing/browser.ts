@@ -8,8 +8,13 @@ declare module 'vitest' {
   }
 }
 
+interface Phone {
+  /** A ready account that is logged in from the start, with the privacy agreement given; none: a fresh installation. */
+  as?: string
+}
+
 /** A browser for the tests of one file; `open` gives a fresh phone with the app at an address. */
-export function useBrowser(): { open(address?: string): Promise<Page> } {
+export function useBrowser(): { open(address?: string, phone?: Phone): Promise<Page> } {
   let browser: Browser
   const contexts: BrowserContext[] = []
 
@@ -20,11 +25,14 @@ export function useBrowser(): { open(address?: string): Promise<Page> } {
   afterAll(() => browser.close())
 
   return {
-    async open(address = '') {
+    async open(address = '', { as } = {}) {
       const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN', timezoneId: 'Asia/Shanghai' })
       contexts.push(context)
+      context.setDefaultTimeout(10_000)
+      // The simulated operator would offer its one-tap login over the login screen.
+      await context.addInitScript(() => sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}'))
       const page = await context.newPage()
-      await page.goto(`${inject('appUrl')}${address && `#/${address}`}`)
+      await page.goto(`${inject('appUrl')}${as ? `?as=${as}` : ''}${address && `#/${address}`}`)
       return page
     },
   }

@@ -1,14 +1,15 @@
-/** Names under which the servers' records carry a password, a verification code or a token. */
-const secretName = /pwd|password|token|authorization|cookie|^(phone|sms)?code$|^(old|change)$/i
+/** Names under which the servers' records carry a password, a verification code, a token or the number of an identity card. */
+const secretName = /pwd|password|token|authorization|cookie|idcard|^(phone|sms)?code$|^(old|change)$/i
 
 /**
  * JSON text for a log, without secrets at any depth. `envelope` is the part of the value whose `code` says how the server
  * answered and stays.
  */
 export function logText(value: unknown, envelope?: unknown): string {
-  return JSON.stringify(value, function (this: unknown, name: string, member: unknown) {
+  return JSON.stringify(value, function (this: object, name: string, member: unknown) {
     const isResultCode = name === 'code' && this === envelope
-    return secretName.test(name) && !isResultCode ? undefined : member
+    const isNameOnCard = name === 'name' && 'idcard' in this
+    return (secretName.test(name) && !isResultCode) || isNameOnCard ? undefined : member
   })
 }
 

@@ -10,13 +10,14 @@ import * as request from './request'
 import * as storage from './storage'
 
 vi.mock('@/platform/navigation')
+const openedScreen = { hooks: { once: () => () => undefined } } as never
 
 const servers = useLocalServers()
 const echo = endpoint<{ number: number }, number>('/echo')
 
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
-  vi.mocked(openPage).mockReset().mockResolvedValue({} as never)
+  vi.mocked(openPage).mockReset().mockResolvedValue(openedScreen)
   for (const family of [servers.main, servers.newApi, servers.shop, servers.store]) family.on(echo, ({ number }) => number)
   servers.signIn('counselor')
 })
@@ -68,7 +69,7 @@ it.each([
   vi.mocked(openPage).mockImplementation(async () => {
     storage.setToken(token)
     if (event) events.emit(event, {})
-    return {} as never
+    return openedScreen
   })
   servers.faults.next(echo, { code })
   expect(await outcome(post(echo, { number: 7 }))).toEqual({ result: 7 })

@@ -12,6 +12,7 @@ import { emptyToken, getItem, setItem, setToken } from './storage'
 
 vi.mock('@/platform/http')
 vi.mock('@/platform/navigation')
+const openedScreen = { hooks: { once: () => () => undefined } } as never
 vi.mock('@/platform/runtime', () => ({ appVersions: async () => ({ wgtVersion: '3.5.14.1' }) }))
 vi.mock('./quorvelLog', () => ({ submitLog: vi.fn(async () => {}) }))
 
@@ -51,7 +52,7 @@ beforeEach(() => {
     if (next instanceof Error) throw next
     return typeof next === 'object' && next && 'statusCode' in next ? next as never : reply(next)
   })
-  vi.mocked(openPage).mockReset().mockResolvedValue({} as never)
+  vi.mocked(openPage).mockReset().mockResolvedValue(openedScreen)
   vi.mocked(submitLog).mockClear()
   setToken(valid)
 })
@@ -257,7 +258,7 @@ it('asks for one new login when the shop server refuses several requests, and se
   events.once('LoginOut', () => steps.push(`LoginOut ${getItem('Token')}`))
   vi.mocked(openPage).mockImplementation(async (url) => {
     steps.push(url)
-    return {} as never
+    return openedScreen
   })
   const calls = Promise.all([request.getShop(thing, {}), request.postShop(thing, {})])
   await vi.advanceTimersByTimeAsync(0)
@@ -308,7 +309,7 @@ it.each([
     setToken(renewed)
     events.emit('BindPhoneSuccess', {})
     events.emit('LoginSuccess', {})
-    return {} as never
+    return openedScreen
   })
   expect(await outcome(request[name](thing, {}))).toEqual({ rejection: answer })
   expect(sentTo('/thing')).toHaveLength(times)
@@ -338,6 +339,13 @@ it('keeps no admin user id of a user who has left meanwhile', async () => {
   })
   expect(await outcome(request.postStore(thing, {}))).toHaveProperty('rejection')
   expect([getItem('doc_admin_userid'), sentTo('/thing')]).toEqual(['', []])
+})
+
+it('writes neither the number of an identity card nor the name on it into the log line', async () => {
+  answers['/thing'] = reply({ code: 500 }, 500)
+  await outcome(request.postNew(thing, { name: '陈建国', idcard: '440106196104120011' }))
+  expect(logged()).toHaveLength(1)
+  expect(logged().join()).not.toMatch(/陈建国|4401/)
 })
 
 it('writes no password, code or token into the log line, at any depth', async () => {

@@ -7,6 +7,8 @@ export interface CountGridItem {
   key: string
   name: string
   count: number
+  /** False until the servers have told the count. */
+  isCounted: boolean
   /** A red dot. */
   read: boolean
   show: boolean
@@ -31,18 +33,19 @@ const cells = {
   ],
 } as const
 
-/** The cells with what the two servers count; `newChats` have come since the count of the chats. */
+/** The cells with what the two servers have counted so far; `newChats` have come since the count of the chats. */
 export function countGrid(
-  role: keyof typeof cells, icons: readonly IconState[] = [], shopIcons: readonly ShopIconState[] = [], newChats = 0,
+  role: keyof typeof cells, icons: readonly IconState[] | undefined, shopIcons: readonly ShopIconState[] | undefined, newChats: number,
 ): CountGridItem[] {
   return cells[role].map((cell) => {
-    const icon = icons.find(({ key }) => key === cell.key)
-    const shopIcon = shopIcons.find(({ key }) => key === cell.key)
+    const icon = icons?.find(({ key }) => key === cell.key)
+    const shopIcon = shopIcons?.find(({ key }) => key === cell.key)
     const added = cell.key === 'notreadchat' ? newChats : 0
     return {
       ...cell,
       id: icon?.id ?? 0,
       count: Number(shopIcon?.count ?? icon?.count ?? 0) + added,
+      isCounted: !!icon || !!shopIcon || (!!icons && !!shopIcons),
       read: added > 0 || (shopIcon ? String(shopIcon.read) === 'true' : !!icon?.remind),
       show: icon ? icon.show ?? true : cell.show,
     }

@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
-import { limitPromotionEndpoints } from '@/api/limitPromotion'
 import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
 import * as setting from '@/api/setting'
@@ -11,7 +10,7 @@ import { getChannelIsHuawei } from '@/common/channel'
 import type { Endpoint } from '@/common/endpoint'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
-import { getNew, getShop, postShop } from '@/common/request'
+import { getNew, getShop } from '@/common/request'
 import * as storage from '@/common/storage'
 import { refreshToken } from '@/common/token'
 import { getAPPVersion } from '@/common/version'
@@ -20,6 +19,7 @@ import { type CardData, useHomeCard } from '@/mixin/indexMixin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 import { onHide, onShow } from '@/platform/page'
 import { countGrid } from './countGrid'
+import { getRushList, type RushListItem } from './rushList'
 
 const messageTab = 2
 const communityCounters = [['followAuthor', '获关注'], ['fan', '粉丝'], ['articlePraise', '获赞'], ['articleBrowse', '足迹']] as const
@@ -59,8 +59,12 @@ export function useMyTab() {
     return await getNew(medal.getYearMedal, { appversion }, { hideLoading: isOnTop }) ?? []
   })
 
-  const oneGridList = computed(() => countGrid(isDoctor.value ? 'counselor' : 'patient', iconStates.data, shopIcons.data, newChats.value))
-  const bbsCardTitle = computed(() => communityCounters.map(([key, name]) => ({ key, name, value: communityCounts.data?.[key] ?? 0 })))
+  const oneGridList = computed(() => (isUserLogin.value
+    ? countGrid(isDoctor.value ? 'counselor' : 'patient', iconStates.data, shopIcons.data, newChats.value)
+    : countGrid('patient', [], [], newChats.value)))
+  const bbsCardTitle = computed(() => communityCounters.map(([key, name]) => (
+    { key, name, value: communityCounts.data?.[key] ?? (isUserLogin.value ? '–' : 0) }
+  )))
   const isCanOpenQuorvelPlus = computed(() => canOpenActivity.data ?? !isDoctor.value)
   const askedChannel = getChannelIsHuawei()
   const list = usePullDown(loadAll, { auto: false })
@@ -79,13 +83,6 @@ export function useMyTab() {
   }
 
   const reload = () => { loadAll().catch(() => {}) } // each record says what became of it
-
-  async function getRushList(): Promise<void> {
-    const products = await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }, quietly).catch(() => [])
-    if (products?.length) rushList.value = products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => (
-      { id: ID, name: Title, price: `￥${Cash}`, img: ProBigImg, originalPrice: OriginalPrice }
-    ))
-  }
 
   /** How a card shows what the record holds; a guest is invited to add it. */
   function faceOf(record: Pick<CardData<unknown>, 'data' | 'status'>, content: unknown) {
@@ -112,7 +109,7 @@ export function useMyTab() {
   onHide(() => { isOnTop = false })
 
   reload()
-  void askedChannel.then(getRushList)
+  void askedChannel.then(async () => { rushList.value = await getRushList() })
   trigger(umaAppMyEvent.event_me)
 
   return reactive({
@@ -122,16 +119,6 @@ export function useMyTab() {
 }
 
 export type MyTab = ReturnType<typeof useMyTab>
-
-/** A product of the flash sale. */
-export interface RushListItem {
-  id: number
-  name: string
-  /** With the sign of the currency. */
-  price: string
-  img: string
-  originalPrice: number | string
-}
 
 async function loaded(record: Pick<CardData<unknown>, 'start' | 'status'>): Promise<void> {
   await record.start()

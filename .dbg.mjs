@@ -1,0 +1,12 @@
+import { chromium } from 'playwright-core'
+const b = await chromium.launch({ executablePath: '/usr/bin/chromium' })
+const c = await b.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true })
+await c.addInitScript(() => sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}'))
+const p = await c.newPage()
+p.on('console', m => console.log(m.type(), m.text().slice(0, 300)))
+p.on('pageerror', e => console.log('ERR', e.message))
+await p.goto('http://localhost:5173/?as=newUser#/pages/my/setting/bind-device/bind-device')
+await p.getByRole('button', { name: '扫码' , exact: true}).click()
+await p.waitForTimeout(2500)
+await p.screenshot({ path: '/tmp/e2e.png' })
+await b.close()

@@ -1,0 +1,198 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { watch } from 'vue'
+import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
+import { openApp, servers } from '../../../../testing/app'
+import { bpDeviceEndpoints } from '@/api/bpDevice'
+import { limitPromotionEndpoints } from '@/api/limitPromotion'
+import { medal } from '@/api/medal'
+import { membershipEndpoints } from '@/api/membership'
+import * as setting from '@/api/setting'
+import { noTeam, teamEndpoints } from '@/api/team'
+import { getChannelIsHuawei } from '@/common/channel'
+import type { ChatMessage } from '@/common/chatTypes'
+import { events } from '@/common/events'
+import { loginOut } from '@/common/loginUtil'
+import { setToken } from '@/common/storage'
+import { notices, showLoading } from '@/platform/dialogs'
+import { goBack, openPage, pageStack, tabMarks } from '@/platform/navigation'
+
+vi.mock('@/common/channel', { spy: true })
+
+afterEach(() => {
+  vi.mocked(getChannelIsHuawei).mockReset()
+  delete tabMarks.badges[2]
+})
+
+const openTab = (as?: SampleAccountName) => openApp('/pages/my/my/my', as && { as })
+
+/** The cells of the counts: "4* 未读血糖", with a star for the red dot. */
+const counts = () => [...document.querySelectorAll('[aria-label=我的数据] button')].map((cell) =>
+  `${cell.querySelector('strong')?.textContent}${cell.querySelector('[aria-label=有新内容]') ? '*' : ''} ${cell.querySelector('span')?.textContent}`)
+
+it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
+  ['patient', ['陈建国', '2型糖尿病', '即将过期：50', '沃岚PLUS会员', '沃岚血糖仪 947', 'ZQ947100000', '我的专属咨询师 林佳慧 广州市榕江医院'],
+    ['未登录', '我的团队', '绑定血糖仪'], ['4* 未读血糖', '2* 未读留言', '2* 我的订单', '3 优惠券', '0 我的拼团']],
+  ['newUser', ['糖友0001', '绑定血糖仪', '添加专属咨询师', '沃岚PLUS会员'],
+    ['即将过期'], ['0 未读血糖', '0 未读留言', '0 我的订单', '2 优惠券', '0 我的拼团']],
+  ['counselor', ['林佳慧', '认证咨询师', '我的团队 榕江控糖团队', '让您的患者更好找到您'],
+    ['血糖仪', '我的专属咨询师', '沃岚PLUS会员'], ['430* 工作量', '3* 未读留言', '1* 我的订单', '2 优惠券']],
+  ['counselorUnderReview', ['周文涛', '资料审核中', '我的团队'],
+    ['工作量', '沃岚PLUS会员'], ['0 未读留言', '0 我的订单', '0 优惠券']],
+  [undefined, ['未登录', '绑定血糖仪', '添加专属咨询师', '点我签到', '粉丝(0)'],
+    ['禾点：'], ['0 未读血糖', '0 未读留言', '0 我的订单', '0 优惠券', '0 我的拼团']],
+])('shows %s what the servers know', async (account, there, absent, cells) => {
+  const app = await openTab(account)
+  await vi.waitFor(() => expect(counts()).toEqual(cells))
+  for (const text of there) await app.sees(text)
+  for (const text of absent) expect(app.text()).not.toContain(text)
+})
+
+it('asks nothing but the flash sale for a guest, and never for what the other role has', async () => {
+  const app = await openTab()
+  await app.sees('￥39.90 ¥68.00')
+  expect(new Set(servers.requests.filter(({ family }) => family !== 'main').map(({ path }) => path))).toEqual(new Set([limitPromotionEndpoints.GetLimitPro]))
+  setToken(servers.issueToken(servers.world.users.sample('counselor')))
+  events.emit('refreshMyPage', {})
+  await app.sees('榕江控糖团队')
+  expect([setting.getUserInfo, setting.getConsultantInfo, bpDeviceEndpoints.getUserBPDeviceInfo].flatMap(servers.sentTo)).toEqual([])
+})
+
+const unreadChats = (count: number): setting.IconState[] => [{ id: 2, key: 'notreadchat', count, remind: count > 0 }]
+
+it('keeps the badge of the message tab and counts what comes in meanwhile', async () => {
+  let states = unreadChats(3)
+  servers.newApi.onGet(setting.getIconState, () => states)
+  await openTab('counselor')
+  await vi.waitFor(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['3* 未读留言', '3']))
+
+  events.emit('receiveEvent', {} as ChatMessage)
+  await vi.waitFor(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['4* 未读留言', '3']))
+
+  states = [...unreadChats(0), { id: 1, key: 'workloadCount', count: 9, remind: false, show: false }, { id: 5, key: 'unknown', count: 1, remind: true }]
+  events.emit('EVENT_WORKLOAD_CHANGE', {})
+  await vi.waitFor(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['0 未读留言', undefined]))
+  expect(counts()).toHaveLength(3)
+})
+
+it('leaves what was shown when a reload fails, and nothing of the user after the logout', async () => {
+  const names: string[] = []
+  const off = events.on('EVENT_USER_INFO_CHANGE', ({ name }) => names.push(name))
+  const app = await openTab('patient')
+  await app.sees('沃岚血糖仪 947')
+  await app.sees('林佳慧')
+  await vi.waitFor(() => expect(counts()[0]).toBe('4* 未读血糖'))
+  const before = counts()
+
+  servers.faults.next('/', { status: 500, times: Infinity })
+  events.emit('refreshMyPage', {})
+  await app.sees('网络连接不稳定，请检查您的网络设置')
+  expect([app.text().includes('沃岚血糖仪 947'), app.text().includes('林佳慧'), counts()]).toEqual([true, true, before])
+
+  servers.faults.clear()
+  servers.faults.next(setting.getUserInfo, { delayMs: 100 })
+  events.emit('refreshMyPage', {})
+  await vi.waitFor(() => expect(servers.sentTo(setting.getUserInfo)).toHaveLength(3))
+  loginOut()
+  await app.sees('未登录')
+  await new Promise((resolve) => setTimeout(resolve, 150)) // the late answer
+  off()
+  expect(app.text()).not.toMatch(/陈建国|947|林佳慧|即将过期/)
+  expect([counts()[0], names]).toEqual(['0 未读血糖', ['陈建国', '']])
+})
+
+it('shows the loading indicator only to who looks at the tab', async () => {
+  const shown: (string | undefined)[] = []
+  const stop = watch(() => notices.loading, (text) => shown.push(text), { flush: 'sync' })
+  const app = await openTab('patient')
+  await app.sees('陈建国')
+  await vi.waitFor(() => expect(shown).toEqual(['加载中', undefined]))
+
+  openPage('/pages/my/setting/about-us/about-us')
+  await vi.waitFor(() => expect(pageStack()).toHaveLength(2))
+  showLoading('保存中')
+  events.emit('refreshMyPage', {})
+  await vi.waitFor(() => expect(servers.sentTo(medal.getYearMedal)).toHaveLength(2))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  stop()
+  expect(notices.loading).toBe('保存中')
+})
+
+it('offers another try where the first load has failed, and guesses nothing', async () => {
+  for (const record of [setting.getUserInfo, setting.getIconState]) servers.faults.next(record, { offline: true })
+  const app = await openTab('patient')
+  await app.sees('加载失败 重试')
+  expect([app.text().includes('绑定血糖仪'), counts()[0]]).toEqual([false, '– 未读血糖'])
+  await app.tap('加载失败，点击重试')
+  await app.sees('陈建国')
+  await app.sees('沃岚血糖仪 947')
+})
+
+it('follows the team and the membership when they change elsewhere', async () => {
+  let [team, membership] = [null as typeof noTeam | null, null as { IsExpired: boolean } | null]
+  servers.newApi.onGet(teamEndpoints.getUserTeam, () => team)
+  servers.newApi.onGet(membershipEndpoints.getUserPlusMembership, () => membership as never)
+  const app = await openTab('counselor')
+  await vi.waitFor(() => expect(servers.sentTo(membershipEndpoints.canOpenActivity)).toHaveLength(1))
+  expect(app.text()).not.toContain('沃岚PLUS会员')
+
+  team = { ...noTeam, teamId: 7, teamName: '新团队' }
+  membership = { IsExpired: true }
+  events.emit('GROUPINFO_UPDATE', {})
+  events.emit('OPEN_QUORVELPLUS_SUCCESS', {})
+  await app.sees('新团队')
+  await app.sees('沃岚PLUS会员(已过期)')
+  expect(servers.sentTo(membershipEndpoints.canOpenActivity)).toHaveLength(1)
+})
+
+it('leaves counselor and community out of installations from one store', async () => {
+  vi.mocked(getChannelIsHuawei).mockResolvedValue(true)
+  const app = await openTab('patient')
+  await app.sees('沃岚血糖仪 947')
+  expect(app.text()).not.toMatch(/专属咨询师 林佳慧|粉丝/)
+})
+
+/** The screen that stands on the tab, with its query. */
+const opened = () => {
+  const { route, query } = pageStack().at(-1) ?? {}
+  return [route?.split('/').at(-1), { ...query }]
+}
+
+it.each<[SampleAccountName, string, string, object]>([
+  ['patient', '未读血糖', 'glucose-detail', {}],
+  ['patient', '未读留言', 'notify-index', {}],
+  ['patient', '我的拼团', 'order', { orderType: '6' }],
+  ['patient', 'ZQ947100000', 'unbind-device', { number: 'ZQ947100000', name: '沃岚血糖仪 947', type: '947', img: expect.any(String) }],
+  ['patient', '林佳慧', 'doctor-info', { id: '120001', docBbsid: '20001' }],
+  ['patient', '详情 >', 'integral', { count: '2026' }],
+  ['newUser', '未读留言', 'patient-select-consultant', {}],
+  ['counselor', '工作量', 'workload-main', { withdrawType: 'personalWithdraw', isGroupAdmin: 'true', teamId: '501' }],
+  ['counselor', '未读留言', 'notify-index', {}],
+  ['counselor', '榕江控糖团队', 'doctor-group-info', { teamId: '501' }],
+  ['counselorUnderReview', '我的团队', 'doctor-group-apply', {}],
+])('leads %s from "%s" to %s', async (account, name, screen, query) => {
+  const app = await openTab(account)
+  await app.sees('禾点：')
+  await app.tap(name)
+  await vi.waitFor(() => expect(opened()).toEqual([screen, query]), 2_000)
+})
+
+it('tells a patient without a meter, who has then seen the unread readings', async () => {
+  servers.newApi.onGet(setting.getIconState, () => [{ id: 3, key: 'notreadsugar', count: 1, remind: true }])
+  const app = await openTab('newUser')
+  await vi.waitFor(() => expect(counts()[0]).toBe('1* 未读血糖'))
+  await app.tap('未读血糖')
+  await app.sees('未绑定血糖仪')
+  expect([servers.sentTo(setting.setIconState), opened()[0]]).toEqual([[{ id: 3 }], 'my'])
+})
+
+it('waits for the meter of a patient who logs in on the way', async () => {
+  const app = await openTab()
+  await app.tap('血压计')
+  await app.tap('绑定血压计')
+  servers.faults.next(bpDeviceEndpoints.getUserBPDeviceInfo, { delayMs: 1_000 })
+  servers.signIn('patient')
+  events.emit('LoginSuccess', {})
+  events.emit('refreshMyPage', {})
+  await goBack()
+  await vi.waitFor(() => expect(opened()).toEqual(['patient-bloodpressure-device', { IMEI: '868120045512347' }]), 3_000)
+})

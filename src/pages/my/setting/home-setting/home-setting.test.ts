@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest'
+import { openApp, servers } from '../../../../../testing/app'
+import { setMainReportDisplayScheme } from '@/api/setting'
+import { events } from '@/common/events'
+
+const route = 'pages/my/setting/home-setting/home-setting'
+const chosen = () => document.querySelector<HTMLInputElement>(':checked')?.value
+
+it('saves what the home tab is about, and tells it', async () => {
+  const reload = vi.fn()
+  const off = events.on('refreshIndexPage', reload)
+  const app = await openApp(`/${route}`, { as: 'counselor' })
+  expect(chosen()).toBe('0')
+  await app.tap('管理血压')
+  servers.faults.next(setMainReportDisplayScheme, { offline: true })
+  await app.tap('保存')
+  await app.sees('网络连接不稳定，请检查您的网络设置')
+  expect(reload).not.toHaveBeenCalled()
+
+  await app.tap('保存')
+  await app.sees('设置成功')
+  off()
+  const { homeScheme } = servers.world.account(servers.world.users.sample('counselor'))
+  expect([homeScheme, reload.mock.calls.length, app.screen()]).toEqual(['1', 1, route])
+})
+
+it('begins with the stored choice', async () => {
+  servers.newApi.onGet('/consultant/pagecustom/getMainReportDisplayScheme', () => 1)
+  await openApp(`/${route}`, { as: 'counselor' })
+  await vi.waitFor(() => expect(chosen()).toBe('1'))
+})

@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { openApp, servers } from '../../../../testing/app'
+import { bpDeviceEndpoints } from '@/api/bpDevice'
+import { events } from '@/common/events'
+import { openPage, pageUrl } from '@/platform/navigation'
+
+const callerRoute = 'pages/my/setting/about-us/about-us'
+const imei = '868120099988877'
+
+const heard: string[] = []
+let undo: (() => void)[] = []
+beforeEach(() => {
+  heard.length = 0
+  undo = (['BindSphygmomanometerDeviceSuccess', 'UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage'] as const)
+    .map((name) => events.on(name, () => heard.push(name)))
+})
+afterEach(() => undo.forEach((off) => off()))
+
+const ownMeter = (name: 'newUser' | 'patient') => servers.world.bpMeters.of(servers.world.users.sample(name))?.IMEI
+
+it('binds a typed or scanned number and closes', async () => {
+  const app = await openApp(`/${callerRoute}`, { as: 'newUser' })
+  openPage('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind')
+  await app.tap('绑定血压计')
+  await app.sees('请扫描或输入IMEI编号')
+  expect(servers.sentTo(bpDeviceEndpoints.bindUserBPDevice)).toEqual([])
+
+  const longCode = 'IMEI868120045512347-1'
+  await app.tap('扫描血压计背面条形码') // there is no camera here
+  await app.type('手动输入编号', longCode)
+  await app.tap('确定')
+  await app.tap('绑定血压计')
+  await app.sees('IMEI编号不正确')
+  expect([app.screen(), heard]).toEqual(['pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind', []])
+
+  await app.type('IMEI号', imei)
+  await Promise.all([app.tap('绑定血压计'), app.tap('绑定血压计')])
+  await app.sees('绑定成功')
+  expect(servers.sentTo(bpDeviceEndpoints.bindUserBPDevice)).toEqual([{ imei: longCode }, { imei }])
+  expect([ownMeter('newUser'), app.screen(), heard]).toEqual([imei, callerRoute, ['BindSphygmomanometerDeviceSuccess', 'refreshMyPage']])
+})
+
+it('unbinds only when the user confirms and the server agrees', async () => {
+  const app = await openApp(`/${callerRoute}`, { as: 'patient' })
+  const IMEI = ownMeter('patient')
+  openPage(pageUrl('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI }))
+  await app.sees(`血压计：${IMEI}`)
+  await app.tap('解除绑定')
+  await app.sees('解除绑定后糖小帆将无法收取您的血压数据!')
+  await app.tap('取消')
+  servers.faults.next(bpDeviceEndpoints.unbindUserBPDevice, { code: 500, tips: '请稍后再试' })
+  await app.tap('解除绑定')
+  await app.tap('解绑')
+  await app.sees('请稍后再试')
+  expect([ownMeter('patient'), heard]).toEqual([IMEI, []])
+
+  await app.tap('解除绑定')
+  await app.tap('解绑')
+  await app.sees('解绑成功')
+  expect([ownMeter('patient'), app.screen(), heard]).toEqual([undefined, callerRoute, ['UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage']])
+})

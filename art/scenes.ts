@@ -106,8 +106,9 @@ export const hosted: Pictures = {
     + turned(8 * Math.sin(moment * 2 * Math.PI), 78, 76, glyph('gift', 38, 32, 80, { ink: white, weight: 1.8 }))
     + text(286, 92, '控糖达人领奖励', { size: 44, fill: '#4A2E00', weight: 'bold' }))),
   'app/img/gift/header.png': svg(600, 210,
-    path('M0 60a44 44 0 0 1 44-44H556a44 44 0 0 1 44 44V210H0z', theme) + disc(70, 60, 90, leaf, 'opacity="0.25"') + disc(560, 180, 70, leaf, 'opacity="0.25"')
-    + glyph('gift', 64, 60, 100, { ink: white, weight: 1.6 }) + text(346, 134, '新人大礼包', { size: 68, fill: white, weight: 'bold' })),
+    path('M0 60a44 44 0 0 1 44-44H556a44 44 0 0 1 44 44V210H0z', '#D8432E')
+    + disc(560, 180, 70, '#E95648', 'opacity="0.7"') + glyph('gift', 64, 60, 100, { ink: '#FFD573', weight: 1.6 })
+    + text(346, 134, '新人大礼包', { size: 68, fill: white, weight: 'bold' })),
   'app/img/shop/notice.png': spot('megaphone', 'amber'),
   'app/img/shop/introduce_direct.png': spot('direct', 'blue'),
   'app/img/shop/introduce_genuine.png': spot('shield', 'green'),

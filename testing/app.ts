@@ -46,6 +46,7 @@ export async function openApp(url: PageUrl, { as }: { as?: SampleAccountName } =
   if (as) servers.signIn(as)
   else setToken(servers.issueToken())
 
+  running?.unmount()
   const toasts: string[] = []
   const app = running = createApp(AppRoot)
   installServices(app)

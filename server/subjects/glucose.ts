@@ -4,22 +4,17 @@ import type { LocalServers } from '../localServers'
 import { refusalCode, refuse } from '../refuse'
 import { createReading, judge, manually, type MeterValue, newestFirst } from '../world/glucose'
 import { timeText } from '../world/times'
-import type { Patient, User } from '../world/users'
+import type { User } from '../world/users'
+import { patientsOf, readingsFor } from './readingsFor'
 
 const healthStates = { normal: 'NORMAL', high: 'HIGH', low: 'LOW' }
 
 /** A patient's own readings, and those of a counselor's patients. */
-export function glucose({ main, newApi, world, files }: LocalServers) {
-  const patientsOf = (user: User): Patient[] => (user.role === '3' ? [user] : world.users.patientsOf(user))
-
-  function readingsFor(user: User, userNumber: string | number): GlucoseRecord[] {
-    // A patient without a meter has no user number in the token, and so sends none.
-    const patient = patientsOf(user).find((owner) => owner.userNumber === Number(userNumber) || (owner === user && !Number(userNumber)))
-    return world.readings(patient ?? refuse(refusalCode.refused, '无权查看该患者的血糖'))
-  }
+export function glucose(servers: LocalServers) {
+  const { main, newApi, world, files } = servers
 
   function find(user: User, id: string | number): { reading: GlucoseRecord; among: GlucoseRecord[] } {
-    for (const patient of patientsOf(user)) {
+    for (const patient of patientsOf(servers, user)) {
       const among = world.readings(patient)
       const reading = among.find(({ xtbh }) => xtbh === Number(id))
       if (reading) return { reading, among }
@@ -29,7 +24,7 @@ export function glucose({ main, newApi, world, files }: LocalServers) {
 
   main.on(glucoseEndpoints.BloodsugarList, (query, user) => {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod, healthState } = query
-    return readingsFor(user, UserID)
+    return readingsFor(servers, user, UserID)
       .filter(({ xtsjm, xgsjd, xtgd }) => xtsjm >= startDate && (!endDate || xtsjm <= endDate)
         && (!timePeriod || xgsjd === timePeriod) && (!healthState || xtgd === healthStates[healthState]))
       .slice((pageIndex - 1) * pageSize, pageIndex * pageSize)

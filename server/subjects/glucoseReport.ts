@@ -5,17 +5,17 @@ import { patientInfoEndpoints } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import type { LocalServers } from '../localServers'
 import { refusalCode, refuse } from '../refuse'
+import { readingsFor } from './readingsFor'
 
 const markNames = { HIGH: '高', NORMAL: '正常', LOW: '低' } as const satisfies Record<string, GlucoseMarkName>
 
 /** The report by day with the plan that shades it, and the consent to send readings back to the hospital. */
-export function glucoseReport({ main, newApi, world }: LocalServers) {
+export function glucoseReport(servers: LocalServers) {
+  const { main, newApi, world } = servers
+
   main.on(glucoseEndpoints.BloodSugarDataReport, (query, user) => {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod } = query
-    const patients = user.role === '3' ? [user] : world.users.patientsOf(user)
-    const patient = patients.find((owner) => owner.userNumber === Number(UserID) || (owner === user && !Number(UserID)))
-      ?? refuse(refusalCode.refused, '无权查看该患者的血糖')
-    const readings = world.readings(patient).filter(({ xtsjm, xgsjd }) =>
+    const readings = readingsFor(servers, user, UserID).filter(({ xtsjm, xgsjd }) =>
       xtsjm >= startDate && (!endDate || xtsjm <= endDate) && (!timePeriod || xgsjd === timePeriod))
     return byDay(readings).slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
   })
@@ -26,8 +26,9 @@ export function glucoseReport({ main, newApi, world }: LocalServers) {
   newApi.patients.on(returnHospital.setReturnHospitalState, ({ isAgree }, patient) => {
     world.returnConsent(patient).isAgree = isAgree ? 1 : 0
   })
-  newApi.patients.on(patientInfoEndpoints.setIDCardAndName, ({ name, idcard }) => {
+  newApi.patients.on(patientInfoEndpoints.setIDCardAndName, ({ name, idcard }, patient) => {
     if (!name || !/^\d{17}[\dXx]$/.test(idcard)) refuse(refusalCode.refused, '姓名或身份证号不正确')
+    world.account(patient).idCard = idcard
   })
 }
 

@@ -1,5 +1,5 @@
 import type { GlucosePeriod, GlucoseRecord } from '@/api/glucose'
-import { glucosePeriods, levelOf, type OutOfRange, outOfRange, periodChoices } from '@/api/glucoseRules'
+import { glucosePeriods, levelOf, periodChoices } from '@/api/glucoseRules'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { getTimeStamp } from '@/common/dateFormat'
 import type { Band, TimeChart } from '@/components/common/chart/chart'
@@ -35,17 +35,16 @@ export function openingDays(readings: readonly GlucoseRecord[]): number {
 }
 
 interface CurveOptions {
-  period: CurvePeriod
+  targets: readonly CurveTarget[]
   movableDays: number
-  target?: GlucoseTarget
 }
 
-/** Readings outside the meter's range have no value that could be drawn; `beyondText` tells of them. */
-export function curveChart(readings: readonly GlucoseRecord[], { period, movableDays, target }: CurveOptions): TimeChart {
+/** The readings keep their places, so that a place in the chart tells the record. LO and HI have no value to be drawn. */
+export function curveChart(readings: readonly GlucoseRecord[], { targets, movableDays }: CurveOptions): TimeChart {
   return {
     kind: 'time',
-    movableDays,
-    scale: { unit: 'mmol/L', min: 0, max: 16, step: 4, bands: target && targetBands(target, period) },
+    movableDays: readings.length ? movableDays : undefined,
+    scale: { unit: 'mmol/L', min: 0, max: 16, step: 4, bands: targets },
     series: [{
       name: '血糖曲线',
       readings: readings.map(({ xtsjm, xtsz, xtgd, xgsjd }) => ({
@@ -55,23 +54,21 @@ export function curveChart(readings: readonly GlucoseRecord[], { period, movable
   }
 }
 
-/** The patient's own targets. Those before and after a meal differ, so that one band for all periods would tell wrong. */
-function targetBands({ cqdxt, cqgxt, chdxt, chgxt }: GlucoseTarget, period: CurvePeriod): Band[] {
-  const isAfterMeal = glucosePeriods.some(({ name, isAfterMeal }) => name === period && isAfterMeal)
-  const band = (name: string, low: string | number, high: string | number): Band[] => (
-    Number(low) > 0 && Number(high) > Number(low) ? [{ from: Number(low), to: Number(high), label: `${name} ${low}~${high}` }] : []
-  )
-  if (isAfterMeal) return band('餐后2小时目标', chdxt, chgxt)
-  const beforeMeal = band('空腹/餐前目标', cqdxt, cqgxt)
-  if (period !== allPeriods || !Number(chgxt)) return beforeMeal
-  return [...beforeMeal, { from: Number(chgxt), to: Number(chgxt), label: `餐后2小时上限 ${chgxt}`, color: 'high' }]
+export interface CurveTarget extends Band {
+  /** As the key beside the curve says it; in the curve itself the points would cover it. */
+  text: string
 }
 
-/** Says how many of these readings the curve leaves out because the meter showed LO or HI. */
-export function beyondText(readings: readonly GlucoseRecord[]): string {
-  const kinds = readings.map(outOfRange)
-  const counts = (['LOW', 'HIGH'] as const satisfies OutOfRange[])
-    .map((kind) => [kind, kinds.filter((one) => one === kind).length] as const)
-    .filter(([, count]) => count)
-  return counts.length ? `另有超出仪器测量范围的血糖未画出：${counts.map(([kind, count]) => `${kind} ${count}次`).join('，')}` : ''
+/** The patient's own targets. Those before and after a meal differ, so one band cannot stand for all periods. */
+export function curveTargets({ cqdxt, cqgxt, chdxt, chgxt }: GlucoseTarget, period: CurvePeriod): CurveTarget[] {
+  const isAfterMeal = glucosePeriods.some((known) => known.name === period && known.isAfterMeal)
+  const band = (name: string, low: string | number, high: string | number): CurveTarget[] => (
+    Number(high) > Number(low) ? [{ from: Number(low), to: Number(high), text: `${name} ${low}~${high}` }] : []
+  )
+  if (isAfterMeal) return band('餐后2小时目标', chdxt, chgxt)
+  const limit = Number(chgxt)
+  return [
+    ...band('空腹/餐前目标', cqdxt, cqgxt),
+    ...(period === allPeriods && limit ? [{ from: limit, to: limit, text: `餐后2小时上限 ${chgxt}`, color: 'high' as const }] : []),
+  ]
 }

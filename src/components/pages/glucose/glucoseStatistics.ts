@@ -4,8 +4,8 @@ import type { CategoryChart, ShareChart, Slice } from '@/components/common/chart
 
 type Counts = GlucoseStatistics['Table3'][number]
 
-/** How many readings of each mark there are, and the rate of the normal ones as the server gives it. */
-export function countsChart(counts: Counts, label?: ShareChart['label']): ShareChart {
+/** How many readings of each mark there are. */
+export function countsChart(counts: Counts): ShareChart {
   return {
     kind: 'ring',
     slices: [
@@ -13,9 +13,16 @@ export function countsChart(counts: Counts, label?: ShareChart['label']): ShareC
       { name: '低血糖', value: Number(counts.低血糖次数), color: 'low' },
       { name: '高血糖', value: Number(counts.高血糖次数), color: 'high' },
     ],
-    centre: { title: `${counts.正常血糖比例}%`, subtitle: '达标率', color: 'normal' },
-    label,
     tip: ({ name, value }) => `${name}：${value}`,
+  }
+}
+
+/** The same with its numbers in the picture. */
+export function labelledCountsChart(counts: Counts): ShareChart {
+  return {
+    ...countsChart(counts),
+    label: ({ name, value }) => `${name}\n${value}次`,
+    centre: { title: `${counts.正常血糖比例}%`, subtitle: '达标率', color: 'normal' },
   }
 }
 
@@ -24,7 +31,6 @@ export function rateChart(name: string, rate: number, color: Slice['color']): Sh
   return {
     kind: 'ring',
     slices: [{ name, value: Number(rate), color }, { name: '剩余', value: 100 - Number(rate), color: 'rest' }],
-    centre: { title: `${rate}%` },
   }
 }
 
@@ -36,7 +42,7 @@ export function averagesChart(averages: readonly GlucosePeriodAverage[]): Catego
   return {
     kind: 'category',
     categories: averages.map(({ Title }) => Title),
-    scale: { unit: 'mmol/L' },
+    scale: { unit: 'mmol/L', min: 0, max: 10 },
     series: [{
       name: '各时段血糖均值',
       shape: 'columns',

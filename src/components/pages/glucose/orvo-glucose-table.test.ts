@@ -54,10 +54,17 @@ it('shows readings by day and period with their marks, and shades what is planne
   }])
 })
 
-it('shows a week, then more on request, and where the report ends', async () => {
+it.each<[string, (app: Awaited<ReturnType<typeof openApp>>) => unknown]>([
+  ['on request', (app) => app.tap('查看更多')],
+  ['when it is scrolled', () => {
+    const table = document.querySelector('.glucose-table') as Element
+    table.scrollTop = 10
+    table.dispatchEvent(new Event('scroll'))
+  }],
+])('shows a week, then more %s, and where the report ends', async (_, askForMore) => {
   const { app } = await openReport(...days(9))
   await vi.waitFor(() => expect(rows()).toHaveLength(7))
-  await app.tap('查看更多')
+  await askForMore(app)
   await app.sees('已经到底了')
   expect(rows()).toHaveLength(9)
   expect(app.text()).not.toContain('查看更多')

@@ -1,0 +1,125 @@
+import { defineComponent, h } from 'vue'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createReading, type MeterValue } from '../../../../server/world/glucose'
+import { timeText } from '../../../../server/world/times'
+import type { Patient } from '../../../../server/world/users'
+import { openApp, servers } from '../../../../testing/app'
+import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
+import type { GlucosePeriod } from '@/api/glucose'
+import type { GlucoseTarget } from '@/api/sugarPlan'
+import { events } from '@/common/events'
+import { setItem } from '@/common/storage'
+import type { TimeChart } from '@/components/common/chart/chart'
+import { curveChart, curveTargets, openingDays } from './glucoseCurve'
+
+const { Doctor_BloodGraphicsData, GetShareDec } = doctorGlucoseEndpoints
+
+/** A chart that says what it is given in place of drawing it. */
+vi.mock('@/components/common/chart/ChartView.vue', () => ({
+  default: defineComponent({
+    props: ['chart'],
+    setup({}, { expose }) {
+      expose({ exportPicture: () => Promise.resolve('file:///curve.png') })
+    },
+    render: ({ chart }: { chart: TimeChart }) => h('figure', [chart.series.flatMap(({ readings }) => readings.map(({ value }) => value ?? 'gap')).join(' ')]),
+  }),
+}))
+
+const patient = () => servers.world.users.sample('patient') as Patient
+const reading = (value: MeterValue, day: string, period: GlucosePeriod = '早餐前') =>
+  createReading({ id: Date.parse(day), patient: patient(), value, period, time: day })
+const curve = () => document.querySelector('.glucose-curve figure')?.textContent
+const draws = (values: string) => vi.waitFor(() => expect(curve()).toBe(values), { timeout: 5_000 })
+const range = () => [...document.querySelectorAll('.glucose-curve__days .picker-field')].map(({ textContent }) => textContent?.trim())
+
+/** The tab with these readings, newest first. */
+async function openCurve(...readings: ReturnType<typeof reading>[]) {
+  servers.world.readings(patient()).splice(0, Infinity, ...readings)
+  const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
+  await app.tap('血糖曲线')
+  return app
+}
+
+beforeEach(() => setItem('isNewComerPackageShow', true))
+
+it('draws all readings, then at a search those of the chosen period and days', async () => {
+  const app = await openCurve(
+    reading(9, '2024-03-04 00:00:00'), reading(8, '2024-03-03 23:59:59'), reading('LOW', '2024-03-03 12:00:00'),
+    reading(7, '2024-03-02 09:00:00', '早餐后'), reading(6, '2024-03-01 07:00:00'),
+  )
+  await draws('6 7 gap 8 9')
+  expect(range()).toEqual(['2024-03-01', '2024-03-04'])
+  await app.sees('另有1次超出血糖仪测量范围，未画出')
+  await app.sees('2024年3月3日 12:00')
+
+  await app.tap('2024-03-04')
+  await app.tap('03日')
+  await app.tap('确认')
+  await app.tap('全部')
+  await app.tap('早餐前')
+  await app.tap('确认')
+  expect(curve()).toBe('6 7 gap 8 9')
+  await app.tap('查询')
+  await draws('6 gap 8')
+
+  servers.world.readings(patient()).unshift(reading(5, '2024-03-05 07:00:00'))
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+  await draws('6 7 gap 8 9 5')
+  expect(range()).toEqual(['2024-03-01', '2024-03-05'])
+})
+
+it('shows today as the range of a patient without readings', async () => {
+  await openCurve()
+  await vi.waitFor(() => expect(range()).toEqual(['2024-03-05', '2024-03-05']), { timeout: 5_000 })
+  expect(curve()).toBe('')
+})
+
+it('says when the readings do not come, and of what time those are that it still shows', async () => {
+  servers.faults.next(Doctor_BloodGraphicsData, { status: 500 })
+  const app = await openCurve(reading(6, '2024-03-01 07:00:00'))
+  await app.sees('加载失败')
+  await app.tap('重试')
+  await draws('6')
+
+  servers.faults.next(Doctor_BloodGraphicsData, { body: '{"code":200,"data":[[]]}' })
+  vi.setSystemTime(new Date(2024, 2, 5, 11))
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+  await app.sees('以下为 今天 10:00 的数据')
+  expect(curve()).toBe('6')
+  await app.tap('更新')
+  await vi.waitFor(() => expect(app.text()).not.toContain('以下为'))
+})
+
+it('shares the picture of the curve with the text of the server, and nothing without it', async () => {
+  const app = await openCurve(reading(6, '2024-03-01 07:00:00'))
+  await draws('6')
+  servers.faults.next(GetShareDec, { status: 500 })
+  await app.tap('分享')
+  await vi.waitFor(() => expect(servers.sentTo(GetShareDec)).toEqual([{ sharetype: '血糖曲线' }]))
+  expect(document.querySelector('dialog[open]')).toBeNull()
+  await app.tap('分享')
+  await app.tap('朵邻社区')
+  await vi.waitFor(() => expect(app.screen()).toBe('pages/community/community-main/community-add'))
+})
+
+const target: GlucoseTarget = { cqdxt: '3.9', cqgxt: '7.0', chdxt: '4.4', chgxt: '10.0', refer: 0 }
+
+it.each([
+  ['全部', target, ['空腹/餐前目标 3.9~7.0', '餐后2小时上限 10.0']],
+  ['早餐后', target, ['餐后2小时目标 4.4~10.0']],
+  ['睡前', target, ['空腹/餐前目标 3.9~7.0']],
+  ['全部', { ...target, cqdxt: '0.0', cqgxt: '0.0', chgxt: '0.0' }, []],
+] as const)('the target of %s stands behind the curve', (period, given, texts) => {
+  expect(curveTargets(given, period).map(({ text }) => text)).toEqual(texts)
+})
+
+it('has no point for a reading without a number, and the mark that the server gave for every other', () => {
+  const readings = [{ ...reading(7.8, '2024-03-01 07:00:00'), xtgd: 'LOW' as const }, { ...reading('HIGH', '2024-03-02 07:00:00'), xtsz: '' as const }]
+  const [series] = curveChart(readings, { targets: [], movableDays: 7 }).series
+  expect(series?.readings).toMatchObject([{ value: 7.8, mark: 'low', at: new Date(2024, 2, 1, 7).getTime() }, { value: null }])
+})
+
+it('opens on the days of the readings that can be told apart, at least a week', () => {
+  const every = (hours: number) => Array.from({ length: 90 }, (_, index) => reading(6, timeText(new Date(2024, 0, 1, hours * index))))
+  expect([every(24), every(2), []].map(openingDays)).toEqual([39, 7, 7])
+})

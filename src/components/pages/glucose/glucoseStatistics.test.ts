@@ -1,0 +1,105 @@
+import { defineComponent, h } from 'vue'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { Patient } from '../../../../server/world/users'
+import { openApp, servers } from '../../../../testing/app'
+import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseStatistics } from '@/api/glucose'
+import { events } from '@/common/events'
+import { setItem } from '@/common/storage'
+import type { ShareChart } from '@/components/common/chart/chart'
+import { averagesChart, medalCount } from './glucoseStatistics'
+
+const { getSugarStatistics, getNormalRatioBeyondTheUser, getAvgSugarWithEveryStage } = glucoseEndpoints
+
+/** A chart that says what it is given in place of drawing it. */
+vi.mock('@/components/common/chart/ChartView.vue', () => ({
+  default: defineComponent({
+    props: ['chart', 'label'],
+    render: ({ chart, label }: { chart: ShareChart; label: string }) =>
+      h('figure', { 'data-chart': '' }, `${label}: ${chart.slices?.map(({ value }) => value).join(' ') ?? ''}`),
+  }),
+}))
+
+const charts = () => [...document.querySelectorAll('[data-chart]')].map(({ textContent }) => textContent)
+const answers = (data: Partial<GlucoseStatistics> | number, path: string = getSugarStatistics) =>
+  servers.faults.next(path, { body: JSON.stringify({ code: 200, data }) })
+
+const counts = (normal: number, low: number, high: number, rate: number) =>
+  ({ 正常血糖次数: normal, 低血糖次数: low, 高血糖次数: high, 正常血糖比例: rate })
+const statistics: GlucoseStatistics = {
+  Table1: [{ ...counts(6, 1, 3, 60.5), 低血糖比例: 10.25 }],
+  Table2: [{ 本周正常血糖比例: 75, 上周正常血糖比例: 50.5 }],
+  Table3: [counts(2, 1, 0, 66.67)],
+  Table4: [counts(4, 0, 3, 57.14)],
+}
+const rings = ['达标率: 6 1 3', '本周达标率 75%: 75 25', '上周达标率 50.5%: 50.5 49.5', '达标率 66.67%: 2 1 0', '达标率 57.14%: 4 0 3']
+
+async function openStatistics() {
+  const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
+  await app.tap('血糖统计')
+  return app
+}
+
+beforeEach(() => setItem('isNewComerPackageShow', true))
+
+it('draws the figures as the server gives them, and again after an entry', async () => {
+  answers(statistics)
+  answers(30, getNormalRatioBeyondTheUser)
+  const app = await openStatistics()
+  await app.sees('整体低血糖发生率： 10.25%')
+  await app.sees('优于30%的糖友')
+  await app.sees('低血糖1次 高血糖0次')
+  expect(charts()).toEqual([...rings, '各时段血糖均值: '])
+  expect(document.querySelector('[aria-label="2/5"]')).not.toBeNull()
+  const { userNumber } = servers.world.users.sample('patient') as Patient
+  expect(servers.sentTo(getSugarStatistics)).toEqual([{ UserID: String(userNumber), yhbh: String(userNumber) }])
+
+  answers({ ...statistics, Table1: [{ ...counts(7, 1, 3, 63.64), 低血糖比例: 9.09 }], Table3: [] })
+  answers(90, getNormalRatioBeyondTheUser)
+  vi.setSystemTime(new Date(2024, 2, 5, 11))
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+  await app.sees('整体低血糖发生率： 9.09%')
+  await app.sees('优于90%的糖友')
+  expect(charts()).toEqual(['达标率: 7 1 3', rings[1], rings[2], rings[4], '各时段血糖均值: '])
+
+  // The averages stay as they were until the user wants others.
+  await app.sees('以下为 今天 10:00 的数据')
+  expect(servers.sentTo(getAvgSugarWithEveryStage)).toHaveLength(1)
+  await app.tap('更新')
+  await vi.waitFor(() => expect(app.text()).not.toContain('以下为'))
+})
+
+it.each([
+  ['a failure', () => servers.faults.next(getSugarStatistics, { status: 500 })],
+  ['an answer without figures', () => answers({ Table1: [], Table2: [], Table3: [], Table4: [] })],
+])('keeps the figures over %s and says of what time they are', async (_, spoil) => {
+  answers(statistics)
+  const app = await openStatistics()
+  await app.sees('10.25%')
+  spoil()
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+  await app.sees('以下为 今天 10:00 的数据')
+  expect(charts().slice(0, 5)).toEqual(rings)
+})
+
+it('shows no ring without figures, and offers to try again after a failure', async () => {
+  answers({ Table1: [], Table2: [], Table3: [], Table4: [] })
+  servers.faults.next(getAvgSugarWithEveryStage, { status: 500 })
+  const app = await openStatistics()
+  await app.sees('暂无数据')
+  await app.sees('整体低血糖发生率： 0%')
+  await app.tap('重试')
+  await vi.waitFor(() => expect(charts()).toEqual(['各时段血糖均值: ']))
+})
+
+it.each([[0, 0], [9, 0], [10, 1], [29.9, 1], [30, 2], [50, 3], [70, 4], [90, 5], [100, 5]])('%s per cent earn %s medals', (percent, medals) => {
+  expect(medalCount(percent)).toBe(medals)
+})
+
+it('colours the averages by the mark of the server and draws none where nothing was measured', () => {
+  const averages: GlucosePeriodAverage[] = [
+    { Title: '凌晨', avgXtsz: 0, HL: '' }, { Title: '早餐前', avgXtsz: '7.10', HL: '高' }, { Title: '睡前', avgXtsz: 6.2, HL: '未知' },
+  ]
+  expect(averagesChart(averages)).toMatchObject({
+    categories: ['凌晨', '早餐前', '睡前'], series: [{ values: [null, 7.1, 6.2], marks: [undefined, 'high', undefined] }],
+  })
+})

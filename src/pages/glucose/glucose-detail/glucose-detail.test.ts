@@ -1,0 +1,113 @@
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import type { Patient } from '../../../../server/world/users'
+import { openApp, servers } from '../../../../testing/app'
+import { glucoseEndpoints, type GlucoseListQuery } from '@/api/glucose'
+import { returnHospital } from '@/api/hospitalData'
+import { inviteEndpoints } from '@/api/invite'
+import { patientInfoEndpoints } from '@/api/patientInfo'
+import { setItem } from '@/common/storage'
+import { providePlugin } from '@/platform/plugins'
+
+const { BloodsugarList, BloodSugarDataReport, getInputSugarDataState } = glucoseEndpoints
+const { setIDCardAndName } = patientInfoEndpoints
+const { getReturnHospitalState, setReturnHospitalState } = returnHospital
+
+const giftsShownKey = 'isNewComerPackageShow'
+const page = '/pages/glucose/glucose-detail/glucose-detail'
+const patient = () => servers.world.users.sample('patient') as Patient
+const unbindMeter = () => { delete servers.world.meters.of(patient())?.ownerId }
+
+beforeEach(() => setItem(giftsShownKey, true))
+
+it('loads each tab when it is first shown', async () => {
+  const app = await openApp(page, { as: 'patient' })
+  await app.sees('早餐前')
+  expect(servers.sentTo(BloodSugarDataReport)).toHaveLength(0)
+  for (const tab of ['血糖报告', '血糖列表']) await app.tap(tab)
+  document.querySelector('[role=tab]')?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }))
+  expect(document.activeElement?.textContent.trim()).toBe('血糖报告')
+  await vi.waitFor(() => expect(servers.sentTo(BloodSugarDataReport)).toHaveLength(1))
+  expect((servers.sentTo(BloodsugarList) as GlucoseListQuery[]).filter(({ pageIndex }) => pageIndex === 1)).toHaveLength(1)
+})
+
+it.each([
+  ['a patient with a meter', () => {}, '录入'],
+  ['a patient without one', unbindMeter, '录入血糖'],
+  ['nobody whom the server does not let', () => { delete patient().counselorId }, undefined],
+  ['nobody while the server does not say', () => servers.faults.next(getInputSugarDataState, { status: 500 }), undefined],
+])('offers the entry of a reading to %s', async (_, prepare, label) => {
+  prepare()
+  const app = await openApp(page, { as: 'patient' })
+  await vi.waitFor(() => expect(servers.sentTo(getInputSugarDataState)).toHaveLength(1))
+  if (label) {
+    await app.tap(label)
+    await vi.waitFor(() => expect(app.screen()).toBe('pages/glucose/service-glucose-add/service-glucose-add'))
+  } else {
+    await vi.waitFor(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
+    expect(app.text()).not.toContain('录入血糖')
+  }
+})
+
+it('shows the gift pack on the first visit', async () => {
+  setItem(giftsShownKey, '')
+  const app = await openApp(page, { as: 'patient' })
+  await app.sees('新人专享券')
+  await app.tap('关闭')
+  await app.sees('邀请有礼')
+  await app.tap('血糖报告')
+  expect(app.text()).not.toContain('邀请有礼')
+})
+
+it('asks for the consent of the hospital until it is given', async () => {
+  servers.world.returnConsent(patient()).hasModule = 1
+  const app = await openApp(page, { as: 'patient' })
+  await app.sees('同步给您就诊的医院')
+  await app.tap('同意')
+  expect(app.toasts.at(-1)).toBe('请输入真实姓名')
+  await app.type('请输入真实姓名', '陈建国')
+  await app.tap('同意')
+  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('请输入身身份证号'))
+  expect(servers.sentTo(setIDCardAndName)).toEqual([])
+
+  await app.type('请输入身份证号', '440106196104121234')
+  servers.faults.next(setReturnHospitalState, { status: 500 })
+  await app.tap('同意')
+  await vi.waitFor(() => expect(servers.sentTo(setReturnHospitalState)).toEqual([{ isAgree: true }]))
+  expect(app.toasts).not.toContain('已同意')
+  await app.tap('同意')
+  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('已同意'))
+  expect(servers.sentTo(setIDCardAndName).at(-1)).toEqual({ name: '陈建国', idcard: '440106196104121234' })
+  await vi.waitFor(() => expect(document.querySelector('dialog[open]')).toBeNull())
+})
+
+it.each([[1, 1], [0, 0]])('asks for no consent with hasModule %i and isAgree %i', async (hasModule, isAgree) => {
+  Object.assign(servers.world.returnConsent(patient()), { hasModule, isAgree })
+  const app = await openApp(page, { as: 'patient' })
+  await vi.waitFor(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
+  await app.sees('早餐前')
+  expect(document.querySelector('dialog[open]')).toBeNull()
+})
+
+it('shares the readings as a page of the mini-program', async () => {
+  const share = vi.fn()
+  onTestFinished(providePlugin('Orvo-YouMengShare', { share }))
+  servers.faults.next(inviteEndpoints.GetInviteRule, { status: 500 })
+  servers.faults.next(inviteEndpoints.InsertInviteLaunch, { status: 500 })
+  const app = await openApp(page, { as: 'patient' })
+  await app.tap('更多')
+  await app.tap('微信好友')
+  const { userNumber } = patient()
+  expect(share.mock.calls[0]?.[0]).toMatchObject({
+    type: 'mini',
+    title: '分享一个靠谱的血糖管理平台，快来试试吧~',
+    miniProgramPath: `pages/setting/glucose/glucoseDetail?yhbh=${userNumber}&sbbh=ZQ947100000&inviteLaunchID=0`,
+  })
+})
+
+it('shares nothing without a meter', async () => {
+  unbindMeter()
+  const app = await openApp(page, { as: 'patient' })
+  await app.tap('更多')
+  await vi.waitFor(() => expect(app.toasts).toContain('分享功能需要用户绑定血糖仪'))
+  expect(document.querySelector('dialog[open]')).toBeNull()
+})

@@ -3,12 +3,14 @@ import { clear, setItem, setToken } from '@/common/storage'
 
 /**
  * The app's entry in development: `?as=patient` (any ready account, or guest) starts it signed in, with the agreement
- * given and without the new-comer gifts; then come the simulated devices, and the app itself.
+ * given and without the prompts of a first visit; then come the simulated devices, and the app itself.
  */
 const account = new URLSearchParams(location.search).get('as')
 if (account) {
   recordPrivacyAgreement()
-  setItem('isNewComerPackageShow', true) // nothing unasked lies over the screen
+  // Nothing unasked lies over the screen.
+  setItem('isNewComerPackageShow', true)
+  setItem('isPatientNotifyRequestPermissonShow', true)
   if (account === 'guest') clear()
   else {
     const answer = await fetch('/local/control', { method: 'POST', body: JSON.stringify({ signIn: account }) })

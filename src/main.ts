@@ -4,9 +4,12 @@ import { launch } from './appHooks'
 import { provideServerActionRoads } from './common/serverAction'
 import { pages } from './pages'
 import { followAddress } from './platform/address'
+import { followBackKey } from './platform/backKey'
+import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { setUpScreens } from './platform/screens'
+import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
 import { installServices } from './services'
 import './styles/tokens.css'
@@ -34,5 +37,8 @@ if (import.meta.env.MODE === 'development') {
 }
 setUpScreens(pages, (route) => screenFiles[`./${route}.vue`])
 followAddress()
+followBackKey()
+followKeyboard()
+followStatusBar()
 app.mount(mountPoint)
 launch()

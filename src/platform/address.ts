@@ -1,6 +1,6 @@
-import { watch } from 'vue'
-import { openPage, pageStack, pressBack, type PageUrl, restoreStack } from './navigation'
-import { topScreen, writeAddress } from './screens'
+import { nextTick, watch } from 'vue'
+import { openPage, pageStack, pressBack, type PageUrl, restoreStack, switchTab } from './navigation'
+import { isStill, readAddress, topScreen, writeAddress } from './screens'
 
 /** One history entry stands for each screen on the stack; each remembers the stack up to its own screen. */
 interface Entry {
@@ -9,6 +9,7 @@ interface Entry {
 }
 
 const addresses = (): string[] => pageStack().map(writeAddress)
+const topIndex = (): number => pageStack().length - 1
 const entryNow = (): Entry | null => history.state as Entry | null
 const addressInBar = (): string | undefined => location.hash.startsWith('#/') ? location.hash.slice(1) : undefined
 
@@ -29,48 +30,74 @@ export function followAddress(): void {
     at = index
   }
 
+  const travel = (index: number): void => {
+    travelling = setTimeout(arrive, travelLimitMs)
+    stepThroughHistory(index - at)
+  }
+
   const follow = (): void => {
-    const top = pageStack().length - 1
-    if (travelling || top < 0) return
-    if (at > top) {
-      travelling = setTimeout(arrive, travelLimitMs)
-      history.go(top - at)
-      return
-    }
+    if (travelling || topIndex() < 0) return
+    if (at > topIndex()) return travel(topIndex())
     write('replaceState', at)
-    while (at < top) write('pushState', at + 1)
+    while (at < topIndex()) write('pushState', at + 1)
   }
 
   const arrive = (): void => {
     clearTimeout(travelling)
     travelling = undefined
-    at = Math.min(entryNow()?.index ?? 0, pageStack().length - 1)
+    at = Math.min(entryNow()?.index ?? 0, topIndex())
     follow()
+  }
+
+  const goBackTo = (index: number): void => {
+    const before = at
+    at = index
+    for (let steps = before - index; steps > 0 && pressBack(); steps--);
+    // A screen or a dialog has kept the back press to itself. Its entry still stands ahead; a new one in its place would
+    // count as made without the user's doing, and browsers pass over the entry before such a one.
+    if (topIndex() > at) travel(Math.min(before, topIndex()))
+    else follow()
   }
 
   const opened = addressInBar()
   restoreStack(entryNow()?.stack ?? (opened ? [opened] : []))
-  at = Math.min(at, pageStack().length - 1)
+  at = Math.min(at, topIndex())
   follow()
 
   watch(() => topScreen()?.id, follow, { flush: 'post' })
 
-  addEventListener('popstate', () => {
+  addEventListener('popstate', ({ hasUAVisualTransition = false }) => {
     if (travelling) return arrive()
+    // The phone's own back gesture has moved the screens already.
+    isStill.value = hasUAVisualTransition
+    void nextTick(() => { isStill.value = false })
+
     const entry = entryNow()
-    const typed = addressInBar()
     if (!entry) { // an address typed by hand, or a link
       at += 1
-      if (typed) openPage(typed as PageUrl).catch(follow)
-      return
-    }
-    const before = at
-    at = entry.index
-    if (entry.index < before) {
-      for (let steps = before - entry.index; steps > 0 && pressBack(); steps--);
+      openTyped(addressInBar()).then(follow, follow)
+    } else if (entry.index < at) {
+      goBackTo(entry.index)
     } else {
+      const before = at
+      at = entry.index
       for (const address of entry.stack.slice(before + 1)) openPage(address as PageUrl).catch(follow)
+      follow()
     }
-    follow()
   })
+}
+
+async function openTyped(address: string | undefined): Promise<void> {
+  if (!address) return
+  const isTab = readAddress(address).record.meta.isTabBar
+  await (isTab ? switchTab : openPage)(address as PageUrl)
+}
+
+/** Web pages within a screen leave entries of their own in the browser's history; only the newer way steps over them. */
+function stepThroughHistory(steps: number): void {
+  const { navigation } = globalThis as { navigation?: Navigation }
+  const target = navigation?.currentEntry && navigation.entries()[navigation.currentEntry.index + steps]
+  if (!navigation || !target) return history.go(steps)
+  const { committed, finished } = navigation.traverseTo(target.key)
+  for (const end of [committed, finished]) end?.catch(() => undefined) // `travelLimitMs` answers for it
 }

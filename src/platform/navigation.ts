@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import type { Off } from './events'
 import type { WindowStyle } from './registry'
 import {
-  createScreen, currentTab, keptTab, pageRegistry, pagesAboveTab, pageStack, readAddress, replaceStack, topScreen,
+  createScreen, currentTab, keptTab, pageRegistry, pagesAboveTab, readAddress, replaceStack, topScreen,
   type Screen, writeAddress,
 } from './screens'
 
@@ -34,7 +34,7 @@ interface OpenOptions {
 
 /** A second tap within this time that asks for the screen that has just opened does not open it twice. */
 const doubleTapMs = 400
-let lastOpened: { address: string; at: number; screen: Screen } | undefined
+let lastOpened: { id: number; address: string; at: number } | undefined
 
 /** Opens a screen over the present one. */
 export async function openPage(url: PageUrl, { events = {}, animation }: OpenOptions = {}): Promise<Screen> {
@@ -42,11 +42,11 @@ export async function openPage(url: PageUrl, { events = {}, animation }: OpenOpt
   const screen = createScreen(url, animation)
   const address = writeAddress(screen)
   const top = topScreen()
-  if (lastOpened?.screen === top && lastOpened?.address === address && performance.now() - lastOpened.at < doubleTapMs) {
-    return lastOpened.screen
+  if (top && lastOpened?.id === top.id && lastOpened.address === address && performance.now() - lastOpened.at < doubleTapMs) {
+    return top
   }
   for (const [name, listener] of Object.entries(events)) screen.toOpener.on(name, listener as (payload: unknown) => void)
-  lastOpened = { address, at: performance.now(), screen }
+  lastOpened = { id: screen.id, address, at: performance.now() }
   replaceStack(currentTab(), [...pagesAboveTab(), screen])
   return screen
 }
@@ -59,9 +59,10 @@ export async function redirectTo(url: PageUrl): Promise<Screen> {
   return screen
 }
 
-/** Closes the top screen or several; the lowest one stays. */
+/** Closes the top screen or several; the lowest one stays. A screen that stands alone and is no tab gives way to the first tab. */
 export async function goBack(delta = 1): Promise<void> {
   const pages = pagesAboveTab()
+  if (!currentTab() && pages.length === 1) return switchTab(`/${pageRegistry().entryPagePath}` as PageUrl)
   const lowest = currentTab() ? 0 : 1
   replaceStack(currentTab(), pages.slice(0, Math.max(lowest, pages.length - delta)))
 }
@@ -106,7 +107,7 @@ export function pressBack(): boolean {
   }
   const top = topScreen()
   if ([...(top?.backPress ?? [])].reverse().some((handles) => handles())) return true
-  if (pageStack().length < 2) return false
+  if (!top || top.isTab) return false
   goBack()
   return true
 }

@@ -1,4 +1,4 @@
-import { shallowReactive, type Component } from 'vue'
+import { ref, shallowReactive, type Component } from 'vue'
 import { createEventBus, type EventBus } from './events'
 import { openingTitle, type PageRegistry, type RouteRecord, type WindowStyle } from './registry'
 
@@ -53,6 +53,9 @@ interface Stack {
   /** Screens opened over the tab, the top one last. */
   pages: Screen[]
 }
+
+/** While this is set, screens come and go without a movement. */
+export const isStill = ref(false)
 
 type LoadScreen = (route: string) => (() => Promise<Component>) | undefined
 

@@ -1,0 +1,83 @@
+import type { Band, CategorySeries, Chart, ChartColor, Mark, Scale, TimeSeries } from './chart'
+import { plainNumber } from './valueScale'
+
+/** Colour is never the only sign: each series and each mark has a shape too. */
+export type Shape = 'up' | 'down' | 'circle' | 'square' | 'diamond'
+
+/** In a box of 16. */
+export const shapePaths: Record<Shape, string> = {
+  up: 'M8 2 15 14 1 14Z',
+  down: 'M8 14 15 2 1 2Z',
+  circle: 'M2 8a6 6 0 1 0 12 0a6 6 0 1 0-12 0Z',
+  square: 'M2.5 2.5h11v11h-11Z',
+  diamond: 'M8 1 15 8 8 15 1 8Z',
+}
+
+export const marks: readonly Mark[] = ['high', 'normal', 'low']
+export const markNames: Record<Mark, string> = { high: '偏高', normal: '正常', low: '偏低' }
+const markShapes: Record<Mark, Shape> = { high: 'up', normal: 'circle', low: 'down' }
+const seriesShapes: readonly Shape[] = ['circle', 'square', 'diamond']
+
+const isMark = (color: ChartColor | undefined): color is Mark => !!color && color in markShapes
+
+/** The shape of a point: its mark's, else the one of its series, which may stand for a mark itself. */
+export function shapeOf(mark: Mark | undefined, series: number, color?: ChartColor): Shape {
+  if (mark) return markShapes[mark]
+  return isMark(color) ? markShapes[color] : seriesShapes[series % seriesShapes.length] ?? 'circle'
+}
+
+/** For what is given no colour. None of them looks like high or low. */
+const palette = ['theme', 'info', '#8d6cc2', '#2b9c96', '#c0749a', '#8a7a4e', '#6b7f94', '#a4b84a'] as const
+
+export function colorOf(color: ChartColor | undefined, index: number): ChartColor {
+  return color ?? palette[index % palette.length] ?? 'theme'
+}
+
+/** An entry of the legend. */
+export interface Key {
+  name: string
+  color: ChartColor
+  shape?: Shape
+  line?: boolean
+  planned?: boolean
+}
+
+export function legendOf(chart: Chart): Key[] {
+  if (chart.kind === 'radar') {
+    return chart.series.map(({ name, color }, index) => ({ name, color: colorOf(color, index), shape: 'square' }))
+  }
+  if (chart.kind !== 'time' && chart.kind !== 'category') return []
+  const used = new Set(chart.series.flatMap(marksOf))
+  return [
+    ...chart.series.map(seriesKey),
+    ...marks.filter((mark) => used.has(mark))
+      .map((mark) => ({ name: markNames[mark], color: mark, shape: markShapes[mark] })),
+    ...(chart.scale?.bands ?? []).flatMap((band) => bandKey(band, chart.scale)),
+  ]
+}
+
+/** The legend also tells a band's numbers, which nobody should have to read off the scale. */
+function bandKey({ label, from, to, color = 'normal' }: Band, { format = plainNumber }: Scale = {}): Key[] {
+  if (!label) return []
+  if (from === to) return [{ name: `${label} ${from === undefined ? '' : format(from)}`, color, line: true }]
+  const ends = [from, to].map((end) => (end === undefined ? '' : format(end)))
+  return [{ name: `${label} ${ends.join('–')}`, color, shape: 'square', planned: true }]
+}
+
+function seriesKey(series: TimeSeries | CategorySeries, index: number): Key {
+  const { name, color, planned, shape = 'line' } = series
+  const isMarked = marksOf(series).some(Boolean)
+  if (shape === 'columns') return { name, planned, color: isMarked ? 'rest' : colorOf(color, index), shape: 'square' }
+  return {
+    name,
+    planned,
+    color: colorOf(color, index),
+    line: shape === 'line',
+    shape: isMarked ? undefined : shapeOf(undefined, index, color),
+  }
+}
+
+function marksOf(series: TimeSeries | CategorySeries): readonly (Mark | undefined)[] {
+  if ('readings' in series) return series.readings.map(({ mark }) => mark)
+  return 'marks' in series ? series.marks ?? [] : []
+}

@@ -1,0 +1,140 @@
+import type { CategoryChart, Chart, ChartColor, Mark, Measured, Scale, TimeChart, Tip } from './chart'
+import { colorOf, markNames, shapeOf, type Shape } from './marks'
+import { rangeText, timeText } from './timeScale'
+import { isMeasured, isNumber, valueText } from './valueScale'
+
+/** All that stands at one time, in one category or in one slice. */
+export interface Spot {
+  at: number
+  entries: Entry[]
+}
+
+export interface Entry {
+  /** Milliseconds, or the place of the category or slice. */
+  at: number
+  /** Of the series or slice. */
+  name: string
+  value: Measured
+  /** In the series' own list, or in the slices. */
+  index: number
+  color: ChartColor
+  shape: Shape
+  scale?: Scale
+  onSecondScale?: boolean
+  mark?: Mark
+  note?: string
+}
+
+/** What a chart holds, from left to right. */
+export function spotsOf(chart: Chart): Spot[] {
+  const spots = new Map<number, Spot>()
+  for (const entry of entriesOf(chart)) {
+    const { at, value } = entry
+    if (!Number.isFinite(at) || !isMeasured(value)) continue
+    const spot = spots.get(at)
+    if (spot) spot.entries.push(entry)
+    else spots.set(at, { at, entries: [entry] })
+  }
+  return [...spots.values()].sort((a, b) => a.at - b.at)
+}
+
+function entriesOf(chart: Chart): Entry[] {
+  switch (chart.kind) {
+    case 'time': return timeEntries(chart)
+    case 'category': return categoryEntries(chart)
+    case 'radar':
+      return chart.series.flatMap(({ name, values, color }, order) =>
+        values.map((value, index) => ({ at: index, index, name, value, color: colorOf(color, order), shape: 'square' })))
+    case 'ring':
+    case 'pie':
+      return chart.slices
+        .map(({ name, value, color }, index): Entry =>
+          ({ at: index, index, name, value, color: colorOf(color, index), shape: 'square' }))
+        .filter(({ color }) => color !== 'rest')
+    case 'rows':
+      return chart.rows.map(({ name, value }, index) => ({ at: index, index, name, value, color: 'theme', shape: 'square' }))
+    case 'gauge':
+      return [{ at: 0, index: 0, name: chart.title, value: chart.value, color: 'theme', shape: 'square' }]
+  }
+}
+
+function timeEntries({ series, from = -Infinity, to = Infinity, scale, secondScale }: TimeChart): Entry[] {
+  return series.flatMap(({ name, color, onSecondScale, readings }, order) => readings
+    .map((reading, index) => ({
+      ...reading,
+      index,
+      name,
+      onSecondScale,
+      scale: onSecondScale ? secondScale : scale,
+      color: reading.mark ?? colorOf(color, order),
+      shape: shapeOf(reading.mark, order, color),
+    }))
+    .filter(({ at }) => at >= from && at <= to))
+}
+
+function categoryEntries({ series, scale, secondScale }: CategoryChart): Entry[] {
+  return series.flatMap((one, order) => {
+    const { name, color, onSecondScale } = one
+    const common = { name, onSecondScale, scale: onSecondScale ? secondScale : scale, color: colorOf(color, order) }
+    if (one.shape === 'points') {
+      const shape = shapeOf(undefined, order, color)
+      return one.points.map(([at, value], index): Entry => ({ ...common, at, value, index, shape }))
+    }
+    const ownScale = { ...common.scale, format: one.label ?? common.scale?.format }
+    return one.values.map((value, index): Entry => {
+      const mark = one.shape === 'columns' ? one.marks?.[index] : undefined
+      const shape = one.shape === 'columns' && !mark ? 'square' : shapeOf(mark, order, color)
+      return { ...common, at: index, index, value, mark, shape, color: mark ?? common.color, scale: ownScale }
+    })
+  })
+}
+
+/** The heading of a spot: its time or category. */
+export function placeOf(chart: Chart, { at }: Spot): string {
+  if (chart.kind === 'time') return timeText(at)
+  return 'categories' in chart ? chart.categories[at] ?? '' : ''
+}
+
+export function tipOf(chart: Chart): Tip | undefined {
+  return 'tip' in chart ? chart.tip : undefined
+}
+
+/** What a screen reader says in place of the picture: a few values one by one, of many the outline. */
+export function readAloud(chart: Chart): string[] {
+  if (chart.kind === 'gauge') return [chart.title]
+  const spots = spotsOf(chart)
+  const centre = 'centre' in chart && chart.centre ? [`${chart.centre.subtitle ?? ''} ${chart.centre.title}`.trim()] : []
+  if (!spots.length) return [...centre, '暂无数据']
+  return [...centre, ...(spots.length <= 40 ? spots.map((spot) => readSpot(chart, spot)) : outline(chart, spots))]
+}
+
+function readSpot(chart: Chart, spot: Spot): string {
+  const place = placeOf(chart, spot)
+  const values = spot.entries.map(({ name, value, scale, mark, note }) =>
+    [name, valueText(value, scale), mark && markNames[mark], note].filter(Boolean).join(' '))
+  return `${place && `${place}：`}${values.join('，')}`
+}
+
+function outline(chart: Chart, spots: readonly Spot[]): string[] {
+  const [first, last] = [spots[0], spots.at(-1)]
+  const range = chart.kind === 'time' && first && last ? [rangeText([first.at, last.at + 1])] : []
+  const all = spots.flatMap(({ entries }) => entries)
+  const names = [...new Set(all.map(({ name }) => name))]
+  return [...range, ...names.map((name) => outlineSeries(name, all.filter((entry) => entry.name === name)))]
+}
+
+function outlineSeries(name: string, entries: readonly Entry[]): string {
+  const sorted = entries.filter(({ value }) => isNumber(value)).sort((a, b) => Number(a.value) - Number(b.value))
+  const say = (entry: Entry | undefined): string => (entry ? valueText(entry.value, entry.scale) : '–')
+  const beyond = (['HIGH', 'LOW'] as const)
+    .map((word) => [word, entries.filter(({ value }) => value === word).length] as const)
+    .filter(([, count]) => count)
+    .map(([word, count]) => `${word} ${count}次`)
+  return [
+    `${name}：共${entries.length}次`,
+    `最近 ${say(entries.at(-1))}`,
+    `最低 ${say(sorted[0])}`,
+    `最高 ${say(sorted.at(-1))}`,
+    ...beyond,
+  ].join('，')
+}

@@ -1,0 +1,110 @@
+import { computed, shallowRef, watch, type Ref } from 'vue'
+import type { Chart } from './chart'
+import { atX, extentOf, frameOf, timeSpan, type Size } from './frame'
+import { pointOf, spotAt } from './pick'
+import { spotsOf, type Spot } from './spots'
+import type { TimeRange } from './timeScale'
+import { keepWithin, openingWindow, windowUnder, type Finger } from './timeWindow'
+
+/** How far a finger that only taps may move, in pixels. */
+const tremble = 8
+
+/** Fingers in a chart: a tap picks a value; in a movable chart one finger moves the time and two zoom it. */
+export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>) {
+  const picked = shallowRef<Spot>()
+  const shown = shallowRef<TimeRange>()
+  const fingers = new Map<number, Finger & { startX: number }>()
+  let isMoving = false
+
+  const spots = computed(() => spotsOf(chart()))
+  const axes = computed(() => {
+    const current = chart()
+    if (current.kind !== 'time' && current.kind !== 'category') return undefined
+    return { chart: current, extent: extentOf(current, size.value) }
+  })
+  const frame = computed(() => axes.value && frameOf(axes.value.chart, axes.value.extent, size.value, shown.value))
+  /** The whole time of a chart that can be moved. */
+  const whole = computed(() => {
+    const current = chart()
+    return current.kind === 'time' && current.movableDays ? timeSpan(current) : undefined
+  })
+  const bubble = computed(() => {
+    const spot = picked.value
+    return spot && { spot, ...pointOf(chart(), spot, frame.value, size.value) }
+  })
+
+  watch(chart, (current) => {
+    picked.value = undefined
+    shown.value = whole.value && current.kind === 'time' ? openingWindow(current, whole.value) : undefined
+  }, { immediate: true })
+
+  function pickAt({ offsetX, offsetY }: PointerEvent): void {
+    picked.value = spotAt(chart(), spots.value, frame.value, size.value, offsetX, offsetY)
+  }
+
+  /** Notes the time on which each finger rests, whenever one comes or goes. */
+  function hold(): void {
+    for (const finger of fingers.values()) finger.at = frame.value ? atX(frame.value, finger.x) : 0
+  }
+
+  function onDown(event: PointerEvent): void {
+    if (event.currentTarget instanceof Element) event.currentTarget.setPointerCapture(event.pointerId)
+    if (!fingers.size) isMoving = false
+    fingers.set(event.pointerId, { startX: event.offsetX, x: event.offsetX, at: 0 })
+    hold()
+  }
+
+  function onMove(event: PointerEvent): void {
+    const finger = fingers.get(event.pointerId)
+    if (finger) {
+      finger.x = event.offsetX
+      isMoving ||= fingers.size > 1 || Math.abs(finger.x - finger.startX) > tremble
+    }
+    if (isMoving && finger && whole.value && frame.value) {
+      picked.value = undefined
+      const next = windowUnder(frame.value, [...fingers.values()], whole.value)
+      if (next.some((end, index) => end !== shown.value?.[index])) shown.value = next
+    } else if (isMoving || event.pointerType === 'mouse') {
+      pickAt(event)
+    }
+  }
+
+  function onUp(event: PointerEvent): void {
+    const before = picked.value
+    if (fingers.size === 1 && !isMoving) pickAt(event)
+    const isSecondTap = event.pointerType !== 'mouse' && !isMoving && picked.value === before
+    if (isSecondTap) picked.value = undefined
+    letGo(event)
+  }
+
+  function letGo({ pointerId }: PointerEvent): void {
+    fingers.delete(pointerId)
+    hold()
+  }
+
+  function onLeave({ pointerType }: PointerEvent): void {
+    if (pointerType === 'mouse') picked.value = undefined
+  }
+
+  /** Arrow keys go from value to value, and a movable chart follows. */
+  function onKey({ key }: KeyboardEvent): void {
+    const step = { ArrowLeft: -1, ArrowRight: 1 }[key]
+    if (key === 'Escape') picked.value = undefined
+    if (!step) return
+    const place = picked.value ? spots.value.indexOf(picked.value) + step : spots.value.length - 1
+    const next = spots.value[place]
+    if (!next) return
+    picked.value = next
+    if (!shown.value || !whole.value || (next.at >= shown.value[0] && next.at <= shown.value[1])) return
+    const half = (shown.value[1] - shown.value[0]) / 2
+    shown.value = keepWithin([next.at - half, next.at + half], whole.value)
+  }
+
+  return {
+    bubble, shown, whole, spots,
+    close: () => { picked.value = undefined },
+    listeners: {
+      pointerdown: onDown, pointermove: onMove, pointerup: onUp, pointercancel: letGo, pointerleave: onLeave, keydown: onKey,
+    },
+  }
+}

@@ -1,0 +1,93 @@
+import type { Measured, Scale } from './chart'
+
+export interface ValueRange {
+  /** The ends of the scale. */
+  from: number
+  to: number
+  ticks: number[]
+  /** The ends of the picture: where there are HIGH or LOW readings, they stand in a lane above or below the scale. */
+  min: number
+  max: number
+  /** The middle of these lanes. */
+  HIGH?: number
+  LOW?: number
+}
+
+interface RangeWishes {
+  /** For columns, whose length would lie if they began elsewhere. */
+  fromZero?: boolean
+  /** The height of a lane as a part of the picture's. */
+  lane?: number
+}
+
+/** The scale for these values. It keeps to its given ends unless a value lies beyond them. */
+export function valueRange(
+  values: readonly Measured[], scale: Scale = {}, { fromZero, lane = 0.13 }: RangeWishes = {},
+): ValueRange {
+  const edges = (scale.bands ?? []).flatMap(({ from, to }) => [from, to])
+  const numbers = [...values, ...edges, scale.min, scale.max, fromZero ? 0 : undefined].filter(isNumber)
+  const numberPart = numbers.length ? numberRange(numbers, scale) : { from: 0, to: 1, ticks: [] }
+  const { from, to } = numberPart
+  const hasHigh = values.includes('HIGH')
+  const hasLow = values.includes('LOW')
+  const room = ((to - from) * lane) / (1 - lane * (Number(hasHigh) + Number(hasLow)))
+  return {
+    ...numberPart,
+    min: hasLow ? from - room : from,
+    max: hasHigh ? to + room : to,
+    HIGH: hasHigh ? to + room / 2 : undefined,
+    LOW: hasLow ? from - room / 2 : undefined,
+  }
+}
+
+function numberRange(numbers: readonly number[], scale: Scale): Pick<ValueRange, 'from' | 'to' | 'ticks'> {
+  let lowest = Infinity
+  let highest = -Infinity
+  for (const number of numbers) {
+    lowest = Math.min(lowest, number)
+    highest = Math.max(highest, number)
+  }
+  const step = scale.step ?? niceStep((highest - lowest) / 4 || Math.abs(highest) / 4 || 1)
+  let from = lowest === scale.min ? lowest : exact(Math.floor(lowest / step) * step)
+  const to = highest === scale.max ? highest : exact(Math.ceil(highest / step) * step)
+  if (from === to) from -= step
+  const first = Math.ceil(exact(from / step))
+  const count = Math.floor(exact(to / step)) - first + 1
+  return { from, to, ticks: Array.from({ length: count }, (_, index) => exact((first + index) * step)) }
+}
+
+/** 1, 2 or 5 times a power of ten, never less than what is asked for. */
+function niceStep(least: number): number {
+  const power = 10 ** Math.floor(Math.log10(least))
+  return exact(([1, 2, 5].find((factor) => factor * power >= least) ?? 10) * power)
+}
+
+export function isNumber(value: unknown): value is number {
+  return typeof value === 'number' && Number.isFinite(value)
+}
+
+/** Whether there is a reading at all. */
+export function isMeasured(value: unknown): value is Exclude<Measured, null> {
+  return isNumber(value) || value === 'HIGH' || value === 'LOW'
+}
+
+/** 0.3 for 0.1 + 0.2. */
+function exact(value: number): number {
+  return Number(value.toPrecision(12))
+}
+
+/** The height at which a value stands; HIGH and LOW stand in their lanes. */
+export function levelOf(value: Measured, range: ValueRange): number | null {
+  return isNumber(value) ? value : (value && range[value]) ?? null
+}
+
+/** A value as it is read aloud or shown in the bubble: with its unit, except for HIGH and LOW, which have none. */
+export function valueText(value: Measured, { format = plainNumber, unit }: Scale = {}): string {
+  if (!isNumber(value)) return isMeasured(value) ? value : '–'
+  const text = format(value)
+  return !unit || text.endsWith(unit) ? text : `${text}${unit === '%' ? '' : ' '}${unit}`
+}
+
+export function plainNumber(value: number): string {
+  return String(exact(value))
+}

@@ -1,4 +1,5 @@
 import type { CapacitorConfig } from '@capacitor/cli'
+import { KeyboardResize } from '@capacitor/keyboard'
 
 const config: CapacitorConfig = {
   appId: 'com.quorvel.tangxiaofan',
@@ -12,7 +13,7 @@ const config: CapacitorConfig = {
     CapacitorHttp: { enabled: true },
     SplashScreen: { launchAutoHide: false, showSpinner: true, spinnerColor: '#5CB64E', backgroundColor: '#ffffff' },
     StatusBar: { overlaysWebView: true, style: 'DARK', backgroundColor: '#5CB64E' },
-    Keyboard: { resize: 'none' },
+    Keyboard: { resize: KeyboardResize.None },
   },
 }
 

@@ -90,7 +90,7 @@ async function screens(browser: Browser, app: string): Promise<[string, string, 
     return (await devtools.send('Runtime.getHeapUsage')).usedSize
   }
 
-  const route = 'pages/glucose/service-glucose-add/service-glucose-add'
+  const route = 'pages/my/setting/unbind-device/unbind-device'
   const taps: number[] = []
   for (let run = 0; run < 20; run++) {
     taps.push(await open(route))

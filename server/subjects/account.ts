@@ -1,7 +1,7 @@
 import { limitPromotionEndpoints } from '@/api/limitPromotion'
 import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
-import { patientInfoEndpoints } from '@/api/patientInfo'
+import { patientInfo } from '@/api/patientInfo'
 import * as setting from '@/api/setting'
 import { teamEndpoints } from '@/api/team'
 import { chatsOf } from '../hub/chats'
@@ -83,8 +83,8 @@ export function account({ newApi, shop, world }: LocalServers) {
     world.account(counselor).homeScheme = option
   })
 
-  newApi.patients.onGet(patientInfoEndpoints.getIDCard, (_, patient) => world.account(patient).idCard)
-  newApi.patients.on(patientInfoEndpoints.setIDCard, ({ idcard }, patient) => {
+  newApi.patients.onGet(patientInfo.getIDCard, (_, patient) => world.account(patient).idCard)
+  newApi.patients.on(patientInfo.setIDCard, ({ idcard }, patient) => {
     if (!/^\d{17}[\dXx]$/.test(idcard)) refuse(refusalCode.refused, '身份证号不正确')
     world.account(patient).idCard = idcard
   })

@@ -1,5 +1,5 @@
 import { chatEndpoints } from '@/api/chat'
-import { chatGroupEndpoints } from '@/api/chatGroup'
+import { chatGroup } from '@/api/chatGroup'
 import { chatsOf } from '../hub/chats'
 import type { LocalServers } from '../localServers'
 
@@ -15,11 +15,11 @@ export function consultant({ newApi, world }: LocalServers) {
       : { id: 0, bbsId: 0, name: '', hospitalName: '' }
   })
 
-  newApi.onGet(chatGroupEndpoints.getChatType, ({ patbbsid, docbbsid }) => {
+  newApi.onGet(chatGroup.getChatType, ({ patbbsid, docbbsid }) => {
     const patient = world.users.get(Number(patbbsid))
     if (patient?.role !== '3' || patient.counselorId !== Number(docbbsid)) return 0
     return groupsWith(patient.id, Number(docbbsid)).length ? 2 : 1
   })
 
-  newApi.on(chatGroupEndpoints.GetChatGorupByUserId, (patients, user) => groupsWith(...patients, user.id))
+  newApi.on(chatGroup.GetChatGorupByUserId, (patients, user) => groupsWith(...patients, user.id))
 }

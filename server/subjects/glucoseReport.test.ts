@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { glucoseEndpoints, type GlucoseReportQuery } from '@/api/glucose'
 import { returnHospital } from '@/api/hospitalData'
-import { patientInfoEndpoints } from '@/api/patientInfo'
+import { patientInfo } from '@/api/patientInfo'
 import { getNew, post, postNew } from '@/common/request'
 import { useLocalServers } from '../../testing/localServers'
 import { createReading } from '../world/glucose'
@@ -38,7 +38,7 @@ it('reports the days with readings, newest first, by pages and within bounds', a
 it('remembers the consent to send readings to the hospital', async () => {
   servers.signIn('patient')
   expect(await getNew(returnHospital.getReturnHospitalState)).toMatchObject({ isAgree: 0 })
-  await expect(postNew(patientInfoEndpoints.setIDCardAndName, { name: '陈建国', idcard: '1' })).rejects.toMatchObject({ code: 500 })
+  await expect(postNew(patientInfo.setIDCardAndName, { name: '陈建国', idcard: '1' })).rejects.toMatchObject({ code: 500 })
   await postNew(returnHospital.setReturnHospitalState, { isAgree: true })
   expect(await getNew(returnHospital.getReturnHospitalState)).toMatchObject({ isAgree: 1 })
 })

@@ -1,7 +1,7 @@
 import { glucoseEndpoints, type GlucoseMarkName, type GlucoseRecord, type GlucoseReportRow } from '@/api/glucose'
 import { glucosePeriods, valueText } from '@/api/glucoseRules'
 import { returnHospital } from '@/api/hospitalData'
-import { patientInfoEndpoints } from '@/api/patientInfo'
+import { patientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import type { LocalServers } from '../localServers'
 import { refusalCode, refuse } from '../refuse'
@@ -26,7 +26,7 @@ export function glucoseReport(servers: LocalServers) {
   newApi.patients.on(returnHospital.setReturnHospitalState, ({ isAgree }, patient) => {
     world.returnConsent(patient).isAgree = isAgree ? 1 : 0
   })
-  newApi.patients.on(patientInfoEndpoints.setIDCardAndName, ({ name, idcard }, patient) => {
+  newApi.patients.on(patientInfo.setIDCardAndName, ({ name, idcard }, patient) => {
     if (!name || !/^\d{17}[\dXx]$/.test(idcard)) refuse(refusalCode.refused, '姓名或身份证号不正确')
     world.account(patient).idCard = idcard
   })

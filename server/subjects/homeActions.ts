@@ -1,5 +1,5 @@
 import { homeEndpoints } from '@/api/home'
-import { hospitalDataEndpoints } from '@/api/hospitalData'
+import { hospitalData } from '@/api/hospitalData'
 import { liveEndpoints } from '@/api/live'
 import type { LocalServers } from '../localServers'
 import { refusalCode, refuse } from '../refuse'
@@ -11,5 +11,5 @@ export function homeActions({ main, world }: LocalServers) {
   main.patients.on(homeEndpoints.Info, (_, patient) => [{ dlm0: world.meters.of(patient)?.number ?? '' }])
   main.anyone.on(liveEndpoints.RoomDetail, ({ id }) =>
     liveRooms.find(({ ID }) => ID === Number(id)) ?? refuse(refusalCode.refused, '直播间不存在'))
-  main.patients.onGet(hospitalDataEndpoints.GetInHospitalSettingInfo, () => ({ RelationWay: 1 }))
+  main.patients.onGet(hospitalData.GetInHospitalSettingInfo, () => ({ RelationWay: 1 }))
 }

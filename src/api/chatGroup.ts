@@ -47,4 +47,3 @@ export const chatGroup = {
   GetChatGorupByUserId: endpoint<number[], number[]>('/ChatGroupMessage/GetChatGorupByUserId'),
 }
 
-export { chatGroup as chatGroupEndpoints }

@@ -54,7 +54,6 @@ export const hospitalData = {
     endpoint<WardReadingsQuery, string>('/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity'),
 }
 
-export { hospitalData as hospitalDataEndpoints }
 
 /** Whether a patient's own readings may go back to the hospital. */
 export interface ReturnHospitalState {

@@ -86,4 +86,3 @@ export const patientInfo = {
   doctorChatAssistant: endpoint<void, unknown>('/consultantchat/getChatAssistant'),
 }
 
-export { patientInfo as patientInfoEndpoints }

@@ -31,7 +31,7 @@ const userStorageKeys = [
 ]
 const cacheStorageKeys = [
   'main_patientStatics', 'main_glucose', 'main_function_area_patient', 'main_function_area_doctor', 'main_advertisearea',
-  'main_glucoseStatistics', 'doc_admin_userid',
+  'main_glucoseStatistics', 'main_glucoseStatistics1', 'main_patientScheme', 'main_mainMessage', 'doc_admin_userid',
 ]
 
 /** The token of a logged-out phone. It always counts as expired, so that the first request fetches a fresh one. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { homeEndpoints } from '@/api/home'
-import { hospitalDataEndpoints } from '@/api/hospitalData'
-import { patientInfoEndpoints } from '@/api/patientInfo'
+import { hospitalData } from '@/api/hospitalData'
+import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import { provideServerActionRoads, runServerAction } from '@/common/serverAction'
 import { pages } from '@/pages'
@@ -40,13 +40,13 @@ it('opens nothing without a patient record, nor a live room that the server refu
 })
 
 it('asks for the identity card only where the ward needs it and none is stored', async () => {
-  answer(hospitalDataEndpoints.GetInHospitalSettingInfo, { RelationWay: 0 })
+  answer(hospitalData.GetInHospitalSettingInfo, { RelationWay: 0 })
   run({ kind: 'openWardGlucose' })
   await vi.waitFor(() => expect(shown()).toEqual([['glucose-hospital-detail', {}]]))
-  expect(servers.sentTo(patientInfoEndpoints.getIDCard)).toEqual([])
+  expect(servers.sentTo(patientInfo.getIDCard)).toEqual([])
 
   setUpScreens(pages, () => undefined)
-  answer(patientInfoEndpoints.getIDCard, '440106196104120011')
+  answer(patientInfo.getIDCard, '440106196104120011')
   run({ kind: 'openWardGlucose' })
   await vi.waitFor(() => expect(shown()).toEqual([['glucose-hospital-detail', {}]]))
 

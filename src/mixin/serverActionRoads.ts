@@ -1,7 +1,7 @@
 import { homeEndpoints } from '@/api/home'
-import { hospitalDataEndpoints, type WardSettings } from '@/api/hospitalData'
+import { hospitalData, type WardSettings } from '@/api/hospitalData'
 import { liveEndpoints, type LiveRoom } from '@/api/live'
-import { patientInfoEndpoints } from '@/api/patientInfo'
+import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { get, getNew, post } from '@/common/request'
@@ -54,11 +54,11 @@ export function getLiveInfo({ liveId, success, fail }: { liveId: number | string
 }
 
 export function checkHospitalSetting(success: Success<WardSettings | null>, fail: Fail): void {
-  get(hospitalDataEndpoints.GetInHospitalSettingInfo).then(success, fail)
+  get(hospitalData.GetInHospitalSettingInfo).then(success, fail)
 }
 
 export function getPatientIDCardInfo(success: Success<string>, fail: Fail): void {
-  getNew(patientInfoEndpoints.getIDCard).then(success, fail)
+  getNew(patientInfo.getIDCard).then(success, fail)
 }
 
 /** Goes on once the number is saved, after the page that saved it has closed. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chatEndpoints } from '@/api/chat'
-import { chatGroupEndpoints } from '@/api/chatGroup'
+import { chatGroup } from '@/api/chatGroup'
 import { events } from '@/common/events'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
@@ -33,8 +33,8 @@ it('opens the group chat where the pair has one, and the private chat on wish or
 
 it.each([
   ['the counselor is unknown', chatEndpoints.getBindConsultantInfo, { code: 500, tips: '服务器忙' }, '服务器忙'],
-  ['the kind of chat is unknown', chatGroupEndpoints.getChatType, { code: 500, tips: '服务器忙' }, '服务器忙'],
-  ['the group list is empty', chatGroupEndpoints.GetChatGorupByUserId, { body: '{"code":0,"data":[]}' }, '群信息获取失败'],
+  ['the kind of chat is unknown', chatGroup.getChatType, { code: 500, tips: '服务器忙' }, '服务器忙'],
+  ['the group list is empty', chatGroup.GetChatGorupByUserId, { body: '{"code":0,"data":[]}' }, '群信息获取失败'],
 ])('opens nothing when %s', async (_, path, fault, toast) => {
   servers.signIn('patient')
   servers.faults.next(path, fault)
@@ -60,6 +60,6 @@ it('gives pairs of error and value', async () => {
   servers.signIn('patient')
   vi.spyOn(console, 'error').mockReturnValue()
   expect(await _getChatGorupId(servers.world.users.sample('patient').id)).toEqual([null, 6001])
-  servers.faults.next(chatGroupEndpoints.GetChatGorupByUserId, { offline: true })
+  servers.faults.next(chatGroup.GetChatGorupByUserId, { offline: true })
   expect(await _getChatGorupId(1)).toEqual(['request:fail network error', null])
 })

@@ -1,5 +1,5 @@
 import { type BoundConsultant, chatEndpoints } from '@/api/chat'
-import { chatGroupEndpoints, type ChatKind } from '@/api/chatGroup'
+import { chatGroup, type ChatKind } from '@/api/chatGroup'
 import { checkLoginAndBindDoctor } from '@/common/loginUtil'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
@@ -46,11 +46,11 @@ function _getConsultantInfo(): Promise<Outcome<BoundConsultant>> {
 }
 
 function _getChatTypeInfo(patientId: number | string, counselorId: number | string): Promise<Outcome<ChatKind>> {
-  return outcome(getNew(chatGroupEndpoints.getChatType, { patbbsid: Number(patientId), docbbsid: Number(counselorId) }))
+  return outcome(getNew(chatGroup.getChatType, { patbbsid: Number(patientId), docbbsid: Number(counselorId) }))
 }
 
 async function _getChatGorupId(patientId: number | string): Promise<Outcome<number>> {
-  const [error, groups] = await outcome(postNew(chatGroupEndpoints.GetChatGorupByUserId, [Number(patientId)]))
+  const [error, groups] = await outcome(postNew(chatGroup.GetChatGorupByUserId, [Number(patientId)]))
   if (!groups && error) return [error, null]
   const id = groups?.[0]
   if (id) return [null, id]

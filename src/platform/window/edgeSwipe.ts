@@ -4,7 +4,7 @@ import { pageStack, topScreen } from '../screens'
 
 const edgeWidth = 24
 const returnMs = 200
-const flickPxPerMs = 0.5
+const flickPxPerMs = 0.3
 
 interface Touching {
   frame: HTMLElement

@@ -1,7 +1,7 @@
 import type { Chart } from './chart'
 import { atX, xOf, yOf, type Frame, type Size } from './frame'
 import { middleOf, sliceAt } from './ring'
-import type { Spot } from './spots'
+import type { Entry, Spot } from './spots'
 
 /** How near to a reading a finger must come, in pixels. */
 const reach = 28
@@ -31,8 +31,15 @@ export function spotAt(
   return nearest
 }
 
-function heightDistance({ entries }: Spot, frame: Frame, y: number): number {
-  return Math.min(...entries.map(({ value, onSecondScale }) => Math.abs(yOf(frame, value, onSecondScale) - y)))
+function heightDistance(spot: Spot, frame: Frame, y: number): number {
+  return Math.min(...spot.entries.map((entry) => distanceTo(entry, frame, y)))
+}
+
+const distanceTo = ({ value, onSecondScale }: Entry, frame: Frame, y: number): number => Math.abs(yOf(frame, value, onSecondScale) - y)
+
+/** Of several values at one time the one next to a finger. */
+export function entryAt({ entries }: Spot, frame: Frame | undefined, y: number): Entry | undefined {
+  return frame ? [...entries].sort((a, b) => distanceTo(a, frame, y) - distanceTo(b, frame, y))[0] : entries[0]
 }
 
 /** Where the bubble of a spot points: its highest value, or the middle of its slice. */

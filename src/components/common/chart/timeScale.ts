@@ -31,7 +31,7 @@ const days = (step: number): Step => ({
 })
 
 const months = (step: number): Step => ({
-  lengthMs: step * 30 * dayMs,
+  lengthMs: step * 31 * dayMs,
   mark: (after, count) => new Date(after.getFullYear(), (Math.floor(after.getMonth() / step) + count) * step, 1),
   label: (mark) => formatDate(mark, mark.getMonth() ? 'M月' : 'yyyy年'),
 })

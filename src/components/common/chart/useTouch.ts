@@ -1,16 +1,25 @@
 import { computed, shallowRef, watch, type Ref } from 'vue'
 import type { Chart } from './chart'
-import { atX, extentOf, frameOf, timeSpan, type Size } from './frame'
-import { pointOf, spotAt } from './pick'
-import { spotsOf, type Spot } from './spots'
+import { atX, extentOf, frameOf, timeSpan, yOf, type Size } from './frame'
+import { entryAt, pointOf, spotAt } from './pick'
+import { spotsOf, type Entry, type Spot } from './spots'
 import type { TimeRange } from './timeScale'
 import { keepWithin, openingWindow, windowUnder, type Finger } from './timeWindow'
 
 /** How far a finger that only taps may move, in pixels. */
 const tremble = 8
 
-/** Fingers in a chart: a tap picks a value; in a movable chart one finger moves the time and two zoom it. */
-export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>) {
+/** A place in the chart's box, in pixels. */
+interface Place {
+  x: number
+  y: number
+}
+
+/**
+ * Fingers in a chart: a tap picks a value; in a movable chart one finger moves the time and two zoom it. `choose` hears of
+ * the value that was tapped, or shown when Enter was pressed, and where it stands.
+ */
+export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>, choose: (entry: Entry, place: Place) => void) {
   const picked = shallowRef<Spot>()
   const shown = shallowRef<TimeRange>()
   const fingers = new Map<number, Finger & { startX: number }>()
@@ -42,6 +51,13 @@ export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>) {
     picked.value = spotAt(chart(), spots.value, frame.value, size.value, offsetX, offsetY)
   }
 
+  function chooseAt(y: number): void {
+    if (!bubble.value) return
+    const { spot, x } = bubble.value
+    const entry = entryAt(spot, frame.value, y)
+    if (entry) choose(entry, { x, y: frame.value ? yOf(frame.value, entry.value, entry.onSecondScale) : bubble.value.y })
+  }
+
   /** Notes the time on which each finger rests, whenever one comes or goes. */
   function hold(): void {
     for (const finger of fingers.values()) finger.at = frame.value ? atX(frame.value, finger.x) : 0
@@ -71,7 +87,10 @@ export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>) {
 
   function onUp(event: PointerEvent): void {
     const before = picked.value
-    if (fingers.size === 1 && !isMoving) pickAt(event)
+    if (fingers.size === 1 && !isMoving) {
+      pickAt(event)
+      chooseAt(event.offsetY)
+    }
     const isSecondTap = event.pointerType !== 'mouse' && !isMoving && picked.value === before
     if (isSecondTap) picked.value = undefined
     letGo(event)
@@ -90,6 +109,7 @@ export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>) {
   function onKey({ key }: KeyboardEvent): void {
     const step = { ArrowLeft: -1, ArrowRight: 1 }[key]
     if (key === 'Escape') picked.value = undefined
+    if (key === 'Enter') chooseAt(0)
     if (!step) return
     const place = picked.value ? spots.value.indexOf(picked.value) + step : spots.value.length - 1
     const next = spots.value[place]

@@ -1,5 +1,5 @@
 import type { GlucosePeriod, GlucoseRecord } from '@/api/glucose'
-import { glucosePeriods, levelOf, periodChoices } from '@/api/glucoseRules'
+import { glucosePeriods, levelOf, outOfRange, periodChoices } from '@/api/glucoseRules'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { getTimeStamp } from '@/common/dateFormat'
 import type { Band, TimeChart } from '@/components/common/chart/chart'
@@ -35,11 +35,14 @@ export function openingDays(readings: readonly GlucoseRecord[]): number {
 }
 
 interface CurveOptions {
-  targets: readonly CurveTarget[]
+  targets: readonly Band[]
   movableDays: number
 }
 
-/** The readings keep their places, so that a place in the chart tells the record. LO and HI have no value to be drawn. */
+/**
+ * The readings keep their places, so that a place in the chart tells the record. A meter's LO and HI are no values: they
+ * stand outside the scale, where nobody overlooks the most dangerous ones.
+ */
 export function curveChart(readings: readonly GlucoseRecord[], { targets, movableDays }: CurveOptions): TimeChart {
   return {
     kind: 'time',
@@ -47,28 +50,26 @@ export function curveChart(readings: readonly GlucoseRecord[], { targets, movabl
     scale: { unit: 'mmol/L', min: 0, max: 16, step: 4, bands: targets },
     series: [{
       name: '血糖曲线',
-      readings: readings.map(({ xtsjm, xtsz, xtgd, xgsjd }) => ({
-        at: getTimeStamp(xtsjm), value: Number(xtsz) || null, mark: levelOf(xtgd), note: xgsjd,
+      readings: readings.map((reading) => ({
+        at: getTimeStamp(reading.xtsjm),
+        value: Number(reading.xtsz) || outOfRange(reading) || null,
+        mark: levelOf(reading.xtgd),
+        note: reading.xgsjd,
       })),
     }],
   }
 }
 
-export interface CurveTarget extends Band {
-  /** As the key beside the curve says it; in the curve itself the points would cover it. */
-  text: string
-}
-
 /** The patient's own targets. Those before and after a meal differ, so one band cannot stand for all periods. */
-export function curveTargets({ cqdxt, cqgxt, chdxt, chgxt }: GlucoseTarget, period: CurvePeriod): CurveTarget[] {
+export function curveTargets({ cqdxt, cqgxt, chdxt, chgxt }: GlucoseTarget, period: CurvePeriod): Band[] {
   const isAfterMeal = glucosePeriods.some((known) => known.name === period && known.isAfterMeal)
-  const band = (name: string, low: string | number, high: string | number): CurveTarget[] => (
-    Number(high) > Number(low) ? [{ from: Number(low), to: Number(high), text: `${name} ${low}~${high}` }] : []
+  const band = (label: string, low: string | number, high: string | number): Band[] => (
+    Number(high) > Number(low) ? [{ from: Number(low), to: Number(high), label }] : []
   )
   if (isAfterMeal) return band('餐后2小时目标', chdxt, chgxt)
   const limit = Number(chgxt)
   return [
     ...band('空腹/餐前目标', cqdxt, cqgxt),
-    ...(period === allPeriods && limit ? [{ from: limit, to: limit, text: `餐后2小时上限 ${chgxt}`, color: 'high' as const }] : []),
+    ...(period === allPeriods && limit ? [{ from: limit, to: limit, label: '餐后2小时上限', color: 'high' as const }] : []),
   ]
 }

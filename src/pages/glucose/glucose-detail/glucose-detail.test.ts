@@ -4,12 +4,12 @@ import { openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseListQuery } from '@/api/glucose'
 import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
-import { patientInfoEndpoints } from '@/api/patientInfo'
+import { patientInfo } from '@/api/patientInfo'
 import { setItem } from '@/common/storage'
 import { providePlugin } from '@/platform/plugins'
 
 const { BloodsugarList, BloodSugarDataReport, getInputSugarDataState } = glucoseEndpoints
-const { setIDCardAndName } = patientInfoEndpoints
+const { setIDCardAndName } = patientInfo
 const { getReturnHospitalState, setReturnHospitalState } = returnHospital
 
 const giftsShownKey = 'isNewComerPackageShow'

@@ -3,17 +3,20 @@ import type { CategoryChart, CategorySeries, ChartColor, Mark, RowChart, TimeSer
 import { textWidth, type Extent, type Frame } from '../frame'
 import { inOrder, linePoints, thinned, uncovered, within, type Point } from '../lines'
 import { ink, paint, tint, type Look } from '../look'
-import { colorOf, marks, shapeOf, type Shape } from '../marks'
+import { colorOf, shapeOf, type Shape } from '../marks'
 import { isNumber, levelOf, plainNumber } from '../valueScale'
 
 export type SeriesOption = LineSeriesOption | BarSeriesOption | ScatterSeriesOption
 
 /** More points than these stand so close that they are drawn smaller and without a rim. */
 const few = 40
-/** From this many points on, shapes can no longer be told apart. */
+/** From this many points on, only those that are too high or too low keep their shape. */
 const crowd = 250
-/** The size of a point in a crowd, in pixels. */
-const speck = 3
+/** The size of a point in a crowd, in pixels: a speck, or a shape that can still be told from one. */
+const crowdSize = (mark: Mark | undefined): number => (mark === 'high' || mark === 'low' ? 7 : 3)
+
+/** Where points cover each other, the lowest values stay in sight: they are the most urgent. */
+const drawingOrder: readonly (Mark | undefined)[] = [undefined, 'normal', 'high', 'low']
 
 /** Prepares what stays the same while the chart is moved, and gives what draws the part that is seen. */
 export function timeSeries(
@@ -22,7 +25,7 @@ export function timeSeries(
   const readings = inOrder(series.readings)
   const range = (series.onSecondScale && secondValues) || values
   const line = series.shape === 'points' ? [] : linePoints(readings, series.gapHours ?? 36)
-  const dots = [undefined, ...marks].map((mark) => ({
+  const dots = drawingOrder.map((mark) => ({
     mark,
     points: readings.filter((reading) => reading.mark === mark).map(({ at, value }): Point => [at, levelOf(value, range)]),
   }))
@@ -36,7 +39,7 @@ export function timeSeries(
     return [
       lineOption(series, order, isThin ? thinned(seenLine, pixelMs) : seenLine, count, look),
       ...seenDots.map(({ mark, points }) => {
-        const drawn = isThin ? uncovered(points, pixelMs * speck, pixelValue * speck) : points
+        const drawn = count > crowd ? uncovered(points, pixelMs * crowdSize(mark), pixelValue * crowdSize(mark)) : points
         return dotsOption(series, order, mark, drawn, count, look)
       }),
     ]
@@ -69,7 +72,7 @@ function dotsOption(
   data: readonly Point[], count: number, look: Look,
 ): ScatterSeriesOption {
   const color = paint(look, mark ?? colorOf(series.color, order))
-  const size = look.em * (count > few ? 0.5 : 0.8)
+  const size = count > crowd ? crowdSize(mark) / 1.25 : look.em * (count > few ? 0.5 : 0.8)
   return {
     type: 'scatter',
     id: `dots ${order} ${mark ?? ''}`,
@@ -79,7 +82,7 @@ function dotsOption(
     large: true,
     largeThreshold: 1,
     data: data as Point[],
-    ...(count > crowd ? { symbol: 'rect', symbolSize: speck } : symbolOf(shapeOf(mark, order, series.color), size)),
+    ...symbolOf(shapeOf(mark, order, series.color), size),
     itemStyle: series.planned
       ? { opacity: 1, color: look.token('card'), borderColor: color, borderWidth: look.em * 0.12 }
       : { opacity: 1, color, borderColor: look.token('card'), borderWidth: count > few ? 0 : look.em * 0.08 },

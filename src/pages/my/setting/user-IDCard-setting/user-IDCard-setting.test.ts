@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { openApp, servers } from '../../../../../testing/app'
-import { patientInfoEndpoints } from '@/api/patientInfo'
+import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import { openPage } from '@/platform/navigation'
 import { idCardFault } from './idCard'
@@ -36,10 +36,10 @@ it('saves a right number, tells who waits for it, and covers it from then on', a
   await app.type('请输入身份证号', number.slice(1))
   await app.tap('保存')
   await app.sees('身份证号格式不正确')
-  expect(servers.sentTo(patientInfoEndpoints.setIDCard)).toEqual([])
+  expect(servers.sentTo(patientInfo.setIDCard)).toEqual([])
 
   await app.type('请输入身份证号', ` ${number}`)
-  servers.faults.next(patientInfoEndpoints.setIDCard, { code: 500, tips: '请稍后再试' })
+  servers.faults.next(patientInfo.setIDCard, { code: 500, tips: '请稍后再试' })
   await app.tap('保存')
   await app.sees('请稍后再试')
   expect([saved.mock.calls.length, field().value]).toEqual([0, number])
@@ -57,7 +57,7 @@ it('saves a right number, tells who waits for it, and covers it from then on', a
 
 it('keeps what was typed before the stored number came', async () => {
   servers.world.account(servers.world.users.sample('patient')).idCard = number
-  servers.faults.next(patientInfoEndpoints.getIDCard, { delayMs: 50 })
+  servers.faults.next(patientInfo.getIDCard, { delayMs: 50 })
   const app = await open()
   await app.type('请输入身份证号', '50')
   await new Promise((resolve) => setTimeout(resolve, 100))

@@ -1,0 +1,37 @@
+import type { GlucoseSummary } from '@/api/home'
+import { getCurrentDay } from '@/common/dateFormat'
+
+export const notMeasured = '未测量'
+/** Stands for a number that the app does not know. */
+export const unknown = '--'
+
+/** In mmol/L: where the ring around the latest value is full. */
+const fullRing = 33.6
+
+/** What is shown before the server has answered: of a guest, who has no readings, or of a user whose readings are not known. */
+export function firstSummary(isGuest: boolean): GlucoseSummary {
+  const value = isGuest ? notMeasured : unknown
+  return {
+    GlucoseNow: value, GlucoseNowTimeString: '', GlucoseNowTime: isGuest ? getCurrentDay('MM-dd') : '', GlucoseNowHighLow: '',
+    GlucoseLast: value, GlucoseLastTimeString: '', GlucoseLastTime: '', GlucoseLastHighLow: '',
+    GlucoseSame: value, GlucoseSameTimeString: '', GlucoseSameTime: '', GlucoseSameHighLow: '',
+  }
+}
+
+/** The server sends null for an empty text. */
+export function withoutNulls(record: { [Field in keyof GlucoseSummary]: string | null }): GlucoseSummary {
+  return Object.fromEntries(Object.entries(record).map(([field, text]) => [field, text ?? ''])) as GlucoseSummary
+}
+
+/** A value as it is read: with one decimal, or "HIGH", "LOW" or "未测量". An empty value is none, not 0. */
+export function valueText(value: string): string {
+  if (value === 'HIGH' || value === 'LOW' || value === unknown) return value
+  return Number(value) ? Number(value).toFixed(1) : notMeasured
+}
+
+/** Per cent, in steps of 10. */
+export function ringFill(value: string): number {
+  return value === 'HIGH' ? 100 : Math.min(100, 10 * Math.round((Number(value) || 0) / fullRing * 10))
+}
+
+export const markWords: Readonly<Record<string, string>> = { HIGH: '高血糖', NORMAL: '正常', LOW: '低血糖' }

@@ -1,0 +1,79 @@
+import { expect, it, vi } from 'vitest'
+import { sampleAccounts, sampleCode } from '../../../../server/world/sampleAccounts'
+import { openApp, servers } from '../../../../testing/app'
+import { glucoseEndpoints } from '@/api/glucose'
+import { homeEndpoints } from '@/api/home'
+import { events } from '@/common/events'
+import { loginOut } from '@/common/loginUtil'
+import { postNew } from '@/common/request'
+import { relaunch, tabMarks } from '@/platform/navigation'
+
+const home = '/pages/index/index/index'
+const entryPage = 'pages/glucose/service-glucose-add/service-glucose-add'
+const latest = () => document.querySelector('[data-latest-reading]')?.textContent
+
+/** What the entry page does when a reading is saved. */
+async function saveReading(sugar: string) {
+  await postNew(glucoseEndpoints.InputSugarData, {
+    sugar, sugarTime: '2024-03-05 09:59:00', sugarTimeRange: '早餐后', remark: '', influenceFactor: '', sugarImg: '',
+  })
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+}
+
+it('leads a guest over the login to the entry of a reading, and shows the new reading', async () => {
+  const app = await openApp(home)
+  await app.sees('登录开启品质生活')
+  expect(app.text()).toContain('本次 未测量')
+  await app.tap('录入血糖')
+  await app.type('请输入手机号', sampleAccounts.patient.login)
+  await app.type('请输入验证码', sampleCode)
+  await app.tap('我已经阅读并同意')
+  await app.tap('登录')
+  await vi.waitFor(() => expect(app.screen()).toBe(entryPage), 5_000)
+
+  await saveReading('12.3')
+  await vi.waitFor(() => expect(latest()).toBe('12.3'), 5_000)
+})
+
+it('keeps a reading that cannot be brought up to date, and says how old it is', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  await vi.waitFor(() => expect(latest()).toMatch(/^\d+\.\d$/))
+  const yesterday = latest()
+
+  vi.setSystemTime(new Date(2024, 2, 6, 8, 0))
+  servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { status: 500 })
+  await relaunch(home)
+  await app.sees('以下为 昨天 10:00 的数据')
+  expect(latest()).toBe(yesterday)
+
+  servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { status: 500 })
+  events.emit('refreshIndexPage', {})
+  await app.sees('加载失败')
+  await app.tap('更新')
+  await vi.waitFor(() => expect(app.text()).not.toContain('的数据'))
+})
+
+it('does not call a patient unmeasured whose readings cannot be loaded', async () => {
+  servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { status: 500 })
+  const app = await openApp(home, { as: 'patient' })
+  await app.sees('加载失败')
+  expect(app.text()).not.toContain('未测量')
+  await app.tap('重试')
+  await vi.waitFor(() => expect(latest()).toMatch(/^\d+\.\d$/))
+})
+
+it('shows nothing of a patient after the logout', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  await vi.waitFor(() => expect(latest()).toMatch(/\d/))
+  tabMarks.badges[2] = '3'
+  loginOut()
+  await app.sees('登录开启品质生活')
+  await vi.waitFor(() => expect(latest()).toBe('未测量'), 3_000)
+  expect([app.text().match(/\d+\.\d+/g), tabMarks.badges]).toEqual([['0.0', '0.0', '0.0', '0.0', '00.00'], {}])
+})
+
+it('asks who may not enter readings by hand to bind a meter', async () => {
+  const app = await openApp(home, { as: 'newUser' })
+  await app.tap('录入血糖')
+  await vi.waitFor(() => expect(app.screen()).toBe('pages/my/setting/bind-device/bind-device'))
+})

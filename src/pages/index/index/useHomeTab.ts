@@ -1,0 +1,61 @@
+import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
+import { trigger } from '@/common/analytics/dataEventPlugin'
+import { umaAppIndexEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import * as storage from '@/common/storage'
+import { refreshToken } from '@/common/token'
+import { usePullDown } from '@/components/common/usePagedRows'
+import { removeTabBadge, showTabRedDot } from '@/platform/navigation'
+import { onReady } from '@/platform/page'
+import { networkType, onNetworkChange } from '@/platform/system'
+import { useCardStack } from './useCardStack'
+
+const shopTab = 1
+const messageTab = 2
+
+/** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
+export function useHomeTab() {
+  const isLogin = ref(storage.isLogin())
+  const isDoctor = ref(isLogin.value && storage.isDoctor())
+  const isOffline = ref(false)
+  const hasStarted = ref(false)
+  const { placeCard, componentFinish, startCards, holdCards } = useCardStack()
+  const list = usePullDown(loadAll, { auto: false })
+
+  async function loadAll(): Promise<void> {
+    void healthCheck()
+    holdCards()
+    isLogin.value = storage.isLogin()
+    isDoctor.value = isLogin.value && storage.isDoctor()
+    await nextTick() // the cards of the role
+    const allLoaded = startCards()
+    refreshToken()
+    loadAdvert(!hasStarted.value).catch(console.warn)
+    hasStarted.value = true
+    if (!await allLoaded) throw '加载失败'
+  }
+
+  /** The first cycle shows the advert that an earlier one has fetched. */
+  async function loadAdvert(mayShow: boolean): Promise<void> {
+    const { setIndexSplashScreen, updateSplashScreen } = await import('@/common/splash')
+    if (mayShow) setIndexSplashScreen()
+    await updateSplashScreen()
+  }
+
+  async function healthCheck(): Promise<void> {
+    isOffline.value = await networkType() === 'none'
+  }
+
+  onScopeDispose(onNetworkChange(healthCheck))
+  onScopeDispose(events.on('refreshIndexPage', list.reload))
+  onScopeDispose(events.on('LoginOut', () => {
+    removeTabBadge(messageTab)
+    list.reload()
+  }))
+  // Not as a pull-down, under whose sign the readings would jump.
+  onMounted(() => { loadAll().catch(() => {}) })
+  onReady(() => showTabRedDot(shopTab))
+  trigger(umaAppIndexEvent.event_home)
+
+  return { isLogin, isDoctor, isOffline, hasStarted, list, placeCard, componentFinish }
+}

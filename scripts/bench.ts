@@ -25,6 +25,7 @@ export default async function bench(): Promise<void> {
       ['shipped in all', `${kilobytes(folderSize(outDir) - folderSize(join(outDir, 'sample')))} kB`, ''],
       ...await coldStart(browser, app),
       ...await screens(browser, app),
+      ...await longList(browser, app),
     ]
     console.log(`\nprocessor slowed ${slowdown} times, median of ${runs}\n`)
     for (const [name, figure, mark] of figures) console.log(`${name.padEnd(44)}${figure.padStart(12)}   ${mark}`)
@@ -107,6 +108,27 @@ async function screens(browser: Browser, app: string): Promise<[string, string, 
     ['from a tap to the next screen', `${Math.round(median(taps))} ms`, 'mark 100 ms'],
     ['memory after 200 screens opened and closed', `${growth > 0 ? '+' : ''}${kilobytes(growth)} kB`, 'mark: no growth'],
   ]
+}
+
+/** Scrolls through 10,000 readings and watches each frame. */
+async function longList(browser: Browser, app: string): Promise<[string, string, string][]> {
+  const { page } = await phone(browser, app)
+  await page.goto(`${app}#/gallery?section=${encodeURIComponent('列表')}&size=10000`)
+  await page.getByText('第 1 条').waitFor()
+  const frames = await page.evaluate(async () => {
+    const scroller = document.querySelector('[data-route=gallery] .screen__content')
+    if (!scroller) throw new Error('nothing scrolls')
+    const times: number[] = []
+    for (let last = await new Promise(requestAnimationFrame), frame = 0; frame < 300; frame++) {
+      scroller.scrollTop += 400
+      const now = await new Promise(requestAnimationFrame)
+      times.push(now - last)
+      last = now
+    }
+    return times
+  })
+  await page.context().close()
+  return [['frame while 10,000 readings scroll, worst', `${Math.round(median(frames))} ms, ${Math.round(Math.max(...frames))} ms`, 'mark 17 ms']]
 }
 
 const median = (values: number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN

@@ -3,7 +3,7 @@ import { type App, type Component, createApp, watch } from 'vue'
 import { afterEach, vi } from 'vitest'
 import AppRoot from '@/App.vue'
 import { closeSignalR } from '@/common/chatClient'
-import { setToken } from '@/common/storage'
+import { setItem, setToken } from '@/common/storage'
 import { pages } from '@/pages'
 import { hideLoading, hideToast, notices } from '@/platform/dialogs'
 import { type PageUrl, restoreStack } from '@/platform/navigation'
@@ -33,6 +33,13 @@ afterEach(() => {
   document.body.replaceChildren()
 })
 
+interface Phone {
+  /** Who is logged in. */
+  as?: SampleAccountName
+  /** The shop's gifts for a new user come over the screens that offer them, as they do once on every phone. */
+  withGifts?: boolean
+}
+
 /**
  * Starts the whole app on one screen, with the home tab below it, and gives what a user can do and see. Without `as` nobody
  * is logged in. Every action waits until it can be done:
@@ -42,7 +49,8 @@ afterEach(() => {
  *     await app.tap('登录')
  *     await app.sees('请输入验证码')
  */
-export async function openApp(url: PageUrl, { as }: { as?: SampleAccountName } = {}) {
+export async function openApp(url: PageUrl, { as, withGifts = false }: Phone = {}) {
+  setItem('isNewComerPackageShow', !withGifts)
   if (as) servers.signIn(as)
   else setToken(servers.issueToken())
 

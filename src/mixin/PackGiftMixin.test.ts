@@ -1,9 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { createApp } from 'vue'
 import { type GiftPack, shopHomeEndpoints } from '@/api/shopHome'
 import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
 import { pages } from '@/pages'
-import { pageStack, setUpScreens } from '@/platform/screens'
+import { goBack, restoreStack } from '@/platform/navigation'
+import { screenKey } from '@/platform/page'
+import { pageStack, type Screen, screenMounted, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../testing/localServers'
 import { usePackGift } from './PackGiftMixin'
 
@@ -12,9 +15,17 @@ const asked = () => servers.sentTo(shopHomeEndpoints.GetRegisterCouponsList).len
 const answer = (pack: GiftPack | string) =>
   servers.faults.next(shopHomeEndpoints.GetRegisterCouponsList, { body: JSON.stringify({ Status: 0, Result: pack }) })
 
+/** The gifts on a screen that has just been opened. */
+function giftsOnScreen() {
+  restoreStack(['/pages/glucose/glucose-detail/glucose-detail'])
+  const screen = pageStack().at(-1) as Screen
+  screenMounted(screen)
+  return createApp({}).provide(screenKey, screen).runWithContext(usePackGift)
+}
+
 /** What a new screen shows: [new-comer float, invite float, dialog]. */
 async function open() {
-  const gift = usePackGift()
+  const gift = giftsOnScreen()
   const result = await gift.getPackGiftData()
   expect(result).toBe(gift.isShowGiftPack.value)
   return { ...gift, seen: [gift.isShowNewerGift.value, gift.isShowinviteGift.value, result] }
@@ -52,21 +63,22 @@ it('asks again on the next screen while there was nothing to show', async () => 
 })
 
 it('leads from a row to its product or to the products of its coupon', () => {
-  const { packGiftItemClick } = usePackGift()
+  const { packGiftItemClick } = giftsOnScreen()
   const product = { ProID: 1, ProImg: '', Title: '', Tips: '', Note: '' }
   const coupon = { CouponId: 5, CouponName: '', CounponType: '', Price: 1, Tips: '', Note: '', JumpLinkType: 2, JumpLinkProductId: 7 }
   packGiftItemClick(1, product)
   packGiftItemClick(2, coupon)
   packGiftItemClick(2, { ...coupon, JumpLinkType: 1 })
   const source = '商品详情页面新人大礼包弹窗'
-  expect(pageStack().map(({ query }) => query)).toEqual([{ proId: '1', source }, { proId: '7', source }, { couponId: '5' }])
+  expect(pageStack().slice(2).map(({ query }) => query)).toEqual([{ proId: '1', source }, { proId: '7', source }, { couponId: '5' }])
 })
 
 it('shows the pack to a guest who logs in from the float', async () => {
-  const { newerGiftClcik, isShowGiftPack } = usePackGift()
+  const { newerGiftClcik, isShowGiftPack } = giftsOnScreen()
   newerGiftClcik()
-  expect(pageStack()[0]?.route).toBe('pages/login/login/login')
+  expect(pageStack().at(-1)?.route).toBe('pages/login/login/login')
   servers.signIn('newUser')
   events.emit('LoginSuccess', {})
+  await goBack()
   await vi.waitFor(() => expect(isShowGiftPack.value).toBe(true))
 })

@@ -4,6 +4,7 @@ import { checkLogin } from '@/common/loginUtil'
 import { getShop } from '@/common/request'
 import { getItem, isDoctor, isLogin, setItem } from '@/common/storage'
 import { openPage, pageUrl } from '@/platform/navigation'
+import { useDialogTurn } from './useDialogTurn'
 
 /** True once the gift dialog was shown on this phone; no logout removes it. */
 const shownKey = 'isNewComerPackageShow'
@@ -14,24 +15,31 @@ export function usePackGift() {
   const isShowGiftPack = ref(false)
   const isShowNewerGift = ref(false)
   const isShowinviteGift = ref(false)
+  const takeTurn = useDialogTurn()
+  let endTurn = () => {}
 
-  /** Shows what the present user is offered. Ends with whether the gift dialog is on the screen. */
+  /** Shows what the present user is offered, the dialog in its turn. Ends with whether the dialog is on the screen. */
   async function getPackGiftData(): Promise<boolean> {
     const isGuest = !isLogin()
     const isPatient = !isGuest && !isDoctor()
     isShowNewerGift.value = isGuest
     isShowinviteGift.value = isPatient
     if (isGuest) return isShowGiftPack.value
-    if (!isPatient) return isShowGiftPack.value = false
-    if (getItem(shownKey) === true) return false
+    if (!isPatient) closeGiftPopup()
+    if (!isPatient || getItem(shownKey) === true) return false
 
     const [, pack] = await getPackGiftDataOnly()
-    if (pack?.productList || pack?.couponList) {
-      packGiftData.value = pack
-      isShowGiftPack.value = true
-      setItem(shownKey, true)
+    if (!pack?.productList && !pack?.couponList) return isShowGiftPack.value
+    const end = await takeTurn()
+    if (getItem(shownKey) === true) { // somebody else was quicker
+      end()
+      return false
     }
-    return isShowGiftPack.value
+    endTurn = end
+    packGiftData.value = pack
+    isShowGiftPack.value = true
+    setItem(shownKey, true)
+    return true
   }
 
   async function getPackGiftDataOnly(): Promise<[error: null, pack: GiftPack | null] | [error: '错误', pack: null]> {
@@ -52,6 +60,7 @@ export function usePackGift() {
 
   function closeGiftPopup(): void {
     isShowGiftPack.value = false
+    endTurn()
   }
 
   function newerGiftClcik(): void {

@@ -1,5 +1,5 @@
 import { defineComponent, h } from 'vue'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createReading, type MeterValue } from '../../../../server/world/glucose'
 import { timeText } from '../../../../server/world/times'
 import type { Patient } from '../../../../server/world/users'
@@ -8,20 +8,22 @@ import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import type { GlucosePeriod } from '@/api/glucose'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { events } from '@/common/events'
-import { setItem } from '@/common/storage'
 import type { TimeChart } from '@/components/common/chart/chart'
 import { curveChart, curveTargets, openingDays } from './glucoseCurve'
 
 const { Doctor_BloodGraphicsData, GetShareDec } = doctorGlucoseEndpoints
 
-/** A chart that says what it is given in place of drawing it. */
+/** A chart that says what it is given in place of drawing it; a tap means its third reading. */
 vi.mock('@/components/common/chart/ChartView.vue', () => ({
   default: defineComponent({
     props: ['chart'],
+    emits: ['valueClick'],
     setup({}, { expose }) {
       expose({ exportPicture: () => Promise.resolve('file:///curve.png') })
     },
-    render: ({ chart }: { chart: TimeChart }) => h('figure', [chart.series.flatMap(({ readings }) => readings.map(({ value }) => value ?? 'gap')).join(' ')]),
+    render: ({ chart, $emit }: { chart: TimeChart; $emit: (name: string, index: number, at: object) => void }) => h('figure', {
+      onClick: () => $emit('valueClick', 2, { x: 90, y: 300 }),
+    }, [chart.series.flatMap(({ readings }) => readings.map(({ value }) => value)).join(' ')]),
   }),
 }))
 
@@ -40,17 +42,13 @@ async function openCurve(...readings: ReturnType<typeof reading>[]) {
   return app
 }
 
-beforeEach(() => setItem('isNewComerPackageShow', true))
-
 it('draws all readings, then at a search those of the chosen period and days', async () => {
   const app = await openCurve(
     reading(9, '2024-03-04 00:00:00'), reading(8, '2024-03-03 23:59:59'), reading('LOW', '2024-03-03 12:00:00'),
     reading(7, '2024-03-02 09:00:00', '早餐后'), reading(6, '2024-03-01 07:00:00'),
   )
-  await draws('6 7 gap 8 9')
+  await draws('6 7 LOW 8 9')
   expect(range()).toEqual(['2024-03-01', '2024-03-04'])
-  await app.sees('另有1次超出血糖仪测量范围，未画出')
-  await app.sees('2024年3月3日 12:00')
 
   await app.tap('2024-03-04')
   await app.tap('03日')
@@ -58,14 +56,28 @@ it('draws all readings, then at a search those of the chosen period and days', a
   await app.tap('全部')
   await app.tap('早餐前')
   await app.tap('确认')
-  expect(curve()).toBe('6 7 gap 8 9')
+  expect(curve()).toBe('6 7 LOW 8 9')
   await app.tap('查询')
-  await draws('6 gap 8')
+  await draws('6 LOW 8')
 
   servers.world.readings(patient()).unshift(reading(5, '2024-03-05 07:00:00'))
   events.emit('GLUCOSE_ADD_SUCCESS', {})
-  await draws('6 7 gap 8 9 5')
+  await draws('6 7 LOW 8 9 5')
   expect(range()).toEqual(['2024-03-01', '2024-03-05'])
+})
+
+it('tells of the reading that is tapped, and that the curve is older than its last change', async () => {
+  const app = await openCurve(reading(9, '2024-03-04 07:00:00'), reading('LOW', '2024-03-03 12:00:00'), reading(7, '2024-03-02 09:00:00'), reading(6, '2024-03-01 07:00:00'))
+  await draws('6 7 LOW 9')
+  document.querySelector<HTMLElement>('.glucose-curve figure')?.click()
+  await app.sees('2024年03月03日 12:00')
+  document.querySelector<HTMLElement>('dialog[open] [role=link]')?.click()
+  await vi.waitFor(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
+
+  vi.setSystemTime(new Date(2024, 2, 5, 10, 5))
+  await app.tap('保存')
+  await app.sees('以下为 今天 10:00 的数据')
+  expect(servers.sentTo(Doctor_BloodGraphicsData)).toHaveLength(1)
 })
 
 it('shows today as the range of a patient without readings', async () => {
@@ -105,18 +117,18 @@ it('shares the picture of the curve with the text of the server, and nothing wit
 const target: GlucoseTarget = { cqdxt: '3.9', cqgxt: '7.0', chdxt: '4.4', chgxt: '10.0', refer: 0 }
 
 it.each([
-  ['全部', target, ['空腹/餐前目标 3.9~7.0', '餐后2小时上限 10.0']],
-  ['早餐后', target, ['餐后2小时目标 4.4~10.0']],
-  ['睡前', target, ['空腹/餐前目标 3.9~7.0']],
+  ['全部', target, [['空腹/餐前目标', 3.9, 7], ['餐后2小时上限', 10, 10]]],
+  ['早餐后', target, [['餐后2小时目标', 4.4, 10]]],
+  ['睡前', target, [['空腹/餐前目标', 3.9, 7]]],
   ['全部', { ...target, cqdxt: '0.0', cqgxt: '0.0', chgxt: '0.0' }, []],
-] as const)('the target of %s stands behind the curve', (period, given, texts) => {
-  expect(curveTargets(given, period).map(({ text }) => text)).toEqual(texts)
+] as const)('the target of %s stands behind the curve', (period, given, bands) => {
+  expect(curveTargets(given, period).map(({ label, from, to }) => [label, from, to])).toEqual(bands)
 })
 
-it('has no point for a reading without a number, and the mark that the server gave for every other', () => {
+it('draws no number for a reading without one, and the mark that the server gave for every other', () => {
   const readings = [{ ...reading(7.8, '2024-03-01 07:00:00'), xtgd: 'LOW' as const }, { ...reading('HIGH', '2024-03-02 07:00:00'), xtsz: '' as const }]
   const [series] = curveChart(readings, { targets: [], movableDays: 7 }).series
-  expect(series?.readings).toMatchObject([{ value: 7.8, mark: 'low', at: new Date(2024, 2, 1, 7).getTime() }, { value: null }])
+  expect(series?.readings).toMatchObject([{ value: 7.8, mark: 'low', at: new Date(2024, 2, 1, 7).getTime() }, { value: 'HIGH' }])
 })
 
 it('opens on the days of the readings that can be told apart, at least a week', () => {

@@ -1,10 +1,9 @@
 import { defineComponent, h } from 'vue'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { Patient } from '../../../../server/world/users'
 import { openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseStatistics } from '@/api/glucose'
 import { events } from '@/common/events'
-import { setItem } from '@/common/storage'
 import type { ShareChart } from '@/components/common/chart/chart'
 import { averagesChart, medalCount } from './glucoseStatistics'
 
@@ -38,8 +37,6 @@ async function openStatistics() {
   await app.tap('血糖统计')
   return app
 }
-
-beforeEach(() => setItem('isNewComerPackageShow', true))
 
 it('draws the figures as the server gives them, and again after an entry', async () => {
   answers(statistics)

@@ -5,13 +5,11 @@ import type { Patient } from '../../../../server/world/users'
 import { openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { events } from '@/common/events'
-import { setItem } from '@/common/storage'
 
 const { BloodsugarList } = glucoseEndpoints
 const ends = new Set<() => void>()
 
 beforeEach(() => {
-  setItem('isNewComerPackageShow', true) // no gifts over the list
   vi.stubGlobal('IntersectionObserver', class {
     constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
       ends.add(() => report([{ isIntersecting: true }]))

@@ -1,15 +1,12 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createReading, type MeterValue } from '../../../../server/world/glucose'
 import type { Patient } from '../../../../server/world/users'
 import { openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucosePeriod, type GlucoseRecord } from '@/api/glucose'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
-import { setItem } from '@/common/storage'
 
 const { BloodSugarDataReport, getSugarInfo } = glucoseEndpoints
-
-beforeEach(() => setItem('isNewComerPackageShow', true))
 
 type Given = [value: MeterValue, day: string, period?: GlucosePeriod, more?: Partial<GlucoseRecord>]
 

@@ -10,10 +10,12 @@ vi.mock('@/platform/dialogs', () => ({ showModal: vi.fn() }))
 
 const requestedKey = 'isPatientNotifyRequestPermissonShow'
 const { permission } = simulators
+const endTurn = vi.fn()
 
 beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   vi.mocked(showModal).mockReset().mockResolvedValue(false)
+  endTurn.mockReset()
   return provideSimulators()
 })
 
@@ -24,7 +26,7 @@ async function open({ api, iphone = false, draws = [], isOpen = true }: { api?: 
   if (iphone) vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
   const random = vi.spyOn(Math, 'random')
   for (const draw of draws) random.mockReturnValueOnce((draw + 0.5) / 10)
-  await askForNotifications(() => isOpen)
+  await askForNotifications(() => isOpen ? Promise.resolve(endTurn) : new Promise(() => {}))
   await new Promise((resolve) => setTimeout(resolve, 20))
   return vi.mocked(showModal).mock.calls.map(([{ confirmText, content = '' }]) => confirmText ?? content.slice(0, 7))
 }
@@ -56,4 +58,17 @@ it('goes on from a refusal to the settings', async () => {
   vi.mocked(showModal).mockResolvedValueOnce(true).mockResolvedValueOnce(false).mockResolvedValueOnce(true)
   expect(await open({ api: 34, draws: [0] })).toEqual(['可以', '您好,开启AP', '去设置'])
   expect(calls.at(-1)?.method).toBe('toPermissionSetting')
+  expect(endTurn).toHaveBeenCalledTimes(2)
+})
+
+it('lets other dialogs follow when the user comes back from the settings', async () => {
+  permission.next.notification = 'denied'
+  vi.mocked(showModal).mockResolvedValue(true)
+  expect(await open({ api: 34 })).toEqual(['可以', '您好,开启AP'])
+  expect(endTurn).not.toHaveBeenCalled()
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  expect(endTurn).toHaveBeenCalled()
 })

@@ -2,6 +2,7 @@ import { getItem, setItem } from '@/common/storage'
 import * as android from '@/nativeplugins/permissionAndroidPlugin'
 import * as ios from '@/nativeplugins/permissionIosPlugin'
 import { showModal } from '@/platform/dialogs'
+import { onAppShow } from '@/platform/runtime'
 import { platformName, systemInfo } from '@/platform/system'
 
 /** True once the request was shown on this phone. */
@@ -10,8 +11,8 @@ const requestedKey = 'isPatientNotifyRequestPermissonShow'
 /** The first version of Android that lets an app ask for notifications. */
 const askingApiLevel = 33
 
-/** Now and then asks a patient whose phone shows no notifications of the app to allow them. */
-export async function askForNotifications(isOpen: () => boolean): Promise<void> {
+/** Now and then asks a patient whose phone shows no notifications of the app to allow them. `takeTurn` is of `useDialogTurn`. */
+export async function askForNotifications(takeTurn: () => Promise<() => void>): Promise<void> {
   if (getItem(requestedKey) && draw() >= 5) return
   const { androidApiLevel = 0 } = await systemInfo()
   if (platformName() === 'ios' || androidApiLevel < askingApiLevel) return remind()
@@ -19,7 +20,7 @@ export async function askForNotifications(isOpen: () => boolean): Promise<void> 
   android.checkNotificationPermission({ fail: () => void request() })
 
   async function request(): Promise<void> {
-    if (!isOpen()) return
+    const endTurn = await takeTurn()
     setItem(requestedKey, true)
     const mayAsk = await showModal({
       title: '温馨提示',
@@ -27,11 +28,21 @@ export async function askForNotifications(isOpen: () => boolean): Promise<void> 
       cancelText: '不可以',
       confirmText: '可以',
     })
-    if (!mayAsk) return
+    if (!mayAsk) return endTurn()
+    const off = onAppShow(end) // a user who goes on to the settings gives no answer
     android.checkNotificationPermissionNew({
       message: '您好,开启APP通知权限,可以及时收到您血糖数据通知,请您到APP应用详情的权限管理中手动开启',
-      fail: remind,
+      success: end,
+      fail() {
+        end()
+        remind()
+      },
     })
+
+    function end(): void {
+      off()
+      endTurn()
+    }
   }
 
   function remind(): void {
@@ -39,13 +50,14 @@ export async function askForNotifications(isOpen: () => boolean): Promise<void> 
     const { checkNotificationPermission, toPermissionSetting } = platformName() === 'ios' ? ios : android
     checkNotificationPermission({
       async fail() {
-        if (!isOpen()) return
+        const endTurn = await takeTurn()
         const toSettings = await showModal({
           title: '温馨提示',
           content: '请打开手机中的通知设置，允许沃岚糖小帆通知；您专属咨询师的留言或测血糖的提醒，我们将第一时间通知您。',
           cancelText: '暂不设置',
           confirmText: '去设置',
         })
+        endTurn()
         if (toSettings) toPermissionSetting()
       },
     })

@@ -1,23 +1,21 @@
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import type { Patient } from '../../../../server/world/users'
+import { provideSimulators } from '../../../../simulators'
 import { openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseListQuery } from '@/api/glucose'
 import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
 import { patientInfo } from '@/api/patientInfo'
-import { setItem } from '@/common/storage'
+import { shopHomeEndpoints } from '@/api/shopHome'
 import { providePlugin } from '@/platform/plugins'
 
 const { BloodsugarList, BloodSugarDataReport, getInputSugarDataState } = glucoseEndpoints
 const { setIDCardAndName } = patientInfo
 const { getReturnHospitalState, setReturnHospitalState } = returnHospital
 
-const giftsShownKey = 'isNewComerPackageShow'
 const page = '/pages/glucose/glucose-detail/glucose-detail'
 const patient = () => servers.world.users.sample('patient') as Patient
 const unbindMeter = () => { delete servers.world.meters.of(patient())?.ownerId }
-
-beforeEach(() => setItem(giftsShownKey, true))
 
 it('loads each tab when it is first shown', async () => {
   const app = await openApp(page, { as: 'patient' })
@@ -48,9 +46,21 @@ it.each([
   }
 })
 
-it('shows the gift pack on the first visit', async () => {
-  setItem(giftsShownKey, '')
-  const app = await openApp(page, { as: 'patient' })
+it('asks on a first visit for one thing after the other', async () => {
+  onTestFinished(provideSimulators())
+  vi.spyOn(Math, 'random').mockReturnValue(0)
+  servers.world.returnConsent(patient()).hasModule = 1
+  servers.faults.next(shopHomeEndpoints.GetRegisterCouponsList, { delayMs: 30 })
+  const app = await openApp(page, { as: 'patient', withGifts: true })
+  const dialogs = () => document.querySelectorAll('dialog[open]').length
+  await app.sees('请打开手机中的通知设置')
+  await vi.waitFor(() => expect(servers.sentTo(shopHomeEndpoints.GetRegisterCouponsList)).toHaveLength(1))
+  await new Promise((resolve) => setTimeout(resolve, 60))
+  expect(dialogs()).toBe(1)
+  await app.tap('暂不设置')
+  await app.sees('同步给您就诊的医院')
+  expect(dialogs()).toBe(1)
+  await app.tap('取消')
   await app.sees('新人专享券')
   await app.tap('关闭')
   await app.sees('邀请有礼')

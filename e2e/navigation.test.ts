@@ -1,35 +1,60 @@
+import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useBrowser } from '../testing/browser'
 
 const { open } = useBrowser()
 
+const openByAddress = async (page: Page, route: string) => {
+  await page.evaluate((hash) => { location.hash = hash }, `#/${route}`)
+  await page.locator(`[data-route="${route}"]`).waitFor()
+}
+const standsAt = (page: Page, hash: string) => page.waitForFunction((expected) => location.hash === expected, hash)
+
 it('opens any screen by address, reloads it and walks back through the stack', async () => {
   const page = await open('pages/shop/shop-detail/shop-detail?proId=12', { as: 'guest' })
   const title = () => page.locator('.screen:not(.screen--hidden) .title-bar__title').last().textContent()
-  const openByAddress = async (route: string) => {
-    await page.evaluate((hash) => { location.hash = hash }, `#/${route}`)
-    await page.locator(`[data-route="${route}"]`).waitFor()
-  }
 
   expect(await title()).toBe('商品详情')
-  await openByAddress('pages/shop/shop-cart/shop-cart')
+  await openByAddress(page, 'pages/shop/shop-cart/shop-cart')
   await page.reload()
   expect(await title()).toBe('购物车')
 
-  const standsAt = (hash: string) => page.waitForFunction((expected) => location.hash === expected, hash)
   await page.goBack()
-  await standsAt('#/pages/shop/shop-detail/shop-detail?proId=12')
+  await standsAt(page, '#/pages/shop/shop-detail/shop-detail?proId=12')
   await page.goForward()
-  await standsAt('#/pages/shop/shop-cart/shop-cart')
+  await standsAt(page, '#/pages/shop/shop-cart/shop-cart')
   expect(await title()).toBe('购物车')
 
   for (const expected of ['#/pages/shop/shop-detail/shop-detail?proId=12', '#/pages/index/index/index']) {
     await page.locator('.screen:not(.screen--hidden) .title-bar__back').last().click()
-    await standsAt(expected)
+    await standsAt(page, expected)
   }
 
   await page.getByRole('button', { name: '我的' }).click()
-  await standsAt('#/pages/my/my/my')
+  await standsAt(page, '#/pages/my/my/my')
   await page.reload()
   expect(await page.getByRole('button', { name: '我的' }).getAttribute('aria-current')).toBe('page')
+  await openByAddress(page, 'pages/notify/notify-index')
+  await standsAt(page, '#/pages/notify/notify-index')
+})
+
+it('closes one screen for a finger that taps twice, and keeps a dialog that must be answered', async () => {
+  const page = await open('gallery', { as: 'guest' })
+  await page.getByRole('button', { name: '只有确定' }).waitFor()
+  await openByAddress(page, 'pages/shop/shop-cart/shop-cart')
+  await page.waitForTimeout(500)
+  for (let tap = 0; tap < 2; tap++) {
+    await page.touchscreen.tap(20, 20)
+    await page.waitForTimeout(150)
+  }
+  await standsAt(page, '#/gallery')
+
+  await page.getByRole('button', { name: '只有确定' }).click()
+  for (let press = 0; press < 4; press++) await page.keyboard.press('Escape')
+  await page.goBack()
+  await standsAt(page, '#/gallery')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.goBack()
+  await standsAt(page, '#/pages/index/index/index')
 })

@@ -13,7 +13,7 @@ interface Phone {
   as?: string
 }
 
-/** A browser for the tests of one file; `open` gives a fresh phone with the app at an address. */
+/** A browser for the tests of one file; `open` gives a fresh phone with the app at an address. A failed test leaves pictures in look/. */
 export function useBrowser(): { open(address?: string, phone?: Phone): Promise<Page> } {
   let browser: Browser
   const contexts: BrowserContext[] = []
@@ -21,7 +21,14 @@ export function useBrowser(): { open(address?: string, phone?: Phone): Promise<P
   beforeAll(async () => {
     browser = await chromium.launch({ executablePath: findChromium() })
   })
-  afterEach(() => Promise.all(contexts.splice(0).map((context) => context.close())))
+  afterEach(async ({ task }) => {
+    const open = contexts.splice(0)
+    if (task.result?.state === 'fail') {
+      const pages = open.flatMap((context) => context.pages())
+      await Promise.all(pages.map((page, index) => page.screenshot({ path: `look/failed-${index + 1}.png` })))
+    }
+    await Promise.all(open.map((context) => context.close()))
+  })
   afterAll(() => browser.close())
 
   return {

@@ -45,7 +45,9 @@ export function glucose(servers: LocalServers) {
     among.splice(among.indexOf(reading), 1)
   })
 
-  newApi.patients.onGet(glucoseEndpoints.getInputSugarDataState, (_, patient) => patient.counselorId !== undefined)
+  newApi.patients.onGet(glucoseEndpoints.getInputSugarDataState, (_, patient) => (
+    patient.counselorId !== undefined || !!world.meters.of(patient)
+  ))
 
   newApi.patients.on(glucoseEndpoints.uplaodSugarImg, ({ code }) => files.keep(code))
 

@@ -87,7 +87,8 @@ export function buildReadings(patient: Patient, world: World, days = 90): Glucos
   return readings.sort(newestFirst)
 }
 
-export const newestFirst = (one: GlucoseRecord, other: GlucoseRecord): number => other.xtsjm.localeCompare(one.xtsjm)
+export const newestFirst = (one: GlucoseRecord, other: GlucoseRecord): number =>
+  other.xtsjm.localeCompare(one.xtsjm) || other.xtbh - one.xtbh
 
 function notes(random: Random, value: MeterValue): Partial<GlucoseRecord> {
   return {

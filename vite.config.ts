@@ -21,13 +21,15 @@ export default defineConfig(({ command, mode }) => {
     if (faults.length) throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
   }
   const isSample = mode === 'development'
+  // Node takes the controls as they are, without their styles, much faster than their sources.
+  const isUnitTest = command === 'serve' && !!process.env.VITEST
   return {
     base: './',
     resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
     plugins: [
       vue(),
       // Vant's controls come into a screen by their tag alone, each with its own style.
-      components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' }),
+      components({ dirs: [], resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})], dts: !isUnitTest && 'src/components.d.ts' }),
       isSample && localServers(),
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],
@@ -53,7 +55,6 @@ export default defineConfig(({ command, mode }) => {
             include: ['{src,server,simulators,scripts}/**/*.test.ts'],
             env: { TZ: 'Asia/Shanghai', ...loadEnv('development', process.cwd(), 'VITE_') },
             css: false,
-            server: { deps: { inline: ['vant'] } },
           },
         },
         {

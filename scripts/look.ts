@@ -23,7 +23,8 @@ export default async function look(args: string[]): Promise<void> {
   })
   if (values.help) return console.log(usage)
 
-  const server = await createServer({ mode: 'development', logLevel: 'error', server: { port: 0, host: '127.0.0.1', watch: null, hmr: false } })
+  // A cache of its own: the one of a running `npm start` must not change under it.
+  const server = await createServer({ mode: 'development', logLevel: 'error', cacheDir: 'node_modules/.vite-look', server: { port: 0, host: '127.0.0.1', watch: null, hmr: false } })
   await server.listen()
   const browser = await chromium.launch({ executablePath: findChromium() })
   try {

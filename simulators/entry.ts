@@ -8,9 +8,7 @@ import { clear, setItem, setToken } from '@/common/storage'
 const account = new URLSearchParams(location.search).get('as')
 if (account) {
   recordPrivacyAgreement()
-  // Nothing unasked lies over the screen.
   setItem('isNewComerPackageShow', true)
-  setItem('isPatientNotifyRequestPermissonShow', true)
   if (account === 'guest') clear()
   else {
     const answer = await fetch('/local/control', { method: 'POST', body: JSON.stringify({ signIn: account }) })
@@ -19,5 +17,7 @@ if (account) {
     else console.error(msg)
   }
 }
+const { simulators } = await import('./index')
 await import('./main')
+if (account) simulators.permission.next.notification = 'granted'
 await import('@/main')

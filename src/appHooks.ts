@@ -17,10 +17,12 @@ import { vibrateLong } from './platform/vibration'
 const splashLimitMs = 90_000
 const assistantAnswer = 1001
 
+/** Comes before all else that can fail. */
+export const reportErrors = (): unknown => onUncaughtError(report)
+
 /** The start-up steps of the app as a whole. None of them holds up the first screen. */
 export function launch(): void {
   systemInfo().then(({ statusBarHeight }) => { globalData.statusBarHeight = statusBarHeight }, console.warn)
-  onUncaughtError(report)
   onAppShow(show)
   onAppHide(hide)
 
@@ -67,7 +69,7 @@ function report(error: Error): void {
     error as Error & { fileName?: string; lineNumber?: number; columnNumber?: number }
   const text = `${error}\nmessage:${message}\nname:${name}\nfileName:${fileName}\nlineNumber:${lineNumber}`
     + `\ncolumnNumber:${columnNumber} \nstack:${stack}`
-  submitError(text)
+  void submitError(text)
   console.log('APP报错信息:=============start===============')
   console.log(text)
   console.log('APP报错信息:=============end===============')

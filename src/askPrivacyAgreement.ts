@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 import PrivacyPrompt from './PrivacyPrompt.vue'
-import { quitApp, recordPrivacyAgreement } from './platform/runtime'
+import { closeSplash, quitApp, recordPrivacyAgreement } from './platform/runtime'
 
 /** Shows the prompt and resolves once the user has agreed; who refuses twice leaves the app. */
 export function askPrivacyAgreement(mountPoint: string): Promise<void> {
@@ -14,5 +14,6 @@ export function askPrivacyAgreement(mountPoint: string): Promise<void> {
       onQuit: quitApp,
     })
     prompt.mount(mountPoint)
+    closeSplash() // it would cover the prompt for ever
   })
 }

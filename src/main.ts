@@ -1,10 +1,11 @@
 import { type Component, createApp } from 'vue'
 import App from './App.vue'
-import { launch } from './appHooks'
+import { launch, reportErrors } from './appHooks'
 import { provideServerActionRoads } from './common/serverAction'
 import { pages } from './pages'
 import { followAddress } from './platform/address'
 import { followBackKey } from './platform/backKey'
+import { loadDialogs } from './platform/dialogs'
 import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
@@ -24,6 +25,7 @@ if (platformName() === 'android' && !isPrivacyAgreed()) {
   await askPrivacyAgreement(mountPoint)
 }
 
+reportErrors()
 const app = createApp(App)
 app.config.errorHandler = (error) => {
   console.error(error)
@@ -42,3 +44,4 @@ followKeyboard()
 followStatusBar()
 app.mount(mountPoint)
 launch()
+setTimeout(loadDialogs, 3_000)

@@ -308,7 +308,8 @@ const titles = {
 
   // Laboratory values
   'pages/body-physical/body-physical-list/body-physical-list': '检查检验数据',
-  'pages/body-physical/body-physical-add/body-physical-add': '录入数据',} as const satisfies Record<string, string | null>
+  'pages/body-physical/body-physical-add/body-physical-add': '录入数据',
+} as const satisfies Record<string, string | null>
 
 export type Route = keyof typeof titles
 

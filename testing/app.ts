@@ -15,8 +15,11 @@ import { useLocalServers } from './localServers'
 
 const screenFiles = import.meta.glob<Component>('../src/pages/**/*.vue', { import: 'default' })
 /** A screen's first opening in a run loads it from its source, which takes its time on a busy machine. */
-const patience = { timeout: 5_000, interval: 10 }
-vi.setConfig({ testTimeout: 20_000 })
+const patience = { timeout: 20_000, interval: 10 }
+vi.setConfig({ testTimeout: 60_000 })
+
+/** Waits until the check passes, as long as any of this file's actions would. */
+export const eventually = <Result>(check: () => Result | Promise<Result>): Promise<Result> => vi.waitFor(check, patience)
 
 /** The servers of the present test: `servers.faults.next(…)`, `servers.sentTo(…)`, `servers.world`. */
 export const servers = useLocalServers()

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach } from 'vitest'
+import { beforeEach } from 'vitest'
 import { setToken } from '@/common/storage'
 import { createLocalServers, type LocalServers } from '../server/localServers'
 import type { SampleAccountName } from '../server/world/sampleAccounts'
@@ -27,15 +27,12 @@ export function useLocalServers(options?: WorldOptions): TestServers {
     servers.signIn = (name) => setToken(servers.issueToken(servers.world.users.sample(name)))
     settings.fetch.interceptor = { beforeAsyncRequest: ({ request }) => route(servers, request) }
   })
-  afterEach(() => {
-    settings.fetch.interceptor = null
-  })
   return servers
 }
 
 /** The part of the test browser through which all its requests pass. */
 interface HappyDom {
-  settings: { fetch: { interceptor: { beforeAsyncRequest(context: { request: Request }): Promise<Response | void> } | null } }
+  settings: { fetch: { interceptor: { beforeAsyncRequest(context: { request: Request }): Promise<Response | void> } } }
 }
 
 async function route(servers: LocalServers, request: Request): Promise<Response | void> {

@@ -38,15 +38,23 @@ export interface ModalOptions {
   confirmColor?: string
 }
 
+const modalDialog = () => import('./window/ModalDialog.vue')
+const actionSheet = () => import('./window/ActionSheet.vue')
+
+/** Once the first screen stands: a dialog must come also when the network has gone. */
+export function loadDialogs(): void {
+  Promise.all([modalDialog(), actionSheet()]).catch(console.warn)
+}
+
 /** Asks a question; true when the user confirms, false when not (the back key included). */
 export async function showModal(options: ModalOptions): Promise<boolean> {
-  const { default: ModalDialog } = await import('./window/ModalDialog.vue')
+  const { default: ModalDialog } = await modalDialog()
   return openOverlay<boolean>(ModalDialog, options).catch(onCancelled(false))
 }
 
 /** Gives the index of the chosen item; rejects with `Cancelled` when none is chosen. */
 export async function showActionSheet(options: { items: readonly string[]; title?: string }): Promise<number> {
-  const { default: ActionSheet } = await import('./window/ActionSheet.vue')
+  const { default: ActionSheet } = await actionSheet()
   return openOverlay<number>(ActionSheet, options)
 }
 

@@ -33,7 +33,7 @@ interface OpenOptions {
 }
 
 /** A second tap within this time that asks for the screen that has just opened does not open it twice. */
-const doubleTapMs = 400
+export const doubleTapMs = 400
 let lastOpened: { id: number; address: string; at: number } | undefined
 
 /** Opens a screen over the present one. */

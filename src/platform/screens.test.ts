@@ -1,5 +1,5 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { defineComponent, h, onUnmounted } from 'vue'
+import { enableAutoUnmount, flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { type Component, defineComponent, h, onUnmounted } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
 import { goBack, openPage, pageStack, pressBack, redirectTo, relaunch, restoreStack, switchTab, type PageUrl } from './navigation'
@@ -13,6 +13,7 @@ enableAutoUnmount(afterEach)
 
 const log: string[] = []
 let holdsBack = false
+let host: VueWrapper
 
 /** A screen that writes down what happens to it. */
 const screen = (name: string) => defineComponent({
@@ -30,7 +31,7 @@ const screen = (name: string) => defineComponent({
   },
 })
 
-const screens: Record<string, ReturnType<typeof screen>> = {
+const screens: Record<string, Component> = {
   'pages/index/index/index': screen('home'),
   'pages/my/my/my': screen('my'),
   'pages/shop/shop-detail/shop-detail': screen('detail'),
@@ -47,7 +48,7 @@ const happened = async () => {
 beforeEach(async () => {
   setUpScreens(pages, (route) => screens[route] && (async () => screens[route]!))
   holdsBack = false
-  mount(ScreenHost, { attachTo: document.body, global: { stubs: { transition: false } } })
+  host = mount(ScreenHost, { attachTo: document.body, global: { stubs: { transition: false } } })
   restoreStack([])
   await happened()
 })
@@ -125,6 +126,32 @@ it('wakes screens below the top one only when they are seen again', async () => 
   expect(routes()).toEqual(['my', 'integral-rule', 'shop-detail'])
   await goBack()
   expect(await happened()).toContain('rule load')
+})
+
+it('offers to open a screen again whose setup fails, as often as it does', async () => {
+  let failures = 2
+  screens['pages/login/login/login'] = defineComponent({
+    setup() {
+      if (failures-- > 0) throw new Error('no')
+      onShow(() => log.push('login show'))
+      return () => null
+    },
+  })
+  host.vm.$.appContext.config.errorHandler = () => undefined
+  const retry = () => document.querySelector<HTMLElement>('.screen-failure__retry')
+  await openPage('/pages/login/login/login')
+  await flushPromises()
+  retry()?.click()
+  expect(await happened()).not.toContain('login show')
+  retry()?.click()
+  expect(await happened()).toContain('login show')
+  expect(retry()).toBeNull()
+})
+
+it('leads from a screen that stands alone to the first tab', async () => {
+  await relaunch('/pages/login/login/login')
+  expect([routes(), pressBack()]).toEqual([['login'], true])
+  expect(routes()).toEqual(['index'])
 })
 
 it('hides and shows the top screen with the app', async () => {

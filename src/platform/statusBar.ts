@@ -1,24 +1,24 @@
-import { watch } from 'vue'
+import { computed, watch } from 'vue'
 import { hasTitleBar } from './registry'
 import { visibleScreens } from './screens'
 import { nativeShell } from './shell'
 
-/** The status bar's text is dark or light as the title bar's is; browsers choose it by the colour that stands below it. */
+/** The status bar's text is light or dark as the title bar's is. A browser chooses it by the colour that it finds below. */
 export function followStatusBar(): void {
-  const look = () => {
-    const [screen] = visibleScreens()
-    if (!screen) return undefined
-    const { window, titleBar: { color, background } } = screen
-    const isDark = /^#0+$/.test(color)
-    return { isDark, ground: isDark && !hasTitleBar(window) ? '#ffffff' : background }
+  const screen = computed(() => visibleScreens()[0])
+  const isDark = computed(() => /^#0+$/.test(screen.value?.titleBar.color ?? ''))
+
+  if (nativeShell()) {
+    watch(isDark, () => {
+      import('@capacitor/status-bar')
+        .then(({ StatusBar, Style }) => StatusBar.setStyle({ style: isDark.value ? Style.Light : Style.Dark }))
+        .catch(console.warn)
+    }, { immediate: true })
+    return
   }
-  watch(() => look()?.isDark, (isDark) => {
-    if (isDark === undefined || !nativeShell()) return
-    import('@capacitor/status-bar')
-      .then(({ StatusBar, Style }) => StatusBar.setStyle({ style: isDark ? Style.Light : Style.Dark }))
-      .catch(console.warn)
-  }, { immediate: true })
-  watch(() => look()?.ground, (ground) => {
-    if (ground) document.querySelector('meta[name=theme-color]')?.setAttribute('content', ground)
-  }, { immediate: true })
+  const themeColor = document.querySelector('meta[name=theme-color]')
+  watch(() => {
+    if (!screen.value) return ''
+    return isDark.value && !hasTitleBar(screen.value.window) ? '#ffffff' : screen.value.titleBar.background
+  }, (color) => themeColor?.setAttribute('content', color), { immediate: true })
 }

@@ -3,7 +3,7 @@ import { packageInfoKey } from '@/common/update'
 import { readValue, writeValue } from '@/platform/keyValue'
 import { Cancelled } from '@/platform/cancelled'
 import { installPackage, openExternally, restartApp } from '@/platform/runtime'
-import { openApp, servers } from '../../../testing/app'
+import { eventually, openApp, servers } from '../../../testing/app'
 
 vi.mock('@/platform/runtime', async (original) => ({
   ...await original<object>(), installPackage: vi.fn(), openExternally: vi.fn(), restartApp: vi.fn(),
@@ -27,7 +27,7 @@ it('shows what is new, installs it and restarts', async () => {
   servers.faults.next(packagePath, { delayMs: 20 })
   await app.tap('立即升级')
   await app.sees('正在下载')
-  await vi.waitFor(() => expect(restartApp).toHaveBeenCalled())
+  await eventually(() => expect(restartApp).toHaveBeenCalled())
   expect(installPackage).toHaveBeenCalledWith(expect.stringContaining('tangxiaofan.wgt'), { force: true })
 })
 
@@ -36,12 +36,12 @@ it('can be tried again after a failure, which it tells, and after the user has b
   const app = await offer(`/local/update${packagePath}`)
   servers.faults.next(packagePath, { status: 500 })
   await app.tap('立即升级')
-  await vi.waitFor(() => expect(app.toasts).toEqual(['升级失败，请稍后重试']))
+  await eventually(() => expect(app.toasts).toEqual(['升级失败，请稍后重试']))
   vi.mocked(installPackage).mockRejectedValueOnce(new Cancelled())
   await app.tap('立即升级')
-  await vi.waitFor(() => expect(installPackage).toHaveBeenCalledOnce())
+  await eventually(() => expect(installPackage).toHaveBeenCalledOnce())
   await app.tap('立即升级')
-  await vi.waitFor(() => expect(restartApp).toHaveBeenCalledOnce())
+  await eventually(() => expect(restartApp).toHaveBeenCalledOnce())
   expect(app.toasts).toHaveLength(1)
 })
 
@@ -66,12 +66,12 @@ it.each(['file:///data/evil.apk', 'javascript:alert(1)', ''])('refuses the addre
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await offer(url)
   await app.tap('立即升级')
-  await vi.waitFor(() => expect(app.toasts).toEqual(['升级失败，请稍后重试']))
+  await eventually(() => expect(app.toasts).toEqual(['升级失败，请稍后重试']))
   expect(installPackage).not.toHaveBeenCalled()
   expect(openExternally).not.toHaveBeenCalled()
 })
 
 it('closes without an offer under its own key', async () => {
   const app = await offer('https://store.example/app', 'Token')
-  await vi.waitFor(() => expect(app.screen()).not.toBe(route))
+  await eventually(() => expect(app.screen()).not.toBe(route))
 })

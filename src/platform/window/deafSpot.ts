@@ -1,12 +1,13 @@
 import { shallowRef } from 'vue'
-
-/** Many a finger taps twice: the second tap must not hit what has just come up below it. */
-const doubleTapMs = 400
+import { doubleTapMs } from '../navigation'
 
 let lastTap = { left: '', top: '', at: -Infinity }
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** Where taps go nowhere for the moment; ScreenHost covers it. */
+/**
+ * Many a finger taps twice, and the second tap must not hit what has just come up below it: here taps go nowhere for the
+ * moment. ScreenHost covers the spot.
+ */
 export const deafSpot = shallowRef<{ left: string; top: string }>()
 
 /** For whoever takes something away from under the finger. */

@@ -35,6 +35,11 @@ it('draws once its box is seen, anew for new data, and frees the drawing with it
   await nextTick()
   expect(view.findAll('li').map((item) => item.text())).toContain('本周：达标率 70')
 
+  const plot = view.get('.chart__plot')
+  for (const key of ['ArrowLeft', 'ArrowLeft', 'Enter']) await plot.trigger('keydown', { key })
+  expect(view.text()).toContain('上周')
+  expect(view.emitted('valueClick')).toEqual([[0, { x: expect.any(Number), y: expect.any(Number) }]])
+
   await view.setProps({ chart: columns(60, 80) })
   await vi.waitFor(() => expect(drawing.draw).toHaveBeenCalledTimes(2))
   expect(drawing.dispose).toHaveBeenCalledTimes(1)

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { ShareChart, TimeChart } from './chart'
-import { extentOf, frameOf, xOf } from './frame'
-import { spotAt } from './pick'
+import { extentOf, frameOf, xOf, yOf } from './frame'
+import { entryAt, spotAt } from './pick'
 import { sliceAt } from './ring'
 import { spotsOf } from './spots'
 import { hourMs } from './timeScale'
@@ -21,6 +21,12 @@ describe('a finger', () => {
     expect(pick(noon + hourMs, 10)).toBe(5.6)
     expect(pick(noon + 5.5 * hourMs, 250)).toBe('HIGH')
     expect(pick(noon - 9 * hourMs, 100)).toBeUndefined()
+  })
+
+  it('means the nearer one of two values at one time', () => {
+    const readings = [{ at: noon, value: 12 }, { at: noon, value: 3.1 }]
+    const [spot] = spotsOf({ ...chart, series: [{ name: '血糖', readings }] })
+    expect([11, 5].map((value) => spot && entryAt(spot, frame, yOf(frame, value))?.value)).toEqual([12, 3.1])
   })
 
   it.each([

@@ -9,17 +9,11 @@ import { keepWithin, openingWindow, windowUnder, type Finger } from './timeWindo
 /** How far a finger that only taps may move, in pixels. */
 const tremble = 8
 
-/** A place in the chart's box, in pixels. */
-interface Place {
-  x: number
-  y: number
-}
-
 /**
  * Fingers in a chart: a tap picks a value; in a movable chart one finger moves the time and two zoom it. `choose` hears of
- * the value that was tapped, or shown when Enter was pressed, and where it stands.
+ * every value that is tapped, or confirmed with Enter, and where it stands in the chart's box.
  */
-export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>, choose: (entry: Entry, place: Place) => void) {
+export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>, choose: (entry: Entry, x: number, y: number) => void) {
   const picked = shallowRef<Spot>()
   const shown = shallowRef<TimeRange>()
   const fingers = new Map<number, Finger & { startX: number }>()
@@ -55,7 +49,7 @@ export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>, choose: 
     if (!bubble.value) return
     const { spot, x } = bubble.value
     const entry = entryAt(spot, frame.value, y)
-    if (entry) choose(entry, { x, y: frame.value ? yOf(frame.value, entry.value, entry.onSecondScale) : bubble.value.y })
+    if (entry) choose(entry, x, frame.value ? yOf(frame.value, entry.value, entry.onSecondScale) : bubble.value.y)
   }
 
   /** Notes the time on which each finger rests, whenever one comes or goes. */

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { createReading, type MeterValue } from '../../../../server/world/glucose'
 import { timeText } from '../../../../server/world/times'
 import type { Patient } from '../../../../server/world/users'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import type { GlucosePeriod } from '@/api/glucose'
 import type { GlucoseTarget } from '@/api/sugarPlan'
@@ -31,7 +31,7 @@ const patient = () => servers.world.users.sample('patient') as Patient
 const reading = (value: MeterValue, day: string, period: GlucosePeriod = '早餐前') =>
   createReading({ id: Date.parse(day), patient: patient(), value, period, time: day })
 const curve = () => document.querySelector('.glucose-curve figure')?.textContent
-const draws = (values: string) => vi.waitFor(() => expect(curve()).toBe(values), { timeout: 5_000 })
+const draws = (values: string) => eventually(() => expect(curve()).toBe(values))
 const range = () => [...document.querySelectorAll('.glucose-curve__days .picker-field')].map(({ textContent }) => textContent?.trim())
 
 /** The tab with these readings, newest first. */
@@ -72,7 +72,7 @@ it('tells of the reading that is tapped, and that the curve is older than its la
   document.querySelector<HTMLElement>('.glucose-curve figure')?.click()
   await app.sees('2024年03月03日 12:00')
   document.querySelector<HTMLElement>('dialog[open] [role=link]')?.click()
-  await vi.waitFor(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
+  await eventually(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
 
   vi.setSystemTime(new Date(2024, 2, 5, 10, 5))
   await app.tap('保存')
@@ -82,7 +82,7 @@ it('tells of the reading that is tapped, and that the curve is older than its la
 
 it('shows today as the range of a patient without readings', async () => {
   await openCurve()
-  await vi.waitFor(() => expect(range()).toEqual(['2024-03-05', '2024-03-05']), { timeout: 5_000 })
+  await eventually(() => expect(range()).toEqual(['2024-03-05', '2024-03-05']))
   expect(curve()).toBe('')
 })
 
@@ -99,7 +99,7 @@ it('says when the readings do not come, and of what time those are that it still
   await app.sees('以下为 今天 10:00 的数据')
   expect(curve()).toBe('6')
   await app.tap('更新')
-  await vi.waitFor(() => expect(app.text()).not.toContain('以下为'))
+  await eventually(() => expect(app.text()).not.toContain('以下为'))
 })
 
 it('shares the picture of the curve with the text of the server, and nothing without it', async () => {
@@ -107,11 +107,11 @@ it('shares the picture of the curve with the text of the server, and nothing wit
   await draws('6')
   servers.faults.next(GetShareDec, { status: 500 })
   await app.tap('分享')
-  await vi.waitFor(() => expect(servers.sentTo(GetShareDec)).toEqual([{ sharetype: '血糖曲线' }]))
+  await eventually(() => expect(servers.sentTo(GetShareDec)).toEqual([{ sharetype: '血糖曲线' }]))
   expect(document.querySelector('dialog[open]')).toBeNull()
   await app.tap('分享')
   await app.tap('朵邻社区')
-  await vi.waitFor(() => expect(app.screen()).toBe('pages/community/community-main/community-add'))
+  await eventually(() => expect(app.screen()).toBe('pages/community/community-main/community-add'))
 })
 
 const target: GlucoseTarget = { cqdxt: '3.9', cqgxt: '7.0', chdxt: '4.4', chgxt: '10.0', refer: 0 }

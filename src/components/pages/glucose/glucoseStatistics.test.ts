@@ -1,7 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
 import type { Patient } from '../../../../server/world/users'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseStatistics } from '@/api/glucose'
 import { events } from '@/common/events'
 import type { ShareChart } from '@/components/common/chart/chart'
@@ -62,7 +62,7 @@ it('draws the figures as the server gives them, and again after an entry', async
   await app.sees('以下为 今天 10:00 的数据')
   expect(servers.sentTo(getAvgSugarWithEveryStage)).toHaveLength(1)
   await app.tap('更新')
-  await vi.waitFor(() => expect(app.text()).not.toContain('以下为'))
+  await eventually(() => expect(app.text()).not.toContain('以下为'))
 })
 
 it.each([
@@ -85,7 +85,7 @@ it('shows no ring without figures, and offers to try again after a failure', asy
   await app.sees('暂无数据')
   await app.sees('整体低血糖发生率： 0%')
   await app.tap('重试')
-  await vi.waitFor(() => expect(charts()).toEqual(['各时段血糖均值: ']))
+  await eventually(() => expect(charts()).toEqual(['各时段血糖均值: ']))
 })
 
 it.each([[0, 0], [9, 0], [10, 1], [29.9, 1], [30, 2], [50, 3], [70, 4], [90, 5], [100, 5]])('%s per cent earn %s medals', (percent, medals) => {

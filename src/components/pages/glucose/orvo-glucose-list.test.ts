@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createReading, type MeterValue } from '../../../../server/world/glucose'
 import type { Patient } from '../../../../server/world/users'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { events } from '@/common/events'
 
@@ -41,7 +41,7 @@ async function openList(...given: [value: MeterValue, time: string, more?: Parti
 /** Each row as its date line, if it has one, and its value. */
 const rows = () => [...document.querySelectorAll('.glucose-list__row')].map((row) =>
   `${row.querySelector('h2')?.textContent ?? ''} ${row.querySelector('.glucose-value')?.firstChild?.textContent?.trim()}`.trim())
-const shows = (...expected: string[]) => vi.waitFor(() => expect(rows()).toEqual(expected), { timeout: 3_000 })
+const shows = (...expected: string[]) => eventually(() => expect(rows()).toEqual(expected))
 
 it('has one line for each date, whatever is loaded, filtered, edited or deleted', async () => {
   const { app, readings } = await openList(
@@ -77,7 +77,7 @@ it.each<[string, MeterValue, Partial<GlucoseRecord>, string]>([
   ['one without a mark', 5.6, { xtgd: '' }, '5.6 mmol/L 早餐前 07:05 点选本次测量的外界因素'],
 ])('shows %s', async (_, value, more, text) => {
   await openList([value, '05 07:05', more])
-  await vi.waitFor(() => expect(rows()).toHaveLength(1), { timeout: 3_000 })
+  await eventually(() => expect(rows()).toHaveLength(1))
   const card = document.querySelector('.reading-card')
   card?.querySelectorAll('[aria-hidden=true]:not(.glucose-value__arrow)').forEach((dim) => dim.remove())
   const texts = document.createTreeWalker(card as Element, NodeFilter.SHOW_TEXT)

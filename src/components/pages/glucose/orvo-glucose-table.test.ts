@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createReading, type MeterValue } from '../../../../server/world/glucose'
 import type { Patient } from '../../../../server/world/users'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucosePeriod, type GlucoseRecord } from '@/api/glucose'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
@@ -33,7 +33,7 @@ const rows = () => [...document.querySelectorAll('.glucose-days tbody tr')].map(
     return readings.length || isPlanned ? [`${column} ${readings.join()}${isPlanned ? '*' : ''}`] : []
   }),
 ].join('|'))
-const shows = (...expected: string[]) => vi.waitFor(() => expect(rows()).toEqual(expected), { timeout: 3_000 })
+const shows = (...expected: string[]) => eventually(() => expect(rows()).toEqual(expected))
 
 it('shows readings by day and period with their marks, and shades what is planned for the weekday', async () => {
   servers.world.testPlan(servers.world.users.sample('patient') as Patient)[1].forEach((day, index) => {
@@ -60,7 +60,7 @@ it.each<[string, (app: Awaited<ReturnType<typeof openApp>>) => unknown]>([
   }],
 ])('shows a week, then more %s, and where the report ends', async (_, askForMore) => {
   const { app } = await openReport(...days(9))
-  await vi.waitFor(() => expect(rows()).toHaveLength(7))
+  await eventually(() => expect(rows()).toHaveLength(7))
   await askForMore(app)
   await app.sees('已经到底了')
   expect(rows()).toHaveLength(9)
@@ -79,7 +79,9 @@ it('follows new readings, not edits, and keeps what it has when a reload fails',
   await shows('2024-03-04 周一|1 5 达标')
 
   readings[0] = { ...readings[0] as GlucoseRecord, xgsjd: '早餐后' }
+  vi.setSystemTime(new Date(2024, 2, 5, 10, 1))
   events.emit('updateGlucoseData', readings[0])
+  await app.sees('以下为 今天 10:00 的数据')
   servers.faults.next(BloodSugarDataReport, { status: 500 })
   events.emit('GLUCOSE_ADD_SUCCESS', {})
   await app.sees('加载失败')
@@ -100,21 +102,21 @@ it.each<[string, Given, string]>([
   bubble.querySelectorAll('.influence-factors [aria-hidden=true]').forEach((dim) => dim.remove())
   expect(bubble.textContent.replace(/\s+/g, '')).toBe(text.replaceAll(' ', ''))
   bubble.click()
-  await vi.waitFor(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
+  await eventually(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
   expect(document.querySelector('dialog[open]')).toBeNull()
 })
 
 it('opens no bubble for a reading that cannot be fetched, and only that of the last tap', async () => {
   const { app } = await openReport([5, '2024-03-04'], [6, '2024-03-03'])
-  await vi.waitFor(() => expect(rows()).toHaveLength(2))
+  await eventually(() => expect(rows()).toHaveLength(2))
   servers.faults.next(getSugarInfo, { status: 500 })
   await app.tap('5 达标')
-  await vi.waitFor(() => expect(document.querySelector('.glucose-cell[aria-busy]')).toBeNull())
+  await eventually(() => expect(document.querySelector('.glucose-cell[aria-busy]')).toBeNull())
   expect(document.querySelector('dialog[open]')).toBeNull()
 
   servers.faults.next(getSugarInfo, { delayMs: 50 })
   await app.tap('5 达标')
   await app.tap('6 达标')
-  await vi.waitFor(() => expect(document.querySelector('.glucose-cell[aria-busy]')).toBeNull())
+  await eventually(() => expect(document.querySelector('.glucose-cell[aria-busy]')).toBeNull())
   expect(app.text()).toContain('2024年03月03日')
 })

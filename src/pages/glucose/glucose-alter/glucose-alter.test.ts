@@ -1,7 +1,7 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { createReading, manually, type MeterValue } from '../../../../server/world/glucose'
 import type { Patient } from '../../../../server/world/users'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { events } from '@/common/events'
 import { pageUrl } from '@/platform/navigation'
@@ -26,7 +26,7 @@ async function openReading(value: MeterValue, more: Partial<GlucoseRecord> = {},
 }
 
 type App = Awaited<ReturnType<typeof openApp>>
-const closed = (app: App) => vi.waitFor(() => expect(app.screen()).not.toBe(route), { timeout: 3_000 })
+const closed = (app: App) => eventually(() => expect(app.screen()).not.toBe(route))
 const remark = () => document.querySelector<HTMLTextAreaElement>('[placeholder=编辑您的起居生活]')
 
 it.each([
@@ -64,7 +64,7 @@ it('tells the new mark when the server judges by another period', async () => {
   await app.type('编辑您的起居生活', '记错了')
   await app.tap('保存')
   await closed(app)
-  await vi.waitFor(() => expect(heard.map(([, { xgsjd, xtbz, xtgd }]) => [xgsjd, xtbz, xtgd])).toEqual([
+  await eventually(() => expect(heard.map(([, { xgsjd, xtbz, xtgd }]) => [xgsjd, xtbz, xtgd])).toEqual([
     ['早餐前', '记错了', 'NORMAL'], ['早餐前', '记错了', 'HIGH'],
   ]))
 })
@@ -92,10 +92,10 @@ it('says what failed and loses nothing', async () => {
   servers.faults.next(UpdateGlucoseData, { code: 500, tips: '保存失败' })
   servers.faults.next(delSugarInfo, { code: 500, tips: '不能删除' })
   await app.tap('保存')
-  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('保存失败'))
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存失败'))
   await app.tap('删除')
   await app.tap('确认')
-  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('不能删除'))
+  await eventually(() => expect(app.toasts.at(-1)).toBe('不能删除'))
   expect([app.screen(), remark()?.value, heard]).toEqual([route, '散步', []])
   await app.tap('保存')
   await closed(app)

@@ -1,7 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import type { Patient } from '../../../../server/world/users'
 import { provideSimulators } from '../../../../simulators'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseListQuery } from '@/api/glucose'
 import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
@@ -24,7 +24,7 @@ it('loads each tab when it is first shown', async () => {
   for (const tab of ['血糖报告', '血糖列表']) await app.tap(tab)
   document.querySelector('[role=tab]')?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }))
   expect(document.activeElement?.textContent.trim()).toBe('血糖报告')
-  await vi.waitFor(() => expect(servers.sentTo(BloodSugarDataReport)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(BloodSugarDataReport)).toHaveLength(1))
   expect((servers.sentTo(BloodsugarList) as GlucoseListQuery[]).filter(({ pageIndex }) => pageIndex === 1)).toHaveLength(1)
 })
 
@@ -36,12 +36,12 @@ it.each([
 ])('offers the entry of a reading to %s', async (_, prepare, label) => {
   prepare()
   const app = await openApp(page, { as: 'patient' })
-  await vi.waitFor(() => expect(servers.sentTo(getInputSugarDataState)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(getInputSugarDataState)).toHaveLength(1))
   if (label) {
     await app.tap(label)
-    await vi.waitFor(() => expect(app.screen()).toBe('pages/glucose/service-glucose-add/service-glucose-add'))
+    await eventually(() => expect(app.screen()).toBe('pages/glucose/service-glucose-add/service-glucose-add'))
   } else {
-    await vi.waitFor(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
+    await eventually(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
     expect(app.text()).not.toContain('录入血糖')
   }
 })
@@ -54,7 +54,7 @@ it('asks on a first visit for one thing after the other', async () => {
   const app = await openApp(page, { as: 'patient', withGifts: true })
   const dialogs = () => document.querySelectorAll('dialog[open]').length
   await app.sees('请打开手机中的通知设置')
-  await vi.waitFor(() => expect(servers.sentTo(shopHomeEndpoints.GetRegisterCouponsList)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(shopHomeEndpoints.GetRegisterCouponsList)).toHaveLength(1))
   await new Promise((resolve) => setTimeout(resolve, 60))
   expect(dialogs()).toBe(1)
   await app.tap('暂不设置')
@@ -76,24 +76,24 @@ it('asks for the consent of the hospital until it is given', async () => {
   expect(app.toasts.at(-1)).toBe('请输入真实姓名')
   await app.type('请输入真实姓名', '陈建国')
   await app.tap('同意')
-  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('请输入身身份证号'))
+  await eventually(() => expect(app.toasts.at(-1)).toBe('请输入身身份证号'))
   expect(servers.sentTo(setIDCardAndName)).toEqual([])
 
   await app.type('请输入身份证号', '440106196104121234')
   servers.faults.next(setReturnHospitalState, { status: 500 })
   await app.tap('同意')
-  await vi.waitFor(() => expect(servers.sentTo(setReturnHospitalState)).toEqual([{ isAgree: true }]))
+  await eventually(() => expect(servers.sentTo(setReturnHospitalState)).toEqual([{ isAgree: true }]))
   expect(app.toasts).not.toContain('已同意')
   await app.tap('同意')
-  await vi.waitFor(() => expect(app.toasts.at(-1)).toBe('已同意'))
+  await eventually(() => expect(app.toasts.at(-1)).toBe('已同意'))
   expect(servers.sentTo(setIDCardAndName).at(-1)).toEqual({ name: '陈建国', idcard: '440106196104121234' })
-  await vi.waitFor(() => expect(document.querySelector('dialog[open]')).toBeNull())
+  await eventually(() => expect(document.querySelector('dialog[open]')).toBeNull())
 })
 
 it.each([[1, 1], [0, 0]])('asks for no consent with hasModule %i and isAgree %i', async (hasModule, isAgree) => {
   Object.assign(servers.world.returnConsent(patient()), { hasModule, isAgree })
   const app = await openApp(page, { as: 'patient' })
-  await vi.waitFor(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
   await app.sees('早餐前')
   expect(document.querySelector('dialog[open]')).toBeNull()
 })
@@ -118,6 +118,6 @@ it('shares nothing without a meter', async () => {
   unbindMeter()
   const app = await openApp(page, { as: 'patient' })
   await app.tap('更多')
-  await vi.waitFor(() => expect(app.toasts).toContain('分享功能需要用户绑定血糖仪'))
+  await eventually(() => expect(app.toasts).toContain('分享功能需要用户绑定血糖仪'))
   expect(document.querySelector('dialog[open]')).toBeNull()
 })

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Fault } from '../../../../server/faults'
 import type { Patient } from '../../../../server/world/users'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints } from '@/api/glucose'
 import { events } from '@/common/events'
 import { saveTemporaryFile } from '@/platform/files'
@@ -39,7 +39,7 @@ async function pickTime(app: App) {
 
 async function addPhoto(app: App) {
   await app.tap('添加图片')
-  await vi.waitFor(() => {
+  await eventually(() => {
     expect(document.querySelector('[aria-label=删除图片1]')).toBeTruthy()
     expect(app.text()).not.toContain('上传中')
   })
@@ -52,9 +52,8 @@ async function fillIn(app: App) {
 }
 
 /** Longer than one network toast waits for the one before it. */
-const patience = { timeout: 3_000 }
-const told = (app: App, text: string) => vi.waitFor(() => expect(app.toasts.at(-1)).toBe(text), patience)
-const closed = (app: App) => vi.waitFor(() => expect(app.screen()).not.toBe(route), patience)
+const told = (app: App, text: string) => eventually(() => expect(app.toasts.at(-1)).toBe(text))
+const closed = (app: App) => eventually(() => expect(app.screen()).not.toBe(route))
 const noNetwork = '网络连接不稳定，请检查您的网络设置'
 
 it('saves a value with all that belongs to it, tells the app and closes', async () => {
@@ -126,7 +125,7 @@ it.each([
   const field = document.querySelector<HTMLInputElement>('[placeholder="0"]')
   if (button) await app.tap(button)
   else field?.dispatchEvent(new Event('blur'))
-  await vi.waitFor(() => expect(field?.value).toBe(value))
+  await eventually(() => expect(field?.value).toBe(value))
   expect(app.toasts).toEqual(toasts)
 })
 
@@ -155,7 +154,7 @@ describe('when the network fails', () => {
     await fillIn(app)
     servers.faults.next(InputSugarData, { delayMs: 30 })
     await Promise.all([app.tap('保存'), app.tap('保存')])
-    await vi.waitFor(() => expect(app.toasts).toEqual(['保存成功']))
+    await eventually(() => expect(app.toasts).toEqual(['保存成功']))
     await app.tap('保存')
     await closed(app)
     expect(servers.sentTo(InputSugarData)).toHaveLength(1)
@@ -180,7 +179,7 @@ describe('when the network fails', () => {
     await app.tap('保存')
     expect(app.toasts.at(-1)).toBe('请上传血糖仪测量结果图片')
     await app.tap('重试')
-    await vi.waitFor(() => expect(app.text()).not.toMatch(/上传失败 重试|上传中/))
+    await eventually(() => expect(app.text()).not.toMatch(/上传失败 重试|上传中/))
     await app.tap('保存')
     await closed(app)
     expect(stored()[0]?.sugarImg).toContain('/local/files/uploads/')

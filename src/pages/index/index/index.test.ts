@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { sampleAccounts, sampleCode } from '../../../../server/world/sampleAccounts'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints } from '@/api/glucose'
 import { homeEndpoints } from '@/api/home'
 import { events } from '@/common/events'
@@ -29,15 +29,15 @@ it('leads a guest over the login to the entry of a reading, and shows the new re
   await app.type('请输入验证码', sampleCode)
   await app.tap('我已经阅读并同意')
   await app.tap('登录')
-  await vi.waitFor(() => expect(app.screen()).toBe(entryPage), 5_000)
+  await eventually(() => expect(app.screen()).toBe(entryPage))
 
   await saveReading('12.3')
-  await vi.waitFor(() => expect(latest()).toBe('12.3'), 5_000)
+  await eventually(() => expect(latest()).toBe('12.3'))
 })
 
 it('keeps a reading that cannot be brought up to date, and says how old it is', async () => {
   const app = await openApp(home, { as: 'patient' })
-  await vi.waitFor(() => expect(latest()).toMatch(/^\d+\.\d$/))
+  await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
   const yesterday = latest()
 
   vi.setSystemTime(new Date(2024, 2, 6, 8, 0))
@@ -50,7 +50,7 @@ it('keeps a reading that cannot be brought up to date, and says how old it is', 
   events.emit('refreshIndexPage', {})
   await app.sees('加载失败')
   await app.tap('更新')
-  await vi.waitFor(() => expect(app.text()).not.toContain('的数据'))
+  await eventually(() => expect(app.text()).not.toContain('的数据'))
 })
 
 it('does not call a patient unmeasured whose readings cannot be loaded', async () => {
@@ -59,21 +59,21 @@ it('does not call a patient unmeasured whose readings cannot be loaded', async (
   await app.sees('加载失败')
   expect(app.text()).not.toContain('未测量')
   await app.tap('重试')
-  await vi.waitFor(() => expect(latest()).toMatch(/^\d+\.\d$/))
+  await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
 })
 
 it('shows nothing of a patient after the logout', async () => {
   const app = await openApp(home, { as: 'patient' })
-  await vi.waitFor(() => expect(latest()).toMatch(/\d/))
+  await eventually(() => expect(latest()).toMatch(/\d/))
   tabMarks.badges[2] = '3'
   loginOut()
   await app.sees('登录开启品质生活')
-  await vi.waitFor(() => expect(latest()).toBe('未测量'), 3_000)
+  await eventually(() => expect(latest()).toBe('未测量'))
   expect([app.text().match(/\d+\.\d+/g), tabMarks.badges]).toEqual([['0.0', '0.0', '0.0', '0.0', '00.00'], {}])
 })
 
 it('asks who may not enter readings by hand to bind a meter', async () => {
   const app = await openApp(home, { as: 'newUser' })
   await app.tap('录入血糖')
-  await vi.waitFor(() => expect(app.screen()).toBe('pages/my/setting/bind-device/bind-device'))
+  await eventually(() => expect(app.screen()).toBe('pages/my/setting/bind-device/bind-device'))
 })

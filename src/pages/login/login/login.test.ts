@@ -3,7 +3,7 @@ import type { Fault } from '../../../../server/faults'
 import { sampleAccounts, sampleCode } from '../../../../server/world/sampleAccounts'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { calls } from '../../../../simulators/simulator'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { loginEndpoints } from '@/api/login'
 import { trigger } from '@/common/analytics/dataEventPlugin'
 import { events } from '@/common/events'
@@ -64,7 +64,7 @@ it('logs in with a code, and the action that asked for it goes on', async () => 
   await app.type('请输入验证码', sampleCode)
   await app.tap('我已经阅读并同意')
   await app.tap('登录')
-  await vi.waitFor(() => expect(caller.success).toHaveBeenCalledOnce())
+  await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
 
   expect([app.screen(), getPhone(), app.toasts]).toEqual([callerRoute, phone, ['发送成功']])
   expect(heard).toEqual(['LoginSuccess', 'refreshIndexPage', 'refreshMyPage', 'LoginSuccess'])
@@ -83,7 +83,7 @@ it('reports a screen that is left without a login, and takes no login that comes
   servers.faults.next(SmsLogin, { delayMs: 100 })
   await app.tap('登录')
   await app.tap('返回')
-  await vi.waitFor(() => expect(servers.requests.at(-1)?.status).toBe(200))
+  await eventually(() => expect(servers.requests.at(-1)?.status).toBe(200))
   await new Promise((resolve) => setTimeout(resolve, 50))
 
   expect([heard, caller.fail.mock.calls.length]).toEqual([['LoginCancel'], 1])
@@ -97,7 +97,7 @@ it('closes with what the user has opened over it meanwhile', async () => {
   await app.tap('登录')
   await app.tap('隐私条款')
   expect(app.screen()).toBe('pages/my/setting/user-agreement/user-agreement')
-  await vi.waitFor(() => expect([app.screen(), isLogin()]).toEqual([callerRoute, true]))
+  await eventually(() => expect([app.screen(), isLogin()]).toEqual([callerRoute, true]))
 })
 
 it('says what is missing and sends nothing', async () => {
@@ -132,14 +132,14 @@ it.each<[string, Fault, string]>([
 
   servers.faults.next(SmsLogin, fault)
   await app.tap('登录')
-  await vi.waitFor(() => expect(servers.sentTo(SmsLogin)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(SmsLogin)).toHaveLength(1))
   await app.tap('登录')
   await app.sees('验证码错误')
   expect(servers.sentTo(SmsLogin)).toMatchObject([{ mobile: phone, code: '000000' }, { mobile: phone, code: '000000' }])
 
   await app.type('请输入验证码', sampleCode)
   await app.tap('登录')
-  await vi.waitFor(() => expect([app.screen(), isLogin()]).toEqual([callerRoute, true]))
+  await eventually(() => expect([app.screen(), isLogin()]).toEqual([callerRoute, true]))
 })
 
 it('sends nothing twice, however often a button is tapped', async () => {
@@ -149,7 +149,7 @@ it('sends nothing twice, however often a button is tapped', async () => {
   await app.sees('60秒')
   const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '登录')
   const tapping = setInterval(() => button?.click(), 5)
-  await vi.waitFor(() => expect(app.screen()).toBe(callerRoute))
+  await eventually(() => expect(app.screen()).toBe(callerRoute))
   await new Promise((resolve) => setTimeout(resolve, 50))
   clearInterval(tapping)
   expect([servers.sentTo(SendLoginCode).length, servers.sentTo(SmsLogin).length]).toEqual([1, 1])
@@ -170,7 +170,7 @@ it('logs in with the number of the phone itself, without a tap', async () => {
   Object.assign(simulators.oneKeyLogin.next, { available: 'yes', login: 'counselor' })
   const app = await openApp(`/${callerRoute}`)
   await openPage('/pages/login/login/login')
-  await vi.waitFor(() => expect([app.screen(), getRole()]).toEqual([callerRoute, '1']))
+  await eventually(() => expect([app.screen(), getRole()]).toEqual([callerRoute, '1']))
   expect(servers.sentTo(loginEndpoints.Uverify)).toEqual([{ token: sampleAccounts.counselor.login, os: 'android' }])
   expect(pushCalls()[0]).toEqual(['addTags', { tags: ['咨询师'] }])
   expect(loginMethods()).toContainEqual(['event_login_open', 'oneKeyLogin'])
@@ -189,7 +189,7 @@ it.each([
 
   await app.tap('我已经阅读并同意')
   await app.tap('微信登录')
-  await vi.waitFor(() => expect([app.screen(), getPhone()]).toEqual([callerRoute, phone]))
+  await eventually(() => expect([app.screen(), getPhone()]).toEqual([callerRoute, phone]))
   expect(pushCalls()[1]?.[0]).toBe(aliasMethod)
   expect(loginMethods()).toContainEqual(['event_login_open', 'weixin'])
 })
@@ -211,5 +211,5 @@ it('counts a login on the password screen, however often that was opened', async
   await goBack(2)
   expect(heard).toEqual(['LoginSuccess'])
   expect(loginMethods()).toEqual([['event_login_open', undefined], ['event_login_open', 'password']])
-  await vi.waitFor(() => expect(caller.success).toHaveBeenCalledOnce())
+  await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
 })

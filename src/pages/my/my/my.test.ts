@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { watch } from 'vue'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { limitPromotionEndpoints } from '@/api/limitPromotion'
 import { medal } from '@/api/medal'
@@ -42,7 +42,7 @@ it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
     ['禾点：'], ['0 未读血糖', '0 未读留言', '0 我的订单', '0 优惠券', '0 我的拼团']],
 ])('shows %s what the servers know', async (account, there, absent, cells) => {
   const app = await openTab(account)
-  await vi.waitFor(() => expect(counts()).toEqual(cells))
+  await eventually(() => expect(counts()).toEqual(cells))
   for (const text of there) await app.sees(text)
   for (const text of absent) expect(app.text()).not.toContain(text)
 })
@@ -63,14 +63,14 @@ it('keeps the badge of the message tab and counts what comes in meanwhile', asyn
   let states = unreadChats(3)
   servers.newApi.onGet(setting.getIconState, () => states)
   await openTab('counselor')
-  await vi.waitFor(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['3* 未读留言', '3']))
+  await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['3* 未读留言', '3']))
 
   events.emit('receiveEvent', {} as ChatMessage)
-  await vi.waitFor(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['4* 未读留言', '3']))
+  await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['4* 未读留言', '3']))
 
   states = [...unreadChats(0), { id: 1, key: 'workloadCount', count: 9, remind: false, show: false }, { id: 5, key: 'unknown', count: 1, remind: true }]
   events.emit('EVENT_WORKLOAD_CHANGE', {})
-  await vi.waitFor(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['0 未读留言', undefined]))
+  await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['0 未读留言', undefined]))
   expect(counts()).toHaveLength(3)
 })
 
@@ -80,7 +80,7 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
   const app = await openTab('patient')
   await app.sees('沃岚血糖仪 947')
   await app.sees('林佳慧')
-  await vi.waitFor(() => expect(counts()[0]).toBe('4* 未读血糖'))
+  await eventually(() => expect(counts()[0]).toBe('4* 未读血糖'))
   const before = counts()
 
   servers.faults.next('/', { status: 500, times: Infinity })
@@ -91,7 +91,7 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
   servers.faults.clear()
   servers.faults.next(setting.getUserInfo, { delayMs: 100 })
   events.emit('refreshMyPage', {})
-  await vi.waitFor(() => expect(servers.sentTo(setting.getUserInfo)).toHaveLength(3))
+  await eventually(() => expect(servers.sentTo(setting.getUserInfo)).toHaveLength(3))
   loginOut()
   await app.sees('未登录')
   await new Promise((resolve) => setTimeout(resolve, 150)) // the late answer
@@ -105,13 +105,13 @@ it('shows the loading indicator only to who looks at the tab', async () => {
   const stop = watch(() => notices.loading, (text) => shown.push(text), { flush: 'sync' })
   const app = await openTab('patient')
   await app.sees('陈建国')
-  await vi.waitFor(() => expect(shown).toEqual(['加载中', undefined]))
+  await eventually(() => expect(shown).toEqual(['加载中', undefined]))
 
   openPage('/pages/my/setting/about-us/about-us')
-  await vi.waitFor(() => expect(pageStack()).toHaveLength(2))
+  await eventually(() => expect(pageStack()).toHaveLength(2))
   showLoading('保存中')
   events.emit('refreshMyPage', {})
-  await vi.waitFor(() => expect(servers.sentTo(medal.getYearMedal)).toHaveLength(2))
+  await eventually(() => expect(servers.sentTo(medal.getYearMedal)).toHaveLength(2))
   await new Promise((resolve) => setTimeout(resolve, 50))
   stop()
   expect(notices.loading).toBe('保存中')
@@ -132,7 +132,7 @@ it('follows the team and the membership when they change elsewhere', async () =>
   servers.newApi.onGet(teamEndpoints.getUserTeam, () => team)
   servers.newApi.onGet(membershipEndpoints.getUserPlusMembership, () => membership as never)
   const app = await openTab('counselor')
-  await vi.waitFor(() => expect(servers.sentTo(membershipEndpoints.canOpenActivity)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(membershipEndpoints.canOpenActivity)).toHaveLength(1))
   expect(app.text()).not.toContain('沃岚PLUS会员')
 
   team = { ...noTeam, teamId: 7, teamName: '新团队' }
@@ -173,13 +173,13 @@ it.each<[SampleAccountName, string, string, object]>([
   const app = await openTab(account)
   await app.sees('禾点：')
   await app.tap(name)
-  await vi.waitFor(() => expect(opened()).toEqual([screen, query]), 2_000)
+  await eventually(() => expect(opened()).toEqual([screen, query]))
 })
 
 it('tells a patient without a meter, who has then seen the unread readings', async () => {
   servers.newApi.onGet(setting.getIconState, () => [{ id: 3, key: 'notreadsugar', count: 1, remind: true }])
   const app = await openTab('newUser')
-  await vi.waitFor(() => expect(counts()[0]).toBe('1* 未读血糖'))
+  await eventually(() => expect(counts()[0]).toBe('1* 未读血糖'))
   await app.tap('未读血糖')
   await app.sees('未绑定血糖仪')
   expect([servers.sentTo(setting.setIconState), opened()[0]]).toEqual([[{ id: 3 }], 'my'])
@@ -194,5 +194,5 @@ it('waits for the meter of a patient who logs in on the way', async () => {
   events.emit('LoginSuccess', {})
   events.emit('refreshMyPage', {})
   await goBack()
-  await vi.waitFor(() => expect(opened()).toEqual(['patient-bloodpressure-device', { IMEI: '868120045512347' }]), 3_000)
+  await eventually(() => expect(opened()).toEqual(['patient-bloodpressure-device', { IMEI: '868120045512347' }]))
 })

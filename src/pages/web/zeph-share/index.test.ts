@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 
 const frame = () => document.querySelector('iframe')
 const origin = new URL(location.href).origin
@@ -44,7 +44,7 @@ it('tells that a page cannot be reached, and tries again', async () => {
   await app.sees('加载失败')
   servers.faults.clear()
   await app.tap('重试')
-  await vi.waitFor(() => expect(frame()?.src).toBe(page))
+  await eventually(() => expect(frame()?.src).toBe(page))
 })
 
 it.each(['javascript:parent.stolen=1', 'data:text/html,x', 'file:///etc/hosts'])('does not open %s', async (url) => {

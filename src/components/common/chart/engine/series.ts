@@ -13,7 +13,7 @@ const few = 40
 /** From this many points on, only those that are too high or too low keep their shape. */
 const crowd = 250
 /** The size of a point in a crowd, in pixels: a speck, or a shape that can still be told from one. */
-const crowdSize = (mark: Mark | undefined): number => (mark === 'high' || mark === 'low' ? 7 : 3)
+const crowdSize = (mark: Mark | undefined): number => (mark === 'high' || mark === 'low' ? 6 : 3)
 
 /** Where points cover each other, the lowest values stay in sight: they are the most urgent. */
 const drawingOrder: readonly (Mark | undefined)[] = [undefined, 'normal', 'high', 'low']

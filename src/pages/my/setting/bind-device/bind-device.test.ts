@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { spareMeterNumbers } from '../../../../../server/world/sampleAccounts'
 import { provideSimulators, simulators } from '../../../../../simulators'
-import { openApp, servers } from '../../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../../testing/app'
 import { bindSugarDevice } from '@/api/setting'
 import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
@@ -57,7 +57,7 @@ it.each([
   expect([ownMeter(), isBindDevice(), servers.sentTo(bindSugarDevice)]).toEqual([number, true, [{ number }]])
 
   await app.tap(button)
-  await vi.waitFor(() => expect(caller.success).toHaveBeenCalledOnce())
+  await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
   expect([app.screen(), heard]).toEqual([nextScreen, ['refreshMyPage', 'BindDeviceSuccess']])
 })
 
@@ -74,7 +74,7 @@ it.each([
     await app.type('手动输入编号', typedNumber)
     await app.tap('确定')
   }
-  await vi.waitFor(() => expect(shownNumber()).toBe(isPlatformScanner ? typedNumber : number))
+  await eventually(() => expect(shownNumber()).toBe(isPlatformScanner ? typedNumber : number))
 })
 
 it('changes nothing when the scan is given up, and asks for a number first', async () => {
@@ -110,6 +110,6 @@ it('follows the login where both are missing', async () => {
   await app.tap('扫码')
   await app.tap('绑定')
   await app.tap('稍后设置')
-  await vi.waitFor(() => expect(success).toHaveBeenCalledOnce())
+  await eventually(() => expect(success).toHaveBeenCalledOnce())
   expect([app.screen(), ownMeter()]).toEqual([callerRoute, number])
 })

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { openApp, servers } from '../../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../../testing/app'
 import { setMainReportDisplayScheme } from '@/api/setting'
 import { events } from '@/common/events'
 
@@ -27,5 +27,5 @@ it('saves what the home tab is about, and tells it', async () => {
 it('begins with the stored choice', async () => {
   servers.newApi.onGet('/consultant/pagecustom/getMainReportDisplayScheme', () => 1)
   await openApp(`/${route}`, { as: 'counselor' })
-  await vi.waitFor(() => expect(chosen()).toBe('1'))
+  await eventually(() => expect(chosen()).toBe('1'))
 })

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { openApp, servers } from '../../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../../testing/app'
 import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import { openPage } from '@/platform/navigation'
@@ -49,9 +49,9 @@ it('saves a right number, tells who waits for it, and covers it from then on', a
   expect([saved.mock.calls.length, app.screen()]).toEqual([1, callerRoute])
 
   openPage('/pages/my/setting/user-IDCard-setting/user-IDCard-setting')
-  await vi.waitFor(() => expect(field().value).toBe('440***********0011'))
+  await eventually(() => expect(field().value).toBe('440***********0011'))
   field().dispatchEvent(new Event('focus'))
-  await vi.waitFor(() => expect(field().value).toBe(number))
+  await eventually(() => expect(field().value).toBe(number))
   expect(JSON.stringify({ ...localStorage })).not.toContain(number)
 })
 

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { fnTime, formatTimeStamp, getCurrentDay } from '@/common/dateFormat'
-import type { CardData } from '@/mixin/indexMixin'
+import type { CardData } from './indexMixin'
 import { onShow } from '@/platform/page'
 
 /**

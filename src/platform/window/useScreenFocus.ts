@@ -1,0 +1,22 @@
+import { nextTick, type ShallowRef } from 'vue'
+import type { Screen } from '../screens'
+
+/** Keys and a screen reader go on in the screen that has come up, where they have left it. `content` is what takes the focus. */
+export function useScreenFocus(screen: Screen, content: Readonly<ShallowRef<HTMLElement | null>>): void {
+  let lastFocused: HTMLElement | undefined
+
+  screen.hooks.on('hide', () => {
+    const focused = document.activeElement
+    const isControl = focused instanceof HTMLElement && !focused.matches('input, textarea') // a field would bring up the keyboard
+    lastFocused = isControl && content.value?.contains(focused) ? focused : undefined
+  })
+
+  screen.hooks.on('show', async () => {
+    await nextTick()
+    const focused = document.activeElement ?? document.body
+    const isElsewhere = focused !== document.body && !focused.closest('.screen, [inert]') // in a dialog, on a tab
+    if (isElsewhere || content.value?.parentElement?.contains(focused)) return
+    const target = lastFocused?.isConnected ? lastFocused : content.value
+    target?.focus({ preventScroll: true })
+  })
+}

@@ -10,6 +10,8 @@ const slowdown = 4
 const runs = 5
 const homeValue = '[data-route="pages/index/index/index"] [data-latest-reading]'
 
+type Figure = [name: string, value: string, mark: string]
+
 /** Prints what the plan promises about speed, measured in one run on a processor slowed four times. */
 export default async function bench(): Promise<void> {
   // The plain build is what a phone gets; the one in the folder beside it signs the browser in.
@@ -19,13 +21,15 @@ export default async function bench(): Promise<void> {
   await build({ mode: 'development', logLevel: 'error', build: { outDir: join(outDir, 'sample'), emptyOutDir: true } })
   const server = await preview({ mode: 'development', logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
   const app = server.resolvedUrls?.local[0] ?? ''
-  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] })
+  const browser = await chromium.launch({ executablePath: findChromium() })
   try {
-    const figures: [string, string, string][] = [
+    const figures: Figure[] = [
       ['shipped in all', `${kilobytes(folderSize(outDir) - folderSize(join(outDir, 'sample')))} kB`, ''],
       ...await coldStart(browser, app),
-      ...await screens(browser, app),
+      ...await nextScreen(browser, app),
+      ...await memory(app),
       ...await longList(browser, app),
+      ...await longCurve(browser, app),
     ]
     console.log(`\nprocessor slowed ${slowdown} times, median of ${runs}\n`)
     for (const [name, figure, mark] of figures) console.log(`${name.padEnd(44)}${figure.padStart(12)}   ${mark}`)
@@ -46,7 +50,7 @@ async function phone(browser: Browser, app: string): Promise<{ page: Page; devto
   return { page, devtools }
 }
 
-async function coldStart(browser: Browser, app: string): Promise<[string, string, string][]> {
+async function coldStart(browser: Browser, app: string): Promise<Figure[]> {
   const times: number[] = []
   let compressed = 0
   for (let run = 0; run < runs; run++) {
@@ -71,47 +75,58 @@ async function coldStart(browser: Browser, app: string): Promise<[string, string
   ]
 }
 
-async function screens(browser: Browser, app: string): Promise<[string, string, string][]> {
-  const { page, devtools } = await phone(browser, app)
+const smallScreen = 'pages/my/setting/unbind-device/unbind-device'
+
+/** Opens a screen and closes it, so often; gives the times until each one stood. */
+function openAndClose(page: Page, times: number): Promise<number[]> {
+  return page.evaluate(async ([address, count]) => {
+    const frame = () => new Promise(requestAnimationFrame)
+    const opened: number[] = []
+    for (let run = 0; run < count; run++) {
+      const from = performance.now()
+      location.hash = `#/${address}`
+      while (!document.querySelector(`[data-route="${address}"] .screen__column`)) await frame()
+      opened.push(performance.now() - from)
+      history.back()
+      while (document.querySelectorAll('.screen').length > 1) await frame()
+    }
+    return opened
+  }, [smallScreen, times] as const)
+}
+
+async function nextScreen(browser: Browser, app: string): Promise<Figure[]> {
+  const { page } = await phone(browser, app)
   await page.goto(app)
   await page.locator(homeValue).waitFor()
-  const open = (route: string) => page.evaluate(async (address) => {
-    const from = performance.now()
-    location.hash = `#/${address}`
-    while (!document.querySelector(`[data-route="${address}"] .screen__column`)) await new Promise(requestAnimationFrame)
-    return performance.now() - from
-  }, route)
-  const close = () => page.evaluate(async () => {
-    history.back()
-    await new Promise((resolve) => addEventListener('popstate', resolve, { once: true }))
-    while (document.querySelectorAll('.screen').length > 1) await new Promise(requestAnimationFrame)
-  })
+  const taps = await openAndClose(page, 20)
+  await page.context().close()
+  return [['from a tap to the next screen', `${Math.round(median(taps))} ms`, 'mark 100 ms']]
+}
+
+async function memory(app: string): Promise<Figure[]> {
+  // Without compiled code, which the browser keeps as it likes, only what the app holds can grow.
+  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--jitless'] })
+  const { page, devtools } = await phone(browser, app)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.goto(app)
+  await page.locator(homeValue).waitFor()
   const heap = async () => {
+    await devtools.send('Runtime.discardConsoleEntries')
+    await page.evaluate(() => performance.clearResourceTimings())
     await devtools.send('HeapProfiler.collectGarbage')
     return (await devtools.send('Runtime.getHeapUsage')).usedSize
   }
-
-  const route = 'pages/my/setting/unbind-device/unbind-device'
-  const taps: number[] = []
-  for (let run = 0; run < 20; run++) {
-    taps.push(await open(route))
-    await close()
-  }
+  await openAndClose(page, 50)
   const before = await heap()
-  for (let run = 0; run < 200; run++) {
-    await open(route)
-    await close()
-  }
+  await openAndClose(page, 200)
   const growth = await heap() - before
-  await page.context().close()
-  return [
-    ['from a tap to the next screen', `${Math.round(median(taps))} ms`, 'mark 100 ms'],
-    ['memory after 200 screens opened and closed', `${growth > 0 ? '+' : ''}${kilobytes(growth)} kB`, 'mark: no growth'],
-  ]
+  await browser.close()
+  return [['memory after 200 screens opened and closed', `${growth > 0 ? '+' : ''}${kilobytes(growth)} kB`, 'mark: no growth']]
 }
 
 /** Scrolls through 10,000 readings and watches each frame. */
-async function longList(browser: Browser, app: string): Promise<[string, string, string][]> {
+async function longList(browser: Browser, app: string): Promise<Figure[]> {
   const { page } = await phone(browser, app)
   await page.goto(`${app}#/gallery?section=${encodeURIComponent('列表')}&size=10000`)
   await page.getByText('第 1 条').waitFor()
@@ -129,6 +144,48 @@ async function longList(browser: Browser, app: string): Promise<[string, string,
   })
   await page.context().close()
   return [['frame while 10,000 readings scroll, worst', `${Math.round(median(frames))} ms, ${Math.round(Math.max(...frames))} ms`, 'mark 17 ms']]
+}
+
+/** Draws a curve of 5,000 readings and moves it with a finger. */
+async function longCurve(browser: Browser, app: string): Promise<Figure[]> {
+  const { page, devtools } = await phone(browser, app)
+  await page.goto(`${app}#/gallery?section=${encodeURIComponent('图表')}&chart=${encodeURIComponent('血糖曲线')}`)
+  const canvas = page.locator('[data-route=gallery] canvas').first()
+  await canvas.waitFor()
+  const drawings: number[] = []
+  for (let run = 0; run < runs; run++) {
+    await page.getByRole('button', { name: '外观' }).click()
+    drawings.push(await page.evaluate(async () => {
+      const from = performance.now()
+      const button = [...document.querySelectorAll<HTMLElement>('[data-route=gallery] button')].find(({ textContent }) => textContent?.trim() === '图表')
+      button?.click()
+      while (!document.querySelector('[data-route=gallery] canvas')) await new Promise(requestAnimationFrame)
+      return performance.now() - from
+    }))
+  }
+  const box = await canvas.boundingBox()
+  if (!box) throw new Error('no curve is seen')
+  const frames = page.evaluate(async () => {
+    const times: number[] = []
+    for (let last = await new Promise(requestAnimationFrame), frame = 0; frame < 100; frame++) {
+      const now = await new Promise(requestAnimationFrame)
+      times.push(now - last)
+      last = now
+    }
+    return times
+  })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number) => devtools.send('Input.dispatchTouchEvent', {
+    type, touchPoints: type === 'touchEnd' ? [] : [{ x: box.x + x, y: box.y + box.height / 2 }],
+  })
+  await touch('touchStart', 100)
+  for (let step = 0; step < 60; step++) await touch('touchMove', 100 + step * 3)
+  await touch('touchEnd', 0)
+  const moved = await frames
+  await page.context().close()
+  return [
+    ['curve of 5,000 readings drawn', `${Math.round(median(drawings))} ms`, 'mark 100 ms on an ordinary processor'],
+    ['frame while a finger moves it, worst', `${Math.round(median(moved))} ms, ${Math.round(Math.max(...moved))} ms`, 'mark 17 ms'],
+  ]
 }
 
 const median = (values: number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN

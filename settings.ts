@@ -34,8 +34,8 @@ export const environments = [
 
 export type SettingName = keyof typeof settings
 
-/** The app's token travels to these, so outside development they must be https (the hub included: its client upgrades by itself). */
-const carriesToken: readonly SettingName[] = [
+/** The user's token or ids travel to these, so outside development they must be https (the hub included: its client upgrades by itself). */
+const httpsOnly: readonly SettingName[] = [
   'VITE_CHAT_SERVER_URL', 'VITE_QUORVEL_API_URL', 'VITE_QUORVEL_API_URL_NEW', 'VITE_WEBSITE_URL',
   'VITE_SHOP_API_URL', 'VITE_SHOP_BASE_URL', 'VITE_STORE_URL', 'VITE_ERROR_REPORT_URL',
 ]
@@ -44,7 +44,7 @@ const carriesToken: readonly SettingName[] = [
 export function settingFaults(given: Readonly<Record<string, string | undefined>>): string[] {
   return (Object.keys(settings) as SettingName[]).flatMap((name) => {
     if (!given[name]) return [`${name} is missing: ${settings[name]}`]
-    if (carriesToken.includes(name) && !given[name].startsWith('https://')) return [`${name} must be an https address`]
+    if (httpsOnly.includes(name) && !given[name].startsWith('https://')) return [`${name} must be an https address`]
     if (name === 'VITE_SIGNATURE_SALT' && given[name].length !== 14) return [`${name} must have 14 characters; quote it, since # begins a comment`]
     return []
   })

@@ -15,6 +15,8 @@ import { vibrateLong } from './platform/vibration'
 
 /** The native splash screen closes by then at the latest, whatever the update check does. */
 const splashLimitMs = 90_000
+/** The first screen stands by then and no longer competes with the code of the hub client. */
+const firstHeartMs = 1_000
 const assistantAnswer = 1001
 
 /** Comes before all else that can fail. */
@@ -39,7 +41,7 @@ export function launch(): void {
   events.on('LoginOut', closeSignalR)
   const appStart = isLogin() ? (isDoctor() ? '咨询师' : '患者') : '未登录'
   trigger(umaAppCommonEvent.event_app_start, { appStart })
-  sendHeart()
+  setTimeout(sendHeart, firstHeartMs)
 }
 
 function guardSplash(): void {

@@ -54,7 +54,7 @@ class FakeHub implements ChatHub {
 
 const hubs: FakeHub[] = []
 const submitError = vi.fn()
-vi.mock('./chatHub', () => ({ createChatHub: (options: ChatHubOptions) => new FakeHub(options) }))
+vi.mock('./chatHub', () => ({ createChatHub: (options: ChatHubOptions) => new FakeHub(options), isRefusedToken: () => false }))
 vi.mock('./quorvelLog', () => ({ submitError: (...given: unknown[]) => submitError(...given) }))
 
 let client: Client

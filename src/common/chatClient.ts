@@ -1,10 +1,10 @@
-import { type ChatHub, createChatHub } from './chatHub'
+import { type ChatHub, createChatHub, isRefusedToken } from './chatHub'
 import { type ChatCard, type ChatId, type ChatMessage, chatMessageType, type HubCalls, type HubEvents } from './chatTypes'
 import { envConfig } from './envConfig'
 import { events } from './events'
 import { submitError } from './quorvelLog'
-import { getbbsUserId, isLogin } from './storage'
-import { getToken } from './token'
+import { getAccount } from './storage'
+import { getToken, refreshToken } from './token'
 
 /**
  * The held connection. It goes from starting to connected, and to broken when its start or a call fails or when it
@@ -13,7 +13,7 @@ import { getToken } from './token'
 interface Link {
   status: 'starting' | 'connected' | 'broken'
   hub: ChatHub
-  userId: string
+  account: string
 }
 
 const retryMs = { start: 5000, send: 1000, heartbeat: 300 } as const
@@ -23,17 +23,19 @@ let link: Link | undefined
 /** Ends when every connection but the held one is closed; only then does the held one open. */
 let othersClosed: Promise<unknown> = Promise.resolve()
 let startRetry: ReturnType<typeof setTimeout> | undefined
+/** The token was renewed for the hub, which has taken none since. */
+let isRenewed = false
 /** The latest messages as JSON text. */
 const received: string[] = []
 
 /** Connects in the background, and goes on trying while a user is logged in. */
 export function connect(): void {
-  const userId = getbbsUserId()
+  const account = getAccount()
   // After a change of user the old connection would bring the other one's messages.
-  const status = link?.userId === userId ? link.status : undefined
+  const status = link?.account === account ? link.status : undefined
   if (status === 'connected') console.log('SignalR is connected already')
-  else if (!isLogin()) console.error('SignalR needs a logged-in user')
-  else if (status !== 'starting') void open(userId)
+  else if (!account) console.error('SignalR needs a logged-in user')
+  else if (status !== 'starting') void open(account)
 }
 
 export function closeSignalR(): void {
@@ -99,12 +101,12 @@ type SendMethod = Exclude<keyof HubCalls, 'HealthCheck' | 'SetConnectedSourceAsy
 
 const unreported: readonly SendMethod[] = ['SendGroupTextAsync', 'SendGroupRobotTextAsync']
 
-async function open(userId: string): Promise<void> {
+async function open(account: string): Promise<void> {
   closeSignalR()
   clearTimeout(startRetry)
   const opening: Link = {
     status: 'starting',
-    userId,
+    account,
     hub: createChatHub({
       url: envConfig.chatServerUrl,
       token: getToken(),
@@ -126,8 +128,14 @@ async function open(userId: string): Promise<void> {
     console.error('SignalR start', error)
     opening.status = 'broken'
     startRetry = setTimeout(connect, retryMs.start)
+    if (isRefusedToken(error) && !isRenewed) {
+      // After a day in the background no request may have renewed it: a chat that waits for messages sends none.
+      isRenewed = true
+      refreshToken({ success: connect })
+    }
     return
   }
+  isRenewed = false
   opening.status = 'connected'
   console.log('SignalR connected', envConfig.chatServerUrl)
   opening.hub.call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection shows with the next call

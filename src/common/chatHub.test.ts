@@ -1,11 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ChatHub } from '../../server/hub/chatHub'
-import { useLocalHub } from '../../testing/useLocalHub'
 import type { Fault } from '../../server/faults'
+import { signToken } from '../../server/tokens'
 import { useLocalServers } from '../../testing/localServers'
+import { useLocalHub } from '../../testing/useLocalHub'
+import { appEndpoints } from './appEndpoints'
 import * as chatClient from './chatClient'
 import { envConfig } from './envConfig'
 import { events } from './events'
+import './request' // fetches the tokens
+import { getTokenInfo, getToken, setToken } from './storage'
 
 const servers = useLocalServers()
 const hub = useLocalHub(servers)
@@ -65,4 +69,18 @@ it.each<[step: string, Fault]>([
   expect(received.length).toBeGreaterThan(0)
   expect(new Set(received).size).toBe(received.length)
   for (const off of offs) off()
+})
+
+it('renews a token that has run out in the background, once', async () => {
+  servers.signIn('patient')
+  setToken(signToken({ ...getTokenInfo(getToken()) as object, accessExpire: '2024-03-04 10:00:00' }, new Date()))
+  chatClient.connect()
+  await pass(2000)
+  await expect(chatClient.sendText(1, '您好', 0)).resolves.toBeUndefined()
+
+  servers.faults.next('/negotiate', { status: 401, times: Infinity })
+  chatClient.closeSignalR()
+  chatClient.connect()
+  await pass(20_000)
+  expect(servers.sentTo(appEndpoints.RefreshToken)).toHaveLength(2)
 })

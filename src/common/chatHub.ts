@@ -47,3 +47,8 @@ export function createChatHub({ url, token, onEvent, onClose }: ChatHubOptions):
     },
   }
 }
+
+/** Whether a start has failed because the hub does not take the token; the package tells it in the message alone. */
+export function isRefusedToken(error: unknown): boolean {
+  return String(error).includes("Status code '401'")
+}

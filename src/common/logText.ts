@@ -1,5 +1,7 @@
 /** Names under which the servers' records carry a password, a verification code, a token or the number of an identity card. */
 const secretName = /pwd|password|token|authorization|cookie|idcard|^(phone|sms)?code$|^(old|change)$/i
+/** A picture as text would fill the log, and the line to a server that has just failed. */
+const longestText = 1_000
 
 /**
  * JSON text for a log, without secrets at any depth. `envelope` is the part of the value whose `code` says how the server
@@ -9,7 +11,8 @@ export function logText(value: unknown, envelope?: unknown): string {
   return JSON.stringify(value, function (this: object, name: string, member: unknown) {
     const isResultCode = name === 'code' && this === envelope
     const isNameOnCard = name === 'name' && 'idcard' in this
-    return (secretName.test(name) && !isResultCode) || isNameOnCard ? undefined : member
+    if ((secretName.test(name) && !isResultCode) || isNameOnCard) return undefined
+    return typeof member === 'string' && member.length > longestText ? `${member.slice(0, longestText)}…` : member
   })
 }
 

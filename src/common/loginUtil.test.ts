@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { signToken } from '../../server/tokens'
 import { testNow } from '../../testing/setup'
 import { createEventBus } from '@/platform/events'
-import { openPage } from '@/platform/navigation'
+import { openPage, pageStack } from '@/platform/navigation'
 import { type AppEvents, events } from './events'
 import * as loginUtil from './loginUtil'
 import { getRole, getToken, setToken } from './storage'
@@ -16,6 +16,7 @@ const outcome = ({ success, fail }: ReturnType<typeof callbacks>) => [success.mo
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow })
   vi.mocked(openPage).mockReset().mockImplementation(async () => ({ hooks: createEventBus() }) as never)
+  vi.mocked(pageStack).mockReturnValue([])
 })
 
 it.each([
@@ -70,6 +71,20 @@ it('gives up when the page cannot be opened', async () => {
   await vi.runAllTimersAsync()
   events.emit('LoginCancel', {})
   expect(outcome(caller)).toEqual([0, 1])
+})
+
+it('waits for the page that is open already', async () => {
+  const hooks = createEventBus<{ unload: void }>()
+  vi.mocked(pageStack).mockReturnValue([{ route: loginUrl.slice(1), hooks }] as never)
+  const [loggedIn, left] = [callbacks(), callbacks()]
+  loginUtil.checkLogin(loggedIn)
+  events.emit('LoginSuccess', {})
+  loginUtil.checkLogin(left)
+  await vi.runAllTimersAsync()
+  hooks.emit('unload', undefined)
+  vi.runAllTimers()
+  expect([outcome(loggedIn), outcome(left)]).toEqual([[1, 0], [0, 1]])
+  expect(openPage).not.toHaveBeenCalled()
 })
 
 it('leaves the listeners of other screens in place', () => {

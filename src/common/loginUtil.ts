@@ -1,4 +1,5 @@
-import { openPage, type PageUrl } from '@/platform/navigation'
+import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
+import { openPage, pageStack, type PageUrl } from '@/platform/navigation'
 import { events, type AppEvents } from './events'
 import * as storage from './storage'
 import * as toast from './toast'
@@ -51,7 +52,9 @@ export function loginOut(options?: { success?: () => void }): void {
 // A screen sends several requests at once; what they are all refused for is asked of the user once.
 let phoneBinding: Promise<void> | undefined
 let newLogin: Promise<void> | undefined
-let loggedInAgainAt = 0
+/** When the login page last reported how it ended, by `performance.now()`. */
+let loginAnsweredAt = 0
+for (const outcome of [loginPage.success, loginPage.cancel]) events.on(outcome, () => { loginAnsweredAt = performance.now() })
 
 /** Ends when the user has bound a phone, so that the refused request can be sent again; rejects with the answer otherwise. */
 export async function handleQuorvelLoginError<Answer extends { code?: unknown }>(answer: Answer): Promise<void> {
@@ -64,17 +67,17 @@ export async function handleQuorvelLoginError<Answer extends { code?: unknown }>
 /** The same for a login that has ended on the shop server; `sentAt` is the request's time by `performance.now()`. */
 export async function handleShopLoginError<Answer extends { Status?: unknown }>(answer: Answer, sentAt: number): Promise<void> {
   if (Number(answer.Status) !== 20001) throw answer
-  if (!newLogin && sentAt < loggedInAgainAt) return // speaks of the login before this one, which it must not end
+  if (!newLogin && sentAt < loginAnsweredAt) return // speaks of the login before this one, which it must not end
   newLogin ??= logInAgain().finally(() => { newLogin = undefined })
   await newLogin.catch(() => { throw answer })
 }
 
 async function logInAgain(): Promise<void> {
   toast.show('登录失效,请重新登录')
+  deleteAlias() // or the phone would go on showing this user's messages, whoever logs in next
   loginOut()
   refreshToken()
   await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
-  loggedInAgainAt = performance.now()
 }
 
 function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCallbacks) => void {
@@ -101,6 +104,9 @@ function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallba
     if (callbacks.success) setTimeout(callbacks.success, 300) // the page is still closing
   })
   const offCancel = events.once(cancel, giveUp)
+  // A refused request may ask for the page that a tap has just opened; a second one would be left over.
+  const top = pageStack().at(-1)
+  const opening = top && `/${top.route}` === url ? Promise.resolve(top) : openPage(url)
   // A page that closes before it has come up reports nothing.
-  openPage(url).then((screen) => screen.hooks.once('unload', () => setTimeout(giveUp)), giveUp)
+  opening.then((screen) => screen.hooks.once('unload', () => setTimeout(giveUp)), giveUp)
 }

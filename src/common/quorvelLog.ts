@@ -58,5 +58,5 @@ async function submit(channel: keyof typeof names, line: unknown, tag?: string):
 
 /** An error may quote the address or the header that carried the token. */
 function withoutTokens(line: unknown): unknown {
-  return typeof line === 'string' ? line.replace(/\beyJ[\w-]+\.[\w-]+\.[\w-]*/g, '***') : line
+  return typeof line === 'string' ? line.replace(/eyJ[\w-]+\.[\w-]+\.[\w-]*/g, '***') : line
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { signToken } from '../../server/tokens'
 import { useLocalServers } from '../../testing/localServers'
 import { testNow } from '../../testing/setup'
-import { openPage } from '@/platform/navigation'
+import { openPage, pageStack } from '@/platform/navigation'
 import { appEndpoints } from './appEndpoints'
 import { endpoint } from './endpoint'
 import { events } from './events'
@@ -18,6 +18,7 @@ const echo = endpoint<{ number: number }, number>('/echo')
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   vi.mocked(openPage).mockReset().mockResolvedValue(openedScreen)
+  vi.mocked(pageStack).mockReturnValue([])
   for (const family of [servers.main, servers.newApi, servers.shop, servers.store]) family.on(echo, ({ number }) => number)
   servers.signIn('counselor')
 })

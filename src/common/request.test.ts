@@ -1,9 +1,10 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { signToken } from '../../server/tokens'
 import { testNow } from '../../testing/setup'
 import { notices } from '@/platform/dialogs'
 import { type HttpRequest, sendHttp } from '@/platform/http'
-import { openPage } from '@/platform/navigation'
+import { openPage, pageStack } from '@/platform/navigation'
+import { providePlugin } from '@/platform/plugins'
 import { endpoint } from './endpoint'
 import { events } from './events'
 import { submitLog } from './quorvelLog'
@@ -53,6 +54,7 @@ beforeEach(() => {
     return typeof next === 'object' && next && 'statusCode' in next ? next as never : reply(next)
   })
   vi.mocked(openPage).mockReset().mockResolvedValue(openedScreen)
+  vi.mocked(pageStack).mockReturnValue([])
   vi.mocked(submitLog).mockClear()
   setToken(valid)
 })
@@ -255,6 +257,7 @@ it('sends again once the user has bound a phone on code 4000', async () => {
 it('asks for one new login when the shop server refuses several requests, and sends them again', async () => {
   answers['/thing'] = [{ Status: 20001 }, { Status: '20001' }, { Status: 0, Result: 'r' }]
   const steps: string[] = []
+  onTestFinished(providePlugin('Orvo-YouMengPush', { deleteAlias: (alias) => steps.push(JSON.stringify(alias)) }))
   events.once('LoginOut', () => steps.push(`LoginOut ${getItem('Token')}`))
   vi.mocked(openPage).mockImplementation(async (url) => {
     steps.push(url)
@@ -262,7 +265,7 @@ it('asks for one new login when the shop server refuses several requests, and se
   })
   const calls = Promise.all([request.getShop(thing, {}), request.postShop(thing, {})])
   await vi.advanceTimersByTimeAsync(0)
-  expect([notices.toast, steps]).toEqual(['登录失效,请重新登录', ['LoginOut ', '/pages/login/login/login']])
+  expect([notices.toast, steps]).toEqual(['登录失效,请重新登录', ['{"bbsUserId":"7"}', 'LoginOut ', '/pages/login/login/login']])
 
   setToken(renewed)
   events.emit('LoginSuccess', {})
@@ -272,19 +275,49 @@ it('asks for one new login when the shop server refuses several requests, and se
   expect(logged()).toHaveLength(2)
 })
 
-it('does not end a new login for a late refusal of the old one', async () => {
+it('does not end a new login for a late refusal of an older request', async () => {
   let answerLate = (_: unknown) => {}
-  answers['/thing'] = [{ Status: 20001 }, { Status: 0, Result: 'r' }]
-  const early = request.getShop(thing, {})
+  answers['/thing'] = { Status: 0, Result: 'r' }
   vi.mocked(sendHttp).mockReturnValueOnce(new Promise((resolve) => { answerLate = resolve as never }))
   const late = request.getShop(thing, {})
-  await vi.advanceTimersByTimeAsync(10)
+  await new Promise(setImmediate)
   setToken(renewed)
   events.emit('LoginSuccess', {})
-  await outcome(early)
   answerLate(reply({ Status: 20001 }))
   expect(await outcome(late)).toEqual({ result: 'r' })
-  expect([vi.mocked(openPage).mock.calls.length, getItem('Token')]).toEqual([1, renewed])
+  expect([vi.mocked(openPage).mock.calls.length, getItem('Token')]).toEqual([0, renewed])
+})
+
+describe('when another user has logged in meanwhile', () => {
+  const next = signToken({ bbsuserid: '8' }, testNow)
+
+  it.each([
+    ['waited for a fresh token', expired, { code: 200 }, '验证失败,请重新打开APP'],
+    ['was refused for its old token', valid, { code: 4004 }, { code: 4004 }],
+  ])('sends no reading of the last one that %s', async (_, token, answer, rejection) => {
+    setToken(token)
+    answers = { '/thing': answer, [refreshPath]: { code: 200, data: next } }
+    notices.loading = '保存中'
+    const call = settled(request.postNew(thing, { sugar: 5.6 }))
+    await vi.advanceTimersByTimeAsync(10)
+    setToken(next)
+    expect(await end(call)).toEqual({ rejection })
+    expect(sentTo('/thing').filter(({ header }) => header?.Token !== valid)).toEqual([])
+    expect(notices.loading).toBeUndefined()
+  })
+
+  it.each([
+    ['nothing that the last one has ordered', valid, { rejection: { Status: 20001 } }],
+    ['what a guest has asked for', signToken({ bbsuserid: '' }, testNow), { result: 'r' }],
+  ])('sends %s', async (_, token, expected) => {
+    setToken(token)
+    answers['/thing'] = [{ Status: 20001 }, { Status: 0, Result: 'r' }]
+    const call = settled(request.postShop(thing, {}))
+    await vi.advanceTimersByTimeAsync(10)
+    setToken(next)
+    events.emit('LoginSuccess', {})
+    expect(await end(call)).toEqual(expected)
+  })
 })
 
 it.each([
@@ -346,6 +379,12 @@ it('writes neither the number of an identity card nor the name on it into the lo
   await outcome(request.postNew(thing, { name: '陈建国', idcard: '440106196104120011' }))
   expect(logged()).toHaveLength(1)
   expect(logged().join()).not.toMatch(/陈建国|4401/)
+})
+
+it('shortens a picture in the log line', async () => {
+  answers['/thing'] = reply({ code: 500 }, 500)
+  await outcome(request.postNew(thing, { picCode: 'A'.repeat(1_000_000) }))
+  expect(String(logged()[0]).length).toBeLessThan(2_000)
 })
 
 it('writes no password, code or token into the log line, at any depth', async () => {

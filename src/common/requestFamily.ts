@@ -3,6 +3,7 @@ import { type HttpFailure, type HttpResponse, sendHttp } from '@/platform/http'
 import * as loading from './loading'
 import { logAddress, logText } from './logText'
 import { submitLog } from './quorvelLog'
+import { getAccount } from './storage'
 import * as toast from './toast'
 import { getToken, isTokenExpired, refreshFailed, refreshToken } from './token'
 
@@ -36,9 +37,11 @@ export interface ServerRequest {
   hideLoading?: boolean
 }
 
-/** The payload stands as JSON text from the start: what the caller changes in it later is not sent. */
 interface KeptRequest extends ServerRequest {
+  /** JSON text from the start: what the caller changes in the payload later is not sent. */
   data: string
+  /** Who made the request; empty for a guest. */
+  account: string
 }
 
 export function createFamily<Answer extends object>(family: ServerFamily<Answer>) {
@@ -50,6 +53,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     let headers: MoreHeaders | undefined
     try {
       headers = await (isTokenExpired(getToken()) ? refreshed() : ownHeaders())
+      checkAccount(kept, refreshFailed)
     } catch (failure) {
       if (request.hideLoading !== false) loading.hide()
       throw failure
@@ -103,6 +107,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
         await recovery
         mayRecover = false
       }
+      checkAccount(request, answer)
     }
   }
 
@@ -135,7 +140,12 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
 }
 
 function keep(request: ServerRequest): KeptRequest {
-  return { ...request, data: JSON.stringify(request.data ?? {}) }
+  return { ...request, data: JSON.stringify(request.data ?? {}), account: getAccount() }
+}
+
+/** What one user has entered must not be kept in the name of the next. A login may complete what a guest has asked for. */
+function checkAccount({ account }: KeptRequest, rejection: unknown): void {
+  if (account && account !== getAccount()) throw rejection
 }
 
 /** The answer as a record; some servers write it as a JSON text within the JSON. */

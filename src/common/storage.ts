@@ -110,7 +110,10 @@ export function checkEmpty(value: unknown): boolean {
   return value === undefined || value === null || value === 0 || value === false
 }
 
-export const isLogin = () => [getbbsUserId(), getUserId(), getSsoId()].some((id) => !checkEmpty(id))
+/** Who is logged in, by the first id that he has; the empty text for a guest. */
+export const getAccount = () => [getbbsUserId(), getSsoId(), getUserId()].find((id) => !checkEmpty(id)) ?? ''
+
+export const isLogin = () => getAccount() !== ''
 export const isBindPhone = () => !checkEmpty(getSsoId())
 export const isBindDevice = () => !checkEmpty(getUserId())
 export function isBindDoctor(): boolean {

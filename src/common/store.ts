@@ -12,10 +12,10 @@ export async function getMyAdminId(
   const cached = storage.getItem(cacheKey)
   if (!storage.checkEmpty(cached)) return String(cached)
 
-  const user = storage.getbbsUserId()
+  const account = storage.getAccount()
   const counselors = await post(guideEndpoints.QUORVELGetGuideInfo, undefined, { hideLoading: false })
   const userId = counselors?.[0]?.userId
-  const isSameUser = storage.getbbsUserId() === user // the next one must not work in this one's name
+  const isSameUser = storage.getAccount() === account // the next one must not work in this one's name
   if (storage.checkEmpty(userId) || !isSameUser) throw '没有获取到咨询师信息'
   storage.setItem(cacheKey, String(userId))
   return String(userId)

@@ -40,15 +40,15 @@ it('counts the guest token as expired and refuses one that cannot be read', () =
 
 it('tries again 500 ms after each failure and keeps the first answer', async () => {
   const [success, fail] = [vi.fn(), vi.fn()]
-  postToken.mockRejectedValueOnce('offline').mockResolvedValueOnce('').mockResolvedValueOnce(tokenOf('7'))
+  postToken.mockRejectedValueOnce('offline').mockResolvedValueOnce('').mockResolvedValueOnce('unreadable').mockResolvedValueOnce(tokenOf('7'))
   refreshToken({ success, fail })
 
   const calls = []
-  for (const ms of [499, 1, 500, 500]) {
+  for (const ms of [499, 1, 500, 500, 500]) {
     await vi.advanceTimersByTimeAsync(ms)
     calls.push(postToken.mock.calls.length)
   }
-  expect(calls).toEqual([0, 1, 2, 3])
+  expect(calls).toEqual([0, 1, 2, 3, 4])
   expect(postToken).toHaveBeenLastCalledWith('/Login/RefreshTk/2.9.3/', { version: '3.5.14.1' })
   expect([getbbsUserId(), success.mock.calls.length, notices.toast]).toEqual(['7', 1, undefined])
   expect(fail).not.toHaveBeenCalled()
@@ -68,19 +68,20 @@ it('gives up after four tries and leaves the login as it was', async () => {
 })
 
 it.each([
-  ['a logout', tokenOf('7'), '', emptyToken],
-  ['a login', '', tokenOf('8'), tokenOf('8')],
-  ['another refresh of the same user', tokenOf('7'), tokenOf('7'), 'fresh'],
-])('keeps the right token when %s ended first', async (_, before, meanwhile, after) => {
-  const fresh = signToken({ bbsuserid: '7', phone: '1' }, testNow)
-  setToken(before)
-  postToken.mockImplementation(async () => {
-    setToken(meanwhile)
-    return fresh
-  })
+  ['a logout', '7', '', 2],
+  ['a login', '', '8', 2],
+  ['another login', '7', '8', 2],
+  ['another refresh of the same user', '7', '7', 1],
+])('ends with a fresh token of the present user when %s came first', async (_, before, present, times) => {
+  const freshTokenOf = (bbsuserid: string) => signToken({ bbsuserid, phone: '1' }, testNow)
+  setToken(tokenOf(before))
+  postToken.mockImplementationOnce(async () => {
+    setToken(tokenOf(present))
+    return freshTokenOf(before)
+  }).mockImplementation(async () => freshTokenOf(getbbsUserId()))
   await new Promise<void>((success) => {
     refreshToken({ success })
     void vi.runAllTimersAsync()
   })
-  expect(getToken()).toBe(after === 'fresh' ? fresh : after)
+  expect([getToken(), postToken.mock.calls.length]).toEqual([freshTokenOf(present), times])
 })

@@ -51,16 +51,16 @@ export function refreshToken({ success, fail, time = 3 }: RefreshOptions = {}): 
 async function fetchToken(triesLeft: number): Promise<void> {
   const version = await getAPPVersion()
   await new Promise((resolve) => setTimeout(resolve, pauseMs))
-  const user = loggedInUser()
+  const account = storage.getAccount()
   try {
     const token = await postToken(appEndpoints.RefreshToken, { version })
-    if (!token || typeof token !== 'string') throw new Error('The server sent no token')
-    // Who logged out meanwhile must not come back, and who logged in must not be replaced.
-    if (loggedInUser() === user) storage.setToken(token)
+    if (!token) throw new Error('The server sent no token')
+    storage.getTokenInfo(token) // one that cannot be read would stop every request, the login's too
+    // Who logged out meanwhile must not come back, and who logged in must not be replaced. The next try is for the present user.
+    if (storage.getAccount() !== account) throw new Error('The user has changed')
+    storage.setToken(token)
   } catch (failure) {
     if (triesLeft <= 0) throw failure
     await fetchToken(triesLeft - 1)
   }
 }
-
-const loggedInUser = () => (storage.isLogin() ? storage.getbbsUserId() : '')

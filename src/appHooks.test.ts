@@ -1,0 +1,61 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { launch, reportErrors } from './appHooks'
+import { events } from './common/events'
+import { submitError } from './common/quorvelLog'
+import { update } from './common/update'
+import { closeSplash, onUncaughtError } from './platform/runtime'
+import { createSound } from './platform/sound'
+
+const config = vi.hoisted(() => ({ environment: 'production' }))
+vi.mock('./common/envConfig', () => ({ envConfig: config }))
+vi.mock('./common/update')
+vi.mock('./common/quorvelLog')
+vi.mock('./platform/runtime')
+vi.mock('./platform/sound')
+vi.mock('./platform/screens')
+
+const play = vi.fn(async () => {})
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  vi.spyOn(console, 'log').mockReturnValue()
+  vi.mocked(createSound).mockReturnValue({ play } as never)
+  vi.mocked(update).mockReturnValue(new Promise(() => {}))
+})
+
+it.each([
+  ['production', 'never ends', [false, false, true]],
+  ['production', 'fails', [false, true, true]],
+  ['development', 'never ends', [true, true, true]],
+] as const)('in %s, when the update check %s, the opening picture is gone at once, soon, after 90 s: %j', async (environment, check, expected) => {
+  config.environment = environment
+  if (check === 'fails') vi.mocked(update).mockRejectedValue('offline')
+  const isClosed = () => vi.mocked(closeSplash).mock.calls.length > 0
+  launch()
+  const closed = [isClosed()]
+  await vi.dynamicImportSettled()
+  for (const ms of [89_999, 1]) {
+    await vi.advanceTimersByTimeAsync(ms)
+    closed.push(isClosed())
+  }
+  expect(closed).toEqual(expected)
+})
+
+it('gives a sound for every message but those of the assistant', () => {
+  launch()
+  play.mockClear()
+  const message = { FromUserId: 7, CreateTime: '2024-03-05 10:00:00' }
+  events.emit('receiveEvent', { ...message, Type: 1001 })
+  expect(play).not.toHaveBeenCalled()
+  events.emit('receiveEvent', { ...message, Type: 1 })
+  expect(play).toHaveBeenCalled()
+})
+
+it('reports an error with all that it says of itself', () => {
+  reportErrors()
+  vi.mocked(onUncaughtError).mock.lastCall?.[0](Object.assign(new TypeError('broken'), { stack: undefined }))
+  expect(submitError).toHaveBeenCalledExactlyOnceWith(
+    'TypeError: broken\nmessage:broken\nname:TypeError\nfileName:undefined\nlineNumber:undefined\ncolumnNumber:undefined \nstack:undefined',
+  )
+})

@@ -1,6 +1,7 @@
-import type { Server } from 'node:http'
+import type { Server, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { type Connect, createServer, type Plugin } from 'vite'
 import type { LocalServers } from './localServers'
 
@@ -41,6 +42,13 @@ export function localServers(): Plugin {
   }
 }
 
+/** An ordered connection failure. A browser sends a request again of which it has heard nothing, so an answer begins first. */
+function cutOff(response: ServerResponse): void {
+  response.writeHead(200, { 'content-length': 1 })
+  response.flushHeaders()
+  setImmediate(() => response.destroy())
+}
+
 function mount(middlewares: Connect.Server, httpServer: Server | null, load: Load) {
   let running: { from: unknown; servers: LocalServers; detachSockets?: () => void } | undefined
 
@@ -65,8 +73,8 @@ function mount(middlewares: Connect.Server, httpServer: Server | null, load: Loa
     try {
       return await servers.fetch(request)
     } catch {
-      outgoing.destroy() // an ordered connection failure
-      return new Response()
+      cutOff(outgoing as ServerResponse)
+      return RESPONSE_ALREADY_SENT
     }
   }, { overrideGlobalObjects: false })
 

@@ -1,4 +1,4 @@
-import { trigger } from './common/analytics/dataEventPlugin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppCommonEvent } from './common/analytics/eventTables'
 import { assetsConfig } from './common/assetsConfig'
 import { closeSignalR, sendHeart } from './common/chatClient'

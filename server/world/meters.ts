@@ -3,10 +3,10 @@ import type { Random } from './random'
 import { spareMeterNumbers } from './sampleAccounts'
 import type { User, Users } from './users'
 
-export const meterModels = ['947', 'RT-3', 'RT-3 NET', 'RT-2'] as const
+const meterModels = ['947', 'RT-3', 'RT-3 NET', 'RT-2'] as const
 
 /** A networked glucose meter; it sends its readings to the server by itself. */
-export interface Meter {
+interface Meter {
   /** The device number, which its QR code holds. */
   number: string
   type: (typeof meterModels)[number]

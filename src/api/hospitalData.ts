@@ -54,7 +54,6 @@ export const hospitalData = {
     endpoint<WardReadingsQuery, string>('/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity'),
 }
 
-
 /** Whether a patient's own readings may go back to the hospital. */
 export interface ReturnHospitalState {
   /** Rich text: what the patient agrees to. */

@@ -1,6 +1,6 @@
 import { type MaybeRefOrGetter, onScopeDispose, shallowReactive, toValue } from 'vue'
 import { events } from '@/common/events'
-import { checkEmpty, getbbsUserId, getItem, getSsoId, getUserId, setItem } from '@/common/storage'
+import { getAccount, getItem, setItem } from '@/common/storage'
 
 /** A card's last good answer as the phone keeps it. */
 interface Copy<Answer> {
@@ -43,7 +43,7 @@ export function useHomeCard<Answer, Given extends unknown[] = []>(
   load: (...given: Given) => Promise<Answer | undefined>, { key, emit }: CardOptions = {},
 ): CardData<Answer, Given> {
   let newest = 0
-  let shownTo = account()
+  let shownTo = getAccount()
 
   const card = shallowReactive({
     data: undefined as Answer | undefined,
@@ -57,7 +57,7 @@ export function useHomeCard<Answer, Given extends unknown[] = []>(
       try {
         const answer = await load(...given)
         isLoaded = answer !== undefined
-        if (answer !== undefined && mine === newest && shownTo === account()) keep(answer)
+        if (answer !== undefined && mine === newest && shownTo === getAccount()) keep(answer)
       } catch (failure) {
         if (failure instanceof Error) console.error('A card could not be loaded', failure)
       }
@@ -67,7 +67,7 @@ export function useHomeCard<Answer, Given extends unknown[] = []>(
   })
 
   function showCopy(): void {
-    if (shownTo !== account()) forget()
+    if (shownTo !== getAccount()) forget()
     const copy = key && getStorage<Copy<Answer>>(toValue(key))
     if (copy && copy.account === shownTo) Object.assign(card, { data: copy.answer, answeredAt: copy.answeredAt })
   }
@@ -79,7 +79,7 @@ export function useHomeCard<Answer, Given extends unknown[] = []>(
   }
 
   function forget(): void {
-    shownTo = account()
+    shownTo = getAccount()
     Object.assign(card, { data: undefined, answeredAt: 0, status: 'idle' })
   }
 
@@ -103,6 +103,3 @@ export function getStorage<Value>(key: string): Value | null {
 export function setStorage(key: string, value: unknown): void {
   setItem(key, JSON.stringify(value))
 }
-
-/** The first id that the user has; none for a guest. */
-const account = () => [getbbsUserId(), getSsoId(), getUserId()].find((id) => !checkEmpty(id)) ?? ''

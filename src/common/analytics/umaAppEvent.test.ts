@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { type PluginResult, providePlugin } from '@/platform/plugins'
-import { initEvent, trigger } from './dataEventPlugin'
+import { initEvent, trigger } from '@/nativeplugins/dataEventPlugin'
 import * as eventTables from './eventTables'
 import { umaAppEvent } from './umaAppEvent'
 

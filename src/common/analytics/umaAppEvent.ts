@@ -1,5 +1,5 @@
 import type { App } from 'vue'
-import { initEvent, trigger } from './dataEventPlugin'
+import { initEvent, trigger } from '@/nativeplugins/dataEventPlugin'
 import * as eventTables from './eventTables'
 
 type EventTables = { readonly [Name in keyof typeof eventTables as `$${Name}`]: (typeof eventTables)[Name] }

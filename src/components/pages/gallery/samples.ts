@@ -1,5 +1,6 @@
 import type { GiftPack } from '@/api/shopHome'
 import { assetsConfig } from '@/common/assetsConfig'
+import type { ShareInfo } from '@/components/common/commonShareInfo'
 
 export const longHtml = `<p><b>1. 血糖曲线</b>：支持按时段查看，<span style="color: #F2A01A">偏高</span>一目了然。</p>
 <p>2. 修复了部分机型无法上传照片的问题。</p><ul><li>餐前 3.9 ~ 6.1 mmol/L</li><li>餐后 &lt; 7.8 mmol/L</li></ul>`
@@ -25,4 +26,10 @@ export const giftPack: GiftPack = {
     { CouponId: 1, CouponName: '全场通用券', CounponType: '满减券', Price: 20, Tips: '满100可用', Note: '今天过期', JumpLinkType: 0, JumpLinkProductId: 0 },
     { CouponId: 2, CouponName: '试纸专用券', CounponType: '满减券', Price: 5, Tips: '满50可用', Note: '剩余7天', JumpLinkType: 2, JumpLinkProductId: 104 },
   ],
+}
+
+/** Offers every target of the share sheet that its user may have. */
+export const article: ShareInfo = {
+  type: 'web', title: '血糖监测', content: '每天同一时间测量', picture: assetsConfig.bindTips,
+  href: 'https://example.com/article', cardType: 'BBSCard', dataId: 88, pageFrom: 'glucose-line',
 }

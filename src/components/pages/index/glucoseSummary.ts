@@ -1,7 +1,7 @@
 import type { GlucoseSummary } from '@/api/home'
 import { getCurrentDay } from '@/common/dateFormat'
 
-export const notMeasured = '未测量'
+const notMeasured = '未测量'
 /** Stands for a number that the app does not know. */
 export const unknown = '--'
 

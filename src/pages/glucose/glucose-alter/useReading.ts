@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { isOutOfRange } from '@/api/glucoseRules'
-import { trigger } from '@/common/analytics/dataEventPlugin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'

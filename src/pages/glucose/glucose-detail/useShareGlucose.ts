@@ -1,5 +1,5 @@
 import { getUserInfo } from '@/api/setting'
-import { trigger } from '@/common/analytics/dataEventPlugin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { assetsConfig } from '@/common/assetsConfig'
 import * as loading from '@/common/loading'

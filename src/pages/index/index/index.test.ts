@@ -6,10 +6,11 @@ import { homeEndpoints } from '@/api/home'
 import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
-import { relaunch, tabMarks } from '@/platform/navigation'
+import { goBack, openPage, relaunch, switchTab, tabMarks } from '@/platform/navigation'
 
 const home = '/pages/index/index/index'
 const entryPage = 'pages/glucose/service-glucose-add/service-glucose-add'
+const readingsPage = 'pages/glucose/glucose-detail/glucose-detail'
 const latest = () => document.querySelector('[data-latest-reading]')?.textContent
 
 /** What the entry page does when a reading is saved. */
@@ -33,6 +34,27 @@ it('leads a guest over the login to the entry of a reading, and shows the new re
 
   await saveReading('12.3')
   await eventually(() => expect(latest()).toBe('12.3'))
+})
+
+it('asks a counselor who logs in on the way for no reading', async () => {
+  const app = await openApp(home)
+  await app.tap('录入血糖')
+  await eventually(() => expect(app.screen()).toContain('login'))
+  servers.signIn('counselor')
+  events.emit('LoginSuccess', {})
+  await goBack()
+  await new Promise((resolve) => setTimeout(resolve, 350)) // the guard's pause
+  expect([app.screen(), servers.sentTo(glucoseEndpoints.getInputSugarDataState)]).toEqual([home.slice(1), []])
+})
+
+it('opens nothing over the screen to which an impatient user has gone', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  servers.faults.next(glucoseEndpoints.getInputSugarDataState, { delayMs: 50 })
+  await app.tap('录入血糖')
+  await switchTab('/pages/my/my/my')
+  await eventually(() => expect(servers.requests.find(({ path }) => path === glucoseEndpoints.getInputSugarDataState)?.status).toBe(200))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(app.screen()).toBe('pages/my/my/my')
 })
 
 it('keeps a reading that cannot be brought up to date, and says how old it is', async () => {
@@ -70,6 +92,24 @@ it('shows nothing of a patient after the logout', async () => {
   await app.sees('登录开启品质生活')
   await eventually(() => expect(latest()).toBe('未测量'))
   expect([app.text().match(/\d+\.\d+/g), tabMarks.badges]).toEqual([['0.0', '0.0', '0.0', '0.0', '00.00'], {}])
+})
+
+it.each([
+  ['patient', readingsPage],
+  ['newUser', home.slice(1)],
+] as const)('after a login that has ended leaves %s on %s', async (account, screen) => {
+  const app = await openApp(home, { as: 'patient' })
+  await openPage(`/${readingsPage}`)
+  await openPage('/pages/my/setting/about-us/about-us')
+  loginOut()
+  await openPage('/pages/login/login/login')
+  await app.type('请输入手机号', sampleAccounts[account].login)
+  await app.type('请输入验证码', sampleCode)
+  await app.tap('我已经阅读并同意')
+  await app.tap('登录')
+  await eventually(() => expect(app.screen()).not.toContain('login'))
+  if (account === 'patient') await goBack()
+  expect(app.screen()).toBe(screen)
 })
 
 it('asks who may not enter readings by hand to bind a meter', async () => {

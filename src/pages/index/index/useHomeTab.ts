@@ -1,5 +1,5 @@
 import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
-import { trigger } from '@/common/analytics/dataEventPlugin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as storage from '@/common/storage'
@@ -9,6 +9,7 @@ import { removeTabBadge, showTabRedDot } from '@/platform/navigation'
 import { onReady } from '@/platform/page'
 import { networkType, onNetworkChange } from '@/platform/system'
 import { useCardStack } from './useCardStack'
+import { useLeftScreens } from './useLeftScreens'
 
 const shopTab = 1
 const messageTab = 2
@@ -21,6 +22,7 @@ export function useHomeTab() {
   const hasStarted = ref(false)
   const { placeCard, componentFinish, startCards, holdCards } = useCardStack()
   const list = usePullDown(loadAll, { auto: false })
+  useLeftScreens()
 
   async function loadAll(): Promise<void> {
     void healthCheck()

@@ -5,14 +5,14 @@ import { provideSimulators, simulators } from '../../../../simulators'
 import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { loginEndpoints } from '@/api/login'
-import { trigger } from '@/common/analytics/dataEventPlugin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { events } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
 import { getPhone, getRole, getToken, isLogin } from '@/common/storage'
 import { goBack, openPage } from '@/platform/navigation'
 import { appVersions } from '@/platform/runtime'
 
-vi.mock('@/common/analytics/dataEventPlugin', { spy: true })
+vi.mock('@/nativeplugins/dataEventPlugin', { spy: true })
 vi.mock('@/platform/runtime', { spy: true })
 
 const { login: phone } = sampleAccounts.patient
@@ -140,6 +140,16 @@ it.each<[string, Fault, string]>([
   await app.type('请输入验证码', sampleCode)
   await app.tap('登录')
   await eventually(() => expect([app.screen(), isLogin()]).toEqual([callerRoute, true]))
+})
+
+it('takes no answer without a token for a login', async () => {
+  const { app } = await askForLogin()
+  await fillIn(app)
+  const before = getToken()
+  servers.faults.next(SmsLogin, { body: '{"code":200,"data":null}' })
+  await app.tap('登录')
+  await app.sees('登录失败，请重试')
+  expect([getToken(), heard]).toEqual([before, []])
 })
 
 it('sends nothing twice, however often a button is tapped', async () => {

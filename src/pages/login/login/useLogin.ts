@@ -1,12 +1,13 @@
 import { onScopeDispose, ref } from 'vue'
 import { loginEndpoints, statementPages } from '@/api/login'
-import { trigger } from '@/common/analytics/dataEventPlugin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppCommonEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import { generateSignInfo } from '@/common/generateSignInfo'
 import * as loading from '@/common/loading'
 import { post, postNew } from '@/common/request'
 import { styleConfig } from '@/common/styleConfig'
+import * as toast from '@/common/toast'
 import { setToken } from '@/common/token'
 import { compare, getAPPAllVersion, getAPPVersion } from '@/common/version'
 import { afterLogin } from '@/mixin/afterLogin'
@@ -29,6 +30,7 @@ export function useLogin() {
   /** Takes the token of a login. One that comes after the user has left is dropped: the screen has reported "no login". */
   async function enter(token: string, loginMethod: 'smsCode' | 'oneKeyLogin' | 'weixin'): Promise<void> {
     if (loginStatus || !isOpen()) return
+    if (!token) return toast.show('登录失败，请重试') // stored, it would lock the app
     loginStatus = true
     setToken(token)
     const pushService = afterLogin('LoginSuccess')

@@ -1,7 +1,7 @@
 import type { IconState, ShopIconState } from '@/api/setting'
 
 /** One cell of the counts. */
-export interface CountGridItem {
+interface CountGridItem {
   /** Of the server's counter, 0 while it is not known. */
   id: number
   key: string

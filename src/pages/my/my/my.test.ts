@@ -185,6 +185,19 @@ it('tells a patient without a meter, who has then seen the unread readings', asy
   expect([servers.sentTo(setting.setIconState), opened()[0]]).toEqual([[{ id: 3 }], 'my'])
 })
 
+it.each(['绑定血糖仪', '添加专属咨询师'])('leads a counselor who logs in after "%s" to nothing of a patient', async (name) => {
+  const app = await openTab()
+  await app.tap(name)
+  await eventually(() => expect(opened()[0]).toBe('login'))
+  servers.signIn('counselor')
+  events.emit('LoginSuccess', {})
+  events.emit('refreshMyPage', {})
+  await goBack()
+  await app.sees('榕江控糖团队')
+  await new Promise((resolve) => setTimeout(resolve, 700)) // the guard's pause and the tap's own
+  expect(opened()[0]).toBe('my')
+})
+
 it('waits for the meter of a patient who logs in on the way', async () => {
   const app = await openTab()
   await app.tap('血压计')

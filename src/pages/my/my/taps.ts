@@ -1,7 +1,7 @@
 import * as setting from '@/api/setting'
-import { trigger } from '@/common/analytics/dataEventPlugin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
-import { checkBindPhone, checkLogin, checkLoginAndBindDoctor } from '@/common/loginUtil'
+import { checkBindDoctor, checkBindPhone, checkLogin } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
 import { isBindDevice } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -20,6 +20,11 @@ export function withLogin(act: () => void): void {
     },
     fail: () => console.log('login cancelled'),
   })
+}
+
+/** The same for what only patients have: a guest may turn out to be a counselor, and then sees the own tab. */
+function withPatient(tab: MyTab, act: () => Promise<void>): void {
+  withLogin(() => { if (!tab.isDoctor) void act() })
 }
 
 /** Whoever has just logged in may tap before the record is there; undefined when it does not come. */
@@ -85,7 +90,7 @@ async function openChats(tab: MyTab): Promise<void> {
 }
 
 export function tapGlucoseMeter(tab: MyTab): void {
-  withLogin(async () => {
+  withPatient(tab, async () => {
     const user = await known(tab.userInfo)
     if (!user) return
     if (!user.device) return void openPage('/pages/my/setting/bind-device/bind-device')
@@ -95,7 +100,7 @@ export function tapGlucoseMeter(tab: MyTab): void {
 }
 
 export function tapPressureMeter(tab: MyTab): void {
-  withLogin(async () => {
+  withPatient(tab, async () => {
     const meter = await known(tab.bpDeviceInfo)
     if (meter) openPage(pageUrl('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI: meter.IMEI }))
     else if (meter === null) openPage('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind')
@@ -103,14 +108,13 @@ export function tapPressureMeter(tab: MyTab): void {
 }
 
 export function tapConsultant(tab: MyTab): void {
-  checkLoginAndBindDoctor({
-    success() {
-      const card = tab.consultantInfo.data
-      if (!card) return tab.loadAll()
-      if (card.show_team) openPage(pageUrl('/pages/doctor/team-info/team-info', { id: card.teamid }))
-      else openPage(pageUrl('/pages/doctor/doctor-info/doctor-info', { id: card.id, docBbsid: card.doc_bbsid }))
-    },
-  })
+  const openCounselor = () => {
+    const card = tab.consultantInfo.data
+    if (!card) return tab.loadAll()
+    if (card.show_team) openPage(pageUrl('/pages/doctor/team-info/team-info', { id: card.teamid }))
+    else openPage(pageUrl('/pages/doctor/doctor-info/doctor-info', { id: card.id, docBbsid: card.doc_bbsid }))
+  }
+  checkLogin({ success: () => { if (!tab.isDoctor) checkBindDoctor({ success: openCounselor }) } })
 }
 
 export function tapTeam(tab: MyTab): void {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { openApp, servers } from '../../../../../testing/app'
 import { type GlucoseMeterBinding, unbindSugarDevice } from '@/api/setting'
+import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
 import { isBindDevice } from '@/common/storage'
 import { openPage, pageStack, pageUrl } from '@/platform/navigation'
@@ -36,6 +37,17 @@ it('unbinds the meter only when the user confirms and the server agrees', async 
   await app.sees('解绑成功')
   off()
   expect([ownMeter(), isBindDevice(), heard, app.screen()]).toEqual([undefined, false, ['refreshMyPage'], callerRoute])
+})
+
+it('fetches the token that did not come at the next try, without unbinding twice', async () => {
+  const app = await open()
+  servers.faults.next(appEndpoints.RefreshToken, { offline: true, times: 4 })
+  for (const message of ['验证失败,请重新打开APP', '解绑成功']) {
+    await app.tap('解除绑定')
+    await app.tap('解绑')
+    await app.sees(message)
+  }
+  expect([servers.sentTo(unbindSugarDevice).length, isBindDevice(), app.screen()]).toEqual([1, false, callerRoute])
 })
 
 it('closes no other screen when the user has left meanwhile', async () => {

@@ -1,7 +1,9 @@
-import type { Callbacks } from '@/nativeplugins/bridge'
-import { envConfig } from '../envConfig'
-import { baiduDataEventPlugin, talkingDataEventPlugin, youMengDataEventPlugin } from './dataEventBridges'
-import type { EventParameters, UmaEvent } from './umaEvent'
+import type { EventParameters, UmaEvent } from '@/common/analytics/umaEvent'
+import { envConfig } from '@/common/envConfig'
+import { baiduDataEventPlugin } from './baiduDataEventPlugin'
+import type { Callbacks } from './bridge'
+import { talkingDataEventPlugin } from './talkingDataEventPlugin'
+import { youMengDataEventPlugin } from './youMengDataEventPlugin'
 
 const services = [youMengDataEventPlugin, baiduDataEventPlugin, talkingDataEventPlugin]
 

@@ -1,5 +1,5 @@
-import { type Callbacks, createBridge, passOnOutcome } from '@/nativeplugins/bridge'
-import type { EventParameters } from './umaEvent'
+import type { EventParameters } from '@/common/analytics/umaEvent'
+import { type Callbacks, createBridge, passOnOutcome } from './bridge'
 
 /** One event as the bridges take it; each service gets the id by which it knows the event. */
 export interface AnalyticsEvent extends Callbacks {
@@ -9,11 +9,8 @@ export interface AnalyticsEvent extends Callbacks {
   eventParams: EventParameters
 }
 
-export const youMengDataEventPlugin = createDataEventBridge('YouMengDataEvent', '友盟统计', ({ eventId }) => eventId)
-export const baiduDataEventPlugin = createDataEventBridge('BaiduDataEvent', '百度统计', ({ eventBaiduId }) => eventBaiduId)
-export const talkingDataEventPlugin = createDataEventBridge('TalkingDataEvent', 'TalkingData统计', ({ eventId }) => eventId)
-
-function createDataEventBridge(name: string, service: string, idOf: (event: AnalyticsEvent) => string | undefined) {
+/** The bridge to one analytics service; `title` begins its lines in the log. */
+export function createDataEventBridge(name: string, title: string, idOf: (event: AnalyticsEvent) => string | undefined) {
   const bridge = createBridge(`Orvo-${name}`, `${name}Plugin未定义`)
   return {
     init(options: Callbacks) {
@@ -25,7 +22,7 @@ function createDataEventBridge(name: string, service: string, idOf: (event: Anal
       bridge.call('eventTrigWithLabelAndParams', { eventId: idOf(event), eventLabel, eventParams }, passOnOutcome({
         success,
         fail(message) {
-          console.log(`${service}失败${message}`)
+          console.log(`${title}失败${message}`)
           fail?.(message)
         },
       }))

@@ -1,0 +1,3 @@
+import { createDataEventBridge } from './dataEventBridge'
+
+export const talkingDataEventPlugin = createDataEventBridge('TalkingDataEvent', 'TalkingData统计', ({ eventId }) => eventId)

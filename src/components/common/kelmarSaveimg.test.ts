@@ -39,6 +39,19 @@ it('adds pictures in the order in which they are read and drops one that cannot 
   expect(getItem('chooseImage')).toBe(`a,b,${picture('fast')},${picture('slow')}`)
 })
 
+it('takes no more pictures than it has room for, however quickly they are chosen', async () => {
+  vi.mocked(chooseImages).mockResolvedValue(['slow'])
+  vi.mocked(compressImage).mockImplementation((file) => new Promise((resolve) => setTimeout(resolve, 5, file)))
+  const grid = mount(KelmarSaveimg, { props: { num: 1 } })
+  const add = grid.get('[aria-label="添加图片"]')
+  void add.trigger('click')
+  void add.trigger('click')
+  await flushPromises()
+  expect(grid.find('[aria-label="添加图片"]').exists()).toBe(false)
+  await vi.waitFor(() => expect(names(grid)).toEqual(['slow']))
+  expect(grid.emitted('chooseImage')).toHaveLength(1)
+})
+
 it('has no tile for more once it is full, and none of the user\'s storage for large pictures', async () => {
   vi.mocked(chooseImages).mockResolvedValue(['x'.repeat(2_000_000)])
   vi.mocked(compressImage).mockImplementation(async (file) => file)

@@ -1,15 +1,19 @@
 import { enableAutoUnmount, mount, type VueWrapper } from '@vue/test-utils'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it } from 'vitest'
 import type { Component } from 'vue'
 import { createEventBus } from '@/platform/events'
 import { screenKey } from '@/platform/page'
+import { replaceStack, type Screen } from '@/platform/screens'
 import CustomViewSelectSelectorPicker from './customViewSelectSelectorPicker.vue'
 import CustomViewSelectTimePicker from './customViewSelectTimePicker.vue'
 
 enableAutoUnmount(afterEach)
 
+const screen = { hooks: createEventBus() } as Partial<Screen> as Screen
+beforeEach(() => replaceStack(undefined, [screen]))
+
 const place = (field: Component, props: object) =>
-  mount(field, { props, attachTo: document.body, global: { provide: { [screenKey as symbol]: { hooks: createEventBus() } } } })
+  mount(field, { props, attachTo: document.body, global: { provide: { [screenKey as symbol]: screen } } })
 
 const shown = (field: VueWrapper): string => field.get('.picker-field').text()
 const selected = (field: VueWrapper): string[] => field.findAll('.van-picker-column__item--selected').map((option) => option.text())

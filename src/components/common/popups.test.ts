@@ -1,9 +1,9 @@
 import { enableAutoUnmount, mount, type VueWrapper } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type Component, nextTick } from 'vue'
 import { createEventBus } from '@/platform/events'
 import { screenKey } from '@/platform/page'
-import type { Screen } from '@/platform/screens'
+import { replaceStack, type Screen } from '@/platform/screens'
 import CommonPopup from './commonPopup.vue'
 import CommonPopupList from './commonPopupList.vue'
 import CustomViewPupup from './customViewPupup.vue'
@@ -11,7 +11,9 @@ import GePopup from './gePopup.vue'
 
 enableAutoUnmount(afterEach)
 
-const screen = { hooks: createEventBus() } as Partial<Screen> as Screen
+const fakeScreen = () => ({ hooks: createEventBus(), mounted: true }) as Partial<Screen> as Screen
+const screen = fakeScreen()
+beforeEach(() => replaceStack(undefined, [screen]))
 
 /** A dialog on a screen, opened when it opens itself. */
 async function open(dialog: Component, props: object = {}, slots = {}): Promise<VueWrapper> {
@@ -49,14 +51,23 @@ it('commonPopupList gives the chosen row and closes', async () => {
   expect([list.emitted('itemClick'), isOpen(list)]).toEqual([[[1, '注射药']], false])
 })
 
-it('a dialog steps aside while another screen covers its own', async () => {
+it('a dialog stands over its own screen alone', async () => {
+  replaceStack(undefined, [screen, fakeScreen()])
   const popup = await open(CommonPopup)
-  screen.hooks.emit('hide', undefined)
-  await nextTick()
   expect(isOpen(popup)).toBe(false)
-  screen.hooks.emit('show', undefined)
+  replaceStack(undefined, [screen])
   await nextTick()
   expect(isOpen(popup)).toBe(true)
+})
+
+it('a dialog stays as it is while the app is in the background', async () => {
+  const popup = await open(CommonPopup, {}, { default: '<input />' })
+  await popup.get('input').setValue('新分组')
+  screen.hooks.emit('hide', undefined)
+  await nextTick()
+  screen.hooks.emit('show', undefined)
+  await nextTick()
+  expect(popup.get('input').element.value).toBe('新分组')
 })
 
 const texts = { title: '规则', content: '每日一次', money: '8.88', version: '3.6.0' }

@@ -110,6 +110,19 @@ it('misses no row after some were taken out', async () => {
   expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7])
 })
 
+it('misses no row when one is taken out while a page is under way', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  list.next()
+  list.update((all) => all.filter(({ id }) => id !== 1))
+  await asked[1]?.answer(span(5, 7)) // the server's second page without the row
+  await asked[2]?.answer(span(2, 4))
+  list.next()
+  await asked[3]?.answer(span(5, 7))
+  expect(asked.map(({ page }) => page.num)).toEqual([1, 2, 1, 2])
+  expect(ids(list)).toEqual([2, 3, 4, 5, 6, 7])
+})
+
 it('reloads down to where the user reads and shows all of it at once', async () => {
   const list = listOf()
   await asked[0]?.answer(span(1, 3))

@@ -22,7 +22,7 @@ export interface PagingOptions<Row> {
   size?: number
   /**
    * What tells one row from another. With it a row is shown once, though a server sends it again when others were
-   * added before it, and the list keeps its place over a reload.
+   * added before it, none is missed after some were taken out, and the list keeps its place over a reload.
    */
   key?: keyof Row | ((row: Row) => unknown)
   /** false: nothing is loaded before the first `restart` or `reload`. */
@@ -76,7 +76,8 @@ export function usePagedRows<Row>(
     paged: true,
     rowsInView: 0,
     keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
-    reload: () => void loadAnew(list.outdated ? 1 : Math.ceil(list.rowsInView / size)),
+    // Down to where the user reads, with room for a row that is new above.
+    reload: () => void loadAnew(list.outdated ? 1 : Math.floor(list.rowsInView / size) + 1),
     restart() {
       list.outdated = list.rows.length > 0
       void loadAnew(1)
@@ -89,7 +90,9 @@ export function usePagedRows<Row>(
       const before = list.rows.length
       list.rows = change(list.rows).map(observed)
       removed += before - list.rows.length
-      if (list.status === 'loading') list.reload() // the answer under way may not know of the change
+      // The answer under way may not know of the change, or its page may begin a row too late.
+      if (list.status === 'loading') list.reload()
+      else if (list.status === 'loadingMore' && list.rows.length < before) void loadNext()
     },
   })
 
@@ -116,7 +119,6 @@ export function usePagedRows<Row>(
 
   async function loadNext(): Promise<void> {
     const mine = ++newest
-    const removedBefore = removed
     const num = key === undefined ? pages + 1 : Math.max(1, Math.floor((pages * size - removed) / size) + 1)
     list.status = 'loadingMore'
     try {
@@ -124,7 +126,7 @@ export function usePagedRows<Row>(
       if (mine !== newest) return
       const rows = withNew(list.rows, answer.rows)
       barrenPages = rows.length > list.rows.length ? 0 : barrenPages + 1
-      removed -= removedBefore
+      removed = 0
       show(rows, num, answer.more && barrenPages < mostBarrenPages)
     } catch (error) {
       if (mine === newest) fail('failedMore', error)

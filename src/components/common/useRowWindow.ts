@@ -42,14 +42,19 @@ export function useRowWindow<Row>(
     if (!isSame(next, drawn.value)) drawn.value = next
   }
 
-  /** Draws after rows or heights have changed, and scrolls by as much as the user's place has moved. */
+  /** Draws after rows or heights have changed, without moving what the user reads. */
   async function hold(): Promise<void> {
     const before = view()
     if (!before || !anchor) return look()
     drawAround(heldTop(anchor), before.height)
     await nextTick()
-    const after = view()
-    const shift = after && anchor ? heldTop(anchor) - after.top : 0
+    keepPlace()
+  }
+
+  /** Scrolls by as much as the user's place has moved. */
+  function keepPlace(): void {
+    const now = view()
+    const shift = now && anchor ? heldTop(anchor) - now.top : 0
     if (Math.abs(shift) >= 1) scroller()?.scrollBy({ top: shift, behavior: 'instant' })
   }
 
@@ -71,7 +76,8 @@ export function useRowWindow<Row>(
     return place === undefined ? undefined : { index: place, offset: stays === index ? offset : 0 }
   }
 
-  function measure(): void {
+  /** Reads the heights of the rows on the page; true when one is not what it was taken for. */
+  function measure(): boolean {
     let changed = false
     root.value?.querySelectorAll(':scope > .row-frame').forEach((row, at) => {
       const index = drawn.value.start + at
@@ -83,30 +89,30 @@ export function useRowWindow<Row>(
       heights[index] = height
       changed = true
     })
-    if (changed) void hold()
+    return changed
   }
 
-  // Pictures arrive, a closed tab opens. What changes sizes at once here would count as an endless loop.
-  const resizes = new ResizeObserver(() => requestAnimationFrame(() => {
-    measure()
-    look()
-  }))
+  // Pictures arrive, a closed tab opens. The place is kept before anybody sees it move; other rows are drawn only in the
+  // next frame, since what changes sizes here would count as an endless loop.
+  const resizes = new ResizeObserver(() => {
+    if (measure()) keepPlace()
+    requestAnimationFrame(look)
+  })
   onMounted(() => {
-    watch(drawn, measure, { flush: 'post' })
+    watch([drawn, () => list.rows], () => {
+      if (measure()) void hold()
+    }, { flush: 'post' })
     watch(() => list.outdated, () => anchor = undefined) // other rows have another beginning
     watch(() => list.rows, takeRows, { immediate: true })
     watch(() => list.status, hold, { flush: 'post' }) // a notice above the rows has come or gone
-    watch(scroller, (frame, before) => {
-      before?.removeEventListener('scroll', look)
+    watch(scroller, (frame, _, onCleanup) => {
       frame?.addEventListener('scroll', look, { passive: true })
+      onCleanup(() => frame?.removeEventListener('scroll', look))
       look()
     }, { immediate: true })
     if (root.value) resizes.observe(root.value)
   })
-  onBeforeUnmount(() => {
-    resizes.disconnect()
-    scroller()?.removeEventListener('scroll', look)
-  })
+  onBeforeUnmount(() => resizes.disconnect())
   return drawn
 }
 

@@ -40,6 +40,9 @@ export function valueRange(
   }
 }
 
+/** With more lines than these nobody can read a scale, and one wrong value would bring thousands. */
+const mostSteps = 12
+
 function numberRange(numbers: readonly number[], scale: Scale): Pick<ValueRange, 'from' | 'to' | 'ticks'> {
   let lowest = Infinity
   let highest = -Infinity
@@ -47,7 +50,9 @@ function numberRange(numbers: readonly number[], scale: Scale): Pick<ValueRange,
     lowest = Math.min(lowest, number)
     highest = Math.max(highest, number)
   }
-  const step = scale.step ?? niceStep((highest - lowest) / 4 || Math.abs(highest) / 4 || 1)
+  const span = highest - lowest
+  const given = scale.step && span / scale.step <= mostSteps ? scale.step : undefined
+  const step = given ?? niceStep(span / 4 || Math.abs(highest) / 4 || 1)
   let from = lowest === scale.min ? lowest : exact(Math.floor(lowest / step) * step)
   const to = highest === scale.max ? highest : exact(Math.ceil(highest / step) * step)
   if (from === to) from -= step

@@ -1,6 +1,6 @@
 import type { BarSeriesOption, LineSeriesOption, ScatterSeriesOption } from 'echarts/charts'
 import type { CategoryChart, CategorySeries, ChartColor, Mark, RowChart, TimeSeries } from '../chart'
-import { textWidth, type Extent, type Frame } from '../frame'
+import { textWidth, yOf, type Extent, type Frame } from '../frame'
 import { inOrder, linePoints, thinned, uncovered, within, type Point } from '../lines'
 import { ink, paint, tint, type Look } from '../look'
 import { colorOf, shapeOf, type Shape } from '../marks'
@@ -101,13 +101,13 @@ function symbolOf(shape: Shape, size: number): { symbol: string; symbolSize: num
 }
 
 export function categorySeries(chart: CategoryChart, frame: Frame, look: Look): SeriesOption[] {
-  const place = frame.width / Math.max(1, chart.categories.length)
+  const allTexts = textsOf(chart, frame.width / Math.max(1, chart.categories.length), look)
   return chart.series.flatMap((series, order): SeriesOption[] => {
     if (series.shape === 'points') {
       const points = series.points.map(([at, value]): Point => [at, value])
       return [dotsOption(series, order, undefined, points, points.length, look)]
     }
-    const texts = textsOf(series, place, look)
+    const texts = allTexts[order]
     if (series.shape === 'columns') return [columnsOption(series, order, texts, look)]
     const points = series.values.map((value, index): Point => [index, value])
     const dots = dotsOption(series, order, undefined, points, points.length, look)
@@ -115,31 +115,36 @@ export function categorySeries(chart: CategoryChart, frame: Frame, look: Look): 
       ...dots,
       large: false,
       data: points.map(([index, value]) => ({
-        value: [index, value ?? '-'], label: { position: textSide(chart, order, index) },
+        value: [index, value ?? '-'], label: { position: textSide(chart, order, index, frame, look) },
       })),
       label: { ...valueStyle(look, colorOf(series.color, order)), formatter: ({ dataIndex }) => texts[dataIndex] ?? '' },
     } : dots]
   })
 }
 
-/** The texts at the values, unless they would run into their neighbours: a tap tells them all the same. */
-function textsOf(
-  { values, label }: Exclude<CategorySeries, { shape: 'points' }>, place: number, look: Look,
-): string[] | undefined {
-  if (!label) return undefined
-  const texts = values.map((value) => (isNumber(value) ? label(value) : ''))
-  return texts.every((text) => textWidth(text, look.em * 1.08) <= place) ? texts : undefined
+/** The texts at the values of each series, unless any would run into its neighbours: a tap tells them all the same. */
+function textsOf({ series }: CategoryChart, place: number, look: Look): (string[] | undefined)[] {
+  const texts = series.map((one) => {
+    const { label, values } = one.shape === 'points' ? {} : one
+    return label && values?.map((value) => (isNumber(value) ? label(value) : ''))
+  })
+  return texts.flat().every((text = '') => textWidth(text, look.em * 1.08) <= place) ? texts : []
 }
 
-/** Of several lines the highest has its texts above it, the lowest below, and those between beside their points. */
-function textSide({ series }: CategoryChart, order: number, index: number): 'top' | 'bottom' | 'right' {
+/**
+ * Of several lines the highest has its texts above it, the lowest below, where they do not cover the categories, and those
+ * between beside their points.
+ */
+function textSide({ series }: CategoryChart, order: number, index: number, frame: Frame, look: Look): 'top' | 'bottom' | 'right' {
   const ranking = series
-    .map((one, place) => ({ place, value: one.shape === 'line' ? one.values[index] : null }))
+    .map((one, place) => ({ place, onSecondScale: one.onSecondScale, value: one.shape === 'line' ? one.values[index] ?? null : null }))
     .filter(({ value }) => isNumber(value))
     .sort((a, b) => Number(b.value) - Number(a.value))
-    .map(({ place }) => place)
-  if (ranking[0] === order) return 'top'
-  return ranking.at(-1) === order ? 'bottom' : 'right'
+  const lowest = ranking.at(-1)
+  if (ranking[0]?.place === order) return 'top'
+  if (lowest?.place !== order) return 'right'
+  const room = frame.top + frame.height - yOf(frame, lowest.value, lowest.onSecondScale)
+  return room > look.em * 1.4 ? 'bottom' : 'top'
 }
 
 function columnsOption(

@@ -1,4 +1,3 @@
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppCommonEvent } from './common/analytics/eventTables'
 import { assetsConfig } from './common/assetsConfig'
 import { closeSignalR, sendHeart } from './common/chatClient'
@@ -7,10 +6,11 @@ import { events } from './common/events'
 import { globalData } from './common/globalData'
 import { submitError } from './common/quorvelLog'
 import { isDoctor, isLogin } from './common/storage'
+import { trigger } from './nativeplugins/dataEventPlugin'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
 import { setForeground } from './platform/screens'
 import { createSound } from './platform/sound'
-import { systemInfo } from './platform/system'
+import { statusBarHeight } from './platform/system'
 import { vibrateLong } from './platform/vibration'
 
 /** The native splash screen closes by then at the latest, whatever the update check does. */
@@ -24,7 +24,7 @@ export const reportErrors = (): unknown => onUncaughtError(report)
 
 /** The start-up steps of the app as a whole. None of them holds up the first screen. */
 export function launch(): void {
-  systemInfo().then(({ statusBarHeight }) => { globalData.statusBarHeight = statusBarHeight }, console.warn)
+  statusBarHeight().then((height) => { globalData.statusBarHeight = height }, console.warn)
   onAppShow(show)
   onAppHide(hide)
 

@@ -8,6 +8,7 @@ import { followBackKey } from './platform/backKey'
 import { loadDialogs } from './platform/dialogs'
 import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
+import type { RouteRecord } from './platform/registry'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { setUpScreens } from './platform/screens'
 import { followStatusBar } from './platform/statusBar'
@@ -18,6 +19,8 @@ import './styles/base.css'
 
 const screenFiles = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' })
 const mountPoint = '#app'
+const isDevelopment = import.meta.env.MODE === 'development'
+const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
 await loadKeyValues()
 if (platformName() === 'android' && !isPrivacyAgreed()) {
@@ -33,11 +36,10 @@ app.config.errorHandler = (error) => {
 }
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
-if (import.meta.env.MODE === 'development') {
+if (isDevelopment) {
   screenFiles['./gallery.vue'] = () => import('./components/pages/gallery/GalleryScreen.vue').then((file) => file.default)
-  pages.routes.push({ path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } })
 }
-setUpScreens(pages, (route) => screenFiles[`./${route}.vue`])
+setUpScreens(isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages, (route) => screenFiles[`./${route}.vue`])
 followAddress()
 followBackKey()
 followKeyboard()

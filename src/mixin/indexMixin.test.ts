@@ -4,7 +4,7 @@ import { createLocalServers } from '../../server/localServers'
 import type { SampleAccountName } from '../../server/world/sampleAccounts'
 import { loginOut } from '@/common/loginUtil'
 import { getItem, setItem, setToken } from '@/common/storage'
-import { getStorage, setStorage, useHomeCard } from './indexMixin'
+import { getStorage, setStorage, useDataCard } from './indexMixin'
 
 const key = 'main_patientScheme'
 const { issueToken, world } = createLocalServers()
@@ -26,7 +26,7 @@ function openCard() {
   })
   const scope = effectScope()
   scopes.push(scope)
-  const card = scope.run(() => useHomeCard(load, { key, emit }))
+  const card = scope.run(() => useDataCard(load, { key, emit }))
   if (!card) throw new Error('no card')
   return {
     card,

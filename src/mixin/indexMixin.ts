@@ -32,14 +32,14 @@ export interface CardData<Answer, Given extends unknown[] = []> {
  * A card that loads itself, on the home tab or on a patient's page. Its host calls `start` and waits for `finish`:
  *
  *     const emit = defineEmits<{ finish: [isLoaded: boolean] }>()
- *     const week = useHomeCard(() => getNew(homeEndpoints.GetPatientThisWeekSugarPlan), { key: 'main_patientScheme', emit })
+ *     const week = useDataCard(() => getNew(homeEndpoints.GetPatientThisWeekSugarPlan), { key: 'main_patientScheme', emit })
  *     defineExpose({ start: week.start })
  *
  * With a `key` the last answer stands on the screen from the first moment on, for nobody but the account it was given to.
  * `load` gets what `start` is given; an undefined answer counts as a failure and leaves what is shown. A card with several
  * requests takes this in once for each.
  */
-export function useHomeCard<Answer, Given extends unknown[] = []>(
+export function useDataCard<Answer, Given extends unknown[] = []>(
   load: (...given: Given) => Promise<Answer | undefined>, { key, emit }: CardOptions = {},
 ): CardData<Answer, Given> {
   let newest = 0

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { fnTime, formatTimeStamp, getCurrentDay } from '@/common/dateFormat'
-import type { CardData } from './indexMixin'
 import { onShow } from '@/platform/page'
+import type { CardData } from './indexMixin'
 
 /**
  * When a card's data came from the server, as "昨天 21:03"; empty while they are of today and the last try has brought them.

@@ -68,7 +68,7 @@ export interface PageRegistry {
   }
   splashscreen: { autoclose: boolean }
   darkmode: boolean
-  routes: RouteRecord[]
+  routes: readonly RouteRecord[]
 }
 
 /** The title bar's text before a screen sets one: the title-bar object's text wins over the route's title. */

@@ -109,7 +109,7 @@ function deviceOfBrowser(): Device {
 }
 
 /** How far the status bar lies over the page. */
-async function statusBarHeight(): Promise<number> {
+export async function statusBarHeight(): Promise<number> {
   if (nativeShell()?.getPlatform() === 'android') {
     // Older web views count only a notch into the safe area.
     const { StatusBar } = await import('@capacitor/status-bar')

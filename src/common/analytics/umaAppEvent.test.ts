@@ -1,8 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { type PluginResult, providePlugin } from '@/platform/plugins'
 import { initEvent, trigger } from '@/nativeplugins/dataEventPlugin'
+import { type PluginResult, providePlugin } from '@/platform/plugins'
 import * as eventTables from './eventTables'
 import { umaAppEvent } from './umaAppEvent'
 

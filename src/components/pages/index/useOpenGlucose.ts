@@ -1,11 +1,11 @@
 import { glucoseEndpoints } from '@/api/glucose'
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import * as loading from '@/common/loading'
 import { checkBindDevice, checkLogin } from '@/common/loginUtil'
 import { getNew } from '@/common/request'
 import { isDoctor } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { openPage, pageStack } from '@/platform/navigation'
 import { currentScreen } from '@/platform/page'
 

@@ -1,7 +1,6 @@
 import { computed, ref } from 'vue'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { isOutOfRange } from '@/api/glucoseRules'
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
@@ -9,6 +8,7 @@ import { getNew, post, postNew } from '@/common/request'
 import { getRoleName } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
 import { useCloseScreen } from '@/mixin/useCloseScreen'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { showModal, showToast } from '@/platform/dialogs'
 
 /** What the screen holds until its reading is there. */

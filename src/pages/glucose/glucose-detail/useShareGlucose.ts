@@ -1,5 +1,4 @@
 import { getUserInfo } from '@/api/setting'
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { assetsConfig } from '@/common/assetsConfig'
 import * as loading from '@/common/loading'
@@ -8,6 +7,7 @@ import * as toast from '@/common/toast'
 import type { ShareInfo } from '@/components/common/commonShareInfo'
 import { useShareInviteFission } from '@/mixin/ShareInviteFissionMixin'
 import { useAction } from '@/mixin/useAction'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 
 /** Shares the patient's readings as a page of the mini-program, which finds them by the meter. */
 export function useShareGlucose(yhbh: string, show: (info: ShareInfo) => void) {

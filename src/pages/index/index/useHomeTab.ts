@@ -1,18 +1,16 @@
 import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as storage from '@/common/storage'
+import { tabs } from '@/common/tabs'
 import { refreshToken } from '@/common/token'
 import { usePullDown } from '@/components/common/usePagedRows'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, showTabRedDot } from '@/platform/navigation'
 import { onReady } from '@/platform/page'
 import { networkType, onNetworkChange } from '@/platform/system'
 import { useCardStack } from './useCardStack'
 import { useLeftScreens } from './useLeftScreens'
-
-const shopTab = 1
-const messageTab = 2
 
 /** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
 export function useHomeTab() {
@@ -51,12 +49,12 @@ export function useHomeTab() {
   onScopeDispose(onNetworkChange(healthCheck))
   onScopeDispose(events.on('refreshIndexPage', list.reload))
   onScopeDispose(events.on('LoginOut', () => {
-    removeTabBadge(messageTab)
+    removeTabBadge(tabs.message)
     list.reload()
   }))
   // Not as a pull-down, under whose sign the readings would jump.
   onMounted(() => { loadAll().catch(() => {}) })
-  onReady(() => showTabRedDot(shopTab))
+  onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)
 
   return { isLogin, isDoctor, isOffline, hasStarted, list, placeCard, componentFinish }

@@ -1,11 +1,11 @@
 import * as setting from '@/api/setting'
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { checkBindDoctor, checkBindPhone, checkLogin } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
 import { isBindDevice } from '@/common/storage'
 import * as toast from '@/common/toast'
 import type { CardData } from '@/mixin/indexMixin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { openPage, pageUrl, switchTab } from '@/platform/navigation'
 import type { MyTab } from './useMyTab'
 

@@ -4,7 +4,6 @@ import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
 import * as setting from '@/api/setting'
 import { noTeam, teamEndpoints } from '@/api/team'
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { getChannelIsHuawei } from '@/common/channel'
 import type { Endpoint } from '@/common/endpoint'
@@ -12,16 +11,17 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, getShop } from '@/common/request'
 import * as storage from '@/common/storage'
+import { tabs } from '@/common/tabs'
 import { refreshToken } from '@/common/token'
 import { getAPPVersion } from '@/common/version'
 import { usePullDown } from '@/components/common/usePagedRows'
-import { type CardData, useHomeCard } from '@/mixin/indexMixin'
+import { type CardData, useDataCard } from '@/mixin/indexMixin'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 import { onHide, onShow } from '@/platform/page'
 import { countGrid } from './countGrid'
 import { getRushList, type RushListItem } from './rushList'
 
-const messageTab = 2
 const communityCounters = [['followAuthor', '获关注'], ['fan', '粉丝'], ['articlePraise', '获赞'], ['articleBrowse', '足迹']] as const
 const noUser: setting.UserInfo = { name: '', headimg: '', integral: 0, usertag: [] }
 
@@ -39,21 +39,21 @@ export function useMyTab() {
   const newChats = ref(0)
   let isOnTop = false
 
-  const userInfo = useHomeCard(async () => await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo) ?? undefined)
-  const iconStates = useHomeCard(async () => await ask(setting.getIconState) ?? [])
-  const shopIcons = useHomeCard(async () => await getShop(setting.CountOrderAll, undefined, quietly) ?? [])
-  const communityCounts = useHomeCard(async () => await ask(setting.getCommunityCount) ?? undefined)
-  const consultantInfo = useHomeCard(async () => await ask(setting.getConsultantInfo) || null)
-  const bpDeviceInfo = useHomeCard(async () => await ask(bpDeviceEndpoints.getUserBPDeviceInfo) || null)
-  const groupInfo = useHomeCard(async () => await ask(teamEndpoints.getUserTeam) || noTeam)
-  const scoreExpire = useHomeCard(async () => await ask(setting.getUserScoreExpire) ?? undefined)
-  const canOpenActivity = useHomeCard(() => ask(membershipEndpoints.canOpenActivity))
-  const myQuorvelPlusInfo = useHomeCard(async () => {
+  const userInfo = useDataCard(async () => await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo) ?? undefined)
+  const iconStates = useDataCard(async () => await ask(setting.getIconState) ?? [])
+  const shopIcons = useDataCard(async () => await getShop(setting.CountOrderAll, undefined, quietly) ?? [])
+  const communityCounts = useDataCard(async () => await ask(setting.getCommunityCount) ?? undefined)
+  const consultantInfo = useDataCard(async () => await ask(setting.getConsultantInfo) || null)
+  const bpDeviceInfo = useDataCard(async () => await ask(bpDeviceEndpoints.getUserBPDeviceInfo) || null)
+  const groupInfo = useDataCard(async () => await ask(teamEndpoints.getUserTeam) || noTeam)
+  const scoreExpire = useDataCard(async () => await ask(setting.getUserScoreExpire) ?? undefined)
+  const canOpenActivity = useDataCard(() => ask(membershipEndpoints.canOpenActivity))
+  const myQuorvelPlusInfo = useDataCard(async () => {
     const membership = await ask(membershipEndpoints.getUserPlusMembership) || null
     if (!membership) void canOpenActivity.start()
     return membership
   })
-  const medalList = useHomeCard(async () => {
+  const medalList = useDataCard(async () => {
     const appversion = await getAPPVersion()
     if (isOnTop) loading.show('加载中')
     return await getNew(medal.getYearMedal, { appversion }, { hideLoading: isOnTop }) ?? []
@@ -127,6 +127,6 @@ async function loaded(record: Pick<CardData<unknown>, 'start' | 'status'>): Prom
 
 /** The badge of the message tab. */
 function setNum(count: number): void {
-  if (count > 0) setTabBadge(messageTab, String(count))
-  else removeTabBadge(messageTab)
+  if (count > 0) setTabBadge(tabs.message, String(count))
+  else removeTabBadge(tabs.message)
 }

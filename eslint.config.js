@@ -23,7 +23,8 @@ const isContract = (path) => /^src\/(api\/|common\/(endpoint|\w+Endpoints)\b)/.t
 function faultOf(from, to, typeOnly) {
   if (from.endsWith('.test.ts')) return undefined
   if (from.startsWith('src/')) {
-    if (/^(server|simulators|testing|e2e|scripts)\//.test(to)) return 'the app never imports what only development and tests have'
+    if (/^(server|simulators|testing|e2e|scripts)\//.test(to))
+      return 'the app never imports what only development and tests have'
     if (to.startsWith('src/') && floorOf(to) > floorOf(from)) return `"${to}" stands on a higher floor`
   }
   if (from.startsWith('server/') && to.startsWith('src/') && !typeOnly && !isContract(to)) {
@@ -38,8 +39,11 @@ const floorsApart = {
     const check = (node, source, typeOnly) => {
       if (typeof source?.value !== 'string') return
       const { value } = source
-      const to = value.startsWith('@/') ? `src/${value.slice(2)}`
-        : value.startsWith('.') ? relative(root, resolve(dirname(context.filename), value)) : undefined
+      const to = value.startsWith('@/')
+        ? `src/${value.slice(2)}`
+        : value.startsWith('.')
+          ? relative(root, resolve(dirname(context.filename), value))
+          : undefined
       const fault = to && faultOf(from, to, typeOnly)
       if (fault) context.report({ node, message: fault })
     }
@@ -53,7 +57,19 @@ const floorsApart = {
 }
 
 const phoneOnly = 'only src/platform touches the phone and the browser'
-const phone = ['window', 'navigator', 'location', 'history', 'localStorage', 'sessionStorage', 'indexedDB', 'fetch', 'XMLHttpRequest', 'WebSocket', 'Capacitor']
+const phone = [
+  'window',
+  'navigator',
+  'location',
+  'history',
+  'localStorage',
+  'sessionStorage',
+  'indexedDB',
+  'fetch',
+  'XMLHttpRequest',
+  'WebSocket',
+  'Capacitor',
+]
 
 export default typescript.config(
   { ignores: ['dist/', 'android/', 'ios/', 'look/', 'public/', 'src/components.d.ts', 'server/files/'] },
@@ -76,14 +92,21 @@ export default typescript.config(
     rules: {
       'house/floors-apart': 'error',
       // A promise that nobody waits for hides a save that failed.
-      '@typescript-eslint/no-floating-promises': ['error', {
-        allowForKnownSafeCalls: [
-          { from: 'file', name: ['openPage', 'redirectTo', 'goBack', 'switchTab', 'relaunch'], path: 'src/platform/navigation.ts' },
-        ],
-      }],
+      '@typescript-eslint/no-floating-promises': [
+        'error',
+        {
+          allowForKnownSafeCalls: [
+            {
+              from: 'file',
+              name: ['openPage', 'redirectTo', 'goBack', 'switchTab', 'relaunch'],
+              path: 'src/platform/navigation.ts',
+            },
+          ],
+        },
+      ],
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/switch-exhaustiveness-check': ['error', { considerDefaultExhaustiveForUnions: true }],
-      'eqeqeq': 'error',
+      eqeqeq: 'error',
       'no-eval': 'error',
       'vue/no-v-html': 'error',
       'vue/multi-word-component-names': 'off',
@@ -94,14 +117,26 @@ export default typescript.config(
     ignores: ['src/platform/**', 'src/**/*.test.ts'],
     rules: {
       'no-restricted-globals': ['error', ...phone.map((name) => ({ name, message: phoneOnly }))],
-      'no-restricted-imports': ['error', {
-        patterns: [{ group: ['@capacitor/*'], message: phoneOnly }],
-        paths: [{
-          name: 'vant',
-          importNames: ['showToast', 'showLoadingToast', 'showDialog', 'showConfirmDialog', 'showNotify', 'showImagePreview'],
-          message: 'dialogs and notices come from src/platform',
-        }],
-      }],
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [{ group: ['@capacitor/*'], message: phoneOnly }],
+          paths: [
+            {
+              name: 'vant',
+              importNames: [
+                'showToast',
+                'showLoadingToast',
+                'showDialog',
+                'showConfirmDialog',
+                'showNotify',
+                'showImagePreview',
+              ],
+              message: 'dialogs and notices come from src/platform',
+            },
+          ],
+        },
+      ],
     },
   },
 )

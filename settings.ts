@@ -29,15 +29,28 @@ export const settings = {
 
 /** A build selects one by name (Vite's mode) and takes its addresses from the file of that name. */
 export const environments = [
-  'xDevelopment05', 'xDevelopment04', 'xDevelopment03', 'xDevelopment02', 'xDevelopment', 'development', 'test', 'production',
+  'xDevelopment05',
+  'xDevelopment04',
+  'xDevelopment03',
+  'xDevelopment02',
+  'xDevelopment',
+  'development',
+  'test',
+  'production',
 ]
 
 export type SettingName = keyof typeof settings
 
 /** The user's token or ids travel to these, so outside development they must be https (the hub included: its client upgrades by itself). */
 const httpsOnly: readonly SettingName[] = [
-  'VITE_CHAT_SERVER_URL', 'VITE_QUORVEL_API_URL', 'VITE_QUORVEL_API_URL_NEW', 'VITE_WEBSITE_URL',
-  'VITE_SHOP_API_URL', 'VITE_SHOP_BASE_URL', 'VITE_STORE_URL', 'VITE_ERROR_REPORT_URL',
+  'VITE_CHAT_SERVER_URL',
+  'VITE_QUORVEL_API_URL',
+  'VITE_QUORVEL_API_URL_NEW',
+  'VITE_WEBSITE_URL',
+  'VITE_SHOP_API_URL',
+  'VITE_SHOP_BASE_URL',
+  'VITE_STORE_URL',
+  'VITE_ERROR_REPORT_URL',
 ]
 
 /** What is wrong with the settings of a build, one line each. */
@@ -45,7 +58,8 @@ export function settingFaults(given: Readonly<Record<string, string | undefined>
   return (Object.keys(settings) as SettingName[]).flatMap((name) => {
     if (!given[name]) return [`${name} is missing: ${settings[name]}`]
     if (httpsOnly.includes(name) && !given[name].startsWith('https://')) return [`${name} must be an https address`]
-    if (name === 'VITE_SIGNATURE_SALT' && given[name].length !== 14) return [`${name} must have 14 characters; quote it, since # begins a comment`]
+    if (name === 'VITE_SIGNATURE_SALT' && given[name].length !== 14)
+      return [`${name} must have 14 characters; quote it, since # begins a comment`]
     return []
   })
 }

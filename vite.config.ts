@@ -16,9 +16,11 @@ const simulatedDevices: Plugin = {
 
 export default defineConfig(({ command, mode }) => {
   if (command === 'build' && mode !== 'development') {
-    if (!environments.includes(mode)) throw new Error(`There is no environment "${mode}"; choose one of ${environments.join(', ')}`)
+    if (!environments.includes(mode))
+      throw new Error(`There is no environment "${mode}"; choose one of ${environments.join(', ')}`)
     const faults = settingFaults(loadEnv(mode, process.cwd(), 'VITE_'))
-    if (faults.length) throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
+    if (faults.length)
+      throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
   }
   const isSample = mode === 'development'
   // Node takes the controls as they are, without their styles, much faster than their sources.
@@ -29,7 +31,11 @@ export default defineConfig(({ command, mode }) => {
     plugins: [
       vue(),
       // Vant's controls come into a screen by their tag alone, each with its own style.
-      components({ dirs: [], resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})], dts: !isUnitTest && 'src/components.d.ts' }),
+      components({
+        dirs: [],
+        resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})],
+        dts: !isUnitTest && 'src/components.d.ts',
+      }),
       isSample && localServers(),
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],

@@ -5,40 +5,75 @@ const casing = `stroke="${line}" stroke-width="5"`
 
 /** The networked meter, 300 wide and 270 high, with its latest reading. */
 const pressureMeter = () =>
-  box(0, 0, 300, 270, 44, white, casing) + box(28, 28, 168, 214, 20, '#3C443E') + box(38, 38, 148, 194, 12, '#DCEAD7')
-  + text(170, 104, '118', { size: 62, weight: 'bold', anchor: 'end' }) + text(170, 168, '76', { size: 54, weight: 'bold', anchor: 'end' })
-  + glyph('heart', 54, 184, 32, { ink: red, fill: red }) + text(170, 214, '72', { size: 34, anchor: 'end' })
-  + disc(246, 92, 32, theme) + stroke('M246 78v14M236 84a15 15 0 1 0 20 0', white, 5) + disc(246, 180, 20, '#E4E2DB')
+  box(0, 0, 300, 270, 44, white, casing)
+  + box(28, 28, 168, 214, 20, '#3C443E')
+  + box(38, 38, 148, 194, 12, '#DCEAD7')
+  + text(170, 104, '118', { size: 62, weight: 'bold', anchor: 'end' })
+  + text(170, 168, '76', { size: 54, weight: 'bold', anchor: 'end' })
+  + glyph('heart', 54, 184, 32, { ink: red, fill: red })
+  + text(170, 214, '72', { size: 34, anchor: 'end' })
+  + disc(246, 92, 32, theme)
+  + stroke('M246 78v14M236 84a15 15 0 1 0 20 0', white, 5)
+  + disc(246, 180, 20, '#E4E2DB')
 
 /** The cuff around the arm, with its hose to the meter. */
 const cuff = () =>
   path('M20 0H170a20 20 0 0 1 20 20V190a20 20 0 0 1-20 20H20A20 20 0 0 1 0 190V20A20 20 0 0 1 20 0z', '#5C7F9E')
-  + box(130, 0, 60, 210, 18, '#7FA0BC') + stroke('M30 24v162', '#7FA0BC', 5)
+  + box(130, 0, 60, 210, 18, '#7FA0BC')
+  + stroke('M30 24v162', '#7FA0BC', 5)
 
-const product = svg(400, 400,
-  stroke('M150 130c10-70 120-70 110 20', '#6E7570', 10) + at(24, 84, 0.86, cuff()) + at(128, 160, 0.82, pressureMeter()))
+const product = svg(
+  400,
+  400,
+  stroke('M150 130c10-70 120-70 110 20', '#6E7570', 10)
+    + at(24, 84, 0.86, cuff())
+    + at(128, 160, 0.82, pressureMeter()),
+)
 
 /** The back of the meter with the bar code of its number. */
 const back = () =>
-  box(0, 0, 300, 270, 44, '#E4E2DB', casing) + box(36, 54, 228, 162, 14, white)
+  box(0, 0, 300, 270, 44, '#E4E2DB', casing)
+  + box(36, 54, 228, 162, 14, white)
   + [0, 12, 20, 36, 42, 58, 70, 76, 92, 104, 110, 126, 138, 150, 156, 172, 180]
-    .map((x, index) => box(58 + x, 78, index % 3 ? 4 : 8, 76, 0, ink)).join('')
+    .map((x, index) => box(58 + x, 78, index % 3 ? 4 : 8, 76, 0, ink))
+    .join('')
   + text(150, 192, 'IMEI 868120…', { size: 24 })
 
 /** The upper part of the home tab under each scheme. */
-const homeReport = (title: string, value: string, unit: string, curve: string, second = '') => svg(320, 400,
-  box(4, 4, 312, 392, 36, white, casing) + path('M4 40A36 36 0 0 1 40 4H280a36 36 0 0 1 36 36V92H4z', theme)
-  + text(160, 62, title, { size: 34, fill: white, weight: 'bold' })
-  + text(160, 178, value, { size: 68, fill: deep, weight: 'bold' }) + text(160, 220, unit, { size: 26, fill: colour.text })
-  + box(28, 248, 264, 120, 18, tint) + stroke(curve, theme, 8) + stroke(second, '#7DAEDB', 8))
+const homeReport = (title: string, value: string, unit: string, curve: string, second = '') =>
+  svg(
+    320,
+    400,
+    box(4, 4, 312, 392, 36, white, casing)
+      + path('M4 40A36 36 0 0 1 40 4H280a36 36 0 0 1 36 36V92H4z', theme)
+      + text(160, 62, title, { size: 34, fill: white, weight: 'bold' })
+      + text(160, 178, value, { size: 68, fill: deep, weight: 'bold' })
+      + text(160, 220, unit, { size: 26, fill: colour.text })
+      + box(28, 248, 264, 120, 18, tint)
+      + stroke(curve, theme, 8)
+      + stroke(second, '#7DAEDB', 8),
+  )
 
 /** On the picture host, by their paths there. */
 export const bloodPressure: Pictures = {
   'app/img/bloodpressure/meter.png': product,
-  'app/img/bloodpressure/bind_tips.jpg': svg(750, 460,
-    box(0, 0, 750, 460, 0, tint) + at(64, 96, 1, back()) + box(424, 120, 280, 220, 24, white)
-    + text(564, 184, '翻到血压计背面', { size: 34, weight: 'bold' }) + text(564, 240, '扫描标签上的', { size: 32, fill: colour.text })
-    + text(564, 288, '条形码', { size: 32, fill: colour.text }) + stroke('M416 232H340M364 210l-24 22 24 22', theme, 9)),
+  'app/img/bloodpressure/bind_tips.jpg': svg(
+    750,
+    460,
+    box(0, 0, 750, 460, 0, tint)
+      + at(64, 96, 1, back())
+      + box(424, 120, 280, 220, 24, white)
+      + text(564, 184, '翻到血压计背面', { size: 34, weight: 'bold' })
+      + text(564, 240, '扫描标签上的', { size: 32, fill: colour.text })
+      + text(564, 288, '条形码', { size: 32, fill: colour.text })
+      + stroke('M416 232H340M364 210l-24 22 24 22', theme, 9),
+  ),
   'app/img/home/scheme_glucose.png': homeReport('血糖', '6.2', 'mmol/L', 'M52 330l48-34 44 20 50-38 44 26 30-18'),
-  'app/img/home/scheme_pressure.png': homeReport('血压', '118/76', 'mmHg', 'M52 292l48-14 44 16 50-18 44 14 30-10', 'M52 340l48-10 44 12 50-14 44 10 30-8'),
+  'app/img/home/scheme_pressure.png': homeReport(
+    '血压',
+    '118/76',
+    'mmHg',
+    'M52 292l48-14 44 16 50-18 44 14 30-10',
+    'M52 340l48-10 44 12 50-14 44 10 30-8',
+  ),
 }

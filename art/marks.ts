@@ -1,6 +1,26 @@
 import {
-  at, box, button, coin, colour, disc, frames, glyph, hues, label, mark, path, silhouette, spot, stroke, svg, swing, text, turned,
-  type GlyphName, type Picture, type Pictures,
+  at,
+  box,
+  button,
+  coin,
+  colour,
+  disc,
+  frames,
+  glyph,
+  hues,
+  label,
+  mark,
+  path,
+  silhouette,
+  spot,
+  stroke,
+  svg,
+  swing,
+  text,
+  turned,
+  type GlyphName,
+  type Picture,
+  type Pictures,
 } from './draw.ts'
 
 const { theme, deep, amber, red, blue, white, grey, line } = colour
@@ -10,8 +30,11 @@ function tab(name: string, icon: GlyphName, inside: string): Pictures {
   const size = 72
   return {
     [`tabbar/${name}.png`]: mark(icon, grey, { size }),
-    [`tabbar/${name}_selected.png`]: svg(size, size,
-      glyph(icon, 0, 0, size, { ink: theme, fill: theme, weight: 1.9 }) + at(0, 0, size / 24, inside)),
+    [`tabbar/${name}_selected.png`]: svg(
+      size,
+      size,
+      glyph(icon, 0, 0, size, { ink: theme, fill: theme, weight: 1.9 }) + at(0, 0, size / 24, inside),
+    ),
   }
 }
 
@@ -30,51 +53,87 @@ const dim = (icon: GlyphName) => svg(96, 96, glyph(icon, 6, 10, 80, { ink: line,
 
 /** Influence factors of a reading, by their codes. */
 const factors: readonly GlyphName[] = ['glass', 'food', 'pill', 'sport', 'syringe']
-const factorMarks = Object.fromEntries(factors.flatMap((icon, code): [string, Picture][] => [
-  [`glucose/remark_enabled_iv${code}.png`, button(icon, theme, { size: 120 })],
-  [`glucose/remark_no_enabled_iv${code}.png`, button(icon, '#EAE8E2', { size: 120, ink: grey })],
-]))
+const factorMarks = Object.fromEntries(
+  factors.flatMap((icon, code): [string, Picture][] => [
+    [`glucose/remark_enabled_iv${code}.png`, button(icon, theme, { size: 120 })],
+    [`glucose/remark_no_enabled_iv${code}.png`, button(icon, '#EAE8E2', { size: 120, ink: grey })],
+  ]),
+)
 
-const medal = (ribbon: string, face: string, ink: string) => svg(96, 96,
-  path('M22 4h18l12 26H34zM74 4H56L44 30h18z', ribbon) + disc(48, 58, 32, face)
-  + disc(48, 58, 24, 'none', `stroke="${ink}" stroke-width="3"`)
-  + glyph('star', 31, 41, 34, { ink, fill: ink }))
+const medal = (ribbon: string, face: string, ink: string) =>
+  svg(
+    96,
+    96,
+    path('M22 4h18l12 26H34zM74 4H56L44 30h18z', ribbon)
+      + disc(48, 58, 32, face)
+      + disc(48, 58, 24, 'none', `stroke="${ink}" stroke-width="3"`)
+      + glyph('star', 31, 41, 34, { ink, fill: ink }),
+  )
 
 const progress = (icon: GlyphName, fill: string) => button(icon, fill, { size: 72, weight: 2.4 })
 
 /** The two steps of getting a meter, done and not. */
-const step = (icon: GlyphName, done: boolean) => done
-  ? svg(96, 96, disc(48, 48, 44, theme) + glyph(icon, 22, 22, 52, { ink: white, weight: 1.9 }))
-  : svg(96, 96, disc(48, 48, 43, white, `stroke="${line}" stroke-width="3"`)
-    + glyph(icon, 22, 22, 52, { ink: grey, weight: 1.9 }))
+const step = (icon: GlyphName, done: boolean) =>
+  done
+    ? svg(96, 96, disc(48, 48, 44, theme) + glyph(icon, 22, 22, 52, { ink: white, weight: 1.9 }))
+    : svg(
+        96,
+        96,
+        disc(48, 48, 43, white, `stroke="${line}" stroke-width="3"`)
+          + glyph(icon, 22, 22, 52, { ink: grey, weight: 1.9 }),
+      )
 
-const lantern = (body: string, trim: string, ink: string) => svg(96, 120,
-  stroke('M48 2v14M48 92v10M40 102v14M48 102v16M56 102v14', trim, 4) + box(32, 14, 32, 10, 4, trim)
-  + box(32, 84, 32, 10, 4, trim)
-  + `<ellipse cx="48" cy="54" rx="42" ry="32" fill="${body}"/>`
-  + stroke('M48 22v64M30 25c-12 18-12 40 0 58M66 25c12 18 12 40 0 58', ink, 3))
+const lantern = (body: string, trim: string, ink: string) =>
+  svg(
+    96,
+    120,
+    stroke('M48 2v14M48 92v10M40 102v14M48 102v16M56 102v14', trim, 4)
+      + box(32, 14, 32, 10, 4, trim)
+      + box(32, 84, 32, 10, 4, trim)
+      + `<ellipse cx="48" cy="54" rx="42" ry="32" fill="${body}"/>`
+      + stroke('M48 22v64M30 25c-12 18-12 40 0 58M66 25c12 18 12 40 0 58', ink, 3),
+  )
 
-const doneStamp = (words: string, ink: string) => svg(168, 72,
-  box(3, 3, 162, 66, 14, '#FFFFFF', `stroke="${ink}" stroke-width="5"`)
-    + text(84, 48, words, { size: 36, fill: ink, weight: 'bold' }))
+const doneStamp = (words: string, ink: string) =>
+  svg(
+    168,
+    72,
+    box(3, 3, 162, 66, 14, '#FFFFFF', `stroke="${ink}" stroke-width="5"`)
+      + text(84, 48, words, { size: 36, fill: ink, weight: 'bold' }),
+  )
 
 /** Round pictures of the shop's top row, each with one small movement. */
 const shopIcon = (fill: string, draw: (moment: number) => string) =>
-  frames(20, moment => svg(132, 132, disc(66, 66, 64, white) + disc(66, 66, 56, fill) + draw(moment)))
+  frames(20, (moment) => svg(132, 132, disc(66, 66, 64, white) + disc(66, 66, 56, fill) + draw(moment)))
 
 const shopIcons: Pictures = {
-  'shop/member.gif': shopIcon('#FDEFD2', moment =>
-    turned(10 * Math.sin(moment * 2 * Math.PI), 66, 90, glyph('crown', 28, 26, 76, { ink: hues.amber.line, fill: gold }))),
-  'shop/wuliu.gif': shopIcon('#DCEBFA', moment =>
-    glyph('truck', 26 + 10 * Math.sin(moment * 2 * Math.PI), 26, 76, { ink: hues.blue.line })
-    + stroke('M34 102h64', hues.blue.line, 4)),
+  'shop/member.gif': shopIcon('#FDEFD2', (moment) =>
+    turned(
+      10 * Math.sin(moment * 2 * Math.PI),
+      66,
+      90,
+      glyph('crown', 28, 26, 76, { ink: hues.amber.line, fill: gold }),
+    ),
+  ),
+  'shop/wuliu.gif': shopIcon(
+    '#DCEBFA',
+    (moment) =>
+      glyph('truck', 26 + 10 * Math.sin(moment * 2 * Math.PI), 26, 76, { ink: hues.blue.line })
+      + stroke('M34 102h64', hues.blue.line, 4),
+  ),
   'shop/hedian.gif': shopIcon('#E4F3E1', (moment) => {
     const width = Math.max(0.12, Math.abs(Math.cos(moment * Math.PI)))
     return `<g transform="translate(${66 * (1 - width)} 0) scale(${width} 1)">${coin(66, 66, 40)}</g>`
   }),
-  'shop/main_custom_service.gif': frames(20, moment => svg(180, 180,
-    disc(90, 90, 70 + 19 * swing(moment), '#CDE9C8') + disc(90, 90, 70, theme)
-      + glyph('headset', 42, 42, 96, { ink: white }))),
+  'shop/main_custom_service.gif': frames(20, (moment) =>
+    svg(
+      180,
+      180,
+      disc(90, 90, 70 + 19 * swing(moment), '#CDE9C8')
+        + disc(90, 90, 70, theme)
+        + glyph('headset', 42, 42, 96, { ink: white }),
+    ),
+  ),
 }
 
 export const marks: Pictures = {
@@ -92,18 +151,28 @@ export const marks: Pictures = {
   'chat/chat_report.png': spot('report', 'blue', 168),
   'chat/plan2.png': button('target', theme, { size: 168 }),
   'chat/chat_report2.png': button('report', blue, { size: 168 }),
-  'chat/chatgroup.png': svg(240, 240, box(0, 0, 240, 240, 0, '#D3ECCE')
-    + glyph('team', 48, 44, 148, { ink: deep, weight: 1.6 })),
+  'chat/chatgroup.png': svg(
+    240,
+    240,
+    box(0, 0, 240, 240, 0, '#D3ECCE') + glyph('team', 48, 44, 148, { ink: deep, weight: 1.6 }),
+  ),
   'report/report.png': spot('report', 'blue'),
 
   'community/question_award.png': svg(72, 72, coin(36, 36, 34)),
   'community/solve.png': doneStamp('已解决', deep),
   'community/caina.png': doneStamp('已采纳', hues.amber.line),
-  'community/answer.png': svg(72, 72, box(2, 2, 68, 68, 16, theme)
-    + text(36, 51, '答', { size: 42, fill: white, weight: 'bold' })),
-  'community/question_add.png': svg(192, 192,
-    disc(96, 102, 82, '#262B27', 'opacity="0.10"') + disc(96, 94, 82, theme)
-      + glyph('plus', 46, 44, 100, { ink: white, weight: 2.2 })),
+  'community/answer.png': svg(
+    72,
+    72,
+    box(2, 2, 68, 68, 16, theme) + text(36, 51, '答', { size: 42, fill: white, weight: 'bold' }),
+  ),
+  'community/question_add.png': svg(
+    192,
+    192,
+    disc(96, 102, 82, '#262B27', 'opacity="0.10"')
+      + disc(96, 94, 82, theme)
+      + glyph('plus', 46, 44, 100, { ink: white, weight: 2.2 }),
+  ),
   'community/comment.png': mark('chat', colour.text),
   'image/dou.png': svg(72, 72, coin(36, 36, 34)),
 
@@ -111,9 +180,14 @@ export const marks: Pictures = {
   'my/wechat.png': spot('bubbles', 'green'),
   'my/system.png': spot('bell', 'amber'),
   'my/my01.png': spot('user', 'green'),
-  'my/my02.png': svg(144, 144, disc(84, 84, 52, hues.red.tint)
-    + glyph('team', 10, 14, 112, { ink: hues.red.line, weight: 1.65 })
-    + disc(104, 104, 30, white) + glyph('heart', 82, 82, 44, { ink: hues.red.line, fill: hues.red.line })),
+  'my/my02.png': svg(
+    144,
+    144,
+    disc(84, 84, 52, hues.red.tint)
+      + glyph('team', 10, 14, 112, { ink: hues.red.line, weight: 1.65 })
+      + disc(104, 104, 30, white)
+      + glyph('heart', 82, 82, 44, { ink: hues.red.line, fill: hues.red.line }),
+  ),
   'my/my03.png': spot('doctor', 'blue'),
   'my/my04.png': spot('clock', 'green'),
   'my/my05.png': spot('bell', 'amber'),
@@ -171,8 +245,11 @@ export const marks: Pictures = {
   'doctor/withdraw/withdraw_progress_waiting.png': progress('more', line),
   'doctor/withdraw/withdraw_icon_money.png': button('yuan', amber),
   'doctor/withdraw/workload_icon.png': spot('chart', 'green'),
-  'withdraw/group_head_default.png': svg(240, 240, box(0, 0, 240, 240, 0, '#D5E6F6')
-    + glyph('team', 48, 44, 148, { ink: hues.blue.line, weight: 1.6 })),
+  'withdraw/group_head_default.png': svg(
+    240,
+    240,
+    box(0, 0, 240, 240, 0, '#D5E6F6') + glyph('team', 48, 44, 148, { ink: hues.blue.line, weight: 1.6 }),
+  ),
   'withdraw/group_workload.png': spot('chart', 'green'),
   'withdraw/group_member_income.png': spot('wallet', 'blue'),
   'withdraw/group_manger_income.png': spot('wallet', 'amber'),
@@ -185,13 +262,24 @@ export const marks: Pictures = {
   'sign/lantern.png': lantern('#E8483B', '#C77700', '#F9A79F'),
   'sign/lantern_no_sign.png': lantern('#DAD7CF', '#BDB9AF', '#F0EEE9'),
   'sign/ok.png': button('check', theme, { size: 48, weight: 3 }),
-  'sign/close.png': svg(96, 96, disc(48, 48, 42, 'none', `stroke="${white}" stroke-width="5"`)
-    + glyph('close', 22, 22, 52, { ink: white, weight: 2.2 })),
-  'activity/close.png': svg(96, 96, disc(48, 48, 42, 'none', `stroke="${white}" stroke-width="5"`)
-    + glyph('close', 22, 22, 52, { ink: white, weight: 2.2 })),
+  'sign/close.png': svg(
+    96,
+    96,
+    disc(48, 48, 42, 'none', `stroke="${white}" stroke-width="5"`)
+      + glyph('close', 22, 22, 52, { ink: white, weight: 2.2 }),
+  ),
+  'activity/close.png': svg(
+    96,
+    96,
+    disc(48, 48, 42, 'none', `stroke="${white}" stroke-width="5"`)
+      + glyph('close', 22, 22, 52, { ink: white, weight: 2.2 }),
+  ),
   'activity/counselor-free-order/free_selected.png': button('check', theme, { size: 72, weight: 2.4 }),
-  'activity/counselor-free-order/free_un_selected.png':
-    svg(72, 72, disc(36, 36, 33, white, `stroke="${line}" stroke-width="4"`)),
+  'activity/counselor-free-order/free_un_selected.png': svg(
+    72,
+    72,
+    disc(36, 36, 33, white, `stroke="${line}" stroke-width="4"`),
+  ),
 
   'shop/zhekou.png': label('折扣', red, 108),
   'shop/buying.png': svg(72, 72, glyph('bolt', 0, 0, 72, { ink: red, fill: red, weight: 1.2 })),

@@ -13,16 +13,23 @@ export const strip = (filled = false) =>
   + path('M14 2h16v22a8 8 0 0 1-16 0z', filled ? blood : '#F3D9A8')
   + stroke('M16 60v50M28 60v50', line, 4)
 
-interface MeterFace { value?: string; below?: string; withStrip?: boolean | 'filled' }
+interface MeterFace {
+  value?: string
+  below?: string
+  withStrip?: boolean | 'filled'
+}
 /** A glucose meter, 240 wide and 400 high; a strip stands 96 out of its top. */
 export const meter = ({ value = '', below = '', withStrip = false }: MeterFace = {}) =>
   (withStrip ? at(98, -96, 1, strip(withStrip === 'filled')) : '')
   + meterCase(white)
-  + box(26, 36, 188, 158, 22, '#3C443E') + box(38, 48, 164, 134, 12, '#DCEAD7')
+  + box(26, 36, 188, 158, 22, '#3C443E')
+  + box(38, 48, 164, 134, 12, '#DCEAD7')
   + text(120, below ? 122 : 136, value, { size: value.length > 3 ? 58 : 68, weight: 'bold' })
   + text(120, 160, below, { size: 24, fill: colour.text })
-  + disc(46, 262, 20, '#E4E2DB') + disc(194, 262, 20, '#E4E2DB')
-  + disc(120, 288, 46, theme) + text(120, 305, 'C', { size: 46, fill: white, weight: 'bold' })
+  + disc(46, 262, 20, '#E4E2DB')
+  + disc(194, 262, 20, '#E4E2DB')
+  + disc(120, 288, 46, theme)
+  + text(120, 305, 'C', { size: 46, fill: white, weight: 'bold' })
 
 /** A fingertip from its soft side, pointing up; 100 wide, 300 high. */
 export const finger = () =>
@@ -32,7 +39,9 @@ export const drop = () => path('M0-22c9 12 16 20 16 30a16 16 0 0 1-32 0c0-10 7-1
 
 /** An open hand, pointing up; 300 wide, 380 high. */
 export const hand = () =>
-  box(62, 70, 46, 200, 23, skin) + box(114, 36, 46, 220, 23, skin) + box(166, 46, 46, 220, 23, skin)
+  box(62, 70, 46, 200, 23, skin)
+  + box(114, 36, 46, 220, 23, skin)
+  + box(166, 46, 46, 220, 23, skin)
   + box(218, 92, 42, 180, 21, skin)
   + turned(-38, 70, 300, box(34, 190, 50, 150, 25, skin))
   + path('M62 200H260V300a70 70 0 0 1-70 70H140a78 78 0 0 1-78-78z', skin)
@@ -40,15 +49,18 @@ export const hand = () =>
 
 /** The lancing pen, its needle end down; 64 wide, 290 high. */
 export const pen = () =>
-  box(4, 0, 56, 210, 26, colour.blue) + box(14, 40, 36, 56, 12, '#D5E6F6')
+  box(4, 0, 56, 210, 26, colour.blue)
+  + box(14, 40, 36, 56, 12, '#D5E6F6')
   + path('M8 200h48l-8 60a12 12 0 0 1-32 0z', white, casing)
   + stroke('M32 276v14', colour.grey, 5)
 
 /** A phone with the newest reading on it; 220 wide, 420 high. */
 export const phone = (value: string, words: string) =>
-  box(0, 0, 220, 420, 34, ink) + box(12, 12, 196, 396, 24, colour.ground)
+  box(0, 0, 220, 420, 34, ink)
+  + box(12, 12, 196, 396, 24, colour.ground)
   + path('M12 36a24 24 0 0 1 24-24H184a24 24 0 0 1 24 24V84H12z', theme)
-  + text(110, 62, '糖小帆', { size: 26, fill: white, weight: 'bold' }) + box(28, 108, 164, 150, 16, white)
+  + text(110, 62, '糖小帆', { size: 26, fill: white, weight: 'bold' })
+  + box(28, 108, 164, 150, 16, white)
   + text(110, 190, value, { size: 62, weight: 'bold', fill: colour.deep })
   + text(110, 228, 'mmol/L', { size: 22, fill: colour.text })
   + text(110, 308, words, { size: 24, fill: colour.deep, weight: 'bold' })

@@ -7,7 +7,10 @@ const { open } = useBrowser()
 const photo = {
   name: 'meter.png',
   mimeType: 'image/png',
-  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64'),
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
 }
 
 const screen = (page: Page, route: string) => page.locator(`[data-route="${route}"]`)
@@ -16,7 +19,11 @@ const editPage = 'pages/glucose/glucose-alter/glucose-alter'
 
 /** Taps the button in front of all others of this name. */
 const tap = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' }).locator('visible=true').last().click()
+  page
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .locator('visible=true')
+    .last()
+    .click()
 
 /** A fresh phone, from its first start to the home tab of a new user. */
 async function startLoggedIn(): Promise<Page> {
@@ -24,7 +31,9 @@ async function startLoggedIn(): Promise<Page> {
   // Prompts come when they come.
   const gifts = page.getByRole('dialog', { name: '新人大礼包' })
   await page.addLocatorHandler(gifts, () => gifts.getByRole('button', { name: '关闭' }).click())
-  await page.addLocatorHandler(page.getByText('允许沃岚糖小帆通知'), () => page.getByRole('button', { name: '暂不设置' }).click())
+  await page.addLocatorHandler(page.getByText('允许沃岚糖小帆通知'), () =>
+    page.getByRole('button', { name: '暂不设置' }).click(),
+  )
   await page.addLocatorHandler(page.getByText('想使用此权限'), () => page.getByRole('button', { name: '允许' }).click())
 
   await tap(page, '同意')

@@ -5,7 +5,9 @@ import { useBrowser } from '../testing/browser'
 const { open } = useBrowser()
 
 const openByAddress = async (page: Page, route: string) => {
-  await page.evaluate((hash) => { location.hash = hash }, `#/${route}`)
+  await page.evaluate((hash) => {
+    location.hash = hash
+  }, `#/${route}`)
   await page.locator(`[data-route="${route}"]`).waitFor()
 }
 const standsAt = (page: Page, hash: string) => page.waitForFunction((expected) => location.hash === expected, hash)

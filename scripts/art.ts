@@ -17,17 +17,24 @@ export default async function art(): Promise<void> {
     await writeFile(file, content)
     bytes += content.length
   }
-  for (const [folder, pictures] of [['public/static', shipped], ['server/files', remote]] as const) {
+  for (const [folder, pictures] of [
+    ['public/static', shipped],
+    ['server/files', remote],
+  ] as const) {
     for (const [path, picture] of Object.entries(pictures)) await save(join(folder, path), await draw(picture, path))
   }
   await save('public/static/chat/message.mp3', mp3(notice()))
-  console.log(`${Object.keys(shipped).length + Object.keys(remote).length} pictures and 1 sound, ${Math.round(bytes / 1024)} kB`)
+  console.log(
+    `${Object.keys(shipped).length + Object.keys(remote).length} pictures and 1 sound, ${Math.round(bytes / 1024)} kB`,
+  )
 }
 
 async function draw(picture: Picture, path: string): Promise<Buffer> {
   if (typeof picture !== 'string') {
     const frames = await Promise.all(picture.map((frame) => sharp(Buffer.from(frame)).png().toBuffer()))
-    return sharp(frames, { join: { animated: true } }).gif({ delay: frames.map(() => 80), loop: 0, dither: 0 }).toBuffer()
+    return sharp(frames, { join: { animated: true } })
+      .gif({ delay: frames.map(() => 80), loop: 0, dither: 0 })
+      .toBuffer()
   }
   const drawn = sharp(Buffer.from(picture))
   return path.endsWith('.jpg')

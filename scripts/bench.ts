@@ -19,17 +19,22 @@ export default async function bench(): Promise<void> {
   await build({ mode: 'development', logLevel: 'error', build: { outDir, emptyOutDir: true } })
   delete process.env.PLAIN_BUILD
   await build({ mode: 'development', logLevel: 'error', build: { outDir: join(outDir, 'sample'), emptyOutDir: true } })
-  const server = await preview({ mode: 'development', logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
+  const server = await preview({
+    mode: 'development',
+    logLevel: 'error',
+    build: { outDir },
+    preview: { port: 0, host: '127.0.0.1' },
+  })
   const app = server.resolvedUrls?.local[0] ?? ''
   const browser = await chromium.launch({ executablePath: findChromium() })
   try {
     const figures: Figure[] = [
       ['shipped in all', `${kilobytes(folderSize(outDir) - folderSize(join(outDir, 'sample')))} kB`, ''],
-      ...await coldStart(browser, app),
-      ...await nextScreen(browser, app),
-      ...await memory(app),
-      ...await longList(browser, app),
-      ...await longCurve(browser, app),
+      ...(await coldStart(browser, app)),
+      ...(await nextScreen(browser, app)),
+      ...(await memory(app)),
+      ...(await longList(browser, app)),
+      ...(await longCurve(browser, app)),
     ]
     console.log(`\nprocessor slowed ${slowdown} times, median of ${runs}\n`)
     for (const [name, figure, mark] of figures) console.log(`${name.padEnd(44)}${figure.padStart(12)}   ${mark}`)
@@ -40,7 +45,12 @@ export default async function bench(): Promise<void> {
 }
 
 async function phone(browser: Browser, app: string): Promise<{ page: Page; devtools: CDPSession }> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, hasTouch: true, timezoneId: 'Asia/Shanghai' })
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 3,
+    hasTouch: true,
+    timezoneId: 'Asia/Shanghai',
+  })
   const page = await context.newPage()
   await page.goto(`${app}sample/?as=patient`)
   await page.locator(homeValue).waitFor()
@@ -62,10 +72,17 @@ async function coldStart(browser: Browser, app: string): Promise<Figure[]> {
       if (['Script', 'Stylesheet', 'Font'].includes(type)) files.push(join(outDir, new URL(url).pathname))
     })
     await page.goto(app, { waitUntil: 'commit' })
-    times.push(await page.evaluate((selector) => new Promise<number>((resolve) => {
-      const look = () => document.querySelector(selector)?.textContent ? resolve(performance.now()) : requestAnimationFrame(look)
-      look()
-    }), homeValue))
+    times.push(
+      await page.evaluate(
+        (selector) =>
+          new Promise<number>((resolve) => {
+            const look = () =>
+              document.querySelector(selector)?.textContent ? resolve(performance.now()) : requestAnimationFrame(look)
+            look()
+          }),
+        homeValue,
+      ),
+    )
     compressed = files.reduce((size, file) => size + gzipSync(readFileSync(file)).length, 0)
     await page.context().close()
   }
@@ -79,19 +96,22 @@ const smallScreen = 'pages/my/setting/unbind-device/unbind-device'
 
 /** Opens a screen and closes it, so often; gives the times until each one stood. */
 function openAndClose(page: Page, times: number): Promise<number[]> {
-  return page.evaluate(async ([address, count]) => {
-    const frame = () => new Promise(requestAnimationFrame)
-    const opened: number[] = []
-    for (let run = 0; run < count; run++) {
-      const from = performance.now()
-      location.hash = `#/${address}`
-      while (!document.querySelector(`[data-route="${address}"] .screen__column`)) await frame()
-      opened.push(performance.now() - from)
-      history.back()
-      while (document.querySelectorAll('.screen').length > 1) await frame()
-    }
-    return opened
-  }, [smallScreen, times] as const)
+  return page.evaluate(
+    async ([address, count]) => {
+      const frame = () => new Promise(requestAnimationFrame)
+      const opened: number[] = []
+      for (let run = 0; run < count; run++) {
+        const from = performance.now()
+        location.hash = `#/${address}`
+        while (!document.querySelector(`[data-route="${address}"] .screen__column`)) await frame()
+        opened.push(performance.now() - from)
+        history.back()
+        while (document.querySelectorAll('.screen').length > 1) await frame()
+      }
+      return opened
+    },
+    [smallScreen, times] as const,
+  )
 }
 
 async function nextScreen(browser: Browser, app: string): Promise<Figure[]> {
@@ -120,9 +140,15 @@ async function memory(app: string): Promise<Figure[]> {
   await openAndClose(page, 50)
   const before = await heap()
   await openAndClose(page, 200)
-  const growth = await heap() - before
+  const growth = (await heap()) - before
   await browser.close()
-  return [['memory after 200 screens opened and closed', `${growth > 0 ? '+' : ''}${kilobytes(growth)} kB`, 'mark: no growth']]
+  return [
+    [
+      'memory after 200 screens opened and closed',
+      `${growth > 0 ? '+' : ''}${kilobytes(growth)} kB`,
+      'mark: no growth',
+    ],
+  ]
 }
 
 /** Scrolls through 10,000 readings and watches each frame. */
@@ -143,7 +169,13 @@ async function longList(browser: Browser, app: string): Promise<Figure[]> {
     return times
   })
   await page.context().close()
-  return [['frame while 10,000 readings scroll, worst', `${Math.round(median(frames))} ms, ${Math.round(Math.max(...frames))} ms`, 'mark 17 ms']]
+  return [
+    [
+      'frame while 10,000 readings scroll, worst',
+      `${Math.round(median(frames))} ms, ${Math.round(Math.max(...frames))} ms`,
+      'mark 17 ms',
+    ],
+  ]
 }
 
 /** Draws a curve of 5,000 readings and moves it with a finger. */
@@ -155,13 +187,17 @@ async function longCurve(browser: Browser, app: string): Promise<Figure[]> {
   const drawings: number[] = []
   for (let run = 0; run < runs; run++) {
     await page.getByRole('button', { name: '外观' }).click()
-    drawings.push(await page.evaluate(async () => {
-      const from = performance.now()
-      const button = [...document.querySelectorAll<HTMLElement>('[data-route=gallery] button')].find(({ textContent }) => textContent?.trim() === '图表')
-      button?.click()
-      while (!document.querySelector('[data-route=gallery] canvas')) await new Promise(requestAnimationFrame)
-      return performance.now() - from
-    }))
+    drawings.push(
+      await page.evaluate(async () => {
+        const from = performance.now()
+        const button = [...document.querySelectorAll<HTMLElement>('[data-route=gallery] button')].find(
+          ({ textContent }) => textContent?.trim() === '图表',
+        )
+        button?.click()
+        while (!document.querySelector('[data-route=gallery] canvas')) await new Promise(requestAnimationFrame)
+        return performance.now() - from
+      }),
+    )
   }
   const box = await canvas.boundingBox()
   if (!box) throw new Error('no curve is seen')
@@ -174,9 +210,11 @@ async function longCurve(browser: Browser, app: string): Promise<Figure[]> {
     }
     return times
   })
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number) => devtools.send('Input.dispatchTouchEvent', {
-    type, touchPoints: type === 'touchEnd' ? [] : [{ x: box.x + x, y: box.y + box.height / 2 }],
-  })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: box.x + x, y: box.y + box.height / 2 }],
+    })
   await touch('touchStart', 100)
   for (let step = 0; step < 60; step++) await touch('touchMove', 100 + step * 3)
   await touch('touchEnd', 0)
@@ -184,7 +222,11 @@ async function longCurve(browser: Browser, app: string): Promise<Figure[]> {
   await page.context().close()
   return [
     ['curve of 5,000 readings drawn', `${Math.round(median(drawings))} ms`, 'mark 100 ms on an ordinary processor'],
-    ['frame while a finger moves it, worst', `${Math.round(median(moved))} ms, ${Math.round(Math.max(...moved))} ms`, 'mark 17 ms'],
+    [
+      'frame while a finger moves it, worst',
+      `${Math.round(median(moved))} ms, ${Math.round(Math.max(...moved))} ms`,
+      'mark 17 ms',
+    ],
   ]
 }
 

@@ -9,9 +9,22 @@ import { appVersion } from '../src/platform/appVersion'
 export type Shell = 'android' | 'ios'
 
 const androidPermissions = [
-  'ACCESS_NETWORK_STATE', 'ACCESS_WIFI_STATE', 'CHANGE_WIFI_STATE', 'CHANGE_WIFI_MULTICAST_STATE',
-  'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT',
-  'CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO', 'POST_NOTIFICATIONS', 'VIBRATE', 'REQUEST_INSTALL_PACKAGES',
+  'ACCESS_NETWORK_STATE',
+  'ACCESS_WIFI_STATE',
+  'CHANGE_WIFI_STATE',
+  'CHANGE_WIFI_MULTICAST_STATE',
+  'ACCESS_COARSE_LOCATION',
+  'ACCESS_FINE_LOCATION',
+  'BLUETOOTH_SCAN',
+  'BLUETOOTH_CONNECT',
+  'CAMERA',
+  'RECORD_AUDIO',
+  'MODIFY_AUDIO_SETTINGS',
+  'READ_MEDIA_IMAGES',
+  'READ_MEDIA_VIDEO',
+  'POST_NOTIFICATIONS',
+  'VIBRATE',
+  'REQUEST_INSTALL_PACKAGES',
 ]
 
 /** Why the app asks, in the words that iPhone and iPad show with the question. */
@@ -31,16 +44,34 @@ const adaptations: Record<Shell, readonly [file: string, from: RegExp, to: strin
     ['app/build.gradle', /versionName "[^"]*"/, `versionName "${appVersion.name}"`],
     // A backup would carry the session and health records out of the phone's protected storage.
     ['app/src/main/AndroidManifest.xml', /android:allowBackup="true"/, 'android:allowBackup="false"'],
-    ['app/src/main/AndroidManifest.xml', /(android\.permission\.INTERNET" \/>)\n(?!\s*<uses)/, `$1\n${androidPermissions
-      .map((name) => `    <uses-permission android:name="android.permission.${name}" />\n`).join('')}`],
+    [
+      'app/src/main/AndroidManifest.xml',
+      /(android\.permission\.INTERNET" \/>)\n(?!\s*<uses)/,
+      `$1\n${androidPermissions
+        .map((name) => `    <uses-permission android:name="android.permission.${name}" />\n`)
+        .join('')}`,
+    ],
   ],
   ios: [
-    ['App/App.xcodeproj/project.pbxproj', /CURRENT_PROJECT_VERSION = \d+;/g, `CURRENT_PROJECT_VERSION = ${appVersion.code};`],
-    ['App/App.xcodeproj/project.pbxproj', /MARKETING_VERSION = [\d.]+;/g, `MARKETING_VERSION = ${appVersion.name.split('.').slice(0, 3).join('.')};`],
+    [
+      'App/App.xcodeproj/project.pbxproj',
+      /CURRENT_PROJECT_VERSION = \d+;/g,
+      `CURRENT_PROJECT_VERSION = ${appVersion.code};`,
+    ],
+    [
+      'App/App.xcodeproj/project.pbxproj',
+      /MARKETING_VERSION = [\d.]+;/g,
+      `MARKETING_VERSION = ${appVersion.name.split('.').slice(0, 3).join('.')};`,
+    ],
     ['App/App/Info.plist', /<string>en<\/string>/, '<string>zh_CN</string>'],
     ['App/App/Info.plist', /\t\t<string>UIInterfaceOrientationLandscape(Left|Right)<\/string>\n/g, ''],
-    ['App/App/Info.plist', /(<dict>\n)(?!\t<key>NSCamera)/, `$1${Object.entries(iosPurposes)
-      .map(([key, purpose]) => `\t<key>${key}</key>\n\t<string>${purpose}</string>\n`).join('')}`],
+    [
+      'App/App/Info.plist',
+      /(<dict>\n)(?!\t<key>NSCamera)/,
+      `$1${Object.entries(iosPurposes)
+        .map(([key, purpose]) => `\t<key>${key}</key>\n\t<string>${purpose}</string>\n`)
+        .join('')}`,
+    ],
   ],
 }
 
@@ -59,7 +90,10 @@ export async function syncShell(shell: Shell, [environment = 'production']: stri
 }
 
 function capacitor(...args: string[]): void {
-  const { status } = spawnSync('npx', ['--no-install', 'cap', ...args], { stdio: 'inherit', shell: process.platform === 'win32' })
+  const { status } = spawnSync('npx', ['--no-install', 'cap', ...args], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  })
   if (status !== 0) throw new Error(`cap ${args.join(' ')} failed`)
 }
 
@@ -76,7 +110,11 @@ async function drawIcons(shell: Shell): Promise<void> {
     await icon(size, `${folder}/ic_launcher_round.png`)
     // The launcher cuts its own shape out of this layer and shows only the middle two thirds for sure.
     const margin = Math.round(size * 0.375)
-    await logo.clone().resize(Math.round(size * 1.5)).extend({ top: margin, bottom: margin, left: margin, right: margin, background: themeColors.quorvel_color_theme })
-      .png().toFile(`${folder}/ic_launcher_foreground.png`)
+    await logo
+      .clone()
+      .resize(Math.round(size * 1.5))
+      .extend({ top: margin, bottom: margin, left: margin, right: margin, background: themeColors.quorvel_color_theme })
+      .png()
+      .toFile(`${folder}/ic_launcher_foreground.png`)
   }
 }

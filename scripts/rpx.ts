@@ -10,7 +10,8 @@ export function rpx(): Plugin {
     Declaration(declaration) {
       if (!declaration.value.includes('rpx')) return
       declaration.value = declaration.value.replace(/(?<![\w.#-])(-?\d*\.?\d+)rpx\b/g, (_, count: string) =>
-        Number(count) === 0 ? '0px' : `calc(${count} * var(--rpx))`)
+        Number(count) === 0 ? '0px' : `calc(${count} * var(--rpx))`,
+      )
     },
   }
 }

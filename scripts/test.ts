@@ -13,6 +13,7 @@ export default async function test(): Promise<void> {
   const outcomes = await Promise.all([
     run('types', 'vue-tsc', '--noEmit'),
     run('style', 'eslint', '.'),
+    run('format', 'prettier', '--check', '--log-level', 'warn', '.'),
     run('tests', 'vitest', 'run'),
   ])
   for (const { name, code, output } of outcomes) {
@@ -25,8 +26,12 @@ function run(name: string, program: string, ...args: string[]): Promise<Outcome>
   return new Promise((resolve) => {
     const child = spawn('npx', ['--no-install', program, ...args], { shell: process.platform === 'win32' })
     let output = ''
-    child.stdout.on('data', (text) => { output += text })
-    child.stderr.on('data', (text) => { output += text })
+    child.stdout.on('data', (text) => {
+      output += text
+    })
+    child.stderr.on('data', (text) => {
+      output += text
+    })
     child.on('close', (code) => resolve({ name, code: code ?? 1, output }))
   })
 }

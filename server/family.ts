@@ -79,7 +79,10 @@ class Endpoints<Caller extends User | undefined> {
   ) {}
 
   /** Answers a POST; `payload` is its JSON body. */
-  on<Payload, Answer>(endpoint: Endpoint<Payload, Answer>, handler: Handler<NoInfer<Payload>, NoInfer<Answer>, Caller>) {
+  on<Payload, Answer>(
+    endpoint: Endpoint<Payload, Answer>,
+    handler: Handler<NoInfer<Payload>, NoInfer<Answer>, Caller>,
+  ) {
     this.add(endpoint, 'POST', handler)
   }
 
@@ -93,15 +96,23 @@ class Endpoints<Caller extends User | undefined> {
 
   /** Keeps the picture of a multipart upload and answers its address. */
   onUpload(endpoint: Endpoint<FormData, string>) {
-    this.add(endpoint, 'POST', async (form: FormData) => {
-      const file = [...form.values()].find((value) => typeof value !== 'string')
-      if (!file) refuse(refusalCode.refused, '没有收到图片')
-      return this.files.keep(new Uint8Array(await file.arrayBuffer()))
-    }, true)
+    this.add(
+      endpoint,
+      'POST',
+      async (form: FormData) => {
+        const file = [...form.values()].find((value) => typeof value !== 'string')
+        if (!file) refuse(refusalCode.refused, '没有收到图片')
+        return this.files.keep(new Uint8Array(await file.arrayBuffer()))
+      },
+      true,
+    )
   }
 
   private add<Payload, Answer>(
-    path: string, method: Route['method'], handler: Handler<Payload, Answer, Caller>, isUpload = false,
+    path: string,
+    method: Route['method'],
+    handler: Handler<Payload, Answer, Caller>,
+    isUpload = false,
   ) {
     const { family, admits } = this
     this.routes.add(family.base + path, { family, method, admits, isUpload, handler: handler as Route['handler'] })

@@ -24,7 +24,8 @@ export class FileStore {
     const bytes = typeof content === 'string' ? fromBase64(content) : content
     if (bytes.length > largestFile) refuse(refusalCode.refused, '文件不能超过10MB')
     const head = String.fromCharCode(...bytes.subarray(0, 12))
-    const kind = allowed.find((name) => kinds[name].starts.test(head)) ?? refuse(refusalCode.refused, '不支持的文件格式')
+    const kind =
+      allowed.find((name) => kinds[name].starts.test(head)) ?? refuse(refusalCode.refused, '不支持的文件格式')
     const name = `${this.kept.size + 1}.${kind}`
     this.kept.set(name, { bytes, type: kinds[kind].type })
     return `/local/files/uploads/${name}`

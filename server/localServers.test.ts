@@ -22,16 +22,26 @@ interface Sent {
 
 function send(servers: LocalServers, address: string, given: Sent = {}): Promise<Response> {
   const { token = '', body, header = { Token: token } } = given
-  return servers.fetch(new Request(origin + address, {
-    method: body === undefined ? 'GET' : 'POST',
-    headers: { Authorization: `Bearer ${token}`, ...header },
-    body: body instanceof FormData ? body : JSON.stringify(body),
-  }))
+  return servers.fetch(
+    new Request(origin + address, {
+      method: body === undefined ? 'GET' : 'POST',
+      headers: { Authorization: `Bearer ${token}`, ...header },
+      body: body instanceof FormData ? body : JSON.stringify(body),
+    }),
+  )
 }
 
 /** What the main server answers. */
-async function post(servers: LocalServers, path: string, body: unknown, token: string): Promise<Record<string, unknown>> {
-  return await (await send(servers, env.VITE_QUORVEL_API_URL + path, { token, body })).json() as Record<string, unknown>
+async function post(
+  servers: LocalServers,
+  path: string,
+  body: unknown,
+  token: string,
+): Promise<Record<string, unknown>> {
+  return (await (await send(servers, env.VITE_QUORVEL_API_URL + path, { token, body })).json()) as Record<
+    string,
+    unknown
+  >
 }
 
 describe('server families', () => {
@@ -53,7 +63,11 @@ describe('server families', () => {
     expect(await ask('')).toMatchObject(refusal)
     expect(servers.sentTo(note)).toEqual([{ text: '早餐' }, { text: '' }])
     expect(servers.requests[0]).toMatchObject({
-      family: name, method: 'POST', path: '/Note/add', status: 200, claims: { phone: '13800000002' },
+      family: name,
+      method: 'POST',
+      path: '/Note/add',
+      status: 200,
+      claims: { phone: '13800000002' },
     })
   })
 
@@ -119,10 +133,13 @@ describe('tokens', () => {
   ])('%s', async (_, token, mainCode, shopStatus) => {
     const codeOf = async (base: string) => {
       const response = await send(servers, base + note, { token, body: {} })
-      const { code, Status } = await response.json() as { code?: number; Status?: number }
-      return response.status === 200 ? code ?? Status : response.status
+      const { code, Status } = (await response.json()) as { code?: number; Status?: number }
+      return response.status === 200 ? (code ?? Status) : response.status
     }
-    expect([await codeOf(env.VITE_QUORVEL_API_URL), await codeOf(env.VITE_SHOP_API_URL)]).toEqual([mainCode, shopStatus])
+    expect([await codeOf(env.VITE_QUORVEL_API_URL), await codeOf(env.VITE_SHOP_API_URL)]).toEqual([
+      mainCode,
+      shopStatus,
+    ])
   })
 
   it('travel in two headers that agree', async () => {
@@ -137,12 +154,20 @@ describe('tokens', () => {
     const user = world.users.sample('patientWithoutPhone')
     const expired = signToken({ ...claimsOf(user, world), accessExpire: '2024-01-01 00:00:00' }, now)
     expect(await refreshed(expired)).toMatchObject({
-      bbsuserid: String(user.id), Sso_id: '', accessExpire: '2024-03-05 12:00:00',
+      bbsuserid: String(user.id),
+      Sso_id: '',
+      accessExpire: '2024-03-05 12:00:00',
     })
     user.phone = '13800000099'
     expect(await refreshed(expired)).toMatchObject({ phone: '13800000099', Sso_id: String(user.ssoId) })
 
-    expect(await refreshed(env.VITE_GUEST_TOKEN)).toMatchObject({ bbsuserid: '', Sso_id: '', userid: '', docid: '', roleid: '3' })
+    expect(await refreshed(env.VITE_GUEST_TOKEN)).toMatchObject({
+      bbsuserid: '',
+      Sso_id: '',
+      userid: '',
+      docid: '',
+      roleid: '3',
+    })
     expect(await post(servers, '/open', {}, issueToken())).toMatchObject({ data: 'open' })
   })
 })
@@ -159,7 +184,9 @@ describe('logging in', () => {
 
     const login = (code: string) => post(servers, loginEndpoints.SmsLogin, { mobile, code, version: '' }, loggedOut)
     expect(await login('000000')).toMatchObject({ code: 500, tips: '验证码错误' })
-    const [first, second] = [await login(sampleCode), await login(sampleCode)].map(({ data }) => readToken(String(data)))
+    const [first, second] = [await login(sampleCode), await login(sampleCode)].map(({ data }) =>
+      readToken(String(data)),
+    )
     expect(first).toMatchObject({ phone: mobile, roleid: '3', userid: '', docid: '' })
     expect(second?.bbsuserid).toBe(first?.bbsuserid)
   })
@@ -169,8 +196,12 @@ describe('logging in', () => {
     const phone = sampleAccounts.patient.login
     const ask = async (path: string, body: object) => (await post(servers, path, body, servers.issueToken())).code
     const reset = (code: string) => ask(loginEndpoints.UserResetPwd, { phone, code, pwd: md5('new') })
-    expect([await reset('000000'), await ask(loginEndpoints.Login, { user: phone, pwd: md5('new') })]).toEqual([500, 500])
-    expect([await reset(sampleCode), await ask(loginEndpoints.Login, { user: phone, pwd: md5('new') })]).toEqual([200, 200])
+    expect([await reset('000000'), await ask(loginEndpoints.Login, { user: phone, pwd: md5('new') })]).toEqual([
+      500, 500,
+    ])
+    expect([await reset(sampleCode), await ask(loginEndpoints.Login, { user: phone, pwd: md5('new') })]).toEqual([
+      200, 200,
+    ])
     expect(await ask(loginEndpoints.ResetPwdSmsCode, { phone: '13912345678', code: '' })).toBe(500)
   })
 
@@ -184,9 +215,11 @@ describe('logging in', () => {
 })
 
 describe('ordered failures', () => {
-  const refresh = (servers: LocalServers) => send(servers, env.VITE_QUORVEL_API_URL + appEndpoints.RefreshToken, {
-    token: env.VITE_GUEST_TOKEN, body: { version: '1' },
-  })
+  const refresh = (servers: LocalServers) =>
+    send(servers, env.VITE_QUORVEL_API_URL + appEndpoints.RefreshToken, {
+      token: env.VITE_GUEST_TOKEN,
+      body: { version: '1' },
+    })
 
   it.each<[Fault, number, string | object]>([
     [{ status: 503 }, 503, ''],
@@ -227,7 +260,7 @@ describe('ordered failures', () => {
     expect([(await refresh(servers)).status, (await refresh(servers)).status]).toEqual([500, 500])
     expect((await order({ scenario: 'toString' })).status).toBe(400)
 
-    const { token } = await (await order({ signIn: 'counselor' })).json() as { token: string }
+    const { token } = (await (await order({ signIn: 'counselor' })).json()) as { token: string }
     expect(servers.userOf(token)?.role).toBe('1')
   })
 })

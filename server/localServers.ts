@@ -52,7 +52,12 @@ export function createLocalServers(options: WorldOptions = {}): LocalServers {
     shop: family('shop'),
     shopFiles: family('shopFiles'),
     store: family('store'),
-    app, world, files, faults, requests, fetch,
+    app,
+    world,
+    files,
+    faults,
+    requests,
+    fetch,
     sentTo: (path) => requests.filter((call) => call.path === path).map((call) => call.payload),
     issueToken: (user) => signToken(claimsOf(user, world), world.now()),
     userOf(token) {
@@ -63,9 +68,14 @@ export function createLocalServers(options: WorldOptions = {}): LocalServers {
   for (const register of subjects) register(servers)
   routes.isComplete = true
   app.all('*', async (context) => {
-    const { env: call, req: { path, url } } = context
+    const {
+      env: call,
+      req: { path, url },
+    } = context
     const { status, body } = await answer(call, routes.get(path), world)
-    return context.body(withOrigin(JSON.stringify(body), url), status, { 'Content-Type': 'application/json; charset=utf-8' })
+    return context.body(withOrigin(JSON.stringify(body), url), status, {
+      'Content-Type': 'application/json; charset=utf-8',
+    })
   })
 
   async function fetch(request: Request): Promise<Response> {
@@ -73,7 +83,11 @@ export function createLocalServers(options: WorldOptions = {}): LocalServers {
     const { name, base, envelope } = routes.get(address)?.family ?? familyAt(address)
     const { method, headers } = request
     const call: Call = {
-      family: name, path: address.slice(base.length), method, headers, payload: await readPayload(request),
+      family: name,
+      path: address.slice(base.length),
+      method,
+      headers,
+      payload: await readPayload(request),
       claims: readToken(headers.get('Authorization')?.replace(/^Bearer /, '') ?? ''),
     }
     requests.push(call)
@@ -82,7 +96,7 @@ export function createLocalServers(options: WorldOptions = {}): LocalServers {
     const fault = (name !== 'control' && faults.take(call.path)) || {}
     if (fault.delayMs) await new Promise((resolve) => setTimeout(resolve, fault.delayMs))
     if (fault.offline) throw new TypeError('Failed to fetch')
-    const response = spoiltAnswer(fault, envelope) ?? await app.fetch(request, call)
+    const response = spoiltAnswer(fault, envelope) ?? (await app.fetch(request, call))
     if (fault.answerLost) throw new TypeError('Failed to fetch')
     call.status = response.status
     return response

@@ -1,6 +1,9 @@
 /** A server's "no", thrown by a handler; the family that was called writes it into its own envelope. */
 export class Refusal extends Error {
-  constructor(readonly code: number, text: string) {
+  constructor(
+    readonly code: number,
+    text: string,
+  ) {
     super(text)
   }
 }

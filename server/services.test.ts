@@ -26,7 +26,7 @@ describe('pictures', () => {
       const headers = { Authorization: `Bearer ${servers.issueToken(servers.world.users.sample('patient'))}` }
       const address = `${env.VITE_QUORVEL_API_URL_NEW}/community/uploadArticleImg`
       const response = await send(servers, address, { method: 'POST', body: form, headers })
-      return await response.json() as { code: number; data: string; tips: string }
+      return (await response.json()) as { code: number; data: string; tips: string }
     }
 
     const { code, data: address } = await upload(png)
@@ -57,12 +57,16 @@ describe('plain services', () => {
   it('serves the remote JSON files, and nothing outside their folder', async () => {
     const servers = createLocalServers()
     expect(await json(servers, `${env.VITE_STATIC_FILES_URL}/app/3.3.0/privacyManage.json?v=0.1`)).toMatchObject({
-      code: 200, data: { privacyVersion: 1 },
+      code: 200,
+      data: { privacyVersion: 1 },
     })
     expect(await json(servers, `${env.VITE_PICTURE_HOST_URL}/app/img/tips.json`)).toMatchObject({
-      data: { PatientTips: [{ Image: `${origin}/local/files/drawn/690x280/下载糖小帆.svg` }, {}, {}], DoctorTips: [{}, {}] },
+      data: {
+        PatientTips: [{ Image: `${origin}/local/files/drawn/690x280/下载糖小帆.svg` }, {}, {}],
+        DoctorTips: [{}, {}],
+      },
     })
-    const { data } = await json(servers, appEndpoints.QuorvelProviceData) as { data: object[] }
+    const { data } = (await json(servers, appEndpoints.QuorvelProviceData)) as { data: object[] }
     expect(data).toContainEqual({ province: '海南省', citys: expect.arrayContaining(['海口市', '三亚市']) as string[] })
     expect((await send(servers, '/local/files/%2e%2e%2f%2e%2e%2fpackage.json')).status).toBe(404)
     expect((await send(servers, '/local/files/..%2flocalServers.ts')).status).toBe(404)
@@ -85,11 +89,12 @@ describe('plain services', () => {
   ])('offers an update in the scenario %s', async (scenario, startCode, isSilent, nativeCode) => {
     const servers = createLocalServers()
     await json(servers, '/local/control', { scenario })
-    const check = async (path: string) => (await json(servers, env.VITE_UPDATE_CENTRE_URL + path, {}) as UpdateAnswer).result
+    const check = async (path: string) =>
+      ((await json(servers, env.VITE_UPDATE_CENTRE_URL + path, {})) as UpdateAnswer).result
     const start = await check('/start')
     expect([start?.code, start?.is_silently, (await check('/native'))?.code]).toEqual([startCode, isSilent, nativeCode])
     if (!start?.url) return
-    const { fileList } = await json(servers, `${env.VITE_UPDATE_CENTRE_URL}/files`, { fileList: [start.url] }) as {
+    const { fileList } = (await json(servers, `${env.VITE_UPDATE_CENTRE_URL}/files`, { fileList: [start.url] })) as {
       fileList: [{ tempFileURL: string }]
     }
     expect((await send(servers, fileList[0].tempFileURL)).status).toBe(200)
@@ -97,7 +102,8 @@ describe('plain services', () => {
 
   it('accepts error reports with the right key only', async () => {
     const servers = createLocalServers()
-    const report = (Appkey: string) => json(servers, `${env.VITE_ERROR_REPORT_URL}/uerror/submit`, { tag: 'error' }, { Appkey })
+    const report = (Appkey: string) =>
+      json(servers, `${env.VITE_ERROR_REPORT_URL}/uerror/submit`, { tag: 'error' }, { Appkey })
     expect([await report(env.VITE_ERROR_REPORT_KEY), await report('0')]).toMatchObject([{ code: 200 }, { code: 403 }])
     expect(servers.sentTo('/uerror/submit')).toHaveLength(2)
   })

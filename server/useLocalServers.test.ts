@@ -10,11 +10,16 @@ const refreshUrl = import.meta.env.VITE_QUORVEL_API_URL + appEndpoints.RefreshTo
 
 it('answers what the app sends, with the token of the account that is signed in', async () => {
   servers.signIn('patient')
-  expect([storage.isBindPhone(), storage.isBindDevice(), storage.isBindDoctor(), storage.isPatient()]).not.toContain(false)
+  expect([storage.isBindPhone(), storage.isBindDevice(), storage.isBindDoctor(), storage.isPatient()]).not.toContain(
+    false,
+  )
 
   const token = storage.getToken()
   const header = { Token: token, Authorization: `Bearer ${token}` }
-  expect(await sendHttp({ url: refreshUrl, method: 'POST', header })).toMatchObject({ statusCode: 200, data: { code: 200 } })
+  expect(await sendHttp({ url: refreshUrl, method: 'POST', header })).toMatchObject({
+    statusCode: 200,
+    data: { code: 200 },
+  })
   expect(await sendHttp({ url: new URL('/local/nowhere', location.href).href })).toMatchObject({ statusCode: 404 })
 })
 
@@ -23,7 +28,9 @@ it('takes uploads and gives files back', async () => {
   servers.newApi.onUpload('/upload')
   const picture = new Blob([Uint8Array.from([0xff, 0xd8, 0xff, 0xe0, 1])], { type: 'image/jpeg' })
   const { data } = await uploadFile({
-    url: `${import.meta.env.VITE_QUORVEL_API_URL_NEW}/upload`, filePath: await saveTemporaryFile(picture), name: 'file',
+    url: `${import.meta.env.VITE_QUORVEL_API_URL_NEW}/upload`,
+    filePath: await saveTemporaryFile(picture),
+    name: 'file',
     header: { Authorization: `Bearer ${storage.getToken()}` },
   })
   const { statusCode } = await downloadFile({ url: (data as { data: string }).data })

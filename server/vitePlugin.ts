@@ -33,11 +33,17 @@ export function localServers(): Plugin {
     configurePreviewServer({ middlewares, httpServer, config: { root, resolve } }) {
       // A preview serves files only; the sources of the servers need a Vite of their own.
       const loader = createServer({
-        configFile: false, root, resolve: { alias: resolve.alias }, appType: 'custom', optimizeDeps: { noDiscovery: true },
+        configFile: false,
+        root,
+        resolve: { alias: resolve.alias },
+        appType: 'custom',
+        optimizeDeps: { noDiscovery: true },
         server: { middlewareMode: true, ws: false, watch: null },
       })
       mount(middlewares, httpServer as Server, async (file) => (await loader).ssrLoadModule(join(folder, file)))
-      httpServer.once('close', () => { void loader.then((vite) => vite.close()) })
+      httpServer.once('close', () => {
+        void loader.then((vite) => vite.close())
+      })
     },
   }
 }
@@ -53,8 +59,8 @@ function mount(middlewares: Connect.Server, httpServer: Server | null, load: Loa
   let running: { from: unknown; servers: LocalServers; detachSockets?: () => void } | undefined
 
   async function currentServers(): Promise<LocalServers> {
-    const { createLocalServers } = await load('localServers.ts') as ServerModules
-    const { attachSockets } = await load('hub/sockets.ts') as ServerModules
+    const { createLocalServers } = (await load('localServers.ts')) as ServerModules
+    const { attachSockets } = (await load('hub/sockets.ts')) as ServerModules
     if (running?.from !== createLocalServers) {
       running?.detachSockets?.()
       const servers = createLocalServers()
@@ -64,24 +70,29 @@ function mount(middlewares: Connect.Server, httpServer: Server | null, load: Loa
     return running.servers
   }
 
-  const listener = getRequestListener(async (request, { outgoing }) => {
-    if (new URL(request.url).pathname === '/local/reset') {
-      if (running) running.from = undefined
-      return new Response(null, { status: 204 })
-    }
-    const servers = await currentServers()
-    try {
-      return await servers.fetch(request)
-    } catch {
-      cutOff(outgoing as ServerResponse)
-      return RESPONSE_ALREADY_SENT
-    }
-  }, { overrideGlobalObjects: false })
+  const listener = getRequestListener(
+    async (request, { outgoing }) => {
+      if (new URL(request.url).pathname === '/local/reset') {
+        if (running) running.from = undefined
+        return new Response(null, { status: 204 })
+      }
+      const servers = await currentServers()
+      try {
+        return await servers.fetch(request)
+      } catch {
+        cutOff(outgoing as ServerResponse)
+        return RESPONSE_ALREADY_SENT
+      }
+    },
+    { overrideGlobalObjects: false },
+  )
 
   middlewares.use((request, response, next) => {
     if (request.url?.startsWith('/local/')) void listener(request, response)
     else next()
   })
   // Sockets may come before the first request. Vite has already reported a source that does not load.
-  httpServer?.once('listening', () => { currentServers().catch(() => undefined) })
+  httpServer?.once('listening', () => {
+    currentServers().catch(() => undefined)
+  })
 }

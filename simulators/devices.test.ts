@@ -29,7 +29,11 @@ const last = (heard: PluginResult[]) => heard.at(-1)
 
 it('reads the pump over one connection at a time', async () => {
   const heard = await read(states)
-  expect(heard.slice(0, 3).map(({ data }) => data)).toEqual(['connected', 'onNotifySuccess', ['05', '55', 'B2', '51', 'BF']])
+  expect(heard.slice(0, 3).map(({ data }) => data)).toEqual([
+    'connected',
+    'onNotifySuccess',
+    ['05', '55', 'B2', '51', 'BF'],
+  ])
   expect(last(heard)?.data).toHaveLength(10)
 
   expect(last(await read(states))).toEqual({ code: 'fail', msg: '上一次连接尚未断开' })
@@ -49,9 +53,14 @@ it.each([
 
 it('finds the pump while the scan runs, and says when it is over', async () => {
   const scan = { filter: 'AI', scanPeriod: 10000 }
-  expect((await answers('Orvo-VexaPump', 'startBleScan', scan)).map(({ data }) => data))
-    .toMatchObject([{ bleName: 'AI12258' }, { bleName: 'AI12258' }, 0])
-  expect((await answers('Orvo-VexaPump', 'startBleScan', { ...scan, filter: 'X' })).map(({ data }) => data)).toEqual([0])
+  expect((await answers('Orvo-VexaPump', 'startBleScan', scan)).map(({ data }) => data)).toMatchObject([
+    { bleName: 'AI12258' },
+    { bleName: 'AI12258' },
+    0,
+  ])
+  expect((await answers('Orvo-VexaPump', 'startBleScan', { ...scan, filter: 'X' })).map(({ data }) => data)).toEqual([
+    0,
+  ])
   bluetooth.next.state = 'off'
   expect(await answers('Orvo-VexaPump', 'startBleScan', scan)).toEqual([{ code: 'fail', msg: '蓝牙未打开' }])
   await answers('Orvo-PpScale', 'enableBlueTooth')

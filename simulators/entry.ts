@@ -12,7 +12,7 @@ if (account) {
   if (account === 'guest') clear()
   else {
     const answer = await fetch('/local/control', { method: 'POST', body: JSON.stringify({ signIn: account }) })
-    const { token, msg } = await answer.json() as { token?: string; msg?: string }
+    const { token, msg } = (await answer.json()) as { token?: string; msg?: string }
     if (token) setToken(token)
     else console.error(msg)
   }

@@ -12,7 +12,19 @@ import { wifi } from './plugins/wifi'
 import { calls } from './simulator'
 
 /** Every simulated device and service; `simulators.payment.next.outcome = 'cancelled'` decides what happens next. */
-export const simulators = { push, weixin, oneKeyLogin, payment, permission, bluetooth, pump, scale, wifi, camera, analytics }
+export const simulators = {
+  push,
+  weixin,
+  oneKeyLogin,
+  payment,
+  permission,
+  bluetooth,
+  pump,
+  scale,
+  wifi,
+  camera,
+  analytics,
+}
 
 /** Puts every simulated plug-in where the app looks for plug-ins, each in its usual state. Returns their removal. */
 export function provideSimulators(): () => void {

@@ -7,7 +7,10 @@ export const samplePushes: readonly { title: string; message: PushMessage }[] = 
   { title: '百科', message: { push_type: 'BBSWIKI', id: 1 } },
   { title: '社区视频', message: { push_type: 'BBSVIDEO', title: '注射胰岛素的方法', id: 2 } },
   { title: '直播', message: { push_type: 'BBSLIVE', id: 1 } },
-  { title: '商品', message: { push_type: 'SHOPINFO', id: 111, productType: 'normal', promotionId: '', groupActivityId: '' } },
+  {
+    title: '商品',
+    message: { push_type: 'SHOPINFO', id: 111, productType: 'normal', promotionId: '', groupActivityId: '' },
+  },
   { title: '网页', message: { push_type: 'WEBVIEWINFO', weburl: '/static/html/service.html' } },
   { title: '周报列表', message: { push_type: 'WEEKREPORT' } },
   { title: '控糖达人', message: { push_type: 'GLUCOSE_TALENT' } },
@@ -15,7 +18,14 @@ export const samplePushes: readonly { title: string; message: PushMessage }[] = 
   { title: '控糖方案（患者）', message: { push_type: 'NOTIFICATION_SCHEME' } },
   {
     title: '患者血糖危急（咨询师）',
-    message: { push_type: 'NOTIFICATION_CRISIS', BbsuserId: 20003, UserId: 120003, SsoId: '320003', Workload: 0, UserRemark: '' },
+    message: {
+      push_type: 'NOTIFICATION_CRISIS',
+      BbsuserId: 20003,
+      UserId: 120003,
+      SsoId: '320003',
+      Workload: 0,
+      UserRemark: '',
+    },
   },
   { title: '咨询师来信（患者）', message: { push_type: 'NOTIFICATION_MESSAGE_1' } },
   { title: '患者来信（咨询师）', message: { push_type: 'NOTIFICATION_MESSAGE_2' } },

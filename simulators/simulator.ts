@@ -57,7 +57,10 @@ export class Simulator<Given extends Choices = Choices> {
   readonly next: { [Name in keyof Given]: KeyOf<Given[Name]> }
   private readonly plugins: Record<string, Record<string, PluginMethod>> = {}
 
-  constructor(readonly title: string, readonly choices: Given) {
+  constructor(
+    readonly title: string,
+    readonly choices: Given,
+  ) {
     this.next = reactive(this.usual()) as typeof this.next
   }
 
@@ -70,8 +73,10 @@ export class Simulator<Given extends Choices = Choices> {
     type Outcome = Exclude<KeyOf<Given[Name]>, 'ask'>
     if (this.next[name] !== 'ask') return this.next[name] as Outcome
     const { title, options } = this.choices[name] as Choice
-    const answers = Object.entries(options).filter(([key]) => key !== 'ask').map(([key, label]) => ({ key, label }))
-    return await stage.ask({ title, lines, options: answers }) as Outcome
+    const answers = Object.entries(options)
+      .filter(([key]) => key !== 'ask')
+      .map(([key, label]) => ({ key, label }))
+    return (await stage.ask({ title, lines, options: answers })) as Outcome
   }
 
   plugin(name: string, methods: Methods) {

@@ -28,19 +28,22 @@ it.each([
   ['production', 'never ends', [false, false, true]],
   ['production', 'fails', [false, true, true]],
   ['development', 'never ends', [true, true, true]],
-] as const)('in %s, when the update check %s, the opening picture is gone at once, soon, after 90 s: %j', async (environment, check, expected) => {
-  config.environment = environment
-  if (check === 'fails') vi.mocked(update).mockRejectedValue('offline')
-  const isClosed = () => vi.mocked(closeSplash).mock.calls.length > 0
-  launch()
-  const closed = [isClosed()]
-  await vi.dynamicImportSettled()
-  for (const ms of [89_999, 1]) {
-    await vi.advanceTimersByTimeAsync(ms)
-    closed.push(isClosed())
-  }
-  expect(closed).toEqual(expected)
-})
+] as const)(
+  'in %s, when the update check %s, the opening picture is gone at once, soon, after 90 s: %j',
+  async (environment, check, expected) => {
+    config.environment = environment
+    if (check === 'fails') vi.mocked(update).mockRejectedValue('offline')
+    const isClosed = () => vi.mocked(closeSplash).mock.calls.length > 0
+    launch()
+    const closed = [isClosed()]
+    await vi.dynamicImportSettled()
+    for (const ms of [89_999, 1]) {
+      await vi.advanceTimersByTimeAsync(ms)
+      closed.push(isClosed())
+    }
+    expect(closed).toEqual(expected)
+  },
+)
 
 it('gives a sound for every message but those of the assistant', () => {
   launch()

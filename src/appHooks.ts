@@ -24,7 +24,9 @@ export const reportErrors = (): unknown => onUncaughtError(report)
 
 /** The start-up steps of the app as a whole. None of them holds up the first screen. */
 export function launch(): void {
-  statusBarHeight().then((height) => { globalData.statusBarHeight = height }, console.warn)
+  statusBarHeight().then((height) => {
+    globalData.statusBarHeight = height
+  }, console.warn)
   onAppShow(show)
   onAppHide(hide)
 
@@ -67,9 +69,13 @@ function hide(): void {
 }
 
 function report(error: Error): void {
-  const { message, name, fileName, lineNumber, columnNumber, stack } =
-    error as Error & { fileName?: string; lineNumber?: number; columnNumber?: number }
-  const text = `${error}\nmessage:${message}\nname:${name}\nfileName:${fileName}\nlineNumber:${lineNumber}`
+  const { message, name, fileName, lineNumber, columnNumber, stack } = error as Error & {
+    fileName?: string
+    lineNumber?: number
+    columnNumber?: number
+  }
+  const text =
+    `${error}\nmessage:${message}\nname:${name}\nfileName:${fileName}\nlineNumber:${lineNumber}`
     + `\ncolumnNumber:${columnNumber} \nstack:${stack}`
   void submitError(text)
   console.log('APP报错信息:=============start===============')

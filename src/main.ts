@@ -37,9 +37,13 @@ app.config.errorHandler = (error) => {
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
 if (isDevelopment) {
-  screenFiles['./gallery.vue'] = () => import('./components/pages/gallery/GalleryScreen.vue').then((file) => file.default)
+  screenFiles['./gallery.vue'] = () =>
+    import('./components/pages/gallery/GalleryScreen.vue').then((file) => file.default)
 }
-setUpScreens(isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages, (route) => screenFiles[`./${route}.vue`])
+setUpScreens(
+  isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages,
+  (route) => screenFiles[`./${route}.vue`],
+)
 followAddress()
 followBackKey()
 followKeyboard()

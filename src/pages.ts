@@ -73,17 +73,25 @@ const titles = {
 
   // Counselor: patient list, patient detail and treatment plans
   'pages/doctor/patient/doctor-patient-list/doctor-patient-list': '患者列表',
-  'pages/doctor/patient/doctor-patient-plan/doctor-patient-plan-suggest-add/doctor-patient-plan-suggest-add': '添加建议',
-  'pages/doctor/patient/doctor-patient-plan/doctor-patient-plan-suggest-select/doctor-patient-plan-suggest-select': '选择建议',
+  'pages/doctor/patient/doctor-patient-plan/doctor-patient-plan-suggest-add/doctor-patient-plan-suggest-add':
+    '添加建议',
+  'pages/doctor/patient/doctor-patient-plan/doctor-patient-plan-suggest-select/doctor-patient-plan-suggest-select':
+    '选择建议',
   'pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': '患者详情',
   'pages/doctor/patient/doctor-patient-detail-detail/doctor-patient-detail-detail': '病历记录',
-  'pages/doctor/patient/doctor-patient-detail-detail-add-oral-drug/doctor-patient-detail-detail-add-oral-drug': '药物记录',
-  'pages/doctor/patient/doctor-patient-detail-detail-add-injection-drug/doctor-patient-detail-detail-add-injection-drug': '药物记录',
+  'pages/doctor/patient/doctor-patient-detail-detail-add-oral-drug/doctor-patient-detail-detail-add-oral-drug':
+    '药物记录',
+  'pages/doctor/patient/doctor-patient-detail-detail-add-injection-drug/doctor-patient-detail-detail-add-injection-drug':
+    '药物记录',
   'pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records': '病历记录',
-  'pages/doctor/patient/doctor-patient-detail-detail-add-select-drug/doctor-patient-detail-detail-add-select-drug': '填写药物',
-  'pages/doctor/patient/doctor-patient-glucose/doctor-patient-glucose-table-by-more/doctor-patient-glucose-table-by-more': '血糖报告',
-  'pages/doctor/patient/doctor-patient-glucose/doctor-patient-glucose-line-by-more/doctor-patient-glucose-line-by-more': '血糖曲线',
-  'pages/doctor/patient/doctor-patient-glucose/doctor-patient-glucose-list-by-more/doctor-patient-glucose-list-by-more': '血糖列表',
+  'pages/doctor/patient/doctor-patient-detail-detail-add-select-drug/doctor-patient-detail-detail-add-select-drug':
+    '填写药物',
+  'pages/doctor/patient/doctor-patient-glucose/doctor-patient-glucose-table-by-more/doctor-patient-glucose-table-by-more':
+    '血糖报告',
+  'pages/doctor/patient/doctor-patient-glucose/doctor-patient-glucose-line-by-more/doctor-patient-glucose-line-by-more':
+    '血糖曲线',
+  'pages/doctor/patient/doctor-patient-glucose/doctor-patient-glucose-list-by-more/doctor-patient-glucose-list-by-more':
+    '血糖列表',
   'pages/doctor/patient/doctor-patient-bloodpressure-list/doctor-patient-bloodpressure-list': '血压',
   'pages/doctor/patient/doctor-patient-bloodpressure-info/doctor-patient-bloodpressure-info': '血压',
   'pages/doctor/patient/doctor-patient-more/doctor-patient-more': '',
@@ -94,9 +102,12 @@ const titles = {
   'pages/doctor/patient/doctor-select-report/doctor-select-report': '选择随访模版',
   'pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark': '',
   'pages/doctor/patient/doctor-patient-detail-workload-detail/doctor-patient-detail-workload-detail': '工作量详情',
-  'pages/doctor/patient/doctor-hospital-patient-more/doctor-hospital-glucose-list-by-more/doctor-hospital-glucose-list-by-more': '血糖数据',
-  'pages/doctor/patient/doctor-hospital-patient-more/doctor-hospital-glucose-table-by-more/doctor-hospital-glucose-table-by-more': '血糖报告',
-  'pages/doctor/patient/doctor-hospital-patient-more/doctor-hospital-glucose-line-by-more/doctor-hospital-glucose-line-by-more': '血糖曲线',
+  'pages/doctor/patient/doctor-hospital-patient-more/doctor-hospital-glucose-list-by-more/doctor-hospital-glucose-list-by-more':
+    '血糖数据',
+  'pages/doctor/patient/doctor-hospital-patient-more/doctor-hospital-glucose-table-by-more/doctor-hospital-glucose-table-by-more':
+    '血糖报告',
+  'pages/doctor/patient/doctor-hospital-patient-more/doctor-hospital-glucose-line-by-more/doctor-hospital-glucose-line-by-more':
+    '血糖曲线',
   'pages/doctor/patient/doctor-patient-order-list/doctor-patient-order-list': '购买记录',
   'pages/doctor/patient/doctor-patient-order-detail/doctor-patient-order-detail': '记录详情',
   'pages/doctor/patient/doctor-vexapump/vexapump-data/vexapump-data': '',
@@ -120,7 +131,8 @@ const titles = {
   'pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert': '胰岛素添加',
   'pages/doctor/insulin-decision-ai/insulin-personal-Info/insulin-personal-Info': '胰岛素个人信息',
   'pages/doctor/insulin-decision-ai/insulin-decision-introduce/insulin-decision-introduce': '胰岛素介绍页面',
-  'pages/doctor/insulin-decision-ai/insulin-decision-ai-introduce/insulin-decision-ai-introduce': '沃岚胰岛素AI辅助决策系统',
+  'pages/doctor/insulin-decision-ai/insulin-decision-ai-introduce/insulin-decision-ai-introduce':
+    '沃岚胰岛素AI辅助决策系统',
   'pages/doctor/insulin-decision-ai/insulin-decision-info/insulin-decision-info': '胰岛素信息',
 
   // Counselor: profile, work, team and income
@@ -332,13 +344,20 @@ const tabs = [
   tab('pages/my/my/my', '我的', 'my'),
 ]
 
-const button = (text: string, fontSize: string, more: Omit<TitleBarButton, 'text' | 'fontSize'> = {}): TitleBarButton =>
-  ({ text, fontSize, color: '#fff', ...more })
+const button = (
+  text: string,
+  fontSize: string,
+  more: Omit<TitleBarButton, 'text' | 'fontSize'> = {},
+): TitleBarButton => ({ text, fontSize, color: '#fff', ...more })
 
 /** Bars with labels or glyphs do not spring back when their screen is pulled past its ends. */
-const withButtons = (titleText: string, ...buttons: TitleBarButton[]): WindowStyle =>
-  ({ titleNView: { titleColor: '#fff', titleText, buttons }, bounce: 'none' })
-const withMenu = (menu: Omit<TitleBarButton, 'type'>): WindowStyle => ({ titleNView: { buttons: [{ type: 'menu', ...menu }] } })
+const withButtons = (titleText: string, ...buttons: TitleBarButton[]): WindowStyle => ({
+  titleNView: { titleColor: '#fff', titleText, buttons },
+  bounce: 'none',
+})
+const withMenu = (menu: Omit<TitleBarButton, 'type'>): WindowStyle => ({
+  titleNView: { buttons: [{ type: 'menu', ...menu }] },
+})
 
 const more = '\uE537'
 const plus = '\uE409'
@@ -395,7 +414,8 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/activity/counselor-free-order/counselor-free-order': custom,
 
   'pages/doctor/patient/doctor-patient-detail-detail-add-oral-drug/doctor-patient-detail-detail-add-oral-drug': noBar,
-  'pages/doctor/patient/doctor-patient-detail-detail-add-injection-drug/doctor-patient-detail-detail-add-injection-drug': noBar,
+  'pages/doctor/patient/doctor-patient-detail-detail-add-injection-drug/doctor-patient-detail-detail-add-injection-drug':
+    noBar,
   'pages/doctor/info/doctor-info': noBar,
   'pages/update/upgrade-popup': overlay,
   'pages/activity/counselor-free-order/counselor-free-refused-popup': overlay,
@@ -411,25 +431,43 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/community/community-main/community-add-comment': resized,
 
   'pages/glucose/glucose-detail/glucose-detail': withButtons('', button(more, '44upx', squareRight)),
-  'pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records':
-    withButtons('病历记录', button('新建记录', '16px', { width: 'auto' }), button(plus, '44upx')),
+  'pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records': withButtons(
+    '病历记录',
+    button('新建记录', '16px', { width: 'auto' }),
+    button(plus, '44upx'),
+  ),
   'pages/common/sign/common-sign/common-sign': withButtons('每日签到', button('规则', '30rpx', wideRight)),
-  'pages/patient/patient-base-info-show/patient-base-info-show': withButtons('个人资料', button('修改', '30rpx', right)),
+  'pages/patient/patient-base-info-show/patient-base-info-show': withButtons(
+    '个人资料',
+    button('修改', '30rpx', right),
+  ),
   'pages/common/task/task-main/task-main': withButtons('每日签到', button('规则', '30rpx', wideRight)),
   'pages/doctor/withdraw/withdraw-apply': withButtons('申请提取', button('\uE505', '50upx', { fontWeight: 'bold' })),
   'pages/doctor/order/orderList': withButtons('', button('\uE504', '50upx')),
-  'pages/shop/account/integral': { ...pulled, ...withButtons('我的禾点', button('禾点规则', '16px', { width: 'auto' })) },
+  'pages/shop/account/integral': {
+    ...pulled,
+    ...withButtons('我的禾点', button('禾点规则', '16px', { width: 'auto' })),
+  },
   'pages/shop/shop-detail/shop-detail': withButtons('商品详情', button(more, '50upx')),
-  'pages/patient/patient-glucose-test-remind/patient-glucose-test-remind':
-    withButtons('测血糖提醒', button(plus, '44upx', squareRight)),
+  'pages/patient/patient-glucose-test-remind/patient-glucose-test-remind': withButtons(
+    '测血糖提醒',
+    button(plus, '44upx', squareRight),
+  ),
   'pages/index/helper/doctor-video-helper/doctor-video-helper': withButtons('', button(more, '44upx', squareRight)),
-  'pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark':
-    withButtons('备注', button('常用', '16px', { width: 'auto' })),
-  'pages/activity/sign-fission/sign-fission-main/sign-fission-main':
-    { ...yellow, ...withButtons('', button('规则', '30rpx', wideRight)) },
+  'pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark': withButtons(
+    '备注',
+    button('常用', '16px', { width: 'auto' }),
+  ),
+  'pages/activity/sign-fission/sign-fission-main/sign-fission-main': {
+    ...yellow,
+    ...withButtons('', button('规则', '30rpx', wideRight)),
+  },
   'pages/chat/chat-group/chat-group': withButtons('', button(more, '44upx', squareRight)),
   'pages/vexapump/vexapump-data/vexapump-data': withButtons('', button(more, '44upx', squareRight)),
-  'pages/glucose/service-glucose-add/service-glucose-add': withButtons('录入血糖', button('保存', '30upx', squareRight)),
+  'pages/glucose/service-glucose-add/service-glucose-add': withButtons(
+    '录入血糖',
+    button('保存', '30upx', squareRight),
+  ),
   'pages/bite/bite-detail/bite-detail': withButtons('用餐详情', button(more, '44upx', squareRight)),
   'pages/sport/sport-detail/sport-detail': withButtons('运动详情', button(more, '44upx', squareRight)),
 

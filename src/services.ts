@@ -44,6 +44,12 @@ declare module 'vue' {
 export function installServices(app: App): void {
   app.use(umaAppEvent)
   Object.assign(app.config.globalProperties, services)
-  app.component('RefreshList', defineAsyncComponent(() => import('./components/common/RefreshList.vue')))
-  app.component('CommonShare', defineAsyncComponent(() => import('./components/common/commonShare.vue')))
+  app.component(
+    'RefreshList',
+    defineAsyncComponent(() => import('./components/common/RefreshList.vue')),
+  )
+  app.component(
+    'CommonShare',
+    defineAsyncComponent(() => import('./components/common/commonShare.vue')),
+  )
 }

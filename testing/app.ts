@@ -19,7 +19,8 @@ const patience = { timeout: 20_000, interval: 10 }
 vi.setConfig({ testTimeout: 60_000 })
 
 /** Waits until the check passes, as long as any of this file's actions would. */
-export const eventually = <Result>(check: () => Result | Promise<Result>): Promise<Result> => vi.waitFor(check, patience)
+export const eventually = <Result>(check: () => Result | Promise<Result>): Promise<Result> =>
+  vi.waitFor(check, patience)
 
 /** The servers of the present test: `servers.faults.next(…)`, `servers.sentTo(…)`, `servers.world`. */
 export const servers = useLocalServers()
@@ -59,11 +60,17 @@ export async function openApp(url: PageUrl, { as, withGifts = false }: Phone = {
 
   running?.unmount()
   const toasts: string[] = []
-  const app = running = createApp(AppRoot)
+  const app = (running = createApp(AppRoot))
   installServices(app)
-  app.runWithContext(() => watch(() => notices.toast, (text) => {
-    if (text !== undefined) toasts.push(text)
-  }, { flush: 'sync' }))
+  app.runWithContext(() =>
+    watch(
+      () => notices.toast,
+      (text) => {
+        if (text !== undefined) toasts.push(text)
+      },
+      { flush: 'sync' },
+    ),
+  )
   setUpScreens(pages, (route) => screenFiles[`../src/${route}.vue`])
   restoreStack([url])
   app.mount(document.body.appendChild(document.createElement('div')))
@@ -98,7 +105,8 @@ export async function openApp(url: PageUrl, { as, withGifts = false }: Phone = {
   }
 }
 
-const controls = 'button, a, label, summary, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch], [role=option]'
+const controls =
+  'button, a, label, summary, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch], [role=option]'
 const hidden = '.screen--hidden, .screen-leave-active, [hidden], [style*="display: none"]'
 
 /** The elements in front of the user: those of the top dialog, else of the screens that are drawn. */
@@ -108,8 +116,12 @@ function seen<Kind extends Element>(selector: string): Kind[] {
 }
 
 function seenText(): string {
-  return seen('*').flatMap(({ childNodes }) => [...childNodes])
-    .filter((node) => node.nodeType === Node.TEXT_NODE).map((node) => node.textContent?.trim()).filter(Boolean).join(' ')
+  return seen('*')
+    .flatMap(({ childNodes }) => [...childNodes])
+    .filter((node) => node.nodeType === Node.TEXT_NODE)
+    .map((node) => node.textContent?.trim())
+    .filter(Boolean)
+    .join(' ')
 }
 
 function named(name: string): HTMLElement[] {
@@ -121,7 +133,12 @@ function named(name: string): HTMLElement[] {
 
 function fields(name: string): (HTMLInputElement | HTMLTextAreaElement)[] {
   return seen<HTMLInputElement | HTMLTextAreaElement>('input, textarea').filter((field) =>
-    [field.placeholder, field.getAttribute('aria-label'), ...[...field.labels ?? []].map((label) => label.textContent.trim())].includes(name))
+    [
+      field.placeholder,
+      field.getAttribute('aria-label'),
+      ...[...(field.labels ?? [])].map((label) => label.textContent.trim()),
+    ].includes(name),
+  )
 }
 
 function usable<Kind extends Element>(found: Kind[], name: string): Kind {

@@ -33,11 +33,18 @@ export function useBrowser(): { open(address?: string, phone?: Phone): Promise<P
 
   return {
     async open(address = '', { as } = {}) {
-      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN', timezoneId: 'Asia/Shanghai' })
+      const context = await browser.newContext({
+        viewport: { width: 390, height: 844 },
+        hasTouch: true,
+        locale: 'zh-CN',
+        timezoneId: 'Asia/Shanghai',
+      })
       contexts.push(context)
       context.setDefaultTimeout(10_000)
       // The simulated operator would offer its one-tap login over the login screen.
-      await context.addInitScript(() => sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}'))
+      await context.addInitScript(() =>
+        sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}'),
+      )
       const page = await context.newPage()
       await page.goto(`${inject('appUrl')}${as ? `?as=${as}` : ''}${address && `#/${address}`}`)
       return page

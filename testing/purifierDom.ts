@@ -15,7 +15,7 @@ document.createNodeIterator = (root: Node) => {
   let before: Node | undefined
   let current: Node | undefined
   const nextNode = (): Node | null => {
-    if (!current) return current = root
+    if (!current) return (current = root)
     if (root.contains(current)) before = current
     const next = following(before ?? root, root)
     current = next ?? current

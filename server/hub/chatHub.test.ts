@@ -28,11 +28,15 @@ async function phone(name: SampleAccountName) {
   }
   connections.push(connection)
   await connection.start()
-  const call = <Method extends keyof HubCalls>(method: Method, ...given: HubCalls[Method]) => connection.invoke(method, ...given)
+  const call = <Method extends keyof HubCalls>(method: Method, ...given: HubCalls[Method]) =>
+    connection.invoke(method, ...given)
   return { user, heard, connection, call }
 }
 
-const accepted = (TempId?: number) => ['ResponseEventAsync', { code: 0, msg: '', ...(TempId === undefined ? {} : { data: TempId }) }]
+const accepted = (TempId?: number) => [
+  'ResponseEventAsync',
+  { code: 0, msg: '', ...(TempId === undefined ? {} : { data: TempId }) },
+]
 const jpeg = 'data:image/jpeg;base64,/9j/4AE='
 
 describe('messages', () => {
@@ -45,15 +49,29 @@ describe('messages', () => {
     await patient.call('HealthCheck')
     await patient.call('SendTextAsync', { TempId: 3, ToUserId: counselor.user.id, Content: '空腹5.6' })
     await patient.call('SendFileAsync', { TempId: 4, ToUserId: counselor.user.id, FileData: jpeg, Type: 2 })
-    await counselor.call('SendCardAsync', { ToUserId: -1, ToUserList: [String(patient.user.id)], CardList: [{ Title: '控糖方案', Type: 8, ExtraId: 1 }] })
+    await counselor.call('SendCardAsync', {
+      ToUserId: -1,
+      ToUserList: [String(patient.user.id)],
+      CardList: [{ Title: '控糖方案', Type: 8, ExtraId: 1 }],
+    })
 
-    const from = { FromUserId: patient.user.id, FromUserName: '陈建国', ToUserId: counselor.user.id, ChatType: 1, CreateTime: '2024-03-05 10:00:00' }
+    const from = {
+      FromUserId: patient.user.id,
+      FromUserName: '陈建国',
+      ToUserId: counselor.user.id,
+      ChatType: 1,
+      CreateTime: '2024-03-05 10:00:00',
+    }
     expect(counselor.heard).toMatchObject([
       ['ReceiveEventAsync', { ...from, Type: 1, Content: '空腹5.6' }],
       ['ReceiveEventAsync', { ...from, Type: 2, FileUrl: `${hub.origin}/local/files/uploads/1.jpg` }],
       accepted(),
     ])
-    expect(patient.heard).toMatchObject([accepted(3), accepted(4), ['ReceiveEventAsync', { FromUserId: counselor.user.id, Type: 8, Title: '控糖方案' }]])
+    expect(patient.heard).toMatchObject([
+      accepted(3),
+      accepted(4),
+      ['ReceiveEventAsync', { FromUserId: counselor.user.id, Type: 8, Title: '控糖方案' }],
+    ])
     expect(messagesBefore(chat, '', 1)).toMatchObject([{ Content: '空腹5.6' }, { Type: 2 }, { Type: 8 }])
     expect(messagesBefore(chat, '2024-03-05 10:00:00', 20)).toHaveLength(20)
     expect([...chat.unreadBy]).toEqual([patient.user.id])
@@ -74,7 +92,12 @@ describe('messages', () => {
     ['消息不能为空', { Content: ' ' }],
   ])('are refused: %s %o', async (msg, wrong) => {
     const { call, heard } = await phone('patient')
-    await call('SendTextAsync', { TempId: 7, ToUserId: servers.world.users.sample('counselor').id, Content: '您好', ...wrong })
+    await call('SendTextAsync', {
+      TempId: 7,
+      ToUserId: servers.world.users.sample('counselor').id,
+      Content: '您好',
+      ...wrong,
+    })
     expect(heard).toEqual([['ResponseEventAsync', { code: 500, msg, data: 7 }]])
   })
 
@@ -82,7 +105,9 @@ describe('messages', () => {
     const { call, heard } = await phone('patient')
     const counselor = servers.world.users.sample('counselor')
     await call('SendTextAsync', { TempId: 1, ToUserId: counselor.id, Content: '您好' })
-    await vi.waitFor(() => expect(heard).toMatchObject([accepted(1), ['ReceiveEventAsync', { FromUserId: counselor.id, Type: 1 }]]))
+    await vi.waitFor(() =>
+      expect(heard).toMatchObject([accepted(1), ['ReceiveEventAsync', { FromUserId: counselor.id, Type: 1 }]]),
+    )
   })
 })
 
@@ -97,7 +122,13 @@ it.each([
   await call(method, { ...to, TempId: 5, Content: question } as never)
   const answer = assistantAnswer(question)
   const pieces = () => heard.filter(([event]) => event === 'ReceiveRobotEventAsync').map(([, piece]) => piece)
-  await vi.waitFor(() => expect(pieces().map(({ Content }) => Content).join('')).toBe(answer))
+  await vi.waitFor(() =>
+    expect(
+      pieces()
+        .map(({ Content }) => Content)
+        .join(''),
+    ).toBe(answer),
+  )
   expect(pieces().length).toBeGreaterThan(3)
   expect(pieces()[0]).toMatchObject({ Type: 1001, FromUserId: user.id, ChatType, TempId: 5 })
   expect(messagesBefore(chat, '', 1)).toMatchObject([{ Type: 1001, Content: answer }])
@@ -110,20 +141,36 @@ describe('a connection', () => {
     ['an expired one', () => signToken({ bbsuserid: '20003', accessExpire: '2024-03-05 09:59:59' }, new Date())],
     ['a forged one', () => `${servers.issueToken(servers.world.users.sample('patient')).slice(0, -6)}AAAAAA`],
   ])('needs a valid token: %s', async (_, token) => {
-    const connection = new HubConnectionBuilder().withUrl(`${hub.origin}/local/chathub`, { accessTokenFactory: token }).configureLogging(LogLevel.None).build()
+    const connection = new HubConnectionBuilder()
+      .withUrl(`${hub.origin}/local/chathub`, { accessTokenFactory: token })
+      .configureLogging(LogLevel.None)
+      .build()
     await expect(connection.start()).rejects.toThrow('401')
     const socket = new WebSocket(`${hub.origin}/local/chathub?access_token=${token()}`)
     expect(String(await once(socket, 'error'))).toContain('401')
   })
 
   it('keeps to the protocol, however its records are cut', async () => {
-    const socket = new WebSocket(`${hub.origin}/local/chathub?access_token=${servers.issueToken(servers.world.users.sample('patient'))}`)
+    const socket = new WebSocket(
+      `${hub.origin}/local/chathub?access_token=${servers.issueToken(servers.world.users.sample('patient'))}`,
+    )
     const heard: unknown[] = []
-    socket.on('message', (data) => heard.push(...String(data).split('\u001e').filter(Boolean).map((record) => JSON.parse(record) as unknown)))
+    socket.on('message', (data) =>
+      heard.push(
+        ...String(data)
+          .split('\u001e')
+          .filter(Boolean)
+          .map((record) => JSON.parse(record) as unknown),
+      ),
+    )
     await once(socket, 'open')
     socket.send('{"protocol":"json",')
-    socket.send('"version":1}\u001e{"type":6}\u001e{"type":1,"target":"HealthCheck","arguments":[],"invocationId":"0"}\u001e')
-    socket.send('{"type":1,"target":"toString","arguments":[],"invocationId":"1"}\u001e{"type":1,"target":"HealthCheck","arguments":[]}\u001enonsense\u001e')
+    socket.send(
+      '"version":1}\u001e{"type":6}\u001e{"type":1,"target":"HealthCheck","arguments":[],"invocationId":"0"}\u001e',
+    )
+    socket.send(
+      '{"type":1,"target":"toString","arguments":[],"invocationId":"1"}\u001e{"type":1,"target":"HealthCheck","arguments":[]}\u001enonsense\u001e',
+    )
     await once(socket, 'close')
     expect(heard).toEqual([
       {},
@@ -147,7 +194,9 @@ describe('a connection', () => {
 
     faults.next('/SendTextAsync', { answerLost: true })
     await expect(patient.call('SendTextAsync', text)).rejects.toThrow()
-    expect(messagesBefore(chatsOf(servers.world).withAssistant(patient.user.id), '', 1)).toMatchObject([{ Content: '您好' }])
+    expect(messagesBefore(chatsOf(servers.world).withAssistant(patient.user.id), '', 1)).toMatchObject([
+      { Content: '您好' },
+    ])
 
     for (const step of ['/negotiate', '/connect', '/handshake']) {
       faults.next(step, { offline: true })

@@ -32,7 +32,10 @@ export class ChatHub {
   private readonly timers = new Set<ReturnType<typeof setTimeout>>()
 
   /** People who are not online reply to what they get after `replyAfterMs`; the assistant writes ten pieces in that time. */
-  constructor(private readonly servers: LocalServers, private readonly replyAfterMs: number) {}
+  constructor(
+    private readonly servers: LocalServers,
+    private readonly replyAfterMs: number,
+  ) {}
 
   /** Serves a connection of this user; addresses of files are written as seen from `origin`. */
   accept(socket: WebSocket, user: User, origin: string) {
@@ -102,13 +105,19 @@ export class ChatHub {
     SetConnectedSourceAsync: () => {},
     HealthCheck: () => {},
     SendTextAsync: ({ user }, { Content, ...to }) => this.post(user, this.chatsWith(user, to), [textOf(Content)]),
-    SendFileAsync: ({ user }, { ToUserId, ...file }) => this.post(user, this.chatsWith(user, { ToUserId }), [this.fileOf(file)]),
+    SendFileAsync: ({ user }, { ToUserId, ...file }) =>
+      this.post(user, this.chatsWith(user, { ToUserId }), [this.fileOf(file)]),
     SendCardAsync: ({ user }, { CardList, ...to }) => this.post(user, this.chatsWith(user, to), CardList.map(cardOf)),
-    SendChatRobotTextAsync: (caller, { ToUserId, ...question }) => this.ask(caller, this.chatsWith(caller.user, { ToUserId }), question),
-    SendGroupTextAsync: ({ user }, { GroupId, Content }) => this.post(user, this.groups(user, GroupId), [textOf(Content)]),
-    SendGroupFileAsync: ({ user }, { GroupId, ...file }) => this.post(user, this.groups(user, GroupId), [this.fileOf(file)]),
-    SendGroupCardAsync: ({ user }, { GroupId, CardList }) => this.post(user, this.groups(user, GroupId), CardList.map(cardOf)),
-    SendGroupRobotTextAsync: (caller, { GroupId, ...question }) => this.ask(caller, this.groups(caller.user, GroupId), question),
+    SendChatRobotTextAsync: (caller, { ToUserId, ...question }) =>
+      this.ask(caller, this.chatsWith(caller.user, { ToUserId }), question),
+    SendGroupTextAsync: ({ user }, { GroupId, Content }) =>
+      this.post(user, this.groups(user, GroupId), [textOf(Content)]),
+    SendGroupFileAsync: ({ user }, { GroupId, ...file }) =>
+      this.post(user, this.groups(user, GroupId), [this.fileOf(file)]),
+    SendGroupCardAsync: ({ user }, { GroupId, CardList }) =>
+      this.post(user, this.groups(user, GroupId), CardList.map(cardOf)),
+    SendGroupRobotTextAsync: (caller, { GroupId, ...question }) =>
+      this.ask(caller, this.groups(caller.user, GroupId), question),
   }
 
   private chatsWith(user: User, { ToUserId, ToUserList = [] }: { ToUserId: number; ToUserList?: ChatId[] }): Chat[] {
@@ -147,12 +156,21 @@ export class ChatHub {
   }
 
   /** The assistant answers in pieces; the history gets the whole answer. */
-  private ask({ user, send }: Caller, chats: readonly Chat[], { Content, TempId }: { Content: string; TempId?: number }) {
+  private ask(
+    { user, send }: Caller,
+    chats: readonly Chat[],
+    { Content, TempId }: { Content: string; TempId?: number },
+  ) {
     const answer = assistantAnswer(Content)
     for (const chat of chats) {
-      const { Id, ...message } = chatsOf(this.servers.world).add(chat, user, { Type: messageType.assistantAnswer, Content: answer })
+      const { Id, ...message } = chatsOf(this.servers.world).add(chat, user, {
+        Type: messageType.assistantAnswer,
+        Content: answer,
+      })
       for (const [index, piece] of (answer.match(/.{1,8}/gsu) ?? []).entries()) {
-        this.later((this.replyAfterMs / 10) * (index + 1), () => send('ReceiveRobotEventAsync', { ...message, TempId, Content: piece }))
+        this.later((this.replyAfterMs / 10) * (index + 1), () =>
+          send('ReceiveRobotEventAsync', { ...message, TempId, Content: piece }),
+        )
       }
     }
   }

@@ -56,11 +56,21 @@ export class Chats {
   }
 
   /** Writes a message into a conversation; everybody else has it to read. */
-  add(chat: Chat, from: User, content: Partial<ChatMessage> & Pick<ChatMessage, 'Type'>, at = this.world.now()): ChatMessage {
+  add(
+    chat: Chat,
+    from: User,
+    content: Partial<ChatMessage> & Pick<ChatMessage, 'Type'>,
+    at = this.world.now(),
+  ): ChatMessage {
     const message: ChatMessage = {
       Id: this.world.nextId(),
-      FromUserId: from.id, FromUserName: from.name, FromUserHeadImg: from.avatar, FromUserAvatar: from.avatar,
-      ...(chat.group ? { ChatType: 2, GroupId: chat.group.id } : { ChatType: 1, ToUserId: chat.members.find((id) => id !== from.id) }),
+      FromUserId: from.id,
+      FromUserName: from.name,
+      FromUserHeadImg: from.avatar,
+      FromUserAvatar: from.avatar,
+      ...(chat.group
+        ? { ChatType: 2, GroupId: chat.group.id }
+        : { ChatType: 1, ToUserId: chat.members.find((id) => id !== from.id) }),
       CreateTime: timeText(at),
       ...content,
     }

@@ -51,10 +51,12 @@ export function serveHubClient(socket: WebSocket, { onHandshake, onCall }: HubSe
     partialRecord = records.pop() ?? ''
     for (const record of records) {
       // A client's calls are carried out one after the other.
-      handled = handled.then(() => handle(record)).catch((error: unknown) => {
-        send({ type: messageType.close, error: String(error) })
-        socket.close()
-      })
+      handled = handled
+        .then(() => handle(record))
+        .catch((error: unknown) => {
+          send({ type: messageType.close, error: String(error) })
+          socket.close()
+        })
     }
   })
 

@@ -38,7 +38,12 @@ it('shares comments among the viewers of one room', async () => {
   const room = liveRoomsOf(servers.world).room(8)
   room.ban(patient, true)
   first.send('Comment', { LiveId: 8, Comment: '还有吗' })
-  await vi.waitFor(() => expect(first.heard.slice(2)).toEqual([{ Type: 'BanUser', Data: { IsBan: true } }, reply('Comment', '您已被禁止发言')]))
+  await vi.waitFor(() =>
+    expect(first.heard.slice(2)).toEqual([
+      { Type: 'BanUser', Data: { IsBan: true } },
+      reply('Comment', '您已被禁止发言'),
+    ]),
+  )
   expect(room.comments).toMatchObject([comment])
 
   room.endBroadcast()

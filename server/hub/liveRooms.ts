@@ -88,10 +88,19 @@ class LiveRooms {
         room.send('LiveUserCount', { Count: room.viewers.size })
       } else if (Type === 'Comment') {
         if (!entered) return '请先登录'
-        const { room, viewer: { user } } = entered
+        const {
+          room,
+          viewer: { user },
+        } = entered
         if (room.banned.has(user)) return '您已被禁止发言'
         if (!Data.Comment?.trim()) return '评论不能为空'
-        const comment = { HeadImage: user.avatar, UserName: user.name, Comment: Data.Comment, CommentTime: timeText(this.world.now()), UserId: user.id }
+        const comment = {
+          HeadImage: user.avatar,
+          UserName: user.name,
+          Comment: Data.Comment,
+          CommentTime: timeText(this.world.now()),
+          UserId: user.id,
+        }
         room.comments.push(comment)
         room.send('Comment', [comment])
       }

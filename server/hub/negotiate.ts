@@ -8,7 +8,9 @@ export function chatHub({ app, userOf }: LocalServers) {
     if (!userOf(token)) return context.body(null, 401)
     const id = randomUUID()
     return context.json({
-      negotiateVersion: 1, connectionId: id, connectionToken: id,
+      negotiateVersion: 1,
+      connectionId: id,
+      connectionToken: id,
       availableTransports: [{ transport: 'WebSockets', transferFormats: ['Text'] }],
     })
   })

@@ -11,24 +11,41 @@ type Content = string | (Partial<ChatMessage> & Pick<ChatMessage, 'Type'>)
 
 /** What patient and counselor said to each other on one day, in turn; the patient begins. */
 const talks: readonly (readonly Content[])[] = [
-  ['您好，我刚绑定了血糖仪，以后请多关照。', '您好，我是您的咨询师，控糖上有什么问题都可以在这里问我。', '好的，谢谢！'],
+  [
+    '您好，我刚绑定了血糖仪，以后请多关照。',
+    '您好，我是您的咨询师，控糖上有什么问题都可以在这里问我。',
+    '好的，谢谢！',
+  ],
   ['请问一天要测几次血糖？', '这周先测空腹和晚餐后两小时，连着测七天，我看看规律再调整。', '明白了。'],
-  ['今天空腹6.8，晚餐后10.2，是不是偏高？', '晚餐后偏高一些。晚上主食大概吃多少？', '一大碗米饭。', '先减到半碗，换一部分杂粮饭，多吃点青菜，过三天再看。'],
+  [
+    '今天空腹6.8，晚餐后10.2，是不是偏高？',
+    '晚餐后偏高一些。晚上主食大概吃多少？',
+    '一大碗米饭。',
+    '先减到半碗，换一部分杂粮饭，多吃点青菜，过三天再看。',
+  ],
   [
     { Type: messageType.picture, FileUrl: pictureAddress('今天的午餐', 600, 600) },
-    '搭配得不错。下次可以先吃菜和肉，最后再吃主食。', '原来顺序也有讲究，记住了。',
+    '搭配得不错。下次可以先吃菜和肉，最后再吃主食。',
+    '原来顺序也有讲究，记住了。',
   ],
   [
-    '这两天早上起来有点头晕。', '头晕的时候测过血糖吗？', '没有，光顾着躺着了。',
-    '下次头晕、出汗或者心慌，请马上测一次。低于3.9就先吃几块糖，十五分钟后复测，再告诉我。', '好的，糖我已经放在床头了。',
+    '这两天早上起来有点头晕。',
+    '头晕的时候测过血糖吗？',
+    '没有，光顾着躺着了。',
+    '下次头晕、出汗或者心慌，请马上测一次。低于3.9就先吃几块糖，十五分钟后复测，再告诉我。',
+    '好的，糖我已经放在床头了。',
   ],
   [
-    '晚饭后散步四十分钟，回来测是7.6。', '很好！运动前后都测一次，心里更有数。',
-    { Type: messageType.voice, FileUrl: '/static/chat/message.mp3', FileDescribe: 2 }, '听到了，您继续保持。',
+    '晚饭后散步四十分钟，回来测是7.6。',
+    '很好！运动前后都测一次，心里更有数。',
+    { Type: messageType.voice, FileUrl: '/static/chat/message.mp3', FileDescribe: 2 },
+    '听到了，您继续保持。',
   ],
   [
-    '我的试纸快用完了，在哪里买？', '在商城里搜索血糖仪的型号就能找到配套的试纸。',
-    '买到了，谢谢。', { Type: messageType.glucoseProgramme, Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' },
+    '我的试纸快用完了，在哪里买？',
+    '在商城里搜索血糖仪的型号就能找到配套的试纸。',
+    '买到了，谢谢。',
+    { Type: messageType.glucoseProgramme, Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' },
   ],
   ['方案看到了，这周开始照着测。', '好的。有不方便的时间段随时告诉我，我们再调整。'],
 ]
@@ -47,7 +64,12 @@ export function addSampleChats(chats: Chats, world: World) {
   const write = (chat: Chat, speakers: readonly [User, User], contents: readonly Content[], daysAgo: number) => {
     let at = daysBefore(today, daysAgo, random.whole(8, 20), random.whole(0, 30))
     for (const [turn, content] of contents.entries()) {
-      chats.add(chat, speakers[turn % 2 ? 1 : 0], typeof content === 'string' ? { Type: messageType.text, Content: content } : content, at)
+      chats.add(
+        chat,
+        speakers[turn % 2 ? 1 : 0],
+        typeof content === 'string' ? { Type: messageType.text, Content: content } : content,
+        at,
+      )
       at = new Date(at.getTime() + random.whole(40, 600) * 1000)
     }
   }
@@ -55,7 +77,10 @@ export function addSampleChats(chats: Chats, world: World) {
   const long = chats.between(patient.id, counselor.id)
   for (const [index, talk] of talks.entries()) write(long, [patient, counselor], talk, (talks.length - index) * 2 - 1)
 
-  const others = world.users.patientsOf(counselor).filter(({ id }) => id !== patient.id).slice(0, patientsWithTalks)
+  const others = world.users
+    .patientsOf(counselor)
+    .filter(({ id }) => id !== patient.id)
+    .slice(0, patientsWithTalks)
   for (const [index, other] of others.entries()) {
     const chat = chats.between(other.id, counselor.id)
     write(chat, [other, counselor], random.pick(talks), 1 + Math.floor(index / 3))
@@ -64,12 +89,20 @@ export function addSampleChats(chats: Chats, world: World) {
 
   const assistant = chats.withAssistant(patient.id)
   for (const [index, question] of questions.entries()) {
-    write(assistant, [patient, patient], [question, { Type: messageType.assistantAnswer, Content: assistantAnswer(question) }], 3 - index)
+    write(
+      assistant,
+      [patient, patient],
+      [question, { Type: messageType.assistantAnswer, Content: assistantAnswer(question) }],
+      3 - index,
+    )
   }
   assistant.unreadBy.clear()
 
   const group = chats.start([counselor.id, patient.id], {
-    id: 6001, name: `${patient.name}的控糖小组`, intro: '咨询师和智能助手一起陪您控糖', patientId: patient.id,
+    id: 6001,
+    name: `${patient.name}的控糖小组`,
+    intro: '咨询师和智能助手一起陪您控糖',
+    patientId: patient.id,
   })
   write(group, [patient, counselor], ['以后在这个群里问也可以吗？', '可以的，我和智能助手都在。'], 2)
 }

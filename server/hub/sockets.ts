@@ -14,7 +14,11 @@ const hubPath = '/local/chathub'
 const livePath = '/local/live'
 
 /** Serves the app's WebSockets, the chat hub's and the live comments', until its result is called. */
-export function attachSockets(httpServer: Server, servers: LocalServers, { replyAfterMs = 1500 }: Options = {}): () => void {
+export function attachSockets(
+  httpServer: Server,
+  servers: LocalServers,
+  { replyAfterMs = 1500 }: Options = {},
+): () => void {
   const sockets = new WebSocketServer({ noServer: true })
   const hub = new ChatHub(servers, replyAfterMs)
 

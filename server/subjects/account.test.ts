@@ -21,9 +21,16 @@ it('takes a red dot away until there is more to see', async () => {
 })
 
 it('gives a blood-pressure meter one owner and an owner one meter', async () => {
-  const bind = (imei: string) => postNew(bpDeviceEndpoints.bindUserBPDevice, { imei }).then(() => 'done', ({ tips }: { tips: string }) => tips)
+  const bind = (imei: string) =>
+    postNew(bpDeviceEndpoints.bindUserBPDevice, { imei }).then(
+      () => 'done',
+      ({ tips }: { tips: string }) => tips,
+    )
   const { IMEI = '' } = servers.world.bpMeters.of(servers.world.users.sample('patient')) ?? {}
   servers.signIn('newUser')
-  expect([await bind(IMEI), await bind('868120000000001'), await bind('868120000000002')])
-    .toEqual(['该血压计已被其他用户绑定', 'done', '您已绑定血压计，请先解除绑定'])
+  expect([await bind(IMEI), await bind('868120000000001'), await bind('868120000000002')]).toEqual([
+    '该血压计已被其他用户绑定',
+    'done',
+    '您已绑定血压计，请先解除绑定',
+  ])
 })

@@ -27,24 +27,37 @@ export function account({ newApi, shop, world }: LocalServers) {
   }
 
   function countersOf(user: User): Omit<setting.IconState, 'remind'>[] {
-    const unreadChats = { id: 2, key: 'notreadchat', count: chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length }
+    const unreadChats = {
+      id: 2,
+      key: 'notreadchat',
+      count: chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length,
+    }
     if (user.role === '1') {
       const { workload } = world.account(user)
       return [...(workload === undefined ? [] : [{ id: 1, key: 'workloadCount', count: workload }]), unreadChats]
     }
     const yesterday = timeText(daysBefore(world.now(), 1))
-    return [{ id: 3, key: 'notreadsugar', count: world.readings(user).filter(({ xtsjm }) => xtsjm > yesterday).length }, unreadChats]
+    return [
+      { id: 3, key: 'notreadsugar', count: world.readings(user).filter(({ xtsjm }) => xtsjm > yesterday).length },
+      unreadChats,
+    ]
   }
 
   newApi.patients.onGet(setting.getUserInfo, (_, patient) => {
     const meter = world.meters.of(patient)
-    return { ...recordOf(patient), ...(meter && { device: { number: meter.number, img: meter.img, name: meter.name, type: meter.type } }) }
+    return {
+      ...recordOf(patient),
+      ...(meter && { device: { number: meter.number, img: meter.img, name: meter.name, type: meter.type } }),
+    }
   })
   newApi.counselors.onGet(setting.getConsultantAccountInfo, (_, counselor) => recordOf(counselor))
 
-  newApi.onGet(setting.getIconState, (_, user) => countersOf(user).map((counter) => (
-    { ...counter, remind: counter.count > (world.account(user).seen.get(counter.id) ?? 0) }
-  )))
+  newApi.onGet(setting.getIconState, (_, user) =>
+    countersOf(user).map((counter) => ({
+      ...counter,
+      remind: counter.count > (world.account(user).seen.get(counter.id) ?? 0),
+    })),
+  )
   newApi.on(setting.setIconState, ({ id }, user) => {
     const counter = countersOf(user).find((candidate) => candidate.id === id)
     if (counter) world.account(user).seen.set(id, counter.count)
@@ -52,8 +65,16 @@ export function account({ newApi, shop, world }: LocalServers) {
 
   shop.onGet(setting.CountOrderAll, (_, user) => {
     const { toDo, coupons, groupBuys } = world.account(user).orders
-    const state = (key: string, count: number, isNews: boolean): setting.ShopIconState => ({ key, count, read: isNews ? 'true' : 'false' })
-    return [state('toDoCount', toDo, toDo > 0), state('counponCount', coupons, false), state('waitShareCount', groupBuys, groupBuys > 0)]
+    const state = (key: string, count: number, isNews: boolean): setting.ShopIconState => ({
+      key,
+      count,
+      read: isNews ? 'true' : 'false',
+    })
+    return [
+      state('toDoCount', toDo, toDo > 0),
+      state('counponCount', coupons, false),
+      state('waitShareCount', groupBuys, groupBuys > 0),
+    ]
   })
   shop.anyone.on(limitPromotionEndpoints.GetLimitPro, () => rushProducts)
 
@@ -71,9 +92,17 @@ export function account({ newApi, shop, world }: LocalServers) {
     if (!counselor) return null
     const team = teamOf(counselor, world)
     return {
-      id: counselor.userNumber, bbsId: counselor.id, doc_bbsid: counselor.id, doc_name: counselor.name, doc_img: counselor.avatar,
-      headimg: counselor.avatar, hospital: counselor.hospital, userMedal: world.account(counselor).medals,
-      teamid: team?.teamId ?? 0, team_name: team?.teamName ?? '', show_team: false,
+      id: counselor.userNumber,
+      bbsId: counselor.id,
+      doc_bbsid: counselor.id,
+      doc_name: counselor.name,
+      doc_img: counselor.avatar,
+      headimg: counselor.avatar,
+      hospital: counselor.hospital,
+      userMedal: world.account(counselor).medals,
+      teamid: team?.teamId ?? 0,
+      team_name: team?.teamName ?? '',
+      show_team: false,
     }
   })
   newApi.counselors.onGet(teamEndpoints.getUserTeam, (_, counselor) => teamOf(counselor, world))

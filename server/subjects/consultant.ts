@@ -6,7 +6,9 @@ import type { LocalServers } from '../localServers'
 /** Who a patient's counselor is, and where the two chat. */
 export function consultant({ newApi, world }: LocalServers) {
   const groupsWith = (...people: number[]) =>
-    chatsOf(world).all.flatMap(({ group, members }) => (group && people.every((id) => members.includes(id)) ? [group.id] : []))
+    chatsOf(world).all.flatMap(({ group, members }) =>
+      group && people.every((id) => members.includes(id)) ? [group.id] : [],
+    )
 
   newApi.patients.onGet(chatEndpoints.getBindConsultantInfo, (_, patient) => {
     const counselor = world.users.counselorOf(patient)

@@ -15,10 +15,15 @@ interface Orders {
 export function control(servers: LocalServers) {
   const { app, world, faults, issueToken } = servers
 
-  app.get('/local/control', (context) => context.json({
-    accounts: sampleAccounts, code: sampleCode, password: samplePassword,
-    meters: spareMeterNumbers, scenarios: Object.keys(scenarios),
-  }))
+  app.get('/local/control', (context) =>
+    context.json({
+      accounts: sampleAccounts,
+      code: sampleCode,
+      password: samplePassword,
+      meters: spareMeterNumbers,
+      scenarios: Object.keys(scenarios),
+    }),
+  )
 
   app.post('/local/control', (context) => {
     const orders = context.env.payload as Orders

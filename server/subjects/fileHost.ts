@@ -20,9 +20,13 @@ export function fileHost({ app, files }: LocalServers) {
     return picture ? context.body(picture, 200, { 'Content-Type': 'image/svg+xml' }) : context.notFound()
   })
 
-  app.get('/local/files/app/provinces.json', (context) => context.json({
-    code: 200, msg: '', data: provinces.map(({ name, cities }) => ({ province: name, citys: cities.map(([city]) => city) })),
-  }))
+  app.get('/local/files/app/provinces.json', (context) =>
+    context.json({
+      code: 200,
+      msg: '',
+      data: provinces.map(({ name, cities }) => ({ province: name, citys: cities.map(([city]) => city) })),
+    }),
+  )
 
   app.get('/local/files/*', async (context) => {
     // Normalised from its root, a path cannot climb out of the folder.

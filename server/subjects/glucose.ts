@@ -25,8 +25,13 @@ export function glucose(servers: LocalServers) {
   main.on(glucoseEndpoints.BloodsugarList, (query, user) => {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod, healthState } = query
     return readingsFor(servers, user, UserID)
-      .filter(({ xtsjm, xgsjd, xtgd }) => xtsjm >= startDate && (!endDate || xtsjm <= endDate)
-        && (!timePeriod || xgsjd === timePeriod) && (!healthState || xtgd === healthStates[healthState]))
+      .filter(
+        ({ xtsjm, xgsjd, xtgd }) =>
+          xtsjm >= startDate
+          && (!endDate || xtsjm <= endDate)
+          && (!timePeriod || xgsjd === timePeriod)
+          && (!healthState || xtgd === healthStates[healthState]),
+      )
       .slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
   })
 
@@ -35,7 +40,13 @@ export function glucose(servers: LocalServers) {
   main.on(glucoseEndpoints.UpdateGlucoseData, ({ xtbh, xgsjd, xtbz, bzImg, belong }, user) => {
     const { reading } = find(user, xtbh)
     const special = outOfRange(reading)
-    Object.assign(reading, { xgsjd, bzImg, belong, xtbz: special ?? xtbz, ...judge(special ?? Number(reading.xtsz), xgsjd) })
+    Object.assign(reading, {
+      xgsjd,
+      bzImg,
+      belong,
+      xtbz: special ?? xtbz,
+      ...judge(special ?? Number(reading.xtsz), xgsjd),
+    })
     return true
   })
 
@@ -45,16 +56,23 @@ export function glucose(servers: LocalServers) {
     among.splice(among.indexOf(reading), 1)
   })
 
-  newApi.patients.onGet(glucoseEndpoints.getInputSugarDataState, (_, patient) => (
-    patient.counselorId !== undefined || !!world.meters.of(patient)
-  ))
+  newApi.patients.onGet(
+    glucoseEndpoints.getInputSugarDataState,
+    (_, patient) => patient.counselorId !== undefined || !!world.meters.of(patient),
+  )
 
   newApi.patients.on(glucoseEndpoints.uplaodSugarImg, ({ code }) => files.keep(code))
 
   newApi.patients.on(glucoseEndpoints.InputSugarData, (entry, patient) => {
     const { sugarTimeRange: period, remark, influenceFactor, sugarImg = '' } = entry
     if (!glucosePeriods.some(({ name }) => name === period)) refuse(refusalCode.refused, '时间段不正确')
-    const reading = createReading({ id: world.nextId(), patient, value: valueOf(entry), period, time: timeOf(entry, world.now()) })
+    const reading = createReading({
+      id: world.nextId(),
+      patient,
+      value: valueOf(entry),
+      period,
+      time: timeOf(entry, world.now()),
+    })
     world.readings(patient).push({ ...reading, ...manually(sugarImg), xtbz: remark, bzImg: influenceFactor })
     world.readings(patient).sort(newestFirst)
   })

@@ -6,7 +6,10 @@ import { readingsFor } from './readingsFor'
 export function glucoseCurve(servers: LocalServers) {
   const { main } = servers
 
-  main.on(doctorGlucoseEndpoints.Doctor_BloodGraphicsData, ({ UserID }, user) => [[], readingsFor(servers, user, UserID)])
+  main.on(doctorGlucoseEndpoints.Doctor_BloodGraphicsData, ({ UserID }, user) => [
+    [],
+    readingsFor(servers, user, UserID),
+  ])
 
   main.on(doctorGlucoseEndpoints.GetShareDec, () => '这是我近期的血糖曲线。坚持监测，血糖变化心中有数，一起来控糖吧！')
 }

@@ -15,8 +15,10 @@ export function glucoseReport(servers: LocalServers) {
 
   main.on(glucoseEndpoints.BloodSugarDataReport, (query, user) => {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod } = query
-    const readings = readingsFor(servers, user, UserID).filter(({ xtsjm, xgsjd }) =>
-      xtsjm >= startDate && (!endDate || xtsjm <= endDate) && (!timePeriod || xgsjd === timePeriod))
+    const readings = readingsFor(servers, user, UserID).filter(
+      ({ xtsjm, xgsjd }) =>
+        xtsjm >= startDate && (!endDate || xtsjm <= endDate) && (!timePeriod || xgsjd === timePeriod),
+    )
     return byDay(readings).slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
   })
 
@@ -40,7 +42,8 @@ function byDay(readings: readonly GlucoseRecord[]): GlucoseReportRow[] {
     rows.set(cdate, row)
     const period = glucosePeriods.find(({ name }) => name === reading.xgsjd)
     const { xtbh, xtgd, isCrisis } = reading
-    if (period && xtgd) row[period.reportKey].push({ xtbh, name: valueText(reading), type: markNames[xtgd], isCrisis: !!isCrisis })
+    if (period && xtgd)
+      row[period.reportKey].push({ xtbh, name: valueText(reading), type: markNames[xtgd], isCrisis: !!isCrisis })
   }
   return [...rows.values()]
 }

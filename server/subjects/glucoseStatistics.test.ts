@@ -22,7 +22,9 @@ const readings: [MeterValue, string, GlucosePeriod][] = [
 
 beforeEach(() => {
   servers.signIn('patient')
-  const stored = readings.map(([value, time, period], index) => createReading({ id: index + 1, patient: sample(), value, period, time }))
+  const stored = readings.map(([value, time, period], index) =>
+    createReading({ id: index + 1, patient: sample(), value, period, time }),
+  )
   servers.world.readings(sample()).splice(0, Infinity, ...stored)
 })
 
@@ -38,7 +40,14 @@ it('counts the readings by mark, week and meal', async () => {
 it('averages each period without LO and HI, and judges the average', async () => {
   const averages = await request.getNew(glucoseEndpoints.getAvgSugarWithEveryStage, who())
   expect(averages.map(({ Title, avgXtsz, HL }) => `${Title} ${avgXtsz} ${HL}`.trim())).toEqual([
-    '凌晨 0', '早餐前 5.5 正常', '早餐后 0', '午餐前 0', '午餐后 0', '晚餐前 6.5 正常', '晚餐后 10.2 高', '睡前 0',
+    '凌晨 0',
+    '早餐前 5.5 正常',
+    '早餐后 0',
+    '午餐前 0',
+    '午餐后 0',
+    '晚餐前 6.5 正常',
+    '晚餐后 10.2 高',
+    '睡前 0',
   ])
 })
 
@@ -51,7 +60,8 @@ it('compares the patient with all others', async () => {
 })
 
 it('gives the curve to the patient and the counselor only', async () => {
-  const curve = async () => (await request.post(doctorGlucoseEndpoints.Doctor_BloodGraphicsData, { UserID: sample().userNumber }))[1]
+  const curve = async () =>
+    (await request.post(doctorGlucoseEndpoints.Doctor_BloodGraphicsData, { UserID: sample().userNumber }))[1]
   expect(await curve()).toHaveLength(6)
   servers.signIn('counselor')
   expect(await curve()).toHaveLength(6)

@@ -13,14 +13,31 @@ it('compares the latest reading with the one before it and with the one before i
   if (patient.role !== '3') throw new Error('no patient')
   const reading = (value: number | 'LOW', period: '早餐前' | '早餐后', time: string) =>
     createReading({ id: servers.world.nextId(), patient, value, period, time: `2024-03-${time}:00` })
-  servers.world.readings(patient).splice(0, Infinity,
-    reading(5, '早餐前', '05 07:10'), reading('LOW', '早餐后', '04 09:20'), reading(8.4, '早餐前', '04 07:05'), reading(6, '早餐前', '03 07:00'))
+  servers.world
+    .readings(patient)
+    .splice(
+      0,
+      Infinity,
+      reading(5, '早餐前', '05 07:10'),
+      reading('LOW', '早餐后', '04 09:20'),
+      reading(8.4, '早餐前', '04 07:05'),
+      reading(6, '早餐前', '03 07:00'),
+    )
 
   const [summary] = await post(homeEndpoints.GetPatientMainGlusoce)
   expect(summary).toEqual({
-    GlucoseNow: '5', GlucoseNowTimeString: '早餐前', GlucoseNowTime: '03-05 07:10', GlucoseNowHighLow: 'NORMAL',
-    GlucoseLast: 'LOW', GlucoseLastTimeString: '早餐后', GlucoseLastTime: '03-04 09:20', GlucoseLastHighLow: 'LOW',
-    GlucoseSame: '8.4', GlucoseSameTimeString: '早餐前', GlucoseSameTime: '03-04 07:05', GlucoseSameHighLow: 'HIGH',
+    GlucoseNow: '5',
+    GlucoseNowTimeString: '早餐前',
+    GlucoseNowTime: '03-05 07:10',
+    GlucoseNowHighLow: 'NORMAL',
+    GlucoseLast: 'LOW',
+    GlucoseLastTimeString: '早餐后',
+    GlucoseLastTime: '03-04 09:20',
+    GlucoseLastHighLow: 'LOW',
+    GlucoseSame: '8.4',
+    GlucoseSameTimeString: '早餐前',
+    GlucoseSameTime: '03-04 07:05',
+    GlucoseSameHighLow: 'HIGH',
   })
 })
 

@@ -15,7 +15,7 @@ export function home({ main, newApi, world }: LocalServers) {
   newApi.patients.onGet(homeEndpoints.getNormalRatio, (_, patient) => {
     const readings = world.readings(patient)
     const onTarget = readings.filter(({ xtgd }) => xtgd === 'NORMAL')
-    return readings.length ? (100 * onTarget.length / readings.length).toFixed(2) : '0.00'
+    return readings.length ? ((100 * onTarget.length) / readings.length).toFixed(2) : '0.00'
   })
 
   newApi.patients.onGet(sugarPlanEndpoints.getPatientSugarRange, (_, patient) => world.glucoseTarget(patient))

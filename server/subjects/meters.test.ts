@@ -8,7 +8,11 @@ const servers = useLocalServers()
 
 it('gives a meter one owner and an owner one meter', async () => {
   const [first, second] = spareMeterNumbers
-  const outcome = (call: Promise<void>) => call.then(() => 'done', ({ tips }: { tips: string }) => tips)
+  const outcome = (call: Promise<void>) =>
+    call.then(
+      () => 'done',
+      ({ tips }: { tips: string }) => tips,
+    )
   const bind = (account: SampleAccountName, number: string) => {
     servers.signIn(account)
     return outcome(postNew(bindSugarDevice, { number }))

@@ -17,7 +17,10 @@ export function patientGroups({ newApi, world }: LocalServers) {
     return [
       { WayId: 5, Way: '总管理患者', PatientsCount: patients.length, DataId: '0' },
       ...ownGroups.map(([DataId, Way, holds]) => ({
-        WayId: ownGroupWay, Way, PatientsCount: patients.filter(holds).length, DataId,
+        WayId: ownGroupWay,
+        Way,
+        PatientsCount: patients.filter(holds).length,
+        DataId,
       })),
     ]
   })

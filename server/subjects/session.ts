@@ -20,7 +20,8 @@ export function session({ main, newApi, world: { users, now }, issueToken }: Loc
     if (sign !== md5(signatureSalt + mobile + timestamp)) refuse(refusalCode.refused, '签名错误')
     checkMobile(mobile)
     const sentAt = now().getTime()
-    if (sentAt - (codesSentAt.get(mobile) ?? 0) < codePauseMs) refuse(refusalCode.refused, '验证码发送过于频繁，请稍后再试')
+    if (sentAt - (codesSentAt.get(mobile) ?? 0) < codePauseMs)
+      refuse(refusalCode.refused, '验证码发送过于频繁，请稍后再试')
     codesSentAt.set(mobile, sentAt)
   })
   main.anyone.on(loginEndpoints.SmsLogin, ({ mobile, code }) => {

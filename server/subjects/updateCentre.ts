@@ -12,7 +12,13 @@ export function updateCentre({ app, world }: LocalServers) {
   app.post('/local/update/start', (context) => {
     if (world.update !== 'silent' && world.update !== 'prompt') return context.json(none)
     return context.json({
-      result: { ...news, code: 101, type: 'wgt', is_silently: world.update === 'silent', url: `cloud://${packageName}` },
+      result: {
+        ...news,
+        code: 101,
+        type: 'wgt',
+        is_silently: world.update === 'silent',
+        url: `cloud://${packageName}`,
+      },
     })
   })
 

@@ -35,17 +35,32 @@ export function buildAccount(user: User, world: World): Account {
   const random = world.random('account', user.id)
   const isNew = user.role === '3' ? !user.diabetesType : user.review.state !== 2
   const blank: Account = {
-    points: 20, pointsToEnd: 0, tags: [], medals: [], membership: null, mayBuyMembership: user.role === '3',
-    community: silent, orders: { toDo: 0, coupons: 2, groupBuys: 0 }, seen: new Map(), idCard: '', homeScheme: '0',
+    points: 20,
+    pointsToEnd: 0,
+    tags: [],
+    medals: [],
+    membership: null,
+    mayBuyMembership: user.role === '3',
+    community: silent,
+    orders: { toDo: 0, coupons: 2, groupBuys: 0 },
+    seen: new Map(),
+    idCard: '',
+    homeScheme: '0',
   }
-  if (isNew) return user.role === '3' ? blank : { ...blank, tags: [tag('资料审核中', '#F2A01A')], orders: { ...blank.orders, coupons: 0 } }
+  if (isNew)
+    return user.role === '3'
+      ? blank
+      : { ...blank, tags: [tag('资料审核中', '#F2A01A')], orders: { ...blank.orders, coupons: 0 } }
 
   const busy: Account = {
     ...blank,
     points: random.whole(200, 3000),
     medals: [{ id: 1, title: '坚持记录', img: medalPicture }],
     community: {
-      followAuthor: random.whole(2, 30), fan: random.whole(0, 20), articlePraise: random.whole(0, 60), articleBrowse: random.whole(20, 200),
+      followAuthor: random.whole(2, 30),
+      fan: random.whole(0, 20),
+      articlePraise: random.whole(0, 60),
+      articleBrowse: random.whole(20, 200),
     },
     orders: { toDo: random.whole(1, 3), coupons: random.whole(1, 6), groupBuys: random.whole(0, 1) },
   }
@@ -61,10 +76,16 @@ export function buildAccount(user: User, world: World): Account {
   return {
     ...busy,
     pointsToEnd: 50,
-    tags: [tag(user.diabetesType === '预防' ? '预防糖尿病' : `${user.diabetesType}糖尿病`, '#5CB64E'), tag('控糖达人', '#F2A01A')],
+    tags: [
+      tag(user.diabetesType === '预防' ? '预防糖尿病' : `${user.diabetesType}糖尿病`, '#5CB64E'),
+      tag('控糖达人', '#F2A01A'),
+    ],
     membership: {
-      UserMembershipNid: 8800 + user.id, MembershipTypeName: '年卡会员', IsExpired: false,
-      MembershipStart: dayText(daysBefore(today, 100)), MembershipEnd: dayText(daysBefore(today, -265)),
+      UserMembershipNid: 8800 + user.id,
+      MembershipTypeName: '年卡会员',
+      IsExpired: false,
+      MembershipStart: dayText(daysBefore(today, 100)),
+      MembershipEnd: dayText(daysBefore(today, -265)),
     },
   }
 }
@@ -75,7 +96,17 @@ export function teamOf(counselor: Counselor, { users }: World): CounselorTeam | 
   if (leader.role !== '1' || counselor.hospitalId !== leader.hospitalId) return null
   const { id, name, avatar, hospitalId, hospital } = counselor
   return {
-    teamId: 501, teamName: '榕江控糖团队', teamDes: '内分泌科医生、护士和营养师一起陪您控糖。', teamCreateTime: '2023-06-01 09:00:00', teamImg: '',
-    id, bbsId: id, name, headimg: avatar, hospitalId, hospitalName: hospital, isAdmin: counselor === leader,
+    teamId: 501,
+    teamName: '榕江控糖团队',
+    teamDes: '内分泌科医生、护士和营养师一起陪您控糖。',
+    teamCreateTime: '2023-06-01 09:00:00',
+    teamImg: '',
+    id,
+    bbsId: id,
+    name,
+    headimg: avatar,
+    hospitalId,
+    hospitalName: hospital,
+    isAdmin: counselor === leader,
   }
 }

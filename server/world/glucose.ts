@@ -32,9 +32,20 @@ export function createReading(given: {
   const { id, patient, value, period, time } = given
   const isNumber = typeof value === 'number'
   return {
-    xtbh: id, yhbh: patient.userNumber, xtsz: isNumber ? value : 0, xtdw: 'mmol/l', xtsjm: time, xgsjd: period,
+    xtbh: id,
+    yhbh: patient.userNumber,
+    xtsz: isNumber ? value : 0,
+    xtdw: 'mmol/l',
+    xtsjm: time,
+    xgsjd: period,
     ...judge(value, period),
-    xtbz: isNumber ? noRemark : value, bzImg: null, dataSource: 1, belong: '本人', sbbh: '', tbsj: time, sugarImg: '',
+    xtbz: isNumber ? noRemark : value,
+    bzImg: null,
+    dataSource: 1,
+    belong: '本人',
+    sbbh: '',
+    tbsj: time,
+    sugarImg: '',
   }
 }
 
@@ -60,7 +71,10 @@ export function buildReadings(patient: Patient, world: World, days = 90): Glucos
   const person = world.random('readings', patient.id)
   const fasting = patient.diabetesType === '预防' ? person.decimal(4.8, 5.6, 1) : person.decimal(5.2, 6.8, 1)
   const mealRise = person.decimal(1.8, 3.6, 1)
-  const outOfRange = new Map<string, OutOfRange>([[`${person.whole(3, 30)} 晚餐前`, 'LOW'], [`${person.whole(3, 60)} 午餐后`, 'HIGH']])
+  const outOfRange = new Map<string, OutOfRange>([
+    [`${person.whole(3, 30)} 晚餐前`, 'LOW'],
+    [`${person.whole(3, 60)} 午餐后`, 'HIGH'],
+  ])
   const meter = world.meters.of(patient)
   const readings: GlucoseRecord[] = []
 
@@ -78,7 +92,13 @@ export function buildReadings(patient: Patient, world: World, days = 90): Glucos
       const mmolL = isLow ? random.decimal(2.7, 3.8, 1) : Number(usual.toFixed(1))
       const value = special ?? mmolL
       readings.push({
-        ...createReading({ id: patient.id * 10_000 + daysAgo * 10 + index, patient, value, period, time: timeText(time) }),
+        ...createReading({
+          id: patient.id * 10_000 + daysAgo * 10 + index,
+          patient,
+          value,
+          period,
+          time: timeText(time),
+        }),
         ...(meter && random.chance(0.9) ? { sbbh: meter.number } : manually(pictureAddress(String(value), 600, 450))),
         ...notes(random, value),
       })
@@ -92,7 +112,8 @@ export const newestFirst = (one: GlucoseRecord, other: GlucoseRecord): number =>
 
 function notes(random: Random, value: MeterValue): Partial<GlucoseRecord> {
   return {
-    ...(random.chance(0.12) && typeof value === 'number' && { xtbz: value < aims.low ? '有点头晕，吃了两颗糖' : random.pick(remarks) }),
+    ...(random.chance(0.12)
+      && typeof value === 'number' && { xtbz: value < aims.low ? '有点头晕，吃了两颗糖' : random.pick(remarks) }),
     ...(random.chance(0.2) && { bzImg: random.pick(['1', '0,1', '3', '2', '2,3', '4']) }),
     ...(random.chance(0.02) && { belong: '非本人' }),
   }

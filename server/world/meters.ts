@@ -29,7 +29,13 @@ export class Meters {
 
   add(number: string, type: Meter['type'], ownerId?: number) {
     const name = `沃岚血糖仪 ${type}`
-    this.all.push({ number, type, name, img: pictureAddress(name, 400, 400), ...(ownerId === undefined ? {} : { ownerId }) })
+    this.all.push({
+      number,
+      type,
+      name,
+      img: pictureAddress(name, 400, 400),
+      ...(ownerId === undefined ? {} : { ownerId }),
+    })
   }
 }
 

@@ -11,21 +11,43 @@ export function addSamplePeople(users: Users, random: Random, today: Date) {
   const { newUser, patient, patientWithoutPhone, counselor, counselorUnderReview } = sampleAccounts
 
   const lin = users.addCounselor({
-    ...hospitals[0], name: '林佳慧', sex: '女', birthDate: '1982-06-18', position: '副主任医师',
-    phone: counselor.login, passwordDigest,
+    ...hospitals[0],
+    name: '林佳慧',
+    sex: '女',
+    birthDate: '1982-06-18',
+    position: '副主任医师',
+    phone: counselor.login,
+    passwordDigest,
   })
   users.addCounselor({
-    ...hospitals[1], name: '周文涛', sex: '男', birthDate: '1990-11-02',
-    phone: counselorUnderReview.login, passwordDigest,
+    ...hospitals[1],
+    name: '周文涛',
+    sex: '男',
+    birthDate: '1990-11-02',
+    phone: counselorUnderReview.login,
+    passwordDigest,
     review: { state: 1, remark: '', msg: '审核中' },
   })
   users.addPatient({
-    name: '陈建国', sex: '男', birthDate: '1961-04-12', province: '广东省', city: '广州市',
-    diabetesType: '2型', diabetesDate: dayText(daysBefore(today, 2300)), heightCm: 171, weightKg: 72, complications: ['高血压'],
-    phone: patient.login, passwordDigest, counselorId: lin.id,
+    name: '陈建国',
+    sex: '男',
+    birthDate: '1961-04-12',
+    province: '广东省',
+    city: '广州市',
+    diabetesType: '2型',
+    diabetesDate: dayText(daysBefore(today, 2300)),
+    heightCm: 171,
+    weightKg: 72,
+    complications: ['高血压'],
+    phone: patient.login,
+    passwordDigest,
+    counselorId: lin.id,
   })
   users.addPatient({
-    ...somePatient(random, today), accountName: patientWithoutPhone.login, passwordDigest, counselorId: lin.id,
+    ...somePatient(random, today),
+    accountName: patientWithoutPhone.login,
+    passwordDigest,
+    counselorId: lin.id,
   })
   users.addPatient({ name: '糖友0001', phone: newUser.login, passwordDigest })
 
@@ -39,7 +61,8 @@ export function addSamplePeople(users: Users, random: Random, today: Date) {
 function someCounselor(random: Random): Given<Counselor> {
   const sex = random.pick(sexes)
   return {
-    name: personName(random, sex), sex,
+    name: personName(random, sex),
+    sex,
     birthDate: `${random.whole(1968, 1992)}-05-20`,
     position: random.pick(['主任医师', '主治医师', '护士长']),
   }
@@ -50,13 +73,18 @@ function somePatient(random: Random, today: Date): Given<Patient> {
   const province = random.pick(provinces)
   const [city] = random.pick(province.cities)
   return {
-    name: personName(random, sex), sex, province: province.name, city,
+    name: personName(random, sex),
+    sex,
+    province: province.name,
+    city,
     birthDate: dayText(daysBefore(today, random.whole(26 * 365, 82 * 365))),
     diabetesType: random.pick(['2型', '2型', '2型', '2型', '1型', '预防']),
     diabetesDate: dayText(daysBefore(today, random.whole(60, 20 * 365))),
     heightCm: sex === '男' ? random.whole(163, 183) : random.whole(151, 170),
     weightKg: random.whole(48, 88),
-    complications: [random.pick(['无以往病史', '无以往病史', '高血压', '脂肪肝', '冠心病', '糖尿病视网膜病变', '高尿酸血症'])],
+    complications: [
+      random.pick(['无以往病史', '无以往病史', '高血压', '脂肪肝', '冠心病', '糖尿病视网膜病变', '高尿酸血症']),
+    ],
   }
 }
 
@@ -67,8 +95,42 @@ function personName(random: Random, sex: '男' | '女'): string {
 const sexes = ['男', '女'] as const
 const familyNames = [...'王李张刘陈杨黄赵吴周徐孙马朱胡郭何高林罗郑梁谢宋唐许韩冯邓曹彭曾肖田董潘袁蔡蒋余']
 const givenNames = {
-  男: ['建国', '志强', '国华', '明辉', '伟', '军', '永福', '德胜', '俊杰', '浩然', '海涛', '文斌', '少华', '振宇', '家豪', '长林'],
-  女: ['秀英', '桂兰', '丽华', '淑珍', '敏', '静', '玉梅', '晓燕', '雪', '美玲', '春梅', '雅琴', '佩芳', '思琪', '慧敏', '月娥'],
+  男: [
+    '建国',
+    '志强',
+    '国华',
+    '明辉',
+    '伟',
+    '军',
+    '永福',
+    '德胜',
+    '俊杰',
+    '浩然',
+    '海涛',
+    '文斌',
+    '少华',
+    '振宇',
+    '家豪',
+    '长林',
+  ],
+  女: [
+    '秀英',
+    '桂兰',
+    '丽华',
+    '淑珍',
+    '敏',
+    '静',
+    '玉梅',
+    '晓燕',
+    '雪',
+    '美玲',
+    '春梅',
+    '雅琴',
+    '佩芳',
+    '思琪',
+    '慧敏',
+    '月娥',
+  ],
 }
 
 const hospitals = [

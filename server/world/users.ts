@@ -85,7 +85,12 @@ export class Users {
   addPatient(given: Given<Patient>): Patient {
     return this.add({
       ...this.newPerson(given.name),
-      role: '3', diabetesType: '', diabetesDate: '', heightCm: 0, weightKg: 0, complications: [],
+      role: '3',
+      diabetesType: '',
+      diabetesDate: '',
+      heightCm: 0,
+      weightKg: 0,
+      complications: [],
       ...given,
     })
   }
@@ -94,7 +99,12 @@ export class Users {
     const person = this.newPerson(given.name)
     return this.add({
       ...person,
-      role: '1', adminUserId: 700_000 + person.id, hospitalId: 0, hospital: '', department: '内分泌科', position: '主治医师',
+      role: '1',
+      adminUserId: 700_000 + person.id,
+      hospitalId: 0,
+      hospital: '',
+      department: '内分泌科',
+      position: '主治医师',
       review: { state: 2, remark: '', msg: '审核通过' },
       ...given,
     })
@@ -103,8 +113,17 @@ export class Users {
   private newPerson(name: string): Person {
     const id = 20_001 + this.all.length
     return {
-      id, userNumber: 100_000 + id, ssoId: 300_000 + id, shopUserId: 500_000 + id,
-      phone: '', name, sex: '', birthDate: '', avatar: avatarAddress(name), province: '', city: '',
+      id,
+      userNumber: 100_000 + id,
+      ssoId: 300_000 + id,
+      shopUserId: 500_000 + id,
+      phone: '',
+      name,
+      sex: '',
+      birthDate: '',
+      avatar: avatarAddress(name),
+      province: '',
+      city: '',
     }
   }
 

@@ -15,10 +15,17 @@ it('holds every ready account in its state', () => {
   const state = (name: SampleAccountName) => {
     const user = users.sample(name)
     return user.role === '3'
-      ? { phone: !!user.phone, profile: !!user.diabetesType, meter: !!meters.of(user), counselor: !!users.counselorOf(user) }
+      ? {
+          phone: !!user.phone,
+          profile: !!user.diabetesType,
+          meter: !!meters.of(user),
+          counselor: !!users.counselorOf(user),
+        }
       : { review: user.review.state, patients: users.patientsOf(user).length }
   }
-  expect(Object.fromEntries(Object.keys(sampleAccounts).map((name) => [name, state(name as SampleAccountName)]))).toEqual({
+  expect(
+    Object.fromEntries(Object.keys(sampleAccounts).map((name) => [name, state(name as SampleAccountName)])),
+  ).toEqual({
     newUser: { phone: true, profile: false, meter: false, counselor: false },
     patient: { phone: true, profile: true, meter: true, counselor: true },
     patientWithoutPhone: { phone: false, profile: true, meter: true, counselor: true },

@@ -31,10 +31,18 @@ export class World {
   readonly account = perOwner((user: User) => buildAccount(user, this))
   /** Glucose readings, newest first. */
   readonly readings = perOwner((patient: Patient) => buildReadings(patient, this))
-  readonly glucoseTarget = perOwner((_: Patient): GlucoseTarget => ({ cqdxt: '3.9', cqgxt: '7.0', chdxt: '3.9', chgxt: '10.0', refer: 0 }))
+  readonly glucoseTarget = perOwner((_: Patient): GlucoseTarget => ({
+    cqdxt: '3.9',
+    cqgxt: '7.0',
+    chdxt: '3.9',
+    chgxt: '10.0',
+    refer: 0,
+  }))
   readonly testPlan = perOwner((_: Patient) => buildTestPlan())
   readonly returnConsent = perOwner((_: Patient): ReturnHospitalState => ({
-    label: '<p>您的主治医生希望了解您出院后的血糖。同意后，您的血糖数据将<b>同步给您就诊的医院</b>。</p>', isAgree: 0, hasModule: 0,
+    label: '<p>您的主治医生希望了解您出院后的血糖。同意后，您的血糖数据将<b>同步给您就诊的医院</b>。</p>',
+    isAgree: 0,
+    hasModule: 0,
   }))
   /** What the update centre's checks find. */
   update: 'none' | 'silent' | 'prompt' | 'native' = 'none'

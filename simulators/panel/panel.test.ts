@@ -11,7 +11,11 @@ afterEach(() => remove())
 
 const open = (startApp = vi.fn()) => {
   const panel = mount(DevicePanel, { props: { startApp } })
-  const tap = (text: string) => panel.findAll('button').find((button) => button.text() === text)?.trigger('click')
+  const tap = (text: string) =>
+    panel
+      .findAll('button')
+      .find((button) => button.text() === text)
+      ?.trigger('click')
   return { panel, tap }
 }
 
@@ -32,7 +36,8 @@ it('sends what was typed, tells what cannot be sent, and starts the app by it', 
   await panel.get('textarea').setValue('{ "push_type": "WEEKREPORT" }')
   await tap('点击通知')
   expect(heard).toHaveBeenCalledWith({
-    code: 'success', data: JSON.stringify({ event_type: 'click', extra: { push_type: 'WEEKREPORT' } }),
+    code: 'success',
+    data: JSON.stringify({ event_type: 'click', extra: { push_type: 'WEEKREPORT' } }),
   })
   await tap('用它启动应用')
   expect(startApp).toHaveBeenCalledWith({ push: { push_type: 'WEEKREPORT' } })

@@ -5,7 +5,10 @@ export const analytics = new Simulator('统计', {
 })
 
 for (const name of ['Orvo-YouMengDataEvent', 'Orvo-BaiduDataEvent', 'Orvo-TalkingDataEvent']) {
-  analytics.plugin(name, { init: (_, answer) => answer(served()), eventTrigWithLabelAndParams: (_, answer) => answer(served()) })
+  analytics.plugin(name, {
+    init: (_, answer) => answer(served()),
+    eventTrigWithLabelAndParams: (_, answer) => answer(served()),
+  })
 }
 
 function served() {

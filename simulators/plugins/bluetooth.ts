@@ -11,9 +11,11 @@ type Answer = (result: PluginResult) => void
 
 /** The two calls that every Bluetooth plug-in has. */
 export const bluetoothMethods = {
-  isBlueToothOpen: (_: object, answer: Answer) => answer(bluetooth.next.state === 'on' ? success(true) : failure('蓝牙未打开')),
+  isBlueToothOpen: (_: object, answer: Answer) =>
+    answer(bluetooth.next.state === 'on' ? success(true) : failure('蓝牙未打开')),
   async enableBlueTooth(_: object, answer: Answer) {
-    if (await bluetooth.decide('switchOn', ['“沃岚糖小帆”想打开蓝牙']) === 'refused') return answer(failure('用户拒绝打开蓝牙'))
+    if ((await bluetooth.decide('switchOn', ['“沃岚糖小帆”想打开蓝牙'])) === 'refused')
+      return answer(failure('用户拒绝打开蓝牙'))
     bluetooth.next.state = 'on'
     answer(success(true))
   },

@@ -2,7 +2,10 @@ import { spareMeterNumbers } from '../../server/world/sampleAccounts'
 import { ask, failure, pause, Simulator, success } from '../simulator'
 
 type MeterNumber = (typeof spareMeterNumbers)[number]
-const meters = Object.fromEntries(spareMeterNumbers.map((number) => [number, `血糖仪 ${number}`])) as Record<MeterNumber, string>
+const meters = Object.fromEntries(spareMeterNumbers.map((number) => [number, `血糖仪 ${number}`])) as Record<
+  MeterNumber,
+  string
+>
 
 export const camera = new Simulator('扫码与视频', {
   scan: { title: '扫描二维码', options: { ...ask, ...meters, cancelled: '用户取消' } },
@@ -19,7 +22,7 @@ camera.plugin('Orvo-QRcode', {
 
 camera.plugin('Orvo-QnLive', {
   async startLive({ LiveRoomName }: { LiveRoomName: string }, answer) {
-    answer(await camera.decide('live', [LiveRoomName]) === 'started' ? success() : failure('打开直播失败'))
+    answer((await camera.decide('live', [LiveRoomName])) === 'started' ? success() : failure('打开直播失败'))
   },
 })
 

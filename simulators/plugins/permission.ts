@@ -20,7 +20,7 @@ permission.plugin('Orvo-Permission', {
   async applyPermission({ permissions }: { permissions: string | string[] }, answer) {
     if (typeof permissions === 'string') return answer(iosState(await request('location')))
     const flags = []
-    for (const name of permissions) flags.push({ [name]: await request(group(name)) === 'granted' })
+    for (const name of permissions) flags.push({ [name]: (await request(group(name))) === 'granted' })
     answer(success(flags))
   },
   checkNotificationPermission(_, answer) {

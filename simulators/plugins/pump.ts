@@ -5,13 +5,21 @@ import { failure, pause, Simulator, success } from '../simulator'
 import { bluetooth, bluetoothMethods } from './bluetooth'
 
 type Answer = (result: PluginResult) => void
-interface Address { bleName: string; bleAddress: string }
+interface Address {
+  bleName: string
+  bleAddress: string
+}
 
 export const pump = new Simulator('胰岛素泵', {
   link: {
     title: '蓝牙连接',
     options: {
-      ok: '正常', outOfReach: '连接不上', lost: '传输中断开', silent: '没有应答', refused: '泵不允许传输', noise: '数据有误码',
+      ok: '正常',
+      outOfReach: '连接不上',
+      lost: '传输中断开',
+      silent: '没有应答',
+      refused: '泵不允许传输',
+      noise: '数据有误码',
     },
   },
   records: { title: '历史记录', options: { some: '有记录', none: '没有记录' } },
@@ -85,7 +93,8 @@ function transfer(command: Frame): Frame[] {
   if (link === 'refused') return [frame(kinds.status, status.mayNotTransfer)]
   const noRecords = { boluses: [], basalTotals: [], dayTotals: [], alarms: [] }
   const answers = answerRequest(records === 'some' ? worn.pump : { ...worn.pump, ...noRecords }, command)
-  const heard = link === 'noise' ? answers.map(garbled) : answers.slice(0, link === 'lost' ? answers.length / 2 : undefined)
+  const heard =
+    link === 'noise' ? answers.map(garbled) : answers.slice(0, link === 'lost' ? answers.length / 2 : undefined)
   return [frame(kinds.status, status.mayTransfer), ...heard]
 }
 

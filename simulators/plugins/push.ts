@@ -5,7 +5,9 @@ import type { PluginResult } from '@/platform/plugins'
 import { failure, isIos, Simulator, success } from '../simulator'
 
 type Answer = (result: PluginResult) => void
-interface Alias { bbsUserId: string }
+interface Alias {
+  bbsUserId: string
+}
 
 /** What the push service knows of this phone. */
 export const registration = reactive({ aliases: new Set<string>(), tags: new Set<string>() })
@@ -26,7 +28,8 @@ push.plugin('Orvo-YouMengPush', {
   addAlias: ({ bbsUserId }: Alias, answer) => answer(served(() => registration.aliases.add(bbsUserId))),
   setAlias: ({ bbsUserId }: Alias, answer) => answer(served(() => (registration.aliases = new Set([bbsUserId])))),
   deleteAlias: ({ bbsUserId }: Alias, answer) => answer(served(() => registration.aliases.delete(bbsUserId))),
-  addTags: ({ tags }: { tags: string[] }, answer) => answer(served(() => tags.forEach((tag) => registration.tags.add(tag)))),
+  addTags: ({ tags }: { tags: string[] }, answer) =>
+    answer(served(() => tags.forEach((tag) => registration.tags.add(tag)))),
   getNewPushMessage: (_, answer) => answer(success(startedBy.push && pushEvent(startedBy.push, 'click'))),
   addPushEventListener: (_, answer) => pushListeners.add(answer),
   getAppChannel: (_, answer) => answer(success(push.next.channel)),
@@ -48,9 +51,7 @@ export function openLink(link: DeepLink) {
 
 /** Android hands the event over as JSON text with the message in `extra`, iOS as a record that is the message itself. */
 function pushEvent(message: PushMessage, event_type: string): PushEvent | string {
-  return isIos()
-    ? { ...message, event_type }
-    : JSON.stringify({ event_type, extra: message } satisfies PushEvent)
+  return isIos() ? { ...message, event_type } : JSON.stringify({ event_type, extra: message } satisfies PushEvent)
 }
 
 function served(change: () => unknown = () => {}): PluginResult {

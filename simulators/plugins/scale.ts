@@ -1,7 +1,11 @@
 import { failure, pause, Simulator, success } from '../simulator'
 import { bluetooth, bluetoothMethods } from './bluetooth'
 
-interface User { age: string | number; height: string | number; sex: string }
+interface User {
+  age: string | number
+  height: string | number
+  sex: string
+}
 
 export const scale = new Simulator('体脂秤', {
   link: { title: '体脂秤', options: { ok: '正常', notFound: '附近没有', lost: '测量中断开' } },
@@ -51,7 +55,7 @@ function measure({ age, heightCm, sex }: { age: number; heightCm: number; sex: s
   const bmi = 23.6
   const weightKg = Math.round(bmi * (heightCm / 100) ** 2 * 20) / 20
   const fatPercentage = 1.2 * bmi + 0.23 * age - (sex === '女' ? 5.4 : 16.2)
-  const fatKg = weightKg * fatPercentage / 100
+  const fatKg = (weightKg * fatPercentage) / 100
   const leanKg = weightKg - fatKg
   const boneKg = leanKg * 0.05
   const muscleKg = leanKg - boneKg
@@ -66,12 +70,12 @@ function measure({ age, heightCm, sex }: { age: number; heightCm: number; sex: s
     ppVFAL: Math.round(fatPercentage / 3),
     ppVFPercentage: fatPercentage * 0.85,
     ppBMR: Math.round(370 + 21.6 * leanKg),
-    ppWaterPercentage: leanKg * 0.73 / weightKg * 100,
-    ppBonePercentage: muscleKg * 0.55 / weightKg * 100,
+    ppWaterPercentage: ((leanKg * 0.73) / weightKg) * 100,
+    ppBonePercentage: ((muscleKg * 0.55) / weightKg) * 100,
     ppBoneKg: boneKg,
-    ppProteinPercentage: leanKg * 0.21 / weightKg * 100,
+    ppProteinPercentage: ((leanKg * 0.21) / weightKg) * 100,
     ppMuscleKg: muscleKg,
-    ppMusclePercentage: muscleKg / weightKg * 100,
+    ppMusclePercentage: (muscleKg / weightKg) * 100,
     ppLoseFatWeightKg: leanKg,
     ppIdealWeightKg: idealKg,
     ppControlWeightKg: idealKg - weightKg,

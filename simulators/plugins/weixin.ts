@@ -33,7 +33,12 @@ weixin.plugin('Orvo-YouMengShare', {
   },
 })
 
-interface ShareRecord { title: string; content: string; href: string; miniProgramPath: string }
+interface ShareRecord {
+  title: string
+  content: string
+  href: string
+  miniProgramPath: string
+}
 
 const shareResults: Record<'shared' | 'cancelled' | 'failed', PluginResult> = {
   shared: success(),
@@ -43,7 +48,7 @@ const shareResults: Record<'shared' | 'cancelled' | 'failed', PluginResult> = {
 
 /** What the mini-program hands back, or nothing when the user stays there. */
 async function visit(path: string): Promise<unknown> {
-  return await weixin.decide('visit', [path]) === 'back' ? {} : undefined
+  return (await weixin.decide('visit', [path])) === 'back' ? {} : undefined
 }
 
 /** The mini-program logs the user in at the servers; the app gets the token. */
@@ -51,7 +56,11 @@ async function logIn(path: string): Promise<string | undefined> {
   const account = await weixin.decide('login', [path])
   if (account === 'stay') return undefined
   const loggedOut = await post(appEndpoints.RefreshToken, { version: '' }, import.meta.env.VITE_GUEST_TOKEN)
-  return post(loginEndpoints.SmsLogin, { mobile: sampleAccounts[account].login, code: sampleCode, version: '' }, loggedOut)
+  return post(
+    loginEndpoints.SmsLogin,
+    { mobile: sampleAccounts[account].login, code: sampleCode, version: '' },
+    loggedOut,
+  )
 }
 
 /** Gives the new token, or the empty text when the server refuses. */
@@ -61,6 +70,6 @@ async function post(path: string, payload: object, token: string): Promise<strin
     headers: { 'content-type': 'application/json', Token: token, Authorization: `Bearer ${token}` },
     body: JSON.stringify(payload),
   })
-  const { data = '' } = await response.json() as { data?: string }
+  const { data = '' } = (await response.json()) as { data?: string }
   return data
 }

@@ -9,9 +9,21 @@ const payload = (answer: Frame | undefined) => answer?.slice(3, -2).join(' ')
 it('ends every frame in the check that the pump computes', () => {
   expect(crc16([...'123456789'].map((digit) => digit.charCodeAt(0)))).toBe(0x29b1)
   for (const whole of [
-    '05 77 A0 03 48', '05 77 A1 13 69', '05 77 A2 23 0A', '05 77 A3 33 2B', '05 77 A4 43 CC',
-    '05 77 A8 82 40', '05 77 A9 92 61', '05 77 AA A2 02', '05 77 AB B2 23',
-    '05 55 B2 51 BF', '05 55 B3 41 9E', '05 55 B4 31 79', '05 55 B5 21 58', '05 55 B6 11 3B', '05 55 B7 01 1A',
+    '05 77 A0 03 48',
+    '05 77 A1 13 69',
+    '05 77 A2 23 0A',
+    '05 77 A3 33 2B',
+    '05 77 A4 43 CC',
+    '05 77 A8 82 40',
+    '05 77 A9 92 61',
+    '05 77 AA A2 02',
+    '05 77 AB B2 23',
+    '05 55 B2 51 BF',
+    '05 55 B3 41 9E',
+    '05 55 B4 31 79',
+    '05 55 B5 21 58',
+    '05 55 B6 11 3B',
+    '05 55 B7 01 1A',
     '13 66 A3 01 01 07 07 07 0E 0E 0E 0D 0D 0D 0C 0B 0B 5A C0',
   ]) {
     const [, kind = 0, command = 0, ...rest] = values(whole)
@@ -38,12 +50,19 @@ it('sends a history as one numbered frame for each record, then the end, or a st
   const pump = {
     ...createPump(),
     dayTotals: [{ day: new Date(2023, 11, 31), dose: 4512 }],
-    boluses: [1, 2].map((minute) => ({ at: new Date(2024, 2, 5, 8, minute), mode: 2 as const, minutes: 60, dose: 550 })),
+    boluses: [1, 2].map((minute) => ({
+      at: new Date(2024, 2, 5, 8, minute),
+      mode: 2 as const,
+      minutes: 60,
+      dose: 550,
+    })),
     alarms: [],
   }
   expect(answerRequest(pump, bytes('05 77 A8 82 40')).map(payload)).toEqual(['01 01 12 31 11 A0', ''])
   expect(answerRequest(pump, bytes('05 77 A9 92 61')).map(payload)).toEqual([
-    '02 01 03 05 08 01 02 3C 02 26', '02 02 03 05 08 02 02 3C 02 26', '',
+    '02 01 03 05 08 01 02 3C 02 26',
+    '02 02 03 05 08 02 02 3C 02 26',
+    '',
   ])
   expect(answerRequest(pump, bytes('05 77 AB B2 23'))).toEqual([bytes('05 55 B6 11 3B')])
 })

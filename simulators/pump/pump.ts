@@ -1,9 +1,20 @@
 import { bcd, commandOf, type Frame, frame, kinds, twoBytes } from './frames'
 
 /** Doses are in hundredths of a unit. */
-interface Bolus { at: Date; mode: 1 | 2 | 3; minutes: number; dose: number }
-interface DayTotal { day: Date; dose: number }
-interface Alarm { at: Date; code: number }
+interface Bolus {
+  at: Date
+  mode: 1 | 2 | 3
+  minutes: number
+  dose: number
+}
+interface DayTotal {
+  day: Date
+  dose: number
+}
+interface Alarm {
+  at: Date
+  code: number
+}
 
 export interface Pump {
   bleName: string
@@ -36,11 +47,18 @@ export function createPump(now = new Date()): Pump {
     new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo, hour, minute)
 
   const days = Array.from({ length: daysWorn + 1 }, (_, index) => daysWorn - index)
-  const boluses = days.flatMap((daysAgo): Bolus[] => [
-    { at: at(daysAgo, 7, 10 + daysAgo), mode: 1, minutes: 1, dose: 600 + (daysAgo % 3) * 50 },
-    { at: at(daysAgo, 11, 40 + daysAgo), mode: 1, minutes: 1, dose: 550 + (daysAgo % 4) * 25 },
-    { at: at(daysAgo, 17, 45 + daysAgo), mode: daysAgo % 5 ? 1 : 2, minutes: daysAgo % 5 ? 1 : 60, dose: 620 - (daysAgo % 2) * 40 },
-  ]).filter((bolus) => bolus.at <= now)
+  const boluses = days
+    .flatMap((daysAgo): Bolus[] => [
+      { at: at(daysAgo, 7, 10 + daysAgo), mode: 1, minutes: 1, dose: 600 + (daysAgo % 3) * 50 },
+      { at: at(daysAgo, 11, 40 + daysAgo), mode: 1, minutes: 1, dose: 550 + (daysAgo % 4) * 25 },
+      {
+        at: at(daysAgo, 17, 45 + daysAgo),
+        mode: daysAgo % 5 ? 1 : 2,
+        minutes: daysAgo % 5 ? 1 : 60,
+        dose: 620 - (daysAgo % 2) * 40,
+      },
+    ])
+    .filter((bolus) => bolus.at <= now)
   const fullDays = days.filter((daysAgo) => daysAgo > 0).map((daysAgo) => at(daysAgo, 0, 0))
 
   return {
@@ -57,9 +75,14 @@ export function createPump(now = new Date()): Pump {
     basalTotals: fullDays.map((day) => ({ day, dose: basalDose })),
     dayTotals: fullDays.map((day) => ({
       day,
-      dose: basalDose + sum(boluses.filter(({ at }) => at.toDateString() === day.toDateString()).map(({ dose }) => dose)),
+      dose:
+        basalDose + sum(boluses.filter(({ at }) => at.toDateString() === day.toDateString()).map(({ dose }) => dose)),
     })),
-    alarms: [{ at: at(12, 3, 25), code: 2 }, { at: at(8, 21, 6), code: 3 }, { at: at(2, 14, 52), code: 1 }],
+    alarms: [
+      { at: at(12, 3, 25), code: 2 },
+      { at: at(8, 21, 6), code: 3 },
+      { at: at(2, 14, 52), code: 1 },
+    ],
   }
 }
 
@@ -78,10 +101,12 @@ export function answerRequest(pump: Pump, request: Frame, now = new Date()): Fra
     case 0xa0:
       return [data(...pump.number.flatMap(twoBytes))]
     case 0xa1:
-      return [data(pump.batteryPercent, ...twoBytes(pump.insulin), pump.isBlocked ? 0x0a : 0, pump.isInfusing ? 0xa5 : 0)]
+      return [
+        data(pump.batteryPercent, ...twoBytes(pump.insulin), pump.isBlocked ? 0x0a : 0, pump.isInfusing ? 0xa5 : 0),
+      ]
     case 0xa2: {
       const rate = pump.rates[pump.mode][now.getHours()] ?? 0
-      return [data(pump.mode, rate, Math.round(rate * 10 * now.getMinutes() / 60))]
+      return [data(pump.mode, rate, Math.round((rate * 10 * now.getMinutes()) / 60))]
     }
     case 0xa3:
     case 0xa4: {
@@ -91,8 +116,11 @@ export function answerRequest(pump: Pump, request: Frame, now = new Date()): Fra
     case 0xa8:
       return records(pump.dayTotals, ({ day, dose }) => [...dayBytes(day), ...twoBytes(dose)], status.noDays)
     case 0xa9:
-      return records(pump.boluses, ({ at, mode, minutes, dose }) =>
-        [...dayBytes(at), ...timeBytes(at), mode, minutes, ...twoBytes(dose)], status.noTimes)
+      return records(
+        pump.boluses,
+        ({ at, mode, minutes, dose }) => [...dayBytes(at), ...timeBytes(at), mode, minutes, ...twoBytes(dose)],
+        status.noTimes,
+      )
     case 0xaa:
       return records(pump.basalTotals, ({ day, dose }) => [...dayBytes(day), ...twoBytes(dose)], status.noDays)
     case 0xab:
@@ -103,7 +131,14 @@ export function answerRequest(pump: Pump, request: Frame, now = new Date()): Fra
 }
 
 /** Commands of the status frames. */
-export const status = { mayTransfer: 0xb2, mayNotTransfer: 0xb3, noTimes: 0xb4, noDays: 0xb5, noAlarms: 0xb6, finished: 0xb7 } as const
+export const status = {
+  mayTransfer: 0xb2,
+  mayNotTransfer: 0xb3,
+  noTimes: 0xb4,
+  noDays: 0xb5,
+  noAlarms: 0xb6,
+  finished: 0xb7,
+} as const
 
 const dayBytes = (at: Date) => [bcd(at.getMonth() + 1), bcd(at.getDate())]
 const timeBytes = (at: Date) => [bcd(at.getHours()), bcd(at.getMinutes())]

@@ -47,11 +47,14 @@ interface OfPatient {
 /** A patient's blood pressure in a counselor's hands: `getNew`, and `postNew` for what is set. */
 export const doctorBloodPressureEndpoints = {
   /** Newest first; `page` counts from 1. */
-  listPatientBloodPressures: endpoint<{
-    page: number
-    pagesize: number
-    bbsuserid: string | number
-  }, BloodPressureRecord[]>('/BloodpRessure/listPatientBloodPressures'),
+  listPatientBloodPressures: endpoint<
+    {
+      page: number
+      pagesize: number
+      bbsuserid: string | number
+    },
+    BloodPressureRecord[]
+  >('/BloodpRessure/listPatientBloodPressures'),
   getBRStandard: endpoint<OfPatient, BloodPressureTarget | null>('/consultant/patientBP/getBRStandard'),
   setBRStandard: endpoint<OfPatient & BloodPressureTarget, void>('/consultant/patientBP/setBRStandard'),
   getBRTestPlan: endpoint<OfPatient, { plans: BloodPressureTestPlan[] }>('/consultant/patientBP/getBRTestPlan'),

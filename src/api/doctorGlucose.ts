@@ -9,11 +9,17 @@ interface OfPatient {
 /** A patient's glucose readings in a counselor's hands, and the patient's own curve (all `post`). */
 export const doctorGlucoseEndpoints = {
   /** Newest first. */
-  Doctor_BloodSugarData: endpoint<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/'),
+  Doctor_BloodSugarData: endpoint<GlucoseListQuery, GlucoseRecord[]>(
+    '/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/',
+  ),
   /** Several lists; the second one holds the readings, newest first. */
-  Doctor_BloodGraphicsData: endpoint<OfPatient, GlucoseRecord[][]>('/DoctorPatienBloodsugarInfo/BloodsugarCurve/2.9.3/'),
+  Doctor_BloodGraphicsData: endpoint<OfPatient, GlucoseRecord[][]>(
+    '/DoctorPatienBloodsugarInfo/BloodsugarCurve/2.9.3/',
+  ),
   /** Several lists; the first one holds the readings of the latest days, in the order of the curve. */
-  GetPatientGlucoseDataForWechat: endpoint<OfPatient, GlucoseRecord[][]>('/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat'),
+  GetPatientGlucoseDataForWechat: endpoint<OfPatient, GlucoseRecord[][]>(
+    '/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat',
+  ),
   /** The text that goes with a shared picture. */
   GetShareDec: endpoint<{ sharetype: '血糖曲线' }, string>('/BloodSugarCurveShareDes/GetShareDec/2.9.3/'),
 }

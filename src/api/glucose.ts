@@ -146,7 +146,9 @@ export const glucoseEndpoints = {
   /** `post`. A page shorter than `pageSize` is the last. */
   BloodsugarList: endpoint<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/'),
   /** `post`. Newest day first, and only days with readings. */
-  BloodSugarDataReport: endpoint<GlucoseReportQuery, GlucoseReportRow[]>('/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/'),
+  BloodSugarDataReport: endpoint<GlucoseReportQuery, GlucoseReportRow[]>(
+    '/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/',
+  ),
   /** `getNew` */
   getSugarInfo: endpoint<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo'),
   /** `post`. A true answer is confirmed to the user. */
@@ -162,30 +164,41 @@ export const glucoseEndpoints = {
 
   /** `getNew`, as the next two: the patient's own statistics. */
   getSugarStatistics: endpoint<OfPatient, GlucoseStatistics>('/patient/sugar/getSugarStatistics'),
-  getAvgSugarWithEveryStage: endpoint<{ UserID: string | number }, GlucosePeriodAverage[]>('/patient/sugar/getAvgSugarWithEveryStage'),
+  getAvgSugarWithEveryStage: endpoint<{ UserID: string | number }, GlucosePeriodAverage[]>(
+    '/patient/sugar/getAvgSugarWithEveryStage',
+  ),
   /** The percentage of users whose attainment this patient beats. */
-  getNormalRatioBeyondTheUser: endpoint<{ UserID: string | number }, number>('/patient/sugar/getNormalRatioBeyondTheUser'),
+  getNormalRatioBeyondTheUser: endpoint<{ UserID: string | number }, number>(
+    '/patient/sugar/getNormalRatioBeyondTheUser',
+  ),
   /** `getNew`, as the next two: the same for a counselor. */
   PatientReport: endpoint<OfPatient, GlucoseStatistics>('/consultant/patientdetail/getSugarStatistics'),
-  TimeBloodSugarData: endpoint<OfPatient, GlucosePeriodAverage[]>('/consultant/patientdetail/getAvgSugarWithEveryStage/'),
+  TimeBloodSugarData: endpoint<OfPatient, GlucosePeriodAverage[]>(
+    '/consultant/patientdetail/getAvgSugarWithEveryStage/',
+  ),
   PatientRanking: endpoint<OfPatient, number>('/consultant/patientdetail/getNormalRatioBeyondTheUser/'),
 
   /** `postShop`. Whether the user follows the official account: 0 in the first item says no. */
   GetWeChatIsSubscribe: endpoint<void, { IsSubscribe: number }[]>('/APIMember/GetWeChatIsSubscribe'),
   /** `getNew` */
-  getConsultants: endpoint<{
-    hosid: number
-    search: string
-    /** From 1. */
-    page: number
-    size: number
-    province: string
-    city: string
-  }, ConsultantListItem[]>('/ConsultantList/getConsultants'),
+  getConsultants: endpoint<
+    {
+      hosid: number
+      search: string
+      /** From 1. */
+      page: number
+      size: number
+      province: string
+      city: string
+    },
+    ConsultantListItem[]
+  >('/ConsultantList/getConsultants'),
   /** `post`. Answers the new token. */
   UnionConsultantByUser: endpoint<{ docid: number }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
   /** `get`. Names of a province and a city. */
-  GetHospital: endpoint<{ province: string; city: string }, { hosid: number; hosname: string }[]>('/DoctorRecommend/getHospital'),
+  GetHospital: endpoint<{ province: string; city: string }, { hosid: number; hosname: string }[]>(
+    '/DoctorRecommend/getHospital',
+  ),
 
   // No screen sends these.
   RemoveUserDeivceBind: '/WechatMiniProgram/RemoveUserDeivceBind',

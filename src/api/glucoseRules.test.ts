@@ -1,6 +1,13 @@
 import { describe, expect, it } from 'vitest'
 import type { GlucosePeriod } from './glucose'
-import { type InfluenceFactor, judgeTypedValue, outOfRange, periodChoices, toggleFactor, valueText } from './glucoseRules'
+import {
+  type InfluenceFactor,
+  judgeTypedValue,
+  outOfRange,
+  periodChoices,
+  toggleFactor,
+  valueText,
+} from './glucoseRules'
 
 describe('a typed value', () => {
   const beforeMeals: GlucosePeriod[] = ['凌晨', '早餐前', '午餐前', '晚餐前', '睡前']

@@ -22,7 +22,9 @@ export const glucosePeriods = [
 ] as const satisfies readonly Period[]
 
 /** The same in the order in which a reading's period is chosen: the rare one comes last. */
-export const periodChoices: readonly GlucosePeriod[] = [...glucosePeriods.slice(1), glucosePeriods[0]].map(({ name }) => name)
+export const periodChoices: readonly GlucosePeriod[] = [...glucosePeriods.slice(1), glucosePeriods[0]].map(
+  ({ name }) => name,
+)
 
 /** How a value is judged. The server does it for every stored reading; the app only for one that is being typed. */
 export type GlucoseLevel = 'high' | 'normal' | 'low'
@@ -30,8 +32,12 @@ export type GlucoseLevel = 'high' | 'normal' | 'low'
 export const levelNames: Readonly<Record<GlucoseLevel, string>> = { high: '高血糖', normal: '达标', low: '低血糖' }
 
 const levels: Readonly<Record<string, GlucoseLevel>> = {
-  HIGH: 'high', NORMAL: 'normal', LOW: 'low',
-  高: 'high', 正常: 'normal', 低: 'low',
+  HIGH: 'high',
+  NORMAL: 'normal',
+  LOW: 'low',
+  高: 'high',
+  正常: 'normal',
+  低: 'low',
 }
 
 /** Reads the server's mark: `xtgd` of a reading, `type` of a report cell or `HL` of an average. */
@@ -63,7 +69,7 @@ export const isOutOfRange = (text: unknown): text is OutOfRange => text === 'LOW
 
 /** The value as sent, or "LOW" or "HIGH"; empty for a record that has neither. */
 export function valueText(reading: ValueFields): string {
-  return Number(reading.xtsz) ? String(reading.xtsz) : outOfRange(reading) ?? ''
+  return Number(reading.xtsz) ? String(reading.xtsz) : (outOfRange(reading) ?? '')
 }
 
 /** The server keeps this in place of an empty remark. */

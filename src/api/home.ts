@@ -92,11 +92,16 @@ export interface CounselorWeekStatistics {
   RealityTestSugarCount: number
   LastWeekTestSugarCount: number
   /** What is urgent; a kind without news may be missing. */
-  FirstHandle: { 系统消息?: { remark: string } } & Partial<Record<'低血糖' | '高血糖' | '未达标' | '新加入', {
-    name: string
-    sugar: string
-    time: string
-  }>>
+  FirstHandle: { 系统消息?: { remark: string } } & Partial<
+    Record<
+      '低血糖' | '高血糖' | '未达标' | '新加入',
+      {
+        name: string
+        sugar: string
+        time: string
+      }
+    >
+  >
 }
 
 /** What the home tab asks. The comment names the request method, which decides on the server. */
@@ -108,12 +113,16 @@ export const homeEndpoints = {
   GetDialog: endpoint<AreaQuery & { alias: string }, AdvertDialog | null>('/HomeArea/GetDialog/2.9.3'),
   GetMainAreaMessage: endpoint<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/'),
   /** `get`. The agreement that is still to be accepted: its id, and the address of its text. `mid` is a fresh unique id. */
-  privacyAgreement: endpoint<AreaQuery & { mid: string }, { id: number; content: string } | null>('/HomeArea/privacyAgreement'),
+  privacyAgreement: endpoint<AreaQuery & { mid: string }, { id: number; content: string } | null>(
+    '/HomeArea/privacyAgreement',
+  ),
   /** `post` */
   setprivacyAgreement: endpoint<{ mid: string; id: number }, void>('/HomeArea/setprivacyAgreement'),
 
   /** `post`. Only the first record counts. */
-  GetPatientMainGlusoce: endpoint<void, { [Field in keyof GlucoseSummary]: string | null }[]>('/PatientGlucose/GetPatientMainGlusoce/2.9.4'),
+  GetPatientMainGlusoce: endpoint<void, { [Field in keyof GlucoseSummary]: string | null }[]>(
+    '/PatientGlucose/GetPatientMainGlusoce/2.9.4',
+  ),
   /** `getNew`. Per cent of the patient's readings on target. */
   getNormalRatio: endpoint<{ UserID: string }, number | string>('/patient/sugar/getNormalRatio'),
   /** `getNew`, as all that follow but the last two. */
@@ -121,10 +130,15 @@ export const homeEndpoints = {
   /** The counselor's week: glucose, then blood pressure. */
   Docmainpage: endpoint<void, CounselorWeekStatistics>('/Home/getConsultantSugarData'),
   DocmainBppage: endpoint<void, CounselorWeekStatistics>('/Home/getConsultantBloodpRessureData'),
-  GetHotArticles: endpoint<{ topicId: '0'; strTitle: ''; pageIndex: 1; pageSize: 20 }, RecommendedItem[]>('/Home/getHotArticles'),
+  GetHotArticles: endpoint<{ topicId: '0'; strTitle: ''; pageIndex: 1; pageSize: 20 }, RecommendedItem[]>(
+    '/Home/getHotArticles',
+  ),
 
   /** `post`. The patient's own records; `dlm0` is the number of the bound glucose meter. */
   Info: endpoint<void, { dlm0?: string }[] | null>('/PatientInfo/Info/2.9.3/'),
   /** `post`. The same with the profile, which is complete when none of these is empty. */
-  InfoNew: endpoint<void, Partial<Record<'yhxb' | 'tnblx' | 'yhsg' | 'yhtz' | 'hbtime' | 'csny' | 'bfz', unknown>>[] | null>('/PatientInfo/Info/2.9.4/'),
+  InfoNew: endpoint<
+    void,
+    Partial<Record<'yhxb' | 'tnblx' | 'yhsg' | 'yhtz' | 'hbtime' | 'csny' | 'bfz', unknown>>[] | null
+  >('/PatientInfo/Info/2.9.4/'),
 }

@@ -47,11 +47,13 @@ export const hospitalData = {
   /** The hospital's measuring periods in their order. */
   GetGlucoseTimeRange: endpoint<void, { sjdmc: string }[]>('/InHosptialGlucoseData/GetGlucoseTimeRange'),
   /** Newest first. */
-  GetHospitalGlucoseListDataMultiIdentity:
-    endpoint<WardReadingsQuery, HospitalGlucoseRecord[]>('/InHosptialGlucoseData/GetHospitalGlucoseListDataMultiIdentity'),
+  GetHospitalGlucoseListDataMultiIdentity: endpoint<WardReadingsQuery, HospitalGlucoseRecord[]>(
+    '/InHosptialGlucoseData/GetHospitalGlucoseListDataMultiIdentity',
+  ),
   /** The answer is a JSON text that holds `HospitalGlucoseTableRow`s. */
-  GetInHosptialGlucoseTableDataMultiIdentity:
-    endpoint<WardReadingsQuery, string>('/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity'),
+  GetInHosptialGlucoseTableDataMultiIdentity: endpoint<WardReadingsQuery, string>(
+    '/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity',
+  ),
 }
 
 /** Whether a patient's own readings may go back to the hospital. */

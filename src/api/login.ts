@@ -16,14 +16,17 @@ export const loginEndpoints = {
   /** On the new API: one-tap login with the token of the phone's operator. */
   Uverify: endpoint<{ token: string; os: 'android' | 'ios' }, string>('/user/uverify'),
   /** Reports the app's version and the device. */
-  setapp: endpoint<{
-    version: string
-    os: 'app'
-    deviceBrand: string
-    deviceModel: string
-    deviceType: string
-    system: string
-  }, void>('/Login/setapp'),
+  setapp: endpoint<
+    {
+      version: string
+      os: 'app'
+      deviceBrand: string
+      deviceModel: string
+      deviceType: string
+      system: string
+    },
+    void
+  >('/Login/setapp'),
   /** Sends a code; `code` is empty. */
   ResetPwdSmsCode: endpoint<PhoneAndCode, void>('/RegisterBBSUser/ResetPwdSmsCode/2.9.3/'),
   CheckResetPwdSmsCode: endpoint<PhoneAndCode, void>('/RegisterBBSUser/CheckResetPwdSmsCode/2.9.3/'),

@@ -136,23 +136,34 @@ export const patientDetailEndpoints = {
   GetAttentionStatus: endpoint<OfPatient, boolean>('/consultant/patientdetail/getAttentionState'),
   SetAttentionStatus: endpoint<OfPatient & { status: 0 | 1 }, void>('/consultant/patientdetail/setAttentionState'),
   /** `getNew`. What is to be sent to the patient when his page is opened; only `MessageType` 1 is a text. */
-  getAutoReplyPatMessage: endpoint<{ bbsid: Id }, { MessageType: number; content: string }[]>('/consultantchat/getAutoReplyPatMessage'),
+  getAutoReplyPatMessage: endpoint<{ bbsid: Id }, { MessageType: number; content: string }[]>(
+    '/consultantchat/getAutoReplyPatMessage',
+  ),
   /** `getNew`. `BbsUserId` and `bbsid` are both the community user id. */
-  PatientDetail: endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PatientProfile[]>('/consultant/patientdetail/getInfo'),
+  PatientDetail: endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PatientProfile[]>(
+    '/consultant/patientdetail/getInfo',
+  ),
   /** `postNew`. `docid` is the counselor's own user id. */
-  SetPatientNameRemark: endpoint<OfPatient & { bzbh: 0; docid: Id; remark: string }, void>('/consultant/patientdetail/setUserRemark'),
+  SetPatientNameRemark: endpoint<OfPatient & { bzbh: 0; docid: Id; remark: string }, void>(
+    '/consultant/patientdetail/setUserRemark',
+  ),
 
   /** `post`, as all that follows on case records. Times are "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
-  binglijilu: endpoint<{
-    bbsuserid: Id
-    /** From 1. */
-    page: number
-    pagesize: number
-    start: string
-    end: string
-  }, CaseRecordSummary[]>('/DoctorInfo/binglijilu'),
+  binglijilu: endpoint<
+    {
+      bbsuserid: Id
+      /** From 1. */
+      page: number
+      pagesize: number
+      start: string
+      end: string
+    },
+    CaseRecordSummary[]
+  >('/DoctorInfo/binglijilu'),
   /** When the records were made. */
-  sjdbinglijilu: endpoint<{ start: string; end: string; bbsuserid: Id }, { cjsj2: string }[]>('/DoctorInfo/sjdbinglijilu'),
+  sjdbinglijilu: endpoint<{ start: string; end: string; bbsuserid: Id }, { cjsj2: string }[]>(
+    '/DoctorInfo/sjdbinglijilu',
+  ),
   /** An empty `nid` asks for the form of a new record. */
   binglixiangqing: endpoint<{ bbsuserid: Id; nid: Id }, CaseRecord>('/DoctorInfo/binglixiangqing'),
   savebingli: endpoint<CaseRecord, void>('/DoctorInfo/savebingli'),
@@ -171,17 +182,26 @@ export const patientDetailEndpoints = {
   getBindConsultantInfo: endpoint<{ bbsid: Id }, { doc_name: string }>('/consultant/patientdetail/getConsultantInfo'),
 
   /** `getNew`; `postNew` for this patient, then for all patients of the counselor. */
-  patientdetailGetSugarTimeSlot: endpoint<{ patbbs: Id }, GlucoseTimeSlots>('/consultant/patientdetail/getSugarTimeSlot'),
-  patientdetailSetSugarTimeSlot: endpoint<GlucoseTimeSlots & { patbbsid: number }, void>('/consultant/patientdetail/setSugarTimeSlot'),
-  patientdetailSetMyPatientSugarTimeSlot: endpoint<GlucoseTimeSlots, void>('/consultant/patientdetail/setMyPatientSugarTimeSlot'),
+  patientdetailGetSugarTimeSlot: endpoint<{ patbbs: Id }, GlucoseTimeSlots>(
+    '/consultant/patientdetail/getSugarTimeSlot',
+  ),
+  patientdetailSetSugarTimeSlot: endpoint<GlucoseTimeSlots & { patbbsid: number }, void>(
+    '/consultant/patientdetail/setSugarTimeSlot',
+  ),
+  patientdetailSetMyPatientSugarTimeSlot: endpoint<GlucoseTimeSlots, void>(
+    '/consultant/patientdetail/setMyPatientSugarTimeSlot',
+  ),
 
   /** `getNew` */
-  getPatientFriend: endpoint<{ patbbs: Id }, {
-    friendHeadimg: string
-    friendName: string
-    /** What the relative is to the patient. */
-    relationType: string
-  }[]>('/consultant/patientfriend/getPatientFriend'),
+  getPatientFriend: endpoint<
+    { patbbs: Id },
+    {
+      friendHeadimg: string
+      friendName: string
+      /** What the relative is to the patient. */
+      relationType: string
+    }[]
+  >('/consultant/patientfriend/getPatientFriend'),
   /** `getNew`. Anything but an empty answer says that the patient has a blood-pressure meter. */
   getSphygmomanometer: endpoint<{ patbbs: Id }, unknown>('/consultant/patientBP/getSphygmomanometer'),
 }

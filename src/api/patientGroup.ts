@@ -95,30 +95,47 @@ export const patientGroupEndpoints = {
   getWorkBenchBpGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchPressureGroups'),
   getPatientGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups'),
   /** Whether the counselor may open a group to the other members of the team. */
-  getPatientGroupCreateOptions: endpoint<void, { opengroup: boolean }>('/consultant/patientgroup/getPatientGroupCreateOptions'),
+  getPatientGroupCreateOptions: endpoint<void, { opengroup: boolean }>(
+    '/consultant/patientgroup/getPatientGroupCreateOptions',
+  ),
   /** Whether this group is open to them. `groupid` is its `DataId`. */
-  getGroupConfig: endpoint<{ groupid: string | number }, { opengroup: boolean }>('/consultant/patientgroup/getGroupConfig'),
+  getGroupConfig: endpoint<{ groupid: string | number }, { opengroup: boolean }>(
+    '/consultant/patientgroup/getGroupConfig',
+  ),
 
   getAllPatients: endpoint<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getAllPatients'),
-  getGroupPatients: endpoint<PatientListQuery & GroupReference, PatientSummary[]>('/consultant/patientgroup/getGroupPatients'),
+  getGroupPatients: endpoint<PatientListQuery & GroupReference, PatientSummary[]>(
+    '/consultant/patientgroup/getGroupPatients',
+  ),
   /** The patients whom the counselor's team has opened to its members. */
   getOpenTeamPatients: endpoint<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getOpenTeamPatients'),
   getPatientListQueryGroup: endpoint<void, GroupFilterCatalogue>('/consultant/patientgroup/getPatientListQueryGroup'),
 
   /** Who can get a mass message, and who can become a member of a group. */
-  getMassMessagePatients: endpoint<GroupReference, SelectablePatient[]>('/consultant/patientgroup/getMassMessagePatients'),
-  getGroupMemberManagePatients: endpoint<GroupReference, SelectablePatient[]>('/consultant/patientgroup/getGroupMemberManagePatients'),
+  getMassMessagePatients: endpoint<GroupReference, SelectablePatient[]>(
+    '/consultant/patientgroup/getMassMessagePatients',
+  ),
+  getGroupMemberManagePatients: endpoint<GroupReference, SelectablePatient[]>(
+    '/consultant/patientgroup/getGroupMemberManagePatients',
+  ),
 
   /** The groups that the counselor has put together. */
   getMyCustomPatientGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getMyCustomPatientGroups'),
   createGroup: endpoint<{ name: string; openGroup: boolean }, void>('/consultant/patientgroup/createGroup'),
-  updateGroupName: endpoint<{ name: string; dataId: string; openGroup: boolean }, void>('/consultant/patientgroup/updateGroupName'),
+  updateGroupName: endpoint<{ name: string; dataId: string; openGroup: boolean }, void>(
+    '/consultant/patientgroup/updateGroupName',
+  ),
   delGroup: endpoint<GroupReference, void>('/consultant/patientgroup/delGroup'),
   /** Makes these patients the members, and nobody else. */
-  setGroupPatients: endpoint<{
-    dataId: string
-    patients: { userId: number; bbsuserId: number }[]
-  }, void>('/consultant/patientgroup/setGroupPatients'),
+  setGroupPatients: endpoint<
+    {
+      dataId: string
+      patients: { userId: number; bbsuserId: number }[]
+    },
+    void
+  >('/consultant/patientgroup/setGroupPatients'),
   /** Adds patients by their community user ids. */
-  addGroupPatients: endpoint<{ groupid: number; patients: number[] }, void>('/consultant/patientgroup/addGroupPatients'),
+  addGroupPatients: endpoint<{ groupid: number; patients: number[] }, void>(
+    '/consultant/patientgroup/addGroupPatients',
+  ),
 }

@@ -79,10 +79,10 @@ export const patientInfo = {
   setIDCardAndName: endpoint<{ name: string; idcard: string }, void>('/patientinfo/setIDCardAndName'),
   /** `postNew`, `getNew` */
   SugarManagerPlanSet: endpoint<PlanValues & { bmi: number | string }, void>('/consultant/SugarManagerPlan/set'),
-  SugarManagerPlanGetPatientInfo:
-    endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PlanPatientInfo>('/consultant/SugarManagerPlan/getPatientInfo'),
+  SugarManagerPlanGetPatientInfo: endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PlanPatientInfo>(
+    '/consultant/SugarManagerPlan/getPatientInfo',
+  ),
   /** `getNew`. Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
   patientChatAssistant: endpoint<void, unknown>('/patientchat/getChatAssistant'),
   doctorChatAssistant: endpoint<void, unknown>('/consultantchat/getChatAssistant'),
 }
-

@@ -4,7 +4,8 @@ import type { PlanPatientInfo } from './patientInfo'
 type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
 
 /** A plan for looking after oneself at home. A value that was typed travels as text. */
-export interface HomeSchemeReport extends Pick<PlanPatientInfo, 'mobile' | 'name' | 'age'>, Record<Measured, number | string> {
+export interface HomeSchemeReport
+  extends Pick<PlanPatientInfo, 'mobile' | 'name' | 'age'>, Record<Measured, number | string> {
   /** Empty for a new report. */
   ID: number | string
   /** The patient's phone number, by which the reports are kept. */

@@ -58,7 +58,14 @@ export interface CommunityCounts {
 }
 
 type GlucoseSlotKey =
-  | 'dawnBefore' | 'breakfastBefore' | 'breakfastAfter' | 'lunchBefore' | 'lunchAfter' | 'dinnerBefore' | 'dinnerAfter' | 'sleepBefore'
+  | 'dawnBefore'
+  | 'breakfastBefore'
+  | 'breakfastAfter'
+  | 'lunchBefore'
+  | 'lunchAfter'
+  | 'dinnerBefore'
+  | 'dinnerAfter'
+  | 'sleepBefore'
 
 /** Start and end ("HH:mm") of the eight measuring periods. */
 export type GlucoseTimeSlots = Record<GlucoseSlotKey | `${GlucoseSlotKey}End`, string>
@@ -141,7 +148,9 @@ export interface ScoreExpire {
 }
 
 /** `post`. `version`: "native version(resource version)"; `Remark` has line breaks. */
-export const UpgradeLog = endpoint<{ version: string }, { Version: string; Remark: string }[]>('/AppAbout/UpgradeLog/2.9.3/')
+export const UpgradeLog = endpoint<{ version: string }, { Version: string; Remark: string }[]>(
+  '/AppAbout/UpgradeLog/2.9.3/',
+)
 /** `getNew` */
 export const getUserInfo = endpoint<void, UserInfo>('/MyHome/getUserInfo/v1')
 /** `getNew` */
@@ -172,20 +181,30 @@ export const GetAdminUserCash = endpoint<void, unknown>('/Withdrawal/GetAdminUse
 /** `postNew`. `liveat`: year, month and day joined by "-". */
 export const createLiveReservation = endpoint<{ title: string; liveat: string }, void>('/MyHome/createLiveReservation')
 /** `getNew`, and `postNew` to change one channel; a counselor's, then a patient's. */
-export const getConsultantMessageSubSetting = endpoint<void, MessageSubscription[]>('/MyHome/getConsultantMessageSubSetting')
-export const setConsultantMessageSubSetting = endpoint<SubscriptionChange, void>('/MyHome/setConsultantMessageSubSetting')
+export const getConsultantMessageSubSetting = endpoint<void, MessageSubscription[]>(
+  '/MyHome/getConsultantMessageSubSetting',
+)
+export const setConsultantMessageSubSetting = endpoint<SubscriptionChange, void>(
+  '/MyHome/setConsultantMessageSubSetting',
+)
 export const getPatientMessageSubSetting = endpoint<void, MessageSubscription[]>('/MyHome/getPatientMessageSubSetting')
 export const setPatientMessageSubSetting = endpoint<SubscriptionChange, void>('/MyHome/setPatientMessageSubSetting')
 /** `getNew`. Whether the account has a password. */
 export const isPwd = endpoint<void, boolean>('/user/isPwd')
 /** `post`. Sends a code; `code` is empty. */
-export const BindMobileSmsCode = endpoint<{ phone: string; code: '' }, void>('/RegisterBBSUser/BindMobileSmsCode/2.9.3/')
+export const BindMobileSmsCode = endpoint<{ phone: string; code: '' }, void>(
+  '/RegisterBBSUser/BindMobileSmsCode/2.9.3/',
+)
 /** `post`. The token says whether a phone is bound, so refresh it afterwards. */
-export const UserBindMobile = endpoint<{ phone: string; phoneCode: string }, void>('/RegisterBBSUser/UserBindMobile/2.9.3/')
+export const UserBindMobile = endpoint<{ phone: string; phoneCode: string }, void>(
+  '/RegisterBBSUser/UserBindMobile/2.9.3/',
+)
 /** `getNew`. Empty for a patient without a counselor. */
 export const getConsultantInfo = endpoint<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo')
 /** `getNew`, as the next two */
-export const getTeamDescriptionMembers = endpoint<{ teamid: number }, TeamMember[]>('/ConsultantTeam/getTeamDescriptionMembers')
+export const getTeamDescriptionMembers = endpoint<{ teamid: number }, TeamMember[]>(
+  '/ConsultantTeam/getTeamDescriptionMembers',
+)
 export const getTeamInfo = endpoint<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo')
 /** Whether the patient may leave the counselor. */
 export const isUnBindConsultant = endpoint<void, boolean>('/patient/consultant/showUnBindConsultant')
@@ -196,9 +215,13 @@ export const GetOrderProductExpress = endpoint<void, OrderExpressTip[]>('/APIHom
 /** `getShop`. A set `openAd` keeps the shop's pop-ups away. */
 export const IsCountHospitalNotOpenAd = endpoint<void, { openAd?: unknown }>('/APIProduct/IsCountHospitalNotOpenAd')
 /** `postNew` */
-export const setMainReportDisplayScheme = endpoint<{ option: HomeDisplayScheme }, void>('/consultant/pagecustom/setMainReportDisplayScheme')
+export const setMainReportDisplayScheme = endpoint<{ option: HomeDisplayScheme }, void>(
+  '/consultant/pagecustom/setMainReportDisplayScheme',
+)
 /** `getNew`. An empty answer counts as "0". */
-export const getMainReportDisplayScheme = endpoint<void, HomeDisplayScheme | '' | null>('/consultant/pagecustom/getMainReportDisplayScheme')
+export const getMainReportDisplayScheme = endpoint<void, HomeDisplayScheme | '' | null>(
+  '/consultant/pagecustom/getMainReportDisplayScheme',
+)
 /** `getNew` */
 export const getUserScoreExpire = endpoint<void, ScoreExpire>('/MyHome/getUserScoreExpire')
 

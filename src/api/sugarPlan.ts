@@ -40,15 +40,18 @@ export const sugarPlanEndpoints = {
   /** `getNew`, by the user number: for a patient, then for a counselor, who also sets it with `postNew`. */
   getPatientSugarRange: endpoint<{ yhbh: Id }, GlucoseTarget | null>('/patient/sugar/getSugarRange'),
   getConsultantSugarRange: endpoint<{ yhbh: Id }, GlucoseTarget | null>('/consultant/patientdetail/getSugarRange'),
-  SetBloodSugarHighLowValue: endpoint<{
-    yhbh: number
-    /** Before meals high and low, after meals high and low. */
-    cqg: number
-    cqd: number
-    chg: number
-    chd: number
-    refer: number
-  }, void>('/consultant/patientdetail/setSugarRange'),
+  SetBloodSugarHighLowValue: endpoint<
+    {
+      yhbh: number
+      /** Before meals high and low, after meals high and low. */
+      cqg: number
+      cqd: number
+      chg: number
+      chd: number
+      refer: number
+    },
+    void
+  >('/consultant/patientdetail/setSugarRange'),
 
   /** `getNew`: the plan for the patient, who need not name himself, then for the counselor. */
   getSugarPlan: endpoint<{ yhbh?: Id }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan'),
@@ -56,18 +59,28 @@ export const sugarPlanEndpoints = {
   /** `postNew` of the seven days, to this path with "?bbsid=" and the patient's community user id behind it. */
   SetWeekSuggest: endpoint<TestPlanDay[], void>('/consultant/patientdetail/setSugarPlan'),
   /** `post`, as the next two: the counselor's remark on the plan. A patient sends `userid` 0 for himself. */
-  getWeekSuggestRemark: endpoint<{ userid: Id; pat_bbsid?: Id }, string>('/BloodSugarSuggest/getWeekSuggestRemark/2.9.4'),
-  setWeekSuggestRemark: endpoint<{ yhbh: Id; pat_bbsid: Id; remark: string }, void>('/BloodSugarSuggest/setWeekSuggestRemark/2.9.4'),
+  getWeekSuggestRemark: endpoint<{ userid: Id; pat_bbsid?: Id }, string>(
+    '/BloodSugarSuggest/getWeekSuggestRemark/2.9.4',
+  ),
+  setWeekSuggestRemark: endpoint<{ yhbh: Id; pat_bbsid: Id; remark: string }, void>(
+    '/BloodSugarSuggest/setWeekSuggestRemark/2.9.4',
+  ),
   getWeekSuggestCommonWords: endpoint<void, { label: string }[]>('/BloodSugarSuggest/getWeekSuggestCommonWords/2.9.3'),
 
   /** `getNew`: the advice for the patient, then for the counselor, who adds to it and deletes from it with `postNew`. */
   getDailySuggests: endpoint<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests'),
   DailySuggest: endpoint<{ yhbh: Id; bbsid: Id }, DailySuggestionGroup[]>('/consultant/patientdetail/getDailySuggests'),
-  SetDailySuggest: endpoint<{ bbsid: number; suggesTypeID: number; content: string }, void>('/consultant/patientdetail/setDailySuggest'),
-  DelDailySuggest: endpoint<{ id: number; userid: Id; bbsid: number }, void>('/consultant/patientdetail/delDailySuggest'),
+  SetDailySuggest: endpoint<{ bbsid: number; suggesTypeID: number; content: string }, void>(
+    '/consultant/patientdetail/setDailySuggest',
+  ),
+  DelDailySuggest: endpoint<{ id: number; userid: Id; bbsid: number }, void>(
+    '/consultant/patientdetail/delDailySuggest',
+  ),
   /** `post`, as the next: the kinds of advice, and common advice to choose from. */
-  DailySuggestOptions:
-    endpoint<void, { SuggesTypeID: number; SuggesTypeName: string }[]>('/BloodSugarSuggest/DailySuggestOptions/2.9.3'),
-  FastDailyTypeSugges:
-    endpoint<void, { SuggesTypeName: string; DailySugges: { Content: string }[] }[]>('/BloodSugarSuggest/FastDailyTypeSugges/2.9.3'),
+  DailySuggestOptions: endpoint<void, { SuggesTypeID: number; SuggesTypeName: string }[]>(
+    '/BloodSugarSuggest/DailySuggestOptions/2.9.3',
+  ),
+  FastDailyTypeSugges: endpoint<void, { SuggesTypeName: string; DailySugges: { Content: string }[] }[]>(
+    '/BloodSugarSuggest/FastDailyTypeSugges/2.9.3',
+  ),
 }

@@ -21,8 +21,18 @@ export interface CounselorTeam {
 
 /** The record of a counselor without a team. */
 export const noTeam: CounselorTeam = {
-  teamId: 0, teamName: '', teamDes: '', teamCreateTime: '', teamImg: '',
-  id: 0, bbsId: 0, name: '', headimg: '', hospitalId: 0, hospitalName: '', isAdmin: false,
+  teamId: 0,
+  teamName: '',
+  teamDes: '',
+  teamCreateTime: '',
+  teamImg: '',
+  id: 0,
+  bbsId: 0,
+  name: '',
+  headimg: '',
+  hospitalId: 0,
+  hospitalName: '',
+  isAdmin: false,
 }
 
 /** Teams of counselors (new API). `getNew` */

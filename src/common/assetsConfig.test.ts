@@ -7,11 +7,11 @@ import { styleConfig } from './styleConfig'
 
 type Table = { readonly [name: string]: string | Table }
 const addresses = (table: Table): string[] =>
-  Object.values(table).flatMap(entry => (typeof entry === 'string' ? [entry] : addresses(entry)))
+  Object.values(table).flatMap((entry) => (typeof entry === 'string' ? [entry] : addresses(entry)))
 
 const all = addresses(assetsConfig)
 const isShipped = (address: string) => address.startsWith(`${envConfig.assetsPath}/`)
-const missing = (folder: string, paths: string[]) => paths.filter(path => !existsSync(join(folder, path)))
+const missing = (folder: string, paths: string[]) => paths.filter((path) => !existsSync(join(folder, path)))
 
 describe('assetsConfig', () => {
   it('names only files that ship with the app', () => {
@@ -21,9 +21,14 @@ describe('assetsConfig', () => {
   })
 
   it('takes its other pictures from the picture host, for which the local one has them all', () => {
-    const remote = all.filter(address => !isShipped(address))
+    const remote = all.filter((address) => !isShipped(address))
     expect(remote).toHaveLength(16)
-    expect(missing('server/files', remote.map(address => address.replace(`${envConfig.pictureHostUrl}/`, '')))).toEqual([])
+    expect(
+      missing(
+        'server/files',
+        remote.map((address) => address.replace(`${envConfig.pictureHostUrl}/`, '')),
+      ),
+    ).toEqual([])
   })
 
   it.each([
@@ -36,7 +41,12 @@ describe('assetsConfig', () => {
     const folder = assetsConfig.helpImage[name]
     expect(folder).toMatch(/\/$/)
     expect(statSync(join('public', folder)).isDirectory()).toBe(true)
-    expect(missing('public', files.map(file => folder + file))).toEqual([])
+    expect(
+      missing(
+        'public',
+        files.map((file) => folder + file),
+      ),
+    ).toEqual([])
   })
 })
 

@@ -7,7 +7,9 @@ const remote = (path: string) => pictureHostUrl + path
 
 /** Shipped pictures that are named like their keys. */
 function pictures<Name extends string>(folder: string, ...names: Name[]) {
-  return Object.fromEntries(names.map(name => [name, shipped(`${folder}${name}.png`)])) as Readonly<Record<Name, string>>
+  return Object.fromEntries(names.map((name) => [name, shipped(`${folder}${name}.png`)])) as Readonly<
+    Record<Name, string>
+  >
 }
 
 /** Every picture and sound that ships with the app, and the few that lie on the picture host. */
@@ -39,7 +41,12 @@ export const assetsConfig = {
   group: {
     tips: shipped('/my/group.png'),
     ...pictures(
-      '/withdraw/', 'group_head_default', 'group_workload', 'group_member_income', 'group_manger_income', 'group_apply',
+      '/withdraw/',
+      'group_head_default',
+      'group_workload',
+      'group_member_income',
+      'group_manger_income',
+      'group_apply',
     ),
   },
   /** Folders; the help screens add the file's name. */
@@ -85,13 +92,24 @@ export const assetsConfig = {
     doctorPatientFoldUp: shipped('/doctor/fold_up.png'),
     doctorPatientFoldDown: shipped('/doctor/fold_down.png'),
     ...pictures(
-      '/doctor/', 'nav_bloodpressure', 'nav_glucose', 'nav_vexapump', 'nav_ppscale', 'nav_diet', 'nav_sport', 'nav_foot_press',
+      '/doctor/',
+      'nav_bloodpressure',
+      'nav_glucose',
+      'nav_vexapump',
+      'nav_ppscale',
+      'nav_diet',
+      'nav_sport',
+      'nav_foot_press',
     ),
     doctorDefaultHead: shipped('/user/user.png'),
   },
   login: {
     ...pictures(
-      '/login/', 'login_weixin', 'regist_counselor_state_00', 'regist_counselor_state_01', 'regist_counselor_state_02',
+      '/login/',
+      'login_weixin',
+      'regist_counselor_state_00',
+      'regist_counselor_state_01',
+      'regist_counselor_state_02',
       'regist_counselor_state_03',
     ),
     counselor_certificate01: remote('/app/img/login/counselor_certificate01.jpg'),
@@ -133,7 +151,14 @@ export const assetsConfig = {
   },
   sign: {
     ...pictures(
-      '/sign/', 'lantern', 'lantern_no_sign', 'ok', 'sign_success_bg', 'sign_success_bg_national_day', 'close', 'hedian',
+      '/sign/',
+      'lantern',
+      'lantern_no_sign',
+      'ok',
+      'sign_success_bg',
+      'sign_success_bg_national_day',
+      'close',
+      'hedian',
       'hedian_tradional_day',
     ),
     sign_success_look_hedian: shipped('/sign/sign_success_look_hedian.gif'),
@@ -148,7 +173,12 @@ export const assetsConfig = {
     returnGoods: shipped('/shop/returnGoods.png'),
     buying: shipped('/shop/buying.png'),
     ...pictures(
-      '/shop/', 'shop_ali_pay', 'shop_weixin_pay', 'shop_weixin_friends_pay', 'shop_balance_pay', 'shop_public_pay',
+      '/shop/',
+      'shop_ali_pay',
+      'shop_weixin_pay',
+      'shop_weixin_friends_pay',
+      'shop_balance_pay',
+      'shop_public_pay',
     ),
     paySuccessOrder: shipped('/shop/shop_pay_success_order.png'),
     paySuccessArrivalMessage: shipped('/shop/shop_pay_success_arrival_message.png'),
@@ -168,19 +198,44 @@ export const assetsConfig = {
   main: pictures('/main/', 'coupon', 'exchange', 'snapup', 'packages', 'group'),
   image: pictures('/image/', 'device_013', 'person'),
   share: pictures(
-    '/share/', 'share_alipay', 'share_community', 'share_copy_url', 'share_dingding', 'share_douyin', 'share_quorvel',
-    'share_quorvel_group', 'share_qq', 'share_qq_qzone', 'share_sms', 'share_tim', 'share_toutiao', 'share_weibo', 'share_weixin',
-    'share_weixin_circle', 'share_weixin_favorite', 'share_consulting_room',
+    '/share/',
+    'share_alipay',
+    'share_community',
+    'share_copy_url',
+    'share_dingding',
+    'share_douyin',
+    'share_quorvel',
+    'share_quorvel_group',
+    'share_qq',
+    'share_qq_qzone',
+    'share_sms',
+    'share_tim',
+    'share_toutiao',
+    'share_weibo',
+    'share_weixin',
+    'share_weixin_circle',
+    'share_weixin_favorite',
+    'share_consulting_room',
   ),
   activity: {
     close: shipped('/activity/close.png'),
     counselorFreeOrder: pictures('/activity/counselor-free-order/', 'free_selected', 'free_un_selected'),
   },
   withdraw: pictures(
-    '/doctor/withdraw/', 'withdraw_progress_success', 'withdraw_progress_fail', 'withdraw_progress_waiting', 'withdraw_icon_money',
+    '/doctor/withdraw/',
+    'withdraw_progress_success',
+    'withdraw_progress_fail',
+    'withdraw_progress_waiting',
+    'withdraw_icon_money',
     'workload_icon',
   ),
-  buyProcess: pictures('/doctor/', 'buyprocess_buy', 'buyprocess_buy_success', 'buyprocess_bind', 'buyprocess_bind_success'),
+  buyProcess: pictures(
+    '/doctor/',
+    'buyprocess_buy',
+    'buyprocess_buy_success',
+    'buyprocess_bind',
+    'buyprocess_bind_success',
+  ),
   vexanpump: pictures('/vexapump/', 'vexapump_scan', 'vexapump_bluetooth'),
   ppscale: pictures('/ppscale/', 'weight_scale'),
   bodyPhysical: {

@@ -13,7 +13,13 @@ it.each([
   [() => ({ code: 'success', data: 'HUAWEI' }), [undefined, 'HUAWEI'], true],
   [() => ({ code: 'success', data: 'xiaomi' }), [undefined, 'xiaomi'], false],
   [() => ({ code: 'fail', msg: 'no huawei channel' }), ['no huawei channel', undefined], false],
-  [() => { throw new Error('broken') }, ['Error: broken', undefined], false],
+  [
+    () => {
+      throw new Error('broken')
+    },
+    ['Error: broken', undefined],
+    false,
+  ],
 ])('tells the channel, or why there is none', async (answer, pair, isHuawei) => {
   shellAnswers(answer)
   expect(await getChannel()).toEqual(pair)

@@ -20,7 +20,9 @@ class FakeHub implements ChatHub {
   start(): Promise<void> {
     if (this.isStopped) return Promise.reject(new Error('stopped'))
     this.state = 'starting'
-    return new Promise((resolve, reject) => { this.settle = { resolve, reject } })
+    return new Promise((resolve, reject) => {
+      this.settle = { resolve, reject }
+    })
   }
 
   call(...given: unknown[]): Promise<void> {
@@ -54,7 +56,10 @@ class FakeHub implements ChatHub {
 
 const hubs: FakeHub[] = []
 const submitError = vi.fn()
-vi.mock('./chatHub', () => ({ createChatHub: (options: ChatHubOptions) => new FakeHub(options), isRefusedToken: () => false }))
+vi.mock('./chatHub', () => ({
+  createChatHub: (options: ChatHubOptions) => new FakeHub(options),
+  isRefusedToken: () => false,
+}))
 vi.mock('./quorvelLog', () => ({ submitError: (...given: unknown[]) => submitError(...given) }))
 
 let client: Client
@@ -65,7 +70,13 @@ const login = (id: string) => storage.setItem('quorvel_bbsuserid', id)
 const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 const last = () => hubs[hubs.length - 1] ?? expect.fail('no connection was made')
 const openHubs = () => hubs.filter(({ state }) => state === 'open')
-const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({ Type: 1, FromUserId: 7, CreateTime: '2024-03-05 10:00:00', Content: '好的', ...fields })
+const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
+  Type: 1,
+  FromUserId: 7,
+  CreateTime: '2024-03-05 10:00:00',
+  Content: '好的',
+  ...fields,
+})
 
 async function connected(): Promise<FakeHub> {
   client.connect()
@@ -110,24 +121,40 @@ describe('connecting', () => {
   })
 
   it.each([
-    ['a failed start', 5000, async () => {
-      client.connect()
-      await pass()
-      last().finishStart(false)
-    }],
-    ['a failed send', 1000, async () => {
-      (await connected()).failCalls = true
-      await expect(client.sendText(1, '您好', 0)).rejects.toBeUndefined()
-    }],
-    ['a failed heartbeat', 300, async () => {
-      (await connected()).failCalls = true
-      client.sendHeart()
-    }],
-    ['a heartbeat after the connection closed', 300, async () => {
-      (await connected()).close()
-      await pass(60_000)
-      client.sendHeart()
-    }],
+    [
+      'a failed start',
+      5000,
+      async () => {
+        client.connect()
+        await pass()
+        last().finishStart(false)
+      },
+    ],
+    [
+      'a failed send',
+      1000,
+      async () => {
+        ;(await connected()).failCalls = true
+        await expect(client.sendText(1, '您好', 0)).rejects.toBeUndefined()
+      },
+    ],
+    [
+      'a failed heartbeat',
+      300,
+      async () => {
+        ;(await connected()).failCalls = true
+        client.sendHeart()
+      },
+    ],
+    [
+      'a heartbeat after the connection closed',
+      300,
+      async () => {
+        ;(await connected()).close()
+        await pass(60_000)
+        client.sendHeart()
+      },
+    ],
   ])('is tried again after %s (%i ms)', async (_, delayMs, fail) => {
     await fail()
     await pass(delayMs - 1)
@@ -186,16 +213,56 @@ describe('sending', () => {
 
   it.each<[string, (client: Client) => Promise<void>, object, boolean]>([
     ['SendTextAsync', (to) => to.sendText('123', '您好', 4), { TempId: 4, ToUserId: 123, Content: '您好' }, true],
-    ['SendTextAsync', (to) => to.MassText(['1', 2], '您好'), { ToUserId: -1, ToUserList: ['1', 2], Content: '您好' }, true],
-    ['SendFileAsync', (to) => to.sendImage('123', 'AAAA', 4), { ToUserId: 123, TempId: 4, FileData: 'AAAA', Type: 2 }, true],
-    ['SendFileAsync', (to) => to.sendSound(123, 'AAAA', 3, 4), { TempId: 4, ToUserId: 123, FileData: 'AAAA', FileDescribe: 3, Type: 3 }, true],
+    [
+      'SendTextAsync',
+      (to) => to.MassText(['1', 2], '您好'),
+      { ToUserId: -1, ToUserList: ['1', 2], Content: '您好' },
+      true,
+    ],
+    [
+      'SendFileAsync',
+      (to) => to.sendImage('123', 'AAAA', 4),
+      { ToUserId: 123, TempId: 4, FileData: 'AAAA', Type: 2 },
+      true,
+    ],
+    [
+      'SendFileAsync',
+      (to) => to.sendSound(123, 'AAAA', 3, 4),
+      { TempId: 4, ToUserId: 123, FileData: 'AAAA', FileDescribe: 3, Type: 3 },
+      true,
+    ],
     ['SendCardAsync', (to) => to.SendCard(['1'], [card]), { ToUserId: -1, ToUserList: ['1'], CardList: [card] }, true],
-    ['SendGroupTextAsync', (to) => to.sendGroupText(['6'], '您好', 4), { TempId: 4, GroupId: ['6'], Content: '您好' }, false],
-    ['SendGroupFileAsync', (to) => to.sendGroupImage(['6'], 'AAAA', 4), { GroupId: ['6'], TempId: 4, FileData: 'AAAA', Type: 2 }, true],
-    ['SendGroupFileAsync', (to) => to.sendGroupSound(['6'], 'AAAA', 3, 4), { TempId: 4, GroupId: ['6'], FileData: 'AAAA', FileDescribe: 3, Type: 3 }, true],
+    [
+      'SendGroupTextAsync',
+      (to) => to.sendGroupText(['6'], '您好', 4),
+      { TempId: 4, GroupId: ['6'], Content: '您好' },
+      false,
+    ],
+    [
+      'SendGroupFileAsync',
+      (to) => to.sendGroupImage(['6'], 'AAAA', 4),
+      { GroupId: ['6'], TempId: 4, FileData: 'AAAA', Type: 2 },
+      true,
+    ],
+    [
+      'SendGroupFileAsync',
+      (to) => to.sendGroupSound(['6'], 'AAAA', 3, 4),
+      { TempId: 4, GroupId: ['6'], FileData: 'AAAA', FileDescribe: 3, Type: 3 },
+      true,
+    ],
     ['SendGroupCardAsync', (to) => to.SendGroupCard(['6'], [card]), { GroupId: ['6'], CardList: [card] }, true],
-    ['SendGroupRobotTextAsync', (to) => to.sendGroupRobotText(['6'], '您好', 9, 4), { TempId: 4, SourceId: 9, GroupId: ['6'], Content: '您好' }, false],
-    ['SendChatRobotTextAsync', (to) => to.sendChatRobotText('-999', '您好', 0, 4), { TempId: 4, SourceId: 0, ToUserId: -999, Content: '您好' }, true],
+    [
+      'SendGroupRobotTextAsync',
+      (to) => to.sendGroupRobotText(['6'], '您好', 9, 4),
+      { TempId: 4, SourceId: 9, GroupId: ['6'], Content: '您好' },
+      false,
+    ],
+    [
+      'SendChatRobotTextAsync',
+      (to) => to.sendChatRobotText('-999', '您好', 0, 4),
+      { TempId: 4, SourceId: 0, ToUserId: -999, Content: '您好' },
+      true,
+    ],
   ])('%s', async (method, send, argument, isReported) => {
     await expect(send(client)).rejects.toBe('SignalR  Closed')
     const hub = await connected()
@@ -205,7 +272,9 @@ describe('sending', () => {
     hub.failCalls = true
     await expect(send(client)).rejects.toBeUndefined()
     await expect(send(client)).rejects.toBe('SignalR  Closed')
-    expect(submitError.mock.calls).toEqual(isReported ? [[`${method}: {"name":"Error","message":"no answer"}`, 'error_chat']] : [])
+    expect(submitError.mock.calls).toEqual(
+      isReported ? [[`${method}: {"name":"Error","message":"no answer"}`, 'error_chat']] : [],
+    )
   })
 
   it('is refused after the connection closed, which alone brings no new one', async () => {
@@ -220,58 +289,71 @@ describe('sending', () => {
 describe('receiving', () => {
   it('hands every event on as it came, a message that is delivered twice only once', async () => {
     const heard: unknown[] = []
-    for (const name of ['responseEvent', 'receiveEvent', 'receiveRobotEvent'] as const) events.on(name, (payload) => heard.push([name, payload]))
+    for (const name of ['responseEvent', 'receiveEvent', 'receiveRobotEvent'] as const)
+      events.on(name, (payload) => heard.push([name, payload]))
     const { onEvent } = (await connected()).options
     const answer = { code: 1, msg: '对方不存在', data: 4 }
     const numbered = message({ Id: 5 })
     const piece = message({ Type: 1001, TempId: 4 })
     onEvent('ResponseEventAsync', answer)
-    for (const received of [numbered, { ...numbered }, message({ Id: 6 }), message(), message()]) onEvent('ReceiveEventAsync', received)
+    for (const received of [numbered, { ...numbered }, message({ Id: 6 }), message(), message()])
+      onEvent('ReceiveEventAsync', received)
     for (const received of [piece, piece]) onEvent('ReceiveRobotEventAsync', received)
     expect(heard).toEqual([
       ['responseEvent', answer],
-      ['receiveEvent', numbered], ['receiveEvent', message({ Id: 6 })], ['receiveEvent', message()], ['receiveEvent', message()],
-      ['receiveRobotEvent', piece], ['receiveRobotEvent', piece],
+      ['receiveEvent', numbered],
+      ['receiveEvent', message({ Id: 6 })],
+      ['receiveEvent', message()],
+      ['receiveEvent', message()],
+      ['receiveRobotEvent', piece],
+      ['receiveRobotEvent', piece],
     ])
   })
 
-  it.each([1, 2, 3, 4, 5, 6, 7, 8])('keeps to one connection and hands each message on once, whatever fails when (%i)', async (seed) => {
-    let state = seed * 7919
-    const below = (limit: number) => (state = (state * 48271) % 2147483647) % limit
-    let sent = 0
-    let heard = 0
-    events.on('receiveEvent', () => { heard++ })
-    const happenings = [
-      () => client.connect(),
-      () => client.sendHeart(),
-      () => client.closeSignalR(),
-      () => login(['', '20003', '20004'][below(3)] ?? ''),
-      () => client.sendText(1, '您好', 0).catch(() => undefined),
-      () => { last().failCalls = true },
-      () => last().close(),
-      () => hubs.forEach((hub) => hub.finishStart(below(3) > 0)),
-      () => hubs.forEach((hub) => hub.finishStart(true)),
-    ]
-    client.connect()
-    for (let step = 0; step < 500; step++) {
-      void happenings[below(happenings.length)]?.()
-      await pass([0, 0, 50, 300, 1000, 5000][below(6)])
-      expect(openHubs().length).toBeLessThanOrEqual(1)
-      // The hub delivers to whatever is open.
-      for (const hub of openHubs()) hub.options.onEvent('ReceiveEventAsync', message({ Id: ++sent }))
-      expect(heard).toBe(sent)
-    }
+  it.each([1, 2, 3, 4, 5, 6, 7, 8])(
+    'keeps to one connection and hands each message on once, whatever fails when (%i)',
+    async (seed) => {
+      let state = seed * 7919
+      const below = (limit: number) => (state = (state * 48271) % 2147483647) % limit
+      let sent = 0
+      let heard = 0
+      events.on('receiveEvent', () => {
+        heard++
+      })
+      const happenings = [
+        () => client.connect(),
+        () => client.sendHeart(),
+        () => client.closeSignalR(),
+        () => login(['', '20003', '20004'][below(3)] ?? ''),
+        () => client.sendText(1, '您好', 0).catch(() => undefined),
+        () => {
+          last().failCalls = true
+        },
+        () => last().close(),
+        () => hubs.forEach((hub) => hub.finishStart(below(3) > 0)),
+        () => hubs.forEach((hub) => hub.finishStart(true)),
+      ]
+      client.connect()
+      for (let step = 0; step < 500; step++) {
+        void happenings[below(happenings.length)]?.()
+        await pass([0, 0, 50, 300, 1000, 5000][below(6)])
+        expect(openHubs().length).toBeLessThanOrEqual(1)
+        // The hub delivers to whatever is open.
+        for (const hub of openHubs()) hub.options.onEvent('ReceiveEventAsync', message({ Id: ++sent }))
+        expect(heard).toBe(sent)
+      }
 
-    // Once all is well again, the next heartbeat or login brings the connection back.
-    for (const hub of hubs) hub.failCalls = false
-    login('20003')
-    client.sendHeart()
-    client.connect()
-    for (let second = 0; second < 10; second++) {
-      await pass(1000)
-      for (const hub of hubs) hub.finishStart(true)
-    }
-    await pass()
-    await expect(client.sendText(1, '您好', 0)).resolves.toBeUndefined()
-  })
+      // Once all is well again, the next heartbeat or login brings the connection back.
+      for (const hub of hubs) hub.failCalls = false
+      login('20003')
+      client.sendHeart()
+      client.connect()
+      for (let second = 0; second < 10; second++) {
+        await pass(1000)
+        for (const hub of hubs) hub.finishStart(true)
+      }
+      await pass()
+      await expect(client.sendText(1, '您好', 0)).resolves.toBeUndefined()
+    },
+  )
 })

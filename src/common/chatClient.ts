@@ -1,5 +1,12 @@
 import { type ChatHub, createChatHub, isRefusedToken } from './chatHub'
-import { type ChatCard, type ChatId, type ChatMessage, chatMessageType, type HubCalls, type HubEvents } from './chatTypes'
+import {
+  type ChatCard,
+  type ChatId,
+  type ChatMessage,
+  chatMessageType,
+  type HubCalls,
+  type HubEvents,
+} from './chatTypes'
 import { envConfig } from './envConfig'
 import { events } from './events'
 import { submitError } from './quorvelLog'
@@ -70,10 +77,21 @@ export const MassText = (receivers: ChatId[], text: string) =>
   send('SendTextAsync', { ToUserId: -1, ToUserList: receivers, Content: text })
 
 export const sendImage = (receiver: ChatId, picture: string, tempId: number) =>
-  send('SendFileAsync', { ToUserId: Number(receiver), TempId: tempId, FileData: picture, Type: chatMessageType.picture })
+  send('SendFileAsync', {
+    ToUserId: Number(receiver),
+    TempId: tempId,
+    FileData: picture,
+    Type: chatMessageType.picture,
+  })
 
 export const sendSound = (receiver: ChatId, voice: string, seconds: number, tempId: number) =>
-  send('SendFileAsync', { TempId: tempId, ToUserId: Number(receiver), FileData: voice, FileDescribe: seconds, Type: chatMessageType.voice })
+  send('SendFileAsync', {
+    TempId: tempId,
+    ToUserId: Number(receiver),
+    FileData: voice,
+    FileDescribe: seconds,
+    Type: chatMessageType.voice,
+  })
 
 export const SendCard = (receivers: ChatId[], cards: ChatCard[]) =>
   send('SendCardAsync', { ToUserId: -1, ToUserList: receivers, CardList: cards })
@@ -85,7 +103,13 @@ export const sendGroupImage = (groups: ChatId[], picture: string, tempId: number
   send('SendGroupFileAsync', { GroupId: groups, TempId: tempId, FileData: picture, Type: chatMessageType.picture })
 
 export const sendGroupSound = (groups: ChatId[], voice: string, seconds: number, tempId: number) =>
-  send('SendGroupFileAsync', { TempId: tempId, GroupId: groups, FileData: voice, FileDescribe: seconds, Type: chatMessageType.voice })
+  send('SendGroupFileAsync', {
+    TempId: tempId,
+    GroupId: groups,
+    FileData: voice,
+    FileDescribe: seconds,
+    Type: chatMessageType.voice,
+  })
 
 export const SendGroupCard = (groups: ChatId[], cards: ChatCard[]) =>
   send('SendGroupCardAsync', { GroupId: groups, CardList: cards })

@@ -61,7 +61,10 @@ it.each<[step: string, Fault]>([
     await pass(1000)
     expect(open()).toBeLessThanOrEqual(1)
     if (tempId % 3 === 0) chatClient.sendHeart()
-    isSent = await chatClient.sendText(counselor.id, '您好', tempId).then(() => true, () => false)
+    isSent = await chatClient.sendText(counselor.id, '您好', tempId).then(
+      () => true,
+      () => false,
+    )
     if (isSent) expect(answered.at(-1)).toBe(tempId)
   }
   await pass(200)
@@ -73,7 +76,7 @@ it.each<[step: string, Fault]>([
 
 it('renews a token that has run out in the background, once', async () => {
   servers.signIn('patient')
-  setToken(signToken({ ...getTokenInfo(getToken()) as object, accessExpire: '2024-03-04 10:00:00' }, new Date()))
+  setToken(signToken({ ...(getTokenInfo(getToken()) as object), accessExpire: '2024-03-04 10:00:00' }, new Date()))
   chatClient.connect()
   await pass(2000)
   await expect(chatClient.sendText(1, '您好', 0)).resolves.toBeUndefined()

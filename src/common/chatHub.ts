@@ -30,7 +30,11 @@ export function createChatHub({ url, token, onEvent, onClose }: ChatHubOptions):
       const { HttpTransportType, HubConnectionBuilder, LogLevel } = await import('@microsoft/signalr')
       if (isStopped) throw new Error('The connection was stopped before it was made')
       connection = new HubConnectionBuilder()
-        .withUrl(url, { accessTokenFactory: () => token, transport: HttpTransportType.WebSockets, timeout: negotiationLimitMs })
+        .withUrl(url, {
+          accessTokenFactory: () => token,
+          transport: HttpTransportType.WebSockets,
+          timeout: negotiationLimitMs,
+        })
         .configureLogging(LogLevel.Error)
         .build()
       for (const name of hubEvents) connection.on(name, (payload) => onEvent(name, payload))

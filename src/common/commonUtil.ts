@@ -12,7 +12,10 @@ export function formatPhoneNumber(phone: string | number): string {
 
 /** 1,234.50, but 1,234 for a whole amount. */
 export function formatMoney(yuan: number): string {
-  const text = yuan.toFixed(2).replace('.00', '').replace(/\B(?=(\d{3})+(?!\d))/g, ',')
+  const text = yuan
+    .toFixed(2)
+    .replace('.00', '')
+    .replace(/\B(?=(\d{3})+(?!\d))/g, ',')
   return text === '-0' ? '0' : text
 }
 

@@ -68,8 +68,9 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
   })
 
   it('compares with now, to the millisecond', () => {
-    expect(['2024-03-05 09:59:59.999', '2024-03-05 10:00:00', '2024-03-05 10:00:01', '-'].map(dateFormat.compareDate))
-      .toEqual([-1, 0, 1, 0])
+    expect(
+      ['2024-03-05 09:59:59.999', '2024-03-05 10:00:00', '2024-03-05 10:00:01', '-'].map(dateFormat.compareDate),
+    ).toEqual([-1, 0, 1, 0])
   })
 
   it.each([
@@ -98,8 +99,10 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     ['2025-01-01 23:30', '2024-12-30', '2025-01-05'],
   ])('on %s the week is %s to %s', (now, monday, sunday) => {
     nowIs(now)
-    expect(dateFormat.getThisWeekStartAndEnd())
-      .toEqual({ startWeekDay: `${monday} 00:00:00`, endWeekDay: `${sunday} 23:59:59` })
+    expect(dateFormat.getThisWeekStartAndEnd()).toEqual({
+      startWeekDay: `${monday} 00:00:00`,
+      endWeekDay: `${sunday} 23:59:59`,
+    })
   })
 
   it.each([
@@ -121,18 +124,33 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
   })
 
   it('knows today', () => {
-    expect(['2024-03-05 23:59', '2024-02-05', '2023-03-05', ''].map(dateFormat.isToday)).toEqual([true, false, false, false])
+    expect(['2024-03-05 23:59', '2024-02-05', '2023-03-05', ''].map(dateFormat.isToday)).toEqual([
+      true,
+      false,
+      false,
+      false,
+    ])
   })
 
   it.each([
-    ['2023-12-31', 1], ['1958年6月1日', 66], ['', 0], [undefined, 0], [58, 0], ['58-', NaN],
+    ['2023-12-31', 1],
+    ['1958年6月1日', 66],
+    ['', 0],
+    [undefined, 0],
+    [58, 0],
+    ['58-', NaN],
   ])('counts calendar years since %s: %d', (date, years) => {
     nowIs('2024-01-01 00:00')
     expect(dateFormat.getCountYear(date)).toBe(years)
   })
 
   it.each([
-    ['1994-09-05', 29], ['2005-03-05', 19], ['2005-03-06', 18], ['2004-02-29', 20], ['2024-03-05', 0], ['', NaN],
+    ['1994-09-05', 29],
+    ['2005-03-05', 19],
+    ['2005-03-06', 18],
+    ['2004-02-29', 20],
+    ['2024-03-05', 0],
+    ['', NaN],
   ])('born on %s: %d years old', (birthDate, age) => {
     expect(dateFormat.calculateAge(birthDate)).toBe(age)
   })
@@ -141,7 +159,10 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     nowIs('2024-03-11 08:00')
     expect(['2024-03-10 00:00', '2024-03-09 23:30'].map(fnTime)).toEqual(['昨天 00:00', '前天 23:30'])
     nowIs('2024-11-04 08:00')
-    expect(['2024-11-03 00:30', '2024-11-02 00:30', '2024-11-01 23:30'].map(fnTime))
-      .toEqual(['昨天 00:30', '前天 00:30', '11-01 23:30'])
+    expect(['2024-11-03 00:30', '2024-11-02 00:30', '2024-11-01 23:30'].map(fnTime)).toEqual([
+      '昨天 00:30',
+      '前天 00:30',
+      '11-01 23:30',
+    ])
   })
 })

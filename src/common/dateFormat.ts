@@ -1,12 +1,17 @@
 const dayMs = 86_400_000
 
-const dateText = /^\s*(\d{4})\/(\d\d?)\/(\d\d?)(?:\s+([01]?\d|2[0-4]):([0-5]?\d)(?::([0-5]?\d)?(?:\.(\d{1,3})\d*)?)?)?\s*$/
+const dateText =
+  /^\s*(\d{4})\/(\d\d?)\/(\d\d?)(?:\s+([01]?\d|2[0-4]):([0-5]?\d)(?::([0-5]?\d)?(?:\.(\d{1,3})\d*)?)?)?\s*$/
 
 /** The form in which date texts are read: 2024/03/05 08:07:09. */
 export function replaceTimeStr(text: string): string {
   return withSlashes(text)
-    .replace('年', '/').replace('月', '/').replace('日', '')
-    .replace('时', ':').replace('分', ':').replace('秒', '')
+    .replace('年', '/')
+    .replace('月', '/')
+    .replace('日', '')
+    .replace('时', ':')
+    .replace('分', ':')
+    .replace('秒', '')
 }
 
 /**
@@ -42,7 +47,13 @@ export function fnTime(text: string): string {
 /** "3 天前". A time that lies ahead, by a clock that is a little slow, counts as now. */
 export function getFriendlyDate(text: string): string {
   const seconds = Math.floor(Math.max(0, Date.now() - readSlashed(withSlashes(text)).getTime()) / 1000)
-  const units = [['年', 360 * 86_400], ['月', 30 * 86_400], ['天', 86_400], ['小时', 3_600], ['分钟', 60]] as const
+  const units = [
+    ['年', 360 * 86_400],
+    ['月', 30 * 86_400],
+    ['天', 86_400],
+    ['小时', 3_600],
+    ['分钟', 60],
+  ] as const
   const [unit, unitSeconds] = units.find(([, length]) => seconds >= length) ?? ['秒', 1]
   return `${Math.max(1, Math.floor(seconds / unitSeconds))} ${unit}前`
 }
@@ -144,9 +155,11 @@ const fields: readonly [letters: RegExp, valueOf: (date: Date) => number][] = [
 
 function write(date: Date, pattern: string): string {
   const withYear = pattern.replace(/y+/i, (letters) => lastDigits(date.getFullYear(), Math.min(letters.length, 4)))
-  return fields.reduce((text, [run, valueOf]) => text.replace(run, (letters) => (
-    letters.length === 1 ? String(valueOf(date)) : lastDigits(valueOf(date), 2)
-  )), withYear)
+  return fields.reduce(
+    (text, [run, valueOf]) =>
+      text.replace(run, (letters) => (letters.length === 1 ? String(valueOf(date)) : lastDigits(valueOf(date), 2))),
+    withYear,
+  )
 }
 
 function lastDigits(value: number, count: number): string {

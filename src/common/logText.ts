@@ -18,5 +18,7 @@ export function logText(value: unknown, envelope?: unknown): string {
 
 /** An address for a log, without the secrets of its query. */
 export function logAddress(address: string): string {
-  return address.replace(/([?&])([^=&]+)=[^&]*/g, (pair, mark: string, name: string) => (secretName.test(name) ? `${mark}${name}=` : pair))
+  return address.replace(/([?&])([^=&]+)=[^&]*/g, (pair, mark: string, name: string) =>
+    secretName.test(name) ? `${mark}${name}=` : pair,
+  )
 }

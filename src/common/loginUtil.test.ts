@@ -15,7 +15,9 @@ const outcome = ({ success, fail }: ReturnType<typeof callbacks>) => [success.mo
 
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow })
-  vi.mocked(openPage).mockReset().mockImplementation(async () => ({ hooks: createEventBus() }) as never)
+  vi.mocked(openPage)
+    .mockReset()
+    .mockImplementation(async () => ({ hooks: createEventBus() }) as never)
   vi.mocked(pageStack).mockReturnValue([])
 })
 
@@ -23,7 +25,12 @@ it.each([
   ['checkLogin', { bbsuserid: '1' }, loginUrl, 'Login'],
   ['checkBindPhone', { Sso_id: '1' }, '/pages/my/setting/bind-phone/bind-phone', 'BindPhone'],
   ['checkBindDevice', { userid: '1' }, '/pages/my/setting/bind-device/bind-device', 'BindDevice'],
-  ['checkBindDoctor', { docid: '1' }, '/pages/patient/patient-select-consultant/patient-select-consultant', 'BindDoctor'],
+  [
+    'checkBindDoctor',
+    { docid: '1' },
+    '/pages/patient/patient-select-consultant/patient-select-consultant',
+    'BindDoctor',
+  ],
 ] as const)('%s goes on at once, or after its page has reported success', (name, claims, url, event) => {
   const [first, second, cancelled] = [callbacks(), callbacks(), callbacks()]
   loginUtil[name](first)
@@ -35,7 +42,10 @@ it.each([
   vi.advanceTimersByTime(299)
   expect(outcome(first)).toEqual([0, 0])
   vi.advanceTimersByTime(1)
-  expect([outcome(first), outcome(second)]).toEqual([[1, 0], [1, 0]])
+  expect([outcome(first), outcome(second)]).toEqual([
+    [1, 0],
+    [1, 0],
+  ])
 
   loginUtil[name](cancelled)
   loginUtil[name]({})
@@ -83,7 +93,10 @@ it('waits for the page that is open already', async () => {
   await vi.runAllTimersAsync()
   hooks.emit('unload', undefined)
   vi.runAllTimers()
-  expect([outcome(loggedIn), outcome(left)]).toEqual([[1, 0], [0, 1]])
+  expect([outcome(loggedIn), outcome(left)]).toEqual([
+    [1, 0],
+    [0, 1],
+  ])
   expect(openPage).not.toHaveBeenCalled()
 })
 

@@ -25,13 +25,19 @@ const loginPage: GuardPage = { url: '/pages/login/login/login', success: 'LoginS
  */
 export const checkLogin = guard(storage.isLogin, loginPage)
 export const checkBindPhone = guard(storage.isBindPhone, {
-  url: '/pages/my/setting/bind-phone/bind-phone', success: 'BindPhoneSuccess', cancel: 'BindPhoneCancel',
+  url: '/pages/my/setting/bind-phone/bind-phone',
+  success: 'BindPhoneSuccess',
+  cancel: 'BindPhoneCancel',
 })
 export const checkBindDevice = guard(storage.isBindDevice, {
-  url: '/pages/my/setting/bind-device/bind-device', success: 'BindDeviceSuccess', cancel: 'BindDeviceCancel',
+  url: '/pages/my/setting/bind-device/bind-device',
+  success: 'BindDeviceSuccess',
+  cancel: 'BindDeviceCancel',
 })
 export const checkBindDoctor = guard(storage.isBindDoctor, {
-  url: '/pages/patient/patient-select-consultant/patient-select-consultant', success: 'BindDoctorSuccess', cancel: 'BindDoctorCancel',
+  url: '/pages/patient/patient-select-consultant/patient-select-consultant',
+  success: 'BindDoctorSuccess',
+  cancel: 'BindDoctorCancel',
 })
 
 export function checkLoginAndBindDevice({ success, fail }: GuardCallbacks): void {
@@ -54,22 +60,36 @@ let phoneBinding: Promise<void> | undefined
 let newLogin: Promise<void> | undefined
 /** When the login page last reported how it ended, by `performance.now()`. */
 let loginAnsweredAt = 0
-for (const outcome of [loginPage.success, loginPage.cancel]) events.on(outcome, () => { loginAnsweredAt = performance.now() })
+for (const outcome of [loginPage.success, loginPage.cancel])
+  events.on(outcome, () => {
+    loginAnsweredAt = performance.now()
+  })
 
 /** Ends when the user has bound a phone, so that the refused request can be sent again; rejects with the answer otherwise. */
 export async function handleQuorvelLoginError<Answer extends { code?: unknown }>(answer: Answer): Promise<void> {
   if (Number(answer.code) !== 4000) throw answer
   toast.show('未绑定手机号')
-  phoneBinding ??= new Promise<void>((success, fail) => checkBindPhone({ success, fail })).finally(() => { phoneBinding = undefined })
-  await phoneBinding.catch(() => { throw answer })
+  phoneBinding ??= new Promise<void>((success, fail) => checkBindPhone({ success, fail })).finally(() => {
+    phoneBinding = undefined
+  })
+  await phoneBinding.catch(() => {
+    throw answer
+  })
 }
 
 /** The same for a login that has ended on the shop server; `sentAt` is the request's time by `performance.now()`. */
-export async function handleShopLoginError<Answer extends { Status?: unknown }>(answer: Answer, sentAt: number): Promise<void> {
+export async function handleShopLoginError<Answer extends { Status?: unknown }>(
+  answer: Answer,
+  sentAt: number,
+): Promise<void> {
   if (Number(answer.Status) !== 20001) throw answer
   if (!newLogin && sentAt < loginAnsweredAt) return // speaks of the login before this one, which it must not end
-  newLogin ??= logInAgain().finally(() => { newLogin = undefined })
-  await newLogin.catch(() => { throw answer })
+  newLogin ??= logInAgain().finally(() => {
+    newLogin = undefined
+  })
+  await newLogin.catch(() => {
+    throw answer
+  })
 }
 
 async function logInAgain(): Promise<void> {

@@ -2,7 +2,9 @@ import { expect, it } from 'vitest'
 import { objectToQuery, objToPathStr, querytojson } from './pathUtil'
 
 it('builds a query from the values that say something', () => {
-  expect(objToPathStr({ proId: 12, from: '', count: 0, list: [], tab: 2, title: 'a b' })).toBe('?proId=12&tab=2&title=a b')
+  expect(objToPathStr({ proId: 12, from: '', count: 0, list: [], tab: 2, title: 'a b' })).toBe(
+    '?proId=12&tab=2&title=a b',
+  )
   expect(objToPathStr({ from: undefined, count: 0, isNew: false })).toBe('')
 })
 

@@ -14,10 +14,12 @@ export function objectToQuery(values?: object | null): string {
 /** The values of an address's query, or of a bare one, as they stand there. */
 export function querytojson(address: string): Record<string, string | undefined> {
   const query = address.slice(address.indexOf('?') + 1)
-  return Object.fromEntries(query.split('&').map((pair) => {
-    const [key, value] = pair.split('=')
-    return [key, value]
-  }))
+  return Object.fromEntries(
+    query.split('&').map((pair) => {
+      const [key, value] = pair.split('=')
+      return [key, value]
+    }),
+  )
 }
 
 function toQuery(entries: [key: string, value: unknown][]): string {

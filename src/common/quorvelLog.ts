@@ -37,7 +37,13 @@ async function submit(channel: keyof typeof names, line: unknown, tag?: string):
     const userInfo = JSON.stringify({ userId: getUserId(), bbsUserId: getbbsUserId() })
     const { appVersion, wgtVersion } = await getAPPAllVersion()
     const report: ErrorReport = {
-      tag: tag || channel, info: withoutTokens(line), page, userInfo, appVersion, wgtVersion, platform: platformName(),
+      tag: tag || channel,
+      info: withoutTokens(line),
+      page,
+      userInfo,
+      appVersion,
+      wgtVersion,
+      platform: platformName(),
     }
     if (bodyTitles[channel]) console.log(bodyTitles[channel] + JSON.stringify(report))
 

@@ -19,18 +19,31 @@ beforeEach(() => {
   vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   vi.mocked(openPage).mockReset().mockResolvedValue(openedScreen)
   vi.mocked(pageStack).mockReturnValue([])
-  for (const family of [servers.main, servers.newApi, servers.shop, servers.store]) family.on(echo, ({ number }) => number)
+  for (const family of [servers.main, servers.newApi, servers.shop, servers.store])
+    family.on(echo, ({ number }) => number)
   servers.signIn('counselor')
 })
 
 function letTokenExpire() {
-  storage.setToken(signToken({ ...storage.getTokenInfo(storage.getToken()) as object, accessExpire: '2024-03-05 09:59:59' }, testNow))
+  storage.setToken(
+    signToken(
+      { ...(storage.getTokenInfo(storage.getToken()) as object), accessExpire: '2024-03-05 09:59:59' },
+      testNow,
+    ),
+  )
 }
 
 /** Waits for a call while the clock runs fast, yet slowly enough that no request times out. */
 async function outcome(call: Promise<unknown>): Promise<unknown> {
   let ending: object | undefined
-  void call.then((result) => { ending = { result } }, (rejection: unknown) => { ending = { rejection } })
+  void call.then(
+    (result) => {
+      ending = { result }
+    },
+    (rejection: unknown) => {
+      ending = { rejection }
+    },
+  )
   while (!ending) {
     await new Promise(setImmediate)
     await vi.advanceTimersByTimeAsync(20)

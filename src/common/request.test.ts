@@ -27,7 +27,12 @@ const expired = signToken({ bbsuserid: '7', accessExpire: '2024-03-05 09:00:00' 
 
 /** What the servers answer, by the path's last part; a list is answered one by one, its last element for ever. */
 let answers: Record<string, unknown>
-const reply = (data: unknown, statusCode = 200) => ({ statusCode, header: {}, data, errMsg: `request:fail status ${statusCode}` })
+const reply = (data: unknown, statusCode = 200) => ({
+  statusCode,
+  header: {},
+  data,
+  errMsg: `request:fail status ${statusCode}`,
+})
 
 const sent = () => vi.mocked(sendHttp).mock.calls.map(([call]) => call)
 const sentTo = (path: string) => sent().filter(({ url }) => url.includes(path))
@@ -37,7 +42,11 @@ const logged = () => vi.mocked(submitLog).mock.calls.map(([line]) => line)
 function outcome(call: Promise<unknown>): Promise<unknown> {
   return end(settled(call))
 }
-const settled = (call: Promise<unknown>) => call.then((result) => ({ result }), (rejection: unknown) => ({ rejection }))
+const settled = (call: Promise<unknown>) =>
+  call.then(
+    (result) => ({ result }),
+    (rejection: unknown) => ({ rejection }),
+  )
 async function end(call: Promise<unknown>): Promise<unknown> {
   await vi.runAllTimersAsync()
   return Promise.race([call, 'still waiting'])
@@ -46,13 +55,15 @@ async function end(call: Promise<unknown>): Promise<unknown> {
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   answers = { [refreshPath]: { code: 200, data: renewed }, [guidePath]: { code: 200, data: [{ userId: 900 }] } }
-  vi.mocked(sendHttp).mockReset().mockImplementation(async ({ url }: HttpRequest) => {
-    const path = Object.keys(answers).find((key) => url.includes(key)) ?? ''
-    const answer = answers[path]
-    const next = Array.isArray(answer) ? (answer.length > 1 ? answer.shift() : answer[0]) : answer
-    if (next instanceof Error) throw next
-    return typeof next === 'object' && next && 'statusCode' in next ? next as never : reply(next)
-  })
+  vi.mocked(sendHttp)
+    .mockReset()
+    .mockImplementation(async ({ url }: HttpRequest) => {
+      const path = Object.keys(answers).find((key) => url.includes(key)) ?? ''
+      const answer = answers[path]
+      const next = Array.isArray(answer) ? (answer.length > 1 ? answer.shift() : answer[0]) : answer
+      if (next instanceof Error) throw next
+      return typeof next === 'object' && next && 'statusCode' in next ? (next as never) : reply(next)
+    })
   vi.mocked(openPage).mockReset().mockResolvedValue(openedScreen)
   vi.mocked(pageStack).mockReturnValue([])
   vi.mocked(submitLog).mockClear()
@@ -63,7 +74,17 @@ it('sends each method to its server with the token of the moment', async () => {
   answers['/thing'] = { code: 0, Status: 0 }
   const payload = { a: 1, b: 'x y', none: undefined }
   setItem('doc_admin_userid', '900')
-  for (const name of ['get', 'getNew', 'getWebSite', 'getShop', 'getStore', 'post', 'postNew', 'postShop', 'postStore'] as const) {
+  for (const name of [
+    'get',
+    'getNew',
+    'getWebSite',
+    'getShop',
+    'getStore',
+    'post',
+    'postNew',
+    'postShop',
+    'postStore',
+  ] as const) {
     await request[name](thing, payload)
   }
   const other = { baseUrl: '/v2' }
@@ -151,13 +172,20 @@ it.each([
     expect(await outcome(request[name](thing, {}))).toEqual({ rejection })
     expect(notices.loading).toBeUndefined()
   }
-  expect(logged().map((line) => /【.+】/.exec(String(line))?.[0])).toEqual(['【网络请求-quorvel】', '【网络请求-shop】', '【网络请求-store】'])
+  expect(logged().map((line) => /【.+】/.exec(String(line))?.[0])).toEqual([
+    '【网络请求-quorvel】',
+    '【网络请求-shop】',
+    '【网络请求-store】',
+  ])
 })
 
 it('shows the network text once for each failed request and leaves the indicator to who manages it', async () => {
   answers['/thing'] = reply('', 502)
   notices.loading = '保存中'
-  await Promise.allSettled([request.get(thing, {}, { hideLoading: false }), request.getShop(thing, {}, { hideLoading: false })])
+  await Promise.allSettled([
+    request.get(thing, {}, { hideLoading: false }),
+    request.getShop(thing, {}, { hideLoading: false }),
+  ])
   expect([notices.toast, notices.loading]).toEqual(['网络连接不稳定，请检查您的网络设置', '保存中'])
   notices.toast = undefined
   await vi.advanceTimersByTimeAsync(1_500)
@@ -181,7 +209,7 @@ it('serves a burst on an expired token with one refresh a family', async () => {
     if (url.endsWith(refreshPath)) return reply({ code: 200, data: renewed })
     if (url.endsWith(guidePath)) return reply({ code: 200, data: [{ userId: 900 }] })
     // Later requests are answered first.
-    const { number } = typeof data === 'string' ? JSON.parse(data) : data as never
+    const { number } = typeof data === 'string' ? JSON.parse(data) : (data as never)
     await new Promise((resolve) => setTimeout(resolve, 1_000 - number))
     const isRight = header?.Token === renewed && header.adminUserId === (url.includes('/store/') ? '900' : undefined)
     return reply({ code: 200, Status: 0, data: isRight && number, Result: isRight && number })
@@ -192,7 +220,9 @@ it('serves a burst on an expired token with one refresh a family', async () => {
 
   expect(await outcome(burst())).toEqual({ result: numbers })
   expect([sentTo(refreshPath).length, sentTo(guidePath).length, sentTo('/thing').length]).toEqual([3, 1, 100])
-  expect(sentTo('/api/api/thing').map(({ data }) => JSON.parse(String(data)).number)).toEqual(numbers.filter((number) => number % 4 === 1))
+  expect(sentTo('/api/api/thing').map(({ data }) => JSON.parse(String(data)).number)).toEqual(
+    numbers.filter((number) => number % 4 === 1),
+  )
 
   expect(await outcome(burst())).toEqual({ result: numbers })
   expect([sentTo(refreshPath).length, sentTo('/thing').length]).toEqual([3, 200])
@@ -203,7 +233,9 @@ it('rejects all that waited for a refresh that failed, and starts anew with the 
   answers[refreshPath] = { code: 500, tips: '稍后再试' }
   answers['/thing'] = { code: 200, data: 'd' }
   notices.loading = '保存中'
-  const waiting = [request.get, request.postNew, request.getWebSite, request.getShop, request.postStore].map((send) => send(thing, {}))
+  const waiting = [request.get, request.postNew, request.getWebSite, request.getShop, request.postStore].map((send) =>
+    send(thing, {}),
+  )
   expect(await outcome(Promise.allSettled(waiting))).toEqual({
     result: waiting.map(() => ({ status: 'rejected', reason: '验证失败,请重新打开APP' })),
   })
@@ -232,7 +264,10 @@ it('sends nothing but the refresh with a token that cannot be read', async () =>
 })
 
 it('fetches a fresh token on code 4004 and passes on the outcome', async () => {
-  answers['/thing'] = [{ code: '4004', tips: '过期' }, { code: 200, data: 'd' }]
+  answers['/thing'] = [
+    { code: '4004', tips: '过期' },
+    { code: 200, data: 'd' },
+  ]
   expect(await outcome(request.get(thing, {}))).toEqual({ result: 'd' })
   expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual([valid, renewed])
   expect(logged()).toEqual([])
@@ -246,7 +281,10 @@ it('sends again once the user has bound a phone on code 4000', async () => {
   answers['/thing'] = [{ code: 4000, tips: '请绑定' }, { code: 4000 }, { code: 200, data: 'd' }]
   const calls = Promise.all([request.get(thing, {}), request.getNew(thing, {})])
   await vi.advanceTimersByTimeAsync(0)
-  expect([notices.toast, vi.mocked(openPage).mock.calls]).toEqual(['未绑定手机号', [['/pages/my/setting/bind-phone/bind-phone']]])
+  expect([notices.toast, vi.mocked(openPage).mock.calls]).toEqual([
+    '未绑定手机号',
+    [['/pages/my/setting/bind-phone/bind-phone']],
+  ])
   setToken(renewed)
   events.emit('BindPhoneSuccess', {})
   expect(await outcome(calls)).toEqual({ result: ['d', 'd'] })
@@ -265,7 +303,10 @@ it('asks for one new login when the shop server refuses several requests, and se
   })
   const calls = Promise.all([request.getShop(thing, {}), request.postShop(thing, {})])
   await vi.advanceTimersByTimeAsync(0)
-  expect([notices.toast, steps]).toEqual(['登录失效,请重新登录', ['{"bbsUserId":"7"}', 'LoginOut ', '/pages/login/login/login']])
+  expect([notices.toast, steps]).toEqual([
+    '登录失效,请重新登录',
+    ['{"bbsUserId":"7"}', 'LoginOut ', '/pages/login/login/login'],
+  ])
 
   setToken(renewed)
   events.emit('LoginSuccess', {})
@@ -278,7 +319,11 @@ it('asks for one new login when the shop server refuses several requests, and se
 it('does not end a new login for a late refusal of an older request', async () => {
   let answerLate = (_: unknown) => {}
   answers['/thing'] = { Status: 0, Result: 'r' }
-  vi.mocked(sendHttp).mockReturnValueOnce(new Promise((resolve) => { answerLate = resolve as never }))
+  vi.mocked(sendHttp).mockReturnValueOnce(
+    new Promise((resolve) => {
+      answerLate = resolve as never
+    }),
+  )
   const late = request.getShop(thing, {})
   await new Promise(setImmediate)
   setToken(renewed)
@@ -389,7 +434,11 @@ it('shortens a picture in the log line', async () => {
 
 it('writes no password, code or token into the log line, at any depth', async () => {
   answers['/thing'] = { code: 500, msg: '失败', data: { registerToken: 's3cret' } }
-  const secrets = { pwd: 's3cret', user: { PwdConfirm: 's3cret', tries: [{ SmsCode: 's3cret', old: 's3cret' }] }, code: 's3cret' }
+  const secrets = {
+    pwd: 's3cret',
+    user: { PwdConfirm: 's3cret', tries: [{ SmsCode: 's3cret', old: 's3cret' }] },
+    code: 's3cret',
+  }
   await outcome(request.post(thing, { ...secrets, mobile: '13812345678' }))
   await outcome(request.get(thing, { phoneCode: 's3cret', page: 1 }))
   answers['/thing'] = { ...reply({ code: 500 }, 500), header: { token: 's3cret' } }
@@ -399,6 +448,6 @@ it('writes no password, code or token into the log line, at any depth', async ()
     '【网络请求-quorvel】/local/appzeph/api/thing  {"user":{"tries":[{}]},"mobile":"13812345678"}  {"code":500,"msg":"失败","data":{}}',
     '【网络请求-quorvel】/local/appzeph/api/thing?phoneCode=&page=1  {}  {"code":500,"msg":"失败","data":{}}',
     '【网络请求-shop】/local/shop/api/thing  {"user":{"tries":[{}]}}  '
-    + '{"statusCode":500,"header":{},"data":{"code":500},"errMsg":"request:fail status 500"}',
+      + '{"statusCode":500,"header":{},"data":{"code":500},"errMsg":"request:fail status 500"}',
   ])
 })

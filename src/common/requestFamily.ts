@@ -68,13 +68,18 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
 
   /** One refresh serves all that need a fresh token meanwhile. Ends with the family's headers for the new token. */
   function refreshed(): Promise<MoreHeaders | undefined> {
-    refresh ??= new Promise<void>((success, fail) => refreshToken({ success, fail })).then(
-      () => family.headers?.().catch(() => Promise.reject('验证失败,请重新尝试')),
-      () => Promise.reject(refreshFailed),
-    ).catch((failure) => {
-      loading.hide()
-      throw failure
-    }).finally(() => { refresh = undefined })
+    refresh ??= new Promise<void>((success, fail) => refreshToken({ success, fail }))
+      .then(
+        () => family.headers?.().catch(() => Promise.reject('验证失败,请重新尝试')),
+        () => Promise.reject(refreshFailed),
+      )
+      .catch((failure) => {
+        loading.hide()
+        throw failure
+      })
+      .finally(() => {
+        refresh = undefined
+      })
     return refresh
   }
 
@@ -117,7 +122,12 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     const completion: Partial<HttpResponse> = await sendHttp({
       method,
       url,
-      header: { 'content-type': 'application/json;charset=utf-8', Token: token, Authorization: `Bearer ${token}`, ...headers },
+      header: {
+        'content-type': 'application/json;charset=utf-8',
+        Token: token,
+        Authorization: `Bearer ${token}`,
+        ...headers,
+      },
       data: method === 'GET' ? JSON.parse(data) : data,
       timeout: 60_000,
     }).catch((failure: HttpFailure) => failure)

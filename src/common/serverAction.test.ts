@@ -3,7 +3,12 @@ import { pages } from '@/pages'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { parseServerAction, provideServerActionRoads, runServerAction } from './serverAction'
 
-const roads = { toChatMessage: vi.fn(), openConfigNetworkPage: vi.fn(), openLiveRoom: vi.fn(), openWardGlucose: vi.fn() }
+const roads = {
+  toChatMessage: vi.fn(),
+  openConfigNetworkPage: vi.fn(),
+  openLiveRoom: vi.fn(),
+  openWardGlucose: vi.fn(),
+}
 const shown = () => pageStack().map(({ route, query }) => [route, query])
 
 beforeEach(() => {
@@ -12,27 +17,57 @@ beforeEach(() => {
 })
 
 it.each([
-  [{ kind: 'openPage', route: '/pages/common/common-util-bmi/common-util-bmi' }, 'pages/common/common-util-bmi/common-util-bmi', {}],
-  [{ kind: 'openPage', route: 'pages/shop/shop-detail/shop-detail', query: { proId: 7, from: { a: 1 } } },
-    'pages/shop/shop-detail/shop-detail', { proId: '7', from: '{"a":1}' }],
-  [{ kind: 'openPage', route: 'pages/shop/shop-main/shop-main', query: { x: 1 } }, 'pages/shop/shop-main/shop-main', {}],
-  [{ kind: 'openWebPage', url: 'https://host/a?b=1', color: '#F2A01A' }, 'pages/web/zeph-share/index', { url: 'https://host/a?b=1', color: '#F2A01A' }],
+  [
+    { kind: 'openPage', route: '/pages/common/common-util-bmi/common-util-bmi' },
+    'pages/common/common-util-bmi/common-util-bmi',
+    {},
+  ],
+  [
+    { kind: 'openPage', route: 'pages/shop/shop-detail/shop-detail', query: { proId: 7, from: { a: 1 } } },
+    'pages/shop/shop-detail/shop-detail',
+    { proId: '7', from: '{"a":1}' },
+  ],
+  [
+    { kind: 'openPage', route: 'pages/shop/shop-main/shop-main', query: { x: 1 } },
+    'pages/shop/shop-main/shop-main',
+    {},
+  ],
+  [
+    { kind: 'openWebPage', url: 'https://host/a?b=1', color: '#F2A01A' },
+    'pages/web/zeph-share/index',
+    { url: 'https://host/a?b=1', color: '#F2A01A' },
+  ],
 ])('%j opens a screen', async (action, route, query) => {
   runServerAction(JSON.stringify(action))
   await vi.waitFor(() => expect(shown()).toEqual([[route, query]]))
 })
 
 it('hands the other actions on', async () => {
-  for (const action of [{ kind: 'toChatMessage' }, { kind: 'openConfigNetworkPage' }, { kind: 'openWardGlucose' }, { kind: 'openLiveRoom', liveId: 8 }]) {
+  for (const action of [
+    { kind: 'toChatMessage' },
+    { kind: 'openConfigNetworkPage' },
+    { kind: 'openWardGlucose' },
+    { kind: 'openLiveRoom', liveId: 8 },
+  ]) {
     runServerAction(JSON.stringify(action))
   }
   await vi.waitFor(() => expect(Object.values(roads).map(({ mock }) => mock.calls)).toEqual([[[]], [[]], [[8]], [[]]]))
 })
 
 it.each([
-  '', 'openPage()', 'alert(1)', 'null', '[{"kind":"toChatMessage"}]', '{"kind":"constructor"}', '{"kind":"callPhone"}',
-  '{"kind":"openPage"}', '{"kind":"openPage","route":"https://host/"}', '{"kind":"openPage","route":"pages/a/a","query":"x=1"}',
-  '{"kind":"openPage","route":"pages/shop/../../x"}', '{"kind":"openWebPage","url":"javascript:alert(1)"}', '{"kind":"openLiveRoom","liveId":{}}',
+  '',
+  'openPage()',
+  'alert(1)',
+  'null',
+  '[{"kind":"toChatMessage"}]',
+  '{"kind":"constructor"}',
+  '{"kind":"callPhone"}',
+  '{"kind":"openPage"}',
+  '{"kind":"openPage","route":"https://host/"}',
+  '{"kind":"openPage","route":"pages/a/a","query":"x=1"}',
+  '{"kind":"openPage","route":"pages/shop/../../x"}',
+  '{"kind":"openWebPage","url":"javascript:alert(1)"}',
+  '{"kind":"openLiveRoom","liveId":{}}',
 ])('%s is no action', (text) => {
   expect(parseServerAction(text)).toBeUndefined()
   expect(() => runServerAction(text)).not.toThrow()

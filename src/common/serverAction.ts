@@ -53,7 +53,9 @@ export function parseServerAction(text: string): ServerAction | undefined {
     }
     case 'openLiveRoom': {
       const { liveId } = given
-      return liveId && (typeof liveId === 'string' || typeof liveId === 'number') ? { kind: 'openLiveRoom', liveId } : undefined
+      return liveId && (typeof liveId === 'string' || typeof liveId === 'number')
+        ? { kind: 'openLiveRoom', liveId }
+        : undefined
     }
     case 'toChatMessage':
     case 'openConfigNetworkPage':

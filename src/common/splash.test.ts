@@ -40,8 +40,11 @@ it('shows the first advert and carries out its action after a tap', async () => 
   await vi.waitFor(() => expect(shown()[1]).toEqual(['pages/shop/shop-detail/shop-detail', { proId: '12' }]))
 })
 
-it.each([undefined, '', '{', 'null', '{"img":"a"}', '[]', '[null]', '[{"img":""},{"img":"b"}]'])('shows nothing for a cache of %j', (cache) => {
-  writeValue(key, cache)
-  setIndexSplashScreen()
-  expect(shown()).toEqual([])
-})
+it.each([undefined, '', '{', 'null', '{"img":"a"}', '[]', '[null]', '[{"img":""},{"img":"b"}]'])(
+  'shows nothing for a cache of %j',
+  (cache) => {
+    writeValue(key, cache)
+    setIndexSplashScreen()
+    expect(shown()).toEqual([])
+  },
+)

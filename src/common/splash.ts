@@ -13,7 +13,11 @@ const cacheKey = 'splashScreenCacheInfo'
 export async function updateSplashScreen(): Promise<void> {
   try {
     const osVersion = await getAPPVersion()
-    const adverts = await post(startupEndpoints.GetSplashAdvertise, { osName: platformName(), osVersion }, { hideLoading: false })
+    const adverts = await post(
+      startupEndpoints.GetSplashAdvertise,
+      { osName: platformName(), osVersion },
+      { hideLoading: false },
+    )
     if (Array.isArray(adverts) && adverts.length) writeValue(cacheKey, JSON.stringify(adverts))
     else removeValue(cacheKey)
   } catch (error) {
@@ -27,14 +31,15 @@ export function setIndexSplashScreen(): void {
   if (!img) return
   const splashImageClick = () => runServerAction(script)
   openPage(pageUrl('/pages/splash/splash', { imagePath: img, time }), {
-    events: { splashImageClick }, animation: { animationType: 'fade-in', animationDuration: 500 },
+    events: { splashImageClick },
+    animation: { animationType: 'fade-in', animationDuration: 500 },
   }).catch((error: unknown) => console.log('splash advert', error))
 }
 
 function readAdvert(): SplashAdvert | undefined {
   try {
     const adverts: unknown = JSON.parse(String(readValue(cacheKey)))
-    return Array.isArray(adverts) ? adverts[0] as SplashAdvert : undefined
+    return Array.isArray(adverts) ? (adverts[0] as SplashAdvert) : undefined
   } catch {
     return undefined
   }

@@ -9,7 +9,10 @@ it('changes only through its own operations', () => {
   permissions.permission_cases = true
   Object.assign(state, { isGroupModePageOpen: false })
 
-  expect([state.isGroupModePageOpen, state.doctorPatientDetailPermisson.permission_chat, state.doctorPatientDetailPermisson.permission_cases])
-    .toEqual([true, true, false])
+  expect([
+    state.isGroupModePageOpen,
+    state.doctorPatientDetailPermisson.permission_chat,
+    state.doctorPatientDetailPermisson.permission_cases,
+  ]).toEqual([true, true, false])
   expect(warning).toHaveBeenCalled()
 })

@@ -4,22 +4,49 @@ import { testNow } from '../../testing/setup'
 import * as storage from './storage'
 
 const patient: object = {
-  userid: 88, hosid: 7, docid: 12, shopusername: '小帆', phone: '13812345678', bbsuserid: 1001, shopuserid: '55', roleid: 3, Sso_id: 'a1',
+  userid: 88,
+  hosid: 7,
+  docid: 12,
+  shopusername: '小帆',
+  phone: '13812345678',
+  bbsuserid: 1001,
+  shopuserid: '55',
+  roleid: 3,
+  Sso_id: 'a1',
 }
 
 it('keeps the claims of a token as the user record', () => {
   storage.setToken(signToken(patient, testNow))
 
   expect([
-    storage.getUserId(), storage.getHosid(), storage.getDocid(), storage.getShopUserName(), storage.getFormatPhone(),
-    storage.getbbsUserId(), storage.getShopUserId(), storage.getRole(), storage.getSsoId(), storage.getRoleName(),
+    storage.getUserId(),
+    storage.getHosid(),
+    storage.getDocid(),
+    storage.getShopUserName(),
+    storage.getFormatPhone(),
+    storage.getbbsUserId(),
+    storage.getShopUserId(),
+    storage.getRole(),
+    storage.getSsoId(),
+    storage.getRoleName(),
   ]).toEqual(['88', '7', '12', '小帆_APP', '138****5678', '1001', '55', '3', 'a1', '患者'])
-  expect([storage.isLogin(), storage.isBindPhone(), storage.isBindDevice(), storage.isBindDoctor(), storage.isPatient()]).not.toContain(false)
+  expect([
+    storage.isLogin(),
+    storage.isBindPhone(),
+    storage.isBindDevice(),
+    storage.isBindDoctor(),
+    storage.isPatient(),
+  ]).not.toContain(false)
 })
 
 it('knows nobody before the first token, and a patient without any id after the guest token', () => {
   const tests = () => [
-    storage.isLogin(), storage.isBindPhone(), storage.isBindDevice(), storage.isBindDoctor(), storage.isDoctor(), storage.isPatient(),
+    storage.isLogin(),
+    storage.isBindPhone(),
+    storage.isBindDevice(),
+    storage.isBindDoctor(),
+    storage.isDoctor(),
+    storage.isPatient(),
   ]
   expect([storage.getToken(), ...tests()]).toEqual(['', false, false, false, false, false, false])
   storage.setToken('')
@@ -28,7 +55,11 @@ it('knows nobody before the first token, and a patient without any id after the 
 
 it('counts a claim that the token lacks as empty, but not the shop name made from one', () => {
   storage.setToken(signToken({ bbsuserid: '5', roleid: '2' }, testNow))
-  expect([storage.isLogin(), storage.isBindDoctor(), storage.checkEmpty(storage.getShopUserName())]).toEqual([true, false, false])
+  expect([storage.isLogin(), storage.isBindDoctor(), storage.checkEmpty(storage.getShopUserName())]).toEqual([
+    true,
+    false,
+    false,
+  ])
   expect([storage.isDoctor(), storage.isPatient(), storage.getRoleName()]).toEqual([false, false, '患者'])
 })
 
@@ -67,14 +98,21 @@ it('forgets the login at once and then stands as a patient', async () => {
     storage.clear({ success })
     expect([storage.getRole(), storage.isPatient()]).toEqual(['', false])
   })
-  expect([storage.isPatient(), storage.isLogin(), storage.getToken(), storage.getPhone()]).toEqual([true, false, '', ''])
+  expect([storage.isPatient(), storage.isLogin(), storage.getToken(), storage.getPhone()]).toEqual([
+    true,
+    false,
+    '',
+    '',
+  ])
   expect([storage.getItem('main_glucose'), storage.getItem('doc_admin_userid')]).toEqual(['', ''])
   expect(storage.getItem('quorvel_search_list')).toEqual(['血糖仪'])
 })
 
 it('keeps a full or broken storage from its callers', () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
-  const broken = () => { throw new Error('quota') }
+  const broken = () => {
+    throw new Error('quota')
+  }
   vi.stubGlobal('localStorage', { getItem: broken, setItem: broken, clear() {} })
   storage.setItem('key', 1)
   expect(storage.getItem('key')).toBe('')

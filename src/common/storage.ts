@@ -25,13 +25,33 @@ export interface TokenClaims {
 
 /** Token, user record and the user's own caches; four keys are left from earlier versions of the app. */
 const userStorageKeys = [
-  'Token', 'quorvel_userid', 'quorvel_shopid', 'quorvel_hosid', 'quorvel_docid', 'quorvel_username', 'quorvel_password',
-  'quorvel_phone', 'quorvel_bbsuserid', 'quorvel_role', 'main_message', 'main_area', 'main_bbs', 'quorvel_shopusername',
+  'Token',
+  'quorvel_userid',
+  'quorvel_shopid',
+  'quorvel_hosid',
+  'quorvel_docid',
+  'quorvel_username',
+  'quorvel_password',
+  'quorvel_phone',
+  'quorvel_bbsuserid',
+  'quorvel_role',
+  'main_message',
+  'main_area',
+  'main_bbs',
+  'quorvel_shopusername',
   'quorvel_ssoid',
 ]
 const cacheStorageKeys = [
-  'main_patientStatics', 'main_glucose', 'main_function_area_patient', 'main_function_area_doctor', 'main_advertisearea',
-  'main_glucoseStatistics', 'main_glucoseStatistics1', 'main_patientScheme', 'main_mainMessage', 'doc_admin_userid',
+  'main_patientStatics',
+  'main_glucose',
+  'main_function_area_patient',
+  'main_function_area_doctor',
+  'main_advertisearea',
+  'main_glucoseStatistics',
+  'main_glucoseStatistics1',
+  'main_patientScheme',
+  'main_mainMessage',
+  'doc_admin_userid',
 ]
 
 /** The token of a logged-out phone. It always counts as expired, so that the first request fetches a fresh one. */

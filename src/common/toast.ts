@@ -6,7 +6,7 @@ let isQueueShown = false
 
 /** Shows a text at once, in place of any other. */
 export function show(message: string | { title?: string } | null = ''): void {
-  showToast(typeof message === 'string' ? message : message?.title ?? '', { durationMs: 3_000 })
+  showToast(typeof message === 'string' ? message : (message?.title ?? ''), { durationMs: 3_000 })
 }
 
 /** For texts that may come in bursts: each has its time on screen, in order of arrival. */

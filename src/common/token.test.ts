@@ -16,7 +16,11 @@ beforeEach(() => {
   refreshThrough(postToken)
 })
 
-it.each([['', emptyToken], ['tokenabc', 'abc'], ['abctoken', 'abctoken']])('sends for the stored text "%s" the right token', (stored, sent) => {
+it.each([
+  ['', emptyToken],
+  ['tokenabc', 'abc'],
+  ['abctoken', 'abctoken'],
+])('sends for the stored text "%s" the right token', (stored, sent) => {
   setItem('Token', stored)
   expect(getToken()).toBe(sent)
 })
@@ -40,7 +44,11 @@ it('counts the guest token as expired and refuses one that cannot be read', () =
 
 it('tries again 500 ms after each failure and keeps the first answer', async () => {
   const [success, fail] = [vi.fn(), vi.fn()]
-  postToken.mockRejectedValueOnce('offline').mockResolvedValueOnce('').mockResolvedValueOnce('unreadable').mockResolvedValueOnce(tokenOf('7'))
+  postToken
+    .mockRejectedValueOnce('offline')
+    .mockResolvedValueOnce('')
+    .mockResolvedValueOnce('unreadable')
+    .mockResolvedValueOnce(tokenOf('7'))
   refreshToken({ success, fail })
 
   const calls = []
@@ -75,10 +83,12 @@ it.each([
 ])('ends with a fresh token of the present user when %s came first', async (_, before, present, times) => {
   const freshTokenOf = (bbsuserid: string) => signToken({ bbsuserid, phone: '1' }, testNow)
   setToken(tokenOf(before))
-  postToken.mockImplementationOnce(async () => {
-    setToken(tokenOf(present))
-    return freshTokenOf(before)
-  }).mockImplementation(async () => freshTokenOf(getbbsUserId()))
+  postToken
+    .mockImplementationOnce(async () => {
+      setToken(tokenOf(present))
+      return freshTokenOf(before)
+    })
+    .mockImplementation(async () => freshTokenOf(getbbsUserId()))
   await new Promise<void>((success) => {
     refreshToken({ success })
     void vi.runAllTimersAsync()

@@ -10,12 +10,16 @@ import { installUpdate, isSafeAddress, packageInfoKey, update } from './update'
 import { updateNative } from './updateNative'
 
 vi.mock('@/platform/runtime', async (original) => ({
-  ...await original<object>(), closeSplash: vi.fn(), installPackage: vi.fn(), restartApp: vi.fn(),
+  ...(await original<object>()),
+  closeSplash: vi.fn(),
+  installPackage: vi.fn(),
+  restartApp: vi.fn(),
 }))
 
 const servers = useLocalServers()
 const packagePath = '/packages/tangxiaofan.wgt'
-const answers = (path: string, result?: Partial<UpdateResult>) => servers.faults.next(path, { body: JSON.stringify({ result }) })
+const answers = (path: string, result?: Partial<UpdateResult>) =>
+  servers.faults.next(path, { body: JSON.stringify({ result }) })
 const top = () => pageStack().at(-1)
 const prompt = { route: 'pages/update/upgrade-popup', query: { local_storage_key: '__package_info__' } }
 
@@ -35,7 +39,9 @@ describe('at the start', () => {
   })
 
   it.each<[string, Partial<UpdateResult> | undefined]>([
-    ['no update', { code: 0 }], ['a failed check', { code: -1, message: '检查失败' }], ['an answer without a result', undefined],
+    ['no update', { code: 0 }],
+    ['a failed check', { code: -1, message: '检查失败' }],
+    ['an answer without a result', undefined],
   ])('ends with the answer of the centre for %s', async (_, result) => {
     const error = vi.spyOn(console, 'error').mockReturnValue()
     answers('/start', result)
@@ -47,11 +53,17 @@ describe('at the start', () => {
 
   it('installs a silent update and restarts', async () => {
     let installed = () => {}
-    vi.mocked(installPackage).mockReturnValue(new Promise((resolve) => { installed = resolve }))
+    vi.mocked(installPackage).mockReturnValue(
+      new Promise((resolve) => {
+        installed = resolve
+      }),
+    )
     servers.world.update = 'silent'
     const settled = vi.fn()
     update().then(settled, settled)
-    await vi.waitFor(() => expect(installPackage).toHaveBeenCalledWith(expect.stringContaining('tangxiaofan.wgt'), { force: false }))
+    await vi.waitFor(() =>
+      expect(installPackage).toHaveBeenCalledWith(expect.stringContaining('tangxiaofan.wgt'), { force: false }),
+    )
     vi.useFakeTimers()
     installed()
     await vi.advanceTimersByTimeAsync(299)

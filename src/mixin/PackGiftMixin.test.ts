@@ -65,12 +65,25 @@ it('asks again on the next screen while there was nothing to show', async () => 
 it('leads from a row to its product or to the products of its coupon', () => {
   const { packGiftItemClick } = giftsOnScreen()
   const product = { ProID: 1, ProImg: '', Title: '', Tips: '', Note: '' }
-  const coupon = { CouponId: 5, CouponName: '', CounponType: '', Price: 1, Tips: '', Note: '', JumpLinkType: 2, JumpLinkProductId: 7 }
+  const coupon = {
+    CouponId: 5,
+    CouponName: '',
+    CounponType: '',
+    Price: 1,
+    Tips: '',
+    Note: '',
+    JumpLinkType: 2,
+    JumpLinkProductId: 7,
+  }
   packGiftItemClick(1, product)
   packGiftItemClick(2, coupon)
   packGiftItemClick(2, { ...coupon, JumpLinkType: 1 })
   const source = '商品详情页面新人大礼包弹窗'
-  expect(pageStack().slice(2).map(({ query }) => query)).toEqual([{ proId: '1', source }, { proId: '7', source }, { couponId: '5' }])
+  expect(
+    pageStack()
+      .slice(2)
+      .map(({ query }) => query),
+  ).toEqual([{ proId: '1', source }, { proId: '7', source }, { couponId: '5' }])
 })
 
 it('shows the pack to a guest who logs in from the float', async () => {

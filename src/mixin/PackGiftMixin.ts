@@ -31,7 +31,8 @@ export function usePackGift() {
     const [, pack] = await getPackGiftDataOnly()
     if (!pack?.productList && !pack?.couponList) return isShowGiftPack.value
     const end = await takeTurn()
-    if (getItem(shownKey) === true) { // somebody else was quicker
+    if (getItem(shownKey) === true) {
+      // somebody else was quicker
       end()
       return false
     }
@@ -72,8 +73,16 @@ export function usePackGift() {
   }
 
   return {
-    packGiftData, isShowGiftPack, isShowNewerGift, isShowinviteGift,
-    getPackGiftData, getPackGiftDataOnly, packGiftItemClick, closeGiftPopup, newerGiftClcik, inviterGiftClcik,
+    packGiftData,
+    isShowGiftPack,
+    isShowNewerGift,
+    isShowinviteGift,
+    getPackGiftData,
+    getPackGiftDataOnly,
+    packGiftItemClick,
+    closeGiftPopup,
+    newerGiftClcik,
+    inviterGiftClcik,
   }
 }
 

@@ -23,5 +23,8 @@ it('never fails', async () => {
   expect(await getInviteLaunchID()).toBeGreaterThan(0)
   servers.faults.next(inviteEndpoints.InsertInviteLaunch, { offline: true })
   expect(await getInviteLaunchID()).toBe(0)
-  expect(launches()).toEqual([{ chanel: '', inviteRuleID: 0 }, { chanel: '', inviteRuleID: 71 }])
+  expect(launches()).toEqual([
+    { chanel: '', inviteRuleID: 0 },
+    { chanel: '', inviteRuleID: 71 },
+  ])
 })

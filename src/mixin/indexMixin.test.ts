@@ -17,13 +17,14 @@ afterEach(() => scopes.splice(0).forEach((scope) => scope.stop()))
 function openCard() {
   const requests: { answer(text: string | undefined): Promise<void>; fail(): Promise<void> }[] = []
   const emit = vi.fn<(event: 'finish', isLoaded: boolean) => void>()
-  const load = () => new Promise<string | undefined>((resolve, reject) => {
-    const settle = (act: () => void) => async () => {
-      act()
-      await new Promise((done) => setTimeout(done))
-    }
-    requests.push({ answer: (text) => settle(() => resolve(text))(), fail: settle(() => reject('拒绝')) })
-  })
+  const load = () =>
+    new Promise<string | undefined>((resolve, reject) => {
+      const settle = (act: () => void) => async () => {
+        act()
+        await new Promise((done) => setTimeout(done))
+      }
+      requests.push({ answer: (text) => settle(() => resolve(text))(), fail: settle(() => reject('拒绝')) })
+    })
   const scope = effectScope()
   scopes.push(scope)
   const card = scope.run(() => useDataCard(load, { key, emit }))

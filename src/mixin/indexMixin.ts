@@ -40,7 +40,8 @@ export interface CardData<Answer, Given extends unknown[] = []> {
  * requests takes this in once for each.
  */
 export function useDataCard<Answer, Given extends unknown[] = []>(
-  load: (...given: Given) => Promise<Answer | undefined>, { key, emit }: CardOptions = {},
+  load: (...given: Given) => Promise<Answer | undefined>,
+  { key, emit }: CardOptions = {},
 ): CardData<Answer, Given> {
   let newest = 0
   let shownTo = getAccount()
@@ -83,10 +84,12 @@ export function useDataCard<Answer, Given extends unknown[] = []>(
     Object.assign(card, { data: undefined, answeredAt: 0, status: 'idle' })
   }
 
-  onScopeDispose(events.on('LoginOut', () => {
-    newest++
-    forget()
-  }))
+  onScopeDispose(
+    events.on('LoginOut', () => {
+      newest++
+      forget()
+    }),
+  )
   showCopy()
   return card
 }

@@ -13,7 +13,8 @@ const servers = useLocalServers()
 const shown = () => pageStack().map(({ route, query }) => [route.split('/').at(-1), query])
 const run = (action: object) => runServerAction(JSON.stringify(action))
 const answer = (path: string, data: unknown) => servers.faults.next(path, { body: JSON.stringify({ code: 200, data }) })
-const answered = (path: string) => vi.waitFor(() => expect(servers.requests.find((call) => call.path === path)?.status).toBeDefined())
+const answered = (path: string) =>
+  vi.waitFor(() => expect(servers.requests.find((call) => call.path === path)?.status).toBeDefined())
 
 beforeEach(() => {
   setUpScreens(pages, () => undefined)

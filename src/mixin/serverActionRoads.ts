@@ -30,12 +30,17 @@ export function openConfigNetworkPage(): void {
   loading.show('加载中')
   post(homeEndpoints.Info).then((records) => {
     const record = records?.[0]
-    if (record) openPage(pageUrl('/pages/common/config-net/common-config-net/common-config-net', { deviceNumber: record.dlm0 }))
+    if (record)
+      openPage(pageUrl('/pages/common/config-net/common-config-net/common-config-net', { deviceNumber: record.dlm0 }))
   }, endAction)
 }
 
 export function openLiveRoom(liveId: number | string): void {
-  getLiveInfo({ liveId, success: () => openPage(pageUrl('/pages/community/live-info/live-info', { ID: liveId })), fail: endAction })
+  getLiveInfo({
+    liveId,
+    success: () => openPage(pageUrl('/pages/community/live-info/live-info', { ID: liveId })),
+    fail: endAction,
+  })
 }
 
 export function openWardGlucose(): void {
@@ -49,7 +54,15 @@ export function openWardGlucose(): void {
   }, endAction)
 }
 
-export function getLiveInfo({ liveId, success, fail }: { liveId: number | string; success: Success<LiveRoom>; fail: Fail }): void {
+export function getLiveInfo({
+  liveId,
+  success,
+  fail,
+}: {
+  liveId: number | string
+  success: Success<LiveRoom>
+  fail: Fail
+}): void {
   post(liveEndpoints.RoomDetail, { id: liveId }).then(success, fail)
 }
 

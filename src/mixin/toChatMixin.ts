@@ -71,11 +71,19 @@ async function guardedConsultant(): Promise<BoundConsultant | null> {
 }
 
 function openPrivateChat(counselorId: number | string, toUserName: string): void {
-  openPage(pageUrl('/pages/chat/chat-detail/chat-detail', {
-    toUserName, toUserId: counselorId, SenderId: counselorId, SenderType: 1,
-  }))
+  openPage(
+    pageUrl('/pages/chat/chat-detail/chat-detail', {
+      toUserName,
+      toUserId: counselorId,
+      SenderId: counselorId,
+      SenderType: 1,
+    }),
+  )
 }
 
 function outcome<Value>(request: Promise<Value>): Promise<Outcome<Value>> {
-  return request.then((value) => [null, value], (error: unknown) => [error, null])
+  return request.then(
+    (value) => [null, value],
+    (error: unknown) => [error, null],
+  )
 }

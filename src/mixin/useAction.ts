@@ -11,7 +11,9 @@ import { Cancelled } from '@/platform/cancelled'
 export function useAction<Given extends unknown[]>(work: (...given: Given) => Promise<void>) {
   const isRunning = ref(false)
   let isOver = false
-  onScopeDispose(() => { isOver = true })
+  onScopeDispose(() => {
+    isOver = true
+  })
 
   async function run(...given: Given): Promise<void> {
     if (isRunning.value || isOver) return

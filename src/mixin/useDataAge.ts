@@ -10,7 +10,9 @@ import type { CardData } from './indexMixin'
 export function useDataAge(card: CardData<unknown>) {
   const currentDay = () => getCurrentDay('yyyy-MM-dd')
   const today = ref(currentDay())
-  onShow(() => { today.value = currentDay() }) // the app may have lain in the background for a night
+  onShow(() => {
+    today.value = currentDay()
+  }) // the app may have lain in the background for a night
 
   return computed(() => {
     const { data, status, answeredAt } = card

@@ -21,7 +21,12 @@ export function useDialogTurn(): () => Promise<() => void> {
   return async () => {
     const turnBefore = lastTurns.get(screen)
     let endTurn = () => {}
-    lastTurns.set(screen, new Promise((resolve) => { endTurn = resolve }))
+    lastTurns.set(
+      screen,
+      new Promise((resolve) => {
+        endTurn = resolve
+      }),
+    )
     await turnBefore
     if (pageStack().at(-1) !== screen) await new Promise<void>((resolve) => screen.hooks.once('show', resolve))
     return endTurn

@@ -1,3 +1,7 @@
 import { createDataEventBridge } from './dataEventBridge'
 
-export const baiduDataEventPlugin = createDataEventBridge('BaiduDataEvent', '百度统计', ({ eventBaiduId }) => eventBaiduId)
+export const baiduDataEventPlugin = createDataEventBridge(
+  'BaiduDataEvent',
+  '百度统计',
+  ({ eventBaiduId }) => eventBaiduId,
+)

@@ -57,16 +57,18 @@ export type Empty = '' | null | undefined
 /** As `passOn`, for a record that may come as its JSON text, and for no record. */
 export function passOnRecord<Data>({ success, fail }: Callbacks<Data | Empty>) {
   return passOn<unknown>({
-    success: success && ((data) => {
-      let record = data
-      try {
-        if (data && typeof data === 'string') record = JSON.parse(data)
-      } catch {
-        fail?.('消息格式不正确')
-        return
-      }
-      success(record as Data | Empty)
-    }),
+    success:
+      success
+      && ((data) => {
+        let record = data
+        try {
+          if (data && typeof data === 'string') record = JSON.parse(data)
+        } catch {
+          fail?.('消息格式不正确')
+          return
+        }
+        success(record as Data | Empty)
+      }),
     fail,
   })
 }

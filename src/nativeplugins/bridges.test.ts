@@ -42,7 +42,12 @@ async function outcomes(operation: (callbacks: object) => void, count = 1) {
 
 const noShare = { shareInfo: {} }
 const upload = {
-  RequestId: 'r', VideoId: 'video-7', UploadAddress: 'a', UploadAuth: 'credential', VideoPath: '_doc/a.mp4', VideoName: 'a.mp4',
+  RequestId: 'r',
+  VideoId: 'video-7',
+  UploadAddress: 'a',
+  UploadAuth: 'credential',
+  VideoPath: '_doc/a.mp4',
+  VideoName: 'a.mp4',
 }
 const room = { PushUrl: 'rtmp://push', LiveRoomName: '控糖', LiveRoomID: '3', UserId: '9', ScreenOrientation: '0' }
 const login = { themeColor: '#5CB64E', privacyName: '《隐私协议》', privacyUrl: 'https://x' }
@@ -93,7 +98,8 @@ it('hands push events and links over as records, whether they come as such or as
   sendPush(message)
   sendPush(message, 'receive')
   expect(heard.mock.calls).toEqual([
-    [{ event_type: 'click', extra: message }], [{ event_type: 'receive', extra: message }],
+    [{ event_type: 'click', extra: message }],
+    [{ event_type: 'receive', extra: message }],
   ])
   expect(await outcomes(push.getNewPushMessage)).toEqual([['success', undefined]])
 
@@ -109,9 +115,11 @@ it('hands push events and links over as records, whether they come as such or as
 
 it('reports a push message that cannot be read as a failure', async () => {
   removeSimulators()
-  onTestFinished(providePlugin('Orvo-YouMengPush', {
-    getNewPushMessage: (_, answer) => answer({ code: 'success', data: '{' }),
-  }))
+  onTestFinished(
+    providePlugin('Orvo-YouMengPush', {
+      getNewPushMessage: (_, answer) => answer({ code: 'success', data: '{' }),
+    }),
+  )
   expect(await outcomes(push.getNewPushMessage)).toEqual([['fail', '消息格式不正确']])
 })
 
@@ -133,13 +141,19 @@ it('logs in through the mini-program once the user comes back, and never logs th
   expect(outcome).toBe('success')
   setToken(token as string)
   expect(getPhone()).toBe('13800000002')
-  expect(calls.at(-1)?.argumentRecord).toEqual({ id: 'gh_sample', type: 0, path: 'pages/regist/regist?version=3.5.14.1' })
+  expect(calls.at(-1)?.argumentRecord).toEqual({
+    id: 'gh_sample',
+    type: 0,
+    path: 'pages/regist/regist?version=3.5.14.1',
+  })
   expect(lines).toEqual(['打开微信成功'])
 
   removeSimulators()
-  onTestFinished(providePlugin('Orvo-YouMengWeiXin', {
-    launchMiniProgram: (_, answer) => answer({ code: 'success', msg: '', extraData: '' }),
-  }))
+  onTestFinished(
+    providePlugin('Orvo-YouMengWeiXin', {
+      launchMiniProgram: (_, answer) => answer({ code: 'success', msg: '', extraData: '' }),
+    }),
+  )
   expect(await outcomes(login)).toEqual([['fail', '微信登录未完成']])
 })
 
@@ -149,10 +163,20 @@ it.each<[string, (callbacks: object) => void]>([
   ['/pages/web/a?url=https://x', (callbacks) => weixin.openPage({ path: '/pages/web/a?url=https://x', ...callbacks })],
   [
     'pages/service/wxService?productID=7&productTitle=试纸 50片&productImage=&customUserInfo=[a]陈',
-    (callbacks) => weixin.openService({ productID: 7, productTitle: '试纸 50片', productImage: '', customUserInfo: '[a]陈', ...callbacks }),
+    (callbacks) =>
+      weixin.openService({
+        productID: 7,
+        productTitle: '试纸 50片',
+        productImage: '',
+        customUserInfo: '[a]陈',
+        ...callbacks,
+      }),
   ],
 ])('opens the mini-program at %s and answers twice', async (path, operation) => {
-  expect(await outcomes(operation, 2)).toEqual([['success', undefined], ['success', {}]])
+  expect(await outcomes(operation, 2)).toEqual([
+    ['success', undefined],
+    ['success', {}],
+  ])
   expect(calls.at(-1)?.argumentRecord).toMatchObject({ path })
 
   simulators.weixin.next.launch = 'failed'
@@ -168,18 +192,28 @@ it('offers the logins that the phone has', async () => {
   expect(await outcomes(verify.checkOneKeyLogin)).toEqual([['fail', '当前网络不支持一键登录']])
 
   simulators.oneKeyLogin.next.login = 'counselor'
-  expect(await outcomes((callbacks) => verify.oneKeyLogin({ ...login, ...callbacks }))).toEqual([['success', '13800000004']])
+  expect(await outcomes((callbacks) => verify.oneKeyLogin({ ...login, ...callbacks }))).toEqual([
+    ['success', '13800000004'],
+  ])
   expect(calls.at(-1)?.argumentRecord).toMatchObject(login)
   simulators.oneKeyLogin.next.login = 'cancelled'
-  expect(await outcomes((callbacks) => verify.oneKeyLogin({ ...login, ...callbacks }))).toEqual([['fail', '用户取消登录']])
+  expect(await outcomes((callbacks) => verify.oneKeyLogin({ ...login, ...callbacks }))).toEqual([
+    ['fail', '用户取消登录'],
+  ])
 })
 
 it('shares a card with its link marked and nothing missing', async () => {
   const shareInfo = { type: 'web' as const, title: '血糖', picture: 'p.png', href: 'https://x/a', dataId: 4 }
   expect(await outcomes((callbacks) => shareToWeixinFirends({ shareInfo, ...callbacks }))).toEqual([['success']])
   expect(calls.at(-1)?.argumentRecord).toEqual({
-    platformType: 'SHARE_MEDIA.WEIXIN', type: 'web', title: '血糖', content: '', picture: 'p.png',
-    href: 'https://x/a?f=app', thumb: 'p.png', miniProgramPath: '',
+    platformType: 'SHARE_MEDIA.WEIXIN',
+    type: 'web',
+    title: '血糖',
+    content: '',
+    picture: 'p.png',
+    href: 'https://x/a?f=app',
+    thumb: 'p.png',
+    miniProgramPath: '',
   })
   expect(shareInfo).toHaveProperty('platformType', 'SHARE_MEDIA.WEIXIN')
 

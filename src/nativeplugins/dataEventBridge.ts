@@ -10,7 +10,11 @@ export interface AnalyticsEvent extends Callbacks {
 }
 
 /** The bridge to one analytics service; `title` begins its lines in the log. */
-export function createDataEventBridge(name: string, title: string, idOf: (event: AnalyticsEvent) => string | undefined) {
+export function createDataEventBridge(
+  name: string,
+  title: string,
+  idOf: (event: AnalyticsEvent) => string | undefined,
+) {
   const bridge = createBridge(`Orvo-${name}`, `${name}Plugin未定义`)
   return {
     init(options: Callbacks) {
@@ -19,13 +23,17 @@ export function createDataEventBridge(name: string, title: string, idOf: (event:
     eventTrigWithLableAndParams(event: AnalyticsEvent) {
       const { eventLabel, eventParams, success, fail } = event
       // The plug-in's own method is spelt differently.
-      bridge.call('eventTrigWithLabelAndParams', { eventId: idOf(event), eventLabel, eventParams }, passOnOutcome({
-        success,
-        fail(message) {
-          console.log(`${title}失败${message}`)
-          fail?.(message)
-        },
-      }))
+      bridge.call(
+        'eventTrigWithLabelAndParams',
+        { eventId: idOf(event), eventLabel, eventParams },
+        passOnOutcome({
+          success,
+          fail(message) {
+            console.log(`${title}失败${message}`)
+            fail?.(message)
+          },
+        }),
+      )
     },
   }
 }

@@ -111,16 +111,20 @@ export function checkNotificationPermission({ success, fail }: Callbacks<unknown
 }
 
 export function toPermissionSetting({ success, fail }: Callbacks = {}) {
-  permission.call('toPermissionSetting', {}, passOnOutcome({
-    success() {
-      console.log('打开权限设置界面成功')
-      success?.()
-    },
-    fail(message) {
-      console.log('打开权限设置界面失败')
-      fail?.(message)
-    },
-  }))
+  permission.call(
+    'toPermissionSetting',
+    {},
+    passOnOutcome({
+      success() {
+        console.log('打开权限设置界面成功')
+        success?.()
+      },
+      fail(message) {
+        console.log('打开权限设置界面失败')
+        fail?.(message)
+      },
+    }),
+  )
 }
 
 function check(...given: Parameters<typeof ensure>) {

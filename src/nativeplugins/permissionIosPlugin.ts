@@ -42,10 +42,14 @@ async function ensureLocation({ success, fail }: Callbacks) {
 /** `success` (true) means that the app may show notifications. */
 export function checkNotificationPermission({ success, fail }: Callbacks<true> = {}) {
   // The plug-in hands over the kinds of notification that iOS reports as allowed: 0 for none.
-  permission.call('checkNotificationPermission', {}, passOn<number>({
-    success: (types) => (types ? success?.(true) : fail?.('未打开通知权限')),
-    fail: (message) => console.log(message),
-  }))
+  permission.call(
+    'checkNotificationPermission',
+    {},
+    passOn<number>({
+      success: (types) => (types ? success?.(true) : fail?.('未打开通知权限')),
+      fail: (message) => console.log(message),
+    }),
+  )
 }
 
 /** Never calls back: the user has left the app. */
@@ -61,7 +65,7 @@ function ask(method: 'checkPermission' | 'applyPermission'): Promise<string | un
   return new Promise((resolve) => {
     permission.call(method, { permissions: location }, (answer) => {
       console.log(`${method === 'applyPermission' ? 'IOS权限申请结果:' : ''}${JSON.stringify(answer)}`)
-      resolve(answer.code === 'success' ? undefined : answer.msg ?? '')
+      resolve(answer.code === 'success' ? undefined : (answer.msg ?? ''))
     })
   })
 }

@@ -52,7 +52,8 @@ it.each<[Check, string[], string]>([
   const permissions = names.map((name) => `android.permission.${name}`)
   expect(await outcome(check)).toBe('granted')
   expect(calls.map(({ method, argumentRecord }) => [method, argumentRecord])).toEqual([
-    ['checkPermission', { permissions }], ['applyPermission', { permissions }],
+    ['checkPermission', { permissions }],
+    ['applyPermission', { permissions }],
   ])
   expect(await outcome(check)).toBe('granted')
   expect(methods()).toHaveLength(3)
@@ -79,10 +80,12 @@ it('asks about storage twice in an installation, also when the user went to the 
 it('passes a failure of the plug-in on, and never takes one without a text for a yes', async () => {
   removeSimulators()
   expect(await outcome(android.checkCameraPermission)).toBe('PermissionPlugin未定义')
-  onTestFinished(providePlugin('Orvo-Permission', {
-    checkPermission: (_, answer) => answer({ code: 'success', data: [] }),
-    applyPermission: (_, answer) => answer({ code: 'error' }),
-  }))
+  onTestFinished(
+    providePlugin('Orvo-Permission', {
+      checkPermission: (_, answer) => answer({ code: 'success', data: [] }),
+      applyPermission: (_, answer) => answer({ code: 'error' }),
+    }),
+  )
   expect(await outcome(android.checkCameraPermission)).toBe('')
   expect(showModal).not.toHaveBeenCalled()
 })

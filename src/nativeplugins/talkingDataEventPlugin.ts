@@ -1,3 +1,7 @@
 import { createDataEventBridge } from './dataEventBridge'
 
-export const talkingDataEventPlugin = createDataEventBridge('TalkingDataEvent', 'TalkingData统计', ({ eventId }) => eventId)
+export const talkingDataEventPlugin = createDataEventBridge(
+  'TalkingDataEvent',
+  'TalkingData统计',
+  ({ eventId }) => eventId,
+)

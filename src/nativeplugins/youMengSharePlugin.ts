@@ -19,16 +19,20 @@ const plugin = createBridge('Orvo-YouMengShare', 'SharePlugin未定义')
 
 export function share({ shareInfo, success, fail }: Callbacks & { shareInfo: ShareContent }) {
   const { platformType, type, title, content, picture, href, thumb, miniProgramPath } = shareInfo
-  plugin.call('share', {
-    platformType,
-    type,
-    title: title || '',
-    content: content || '',
-    picture: picture || '',
-    href: markedAsFromApp(href || ''),
-    thumb: thumb || picture,
-    miniProgramPath: miniProgramPath || '',
-  }, passOnOutcome({ success, fail }))
+  plugin.call(
+    'share',
+    {
+      platformType,
+      type,
+      title: title || '',
+      content: content || '',
+      picture: picture || '',
+      href: markedAsFromApp(href || ''),
+      thumb: thumb || picture,
+      miniProgramPath: miniProgramPath || '',
+    },
+    passOnOutcome({ success, fail }),
+  )
 }
 
 /** Shares to WeChat friends, and notes that in the caller's `shareInfo`. */

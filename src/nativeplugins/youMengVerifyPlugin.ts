@@ -17,8 +17,12 @@ export function checkOneKeyLogin({ success, fail }: Callbacks = {}) {
 /** Shows the operator's login page; `success` receives the operator's token, which the server turns into a login. */
 export function oneKeyLogin(options: OneKeyLoginOptions) {
   // This plug-in takes the options as they are.
-  verify.call('oneKeyLogin', options, passOn({
-    success: options.success,
-    fail: logged('一键登录失败:', options.fail),
-  }))
+  verify.call(
+    'oneKeyLogin',
+    options,
+    passOn({
+      success: options.success,
+      fail: logged('一键登录失败:', options.fail),
+    }),
+  )
 }

@@ -9,13 +9,17 @@ export function isWeiXinInstall({ success, fail }: Callbacks = {}) {
 
 /** `success` receives the login token when the user comes back logged in from the mini-program. */
 export function login({ version, success, fail }: Callbacks<string> & { version: string }) {
-  launch(`pages/regist/regist?version=${version}`, {
-    success(token) {
-      if (token && typeof token === 'string') success?.(token)
-      else fail?.('微信登录未完成')
+  launch(
+    `pages/regist/regist?version=${version}`,
+    {
+      success(token) {
+        if (token && typeof token === 'string') success?.(token)
+        else fail?.('微信登录未完成')
+      },
+      fail,
     },
-    fail,
-  }, { tellsLaunch: false })
+    { tellsLaunch: false },
+  )
 }
 
 export interface ServiceOptions extends Callbacks<unknown> {
@@ -30,7 +34,7 @@ export function openService({ productID, productTitle, productImage, customUserI
   // The page reads the four values as they stand: none is encoded.
   launch(
     `pages/service/wxService?productID=${productID}&productTitle=${productTitle}`
-    + `&productImage=${productImage}&customUserInfo=${customUserInfo}`,
+      + `&productImage=${productImage}&customUserInfo=${customUserInfo}`,
     { success, fail },
   )
 }

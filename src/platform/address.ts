@@ -11,7 +11,7 @@ interface Entry {
 const addresses = (): string[] => pageStack().map(writeAddress)
 const topIndex = (): number => pageStack().length - 1
 const entryNow = (): Entry | null => history.state as Entry | null
-const addressInBar = (): string | undefined => location.hash.startsWith('#/') ? location.hash.slice(1) : undefined
+const addressInBar = (): string | undefined => (location.hash.startsWith('#/') ? location.hash.slice(1) : undefined)
 
 /** A browser may ignore a step through its history; then the address catches up with the next change. */
 const travelLimitMs = 500
@@ -70,10 +70,13 @@ export function followAddress(): void {
     if (travelling) return arrive()
     // The phone's own back gesture has moved the screens already.
     isStill.value = hasUAVisualTransition
-    void nextTick(() => { isStill.value = false })
+    void nextTick(() => {
+      isStill.value = false
+    })
 
     const entry = entryNow()
-    if (!entry) { // an address typed by hand, or a link
+    if (!entry) {
+      // an address typed by hand, or a link
       at += 1
       openTyped(addressInBar()).then(follow, follow)
     } else if (entry.index < at) {

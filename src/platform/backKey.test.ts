@@ -9,7 +9,9 @@ const app = vi.hoisted(() => ({ press: () => {}, exitApp: vi.fn() }))
 vi.mock('@capacitor/app', () => ({
   App: {
     exitApp: app.exitApp,
-    addListener: async (_event: string, press: () => void) => { app.press = press },
+    addListener: async (_event: string, press: () => void) => {
+      app.press = press
+    },
   },
 }))
 

@@ -16,8 +16,18 @@ export function hideBanner(): void {
 
 function draw(title: string, text: string, top: number): HTMLElement {
   const box = element('', {
-    position: 'fixed', inset: `${top}px 5% auto`, zIndex: '5000', boxSizing: 'border-box', width: '90%', minHeight: '100px',
-    margin: '0', padding: '5px 3%', border: '0', borderRadius: '5px', background: '#fafafa', boxShadow: 'var(--shadow-float)',
+    position: 'fixed',
+    inset: `${top}px 5% auto`,
+    zIndex: '5000',
+    boxSizing: 'border-box',
+    width: '90%',
+    minHeight: '100px',
+    margin: '0',
+    padding: '5px 3%',
+    border: '0',
+    borderRadius: '5px',
+    background: '#fafafa',
+    boxShadow: 'var(--shadow-float)',
   })
   box.id = 'permiss'
   box.popover = 'manual'

@@ -7,7 +7,7 @@ it('copies from the page where the browser offers no clipboard, and says when th
   vi.stubGlobal('navigator', {})
   let copied = ''
   const execCommand = vi.fn(() => {
-    copied = (document.querySelector('textarea')?.value ?? '')
+    copied = document.querySelector('textarea')?.value ?? ''
     return true
   })
   Object.assign(document, { execCommand })

@@ -12,14 +12,20 @@ async function openAnew(name: string) {
   return (await import('./database')).openDatabase(name)
 }
 
-interface Bolus { number: number; mode: string; dosage: string }
+interface Bolus {
+  number: number
+  mode: string
+  dosage: string
+}
 const insert = 'INSERT INTO bolus (number, mode, dosage) VALUES (?, ?, ?)'
 const all = 'SELECT number, mode, dosage FROM bolus ORDER BY number'
 
 let name = 0
 const freshDatabase = async () => {
   const database = await openAnew(String(++name))
-  await database.execute('CREATE TABLE bolus (id INTEGER PRIMARY KEY AUTOINCREMENT, number NUMERIC, mode TEXT, dosage TEXT)')
+  await database.execute(
+    'CREATE TABLE bolus (id INTEGER PRIMARY KEY AUTOINCREMENT, number NUMERIC, mode TEXT, dosage TEXT)',
+  )
   return database
 }
 const afterRestart = async () => (await openAnew(String(name))).select<Bolus>(all)
@@ -34,7 +40,9 @@ it('takes values as values', async () => {
   const database = await freshDatabase()
   const text = "x'); DROP TABLE bolus; --"
   await database.execute(insert, [1, text, null])
-  expect(await database.select('SELECT number, mode FROM bolus WHERE mode = ?', [text])).toEqual([{ number: 1, mode: text }])
+  expect(await database.select('SELECT number, mode FROM bolus WHERE mode = ?', [text])).toEqual([
+    { number: 1, mode: text },
+  ])
 })
 
 it('keeps changes that come together, also those made while an earlier one is being saved', async () => {
@@ -59,15 +67,23 @@ describe('transaction', () => {
   })
 
   it.each([
-    ['fails', () => { throw new Error('no such reading') }, 'no such reading'],
+    [
+      'fails',
+      () => {
+        throw new Error('no such reading')
+      },
+      'no such reading',
+    ],
     ['wants to wait', async () => {}, 'cannot wait'],
   ])('changes nothing when its work %s', async (_, end, message) => {
     const database = await freshDatabase()
     await database.execute(insert, [1, 'old', ''])
-    await expect(database.transaction(({ execute }) => {
-      execute('DELETE FROM bolus')
-      return end()
-    })).rejects.toThrow(message)
+    await expect(
+      database.transaction(({ execute }) => {
+        execute('DELETE FROM bolus')
+        return end()
+      }),
+    ).rejects.toThrow(message)
     await database.execute(insert, [2, 'later', ''])
     expect((await afterRestart()).map(({ mode }) => mode)).toEqual(['old', 'later'])
   })
@@ -75,7 +91,9 @@ describe('transaction', () => {
 
 it('says so when a change cannot be saved, and saves it with the next one', async () => {
   const database = await freshDatabase()
-  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => { throw new DOMException('full', 'QuotaExceededError') })
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
   await expect(database.execute(insert, [1, '', ''])).rejects.toThrow('full')
   await database.execute(insert, [2, '', ''])
   expect((await afterRestart()).map(({ number }) => number)).toEqual([1, 2])

@@ -43,7 +43,7 @@ async function load(name: string): Promise<Database> {
   const statements = statementsOf(sqlite)
   const saveTogether = oneAtATime(() => saveFile(name, sqlite.export()))
   let lastSave = Promise.resolve()
-  const save = () => lastSave = saveTogether()
+  const save = () => (lastSave = saveTogether())
 
   return {
     async execute(sql, parameters) {
@@ -93,10 +93,13 @@ function statementsOf(sqlite: SqlDatabase): Statements {
 function oneAtATime(work: () => Promise<void>): () => Promise<void> {
   let running = Promise.resolve()
   let next: Promise<void> | undefined
-  return () => next ??= running.catch(() => {}).then(() => {
-    next = undefined
-    return running = work()
-  })
+  return () =>
+    (next ??= running
+      .catch(() => {})
+      .then(() => {
+        next = undefined
+        return (running = work())
+      }))
 }
 
 /** SQLite's files lie in the web view's IndexedDB, each whole under its name. */

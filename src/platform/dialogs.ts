@@ -58,7 +58,9 @@ export async function showActionSheet(options: { items: readonly string[]; title
   return openOverlay<number>(ActionSheet, options)
 }
 
-const onCancelled = <Answer>(answer: Answer) => (error: unknown): Answer => {
-  if (error instanceof Cancelled) return answer
-  throw error
-}
+const onCancelled =
+  <Answer>(answer: Answer) =>
+  (error: unknown): Answer => {
+    if (error instanceof Cancelled) return answer
+    throw error
+  }

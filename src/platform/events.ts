@@ -45,7 +45,9 @@ export function createEventBus<Table>(): EventBus<Table> {
         try {
           run(payload as never)
         } catch (error) {
-          queueMicrotask(() => { throw error })
+          queueMicrotask(() => {
+            throw error
+          })
         }
       }
     },

@@ -8,7 +8,8 @@ const kept = new Map<string, Blob>()
  * in "#" and the file's name.
  */
 export async function saveTemporaryFile(blob: Blob, name = `file.${extensionOf(blob)}`): Promise<string> {
-  if (nativeShell()) return writeToCache(blob, `${Date.now()}-${++filesWritten}-${name.replace(/[^\p{L}\p{N}._-]/gu, '_')}`)
+  if (nativeShell())
+    return writeToCache(blob, `${Date.now()}-${++filesWritten}-${name.replace(/[^\p{L}\p{N}._-]/gu, '_')}`)
   const path = `${URL.createObjectURL(blob)}#${encodeURIComponent(name)}`
   kept.set(path, blob)
   return path
@@ -30,7 +31,7 @@ export async function readDataUrl(path: string): Promise<string> {
 
 /** The address under which a picture, a sound or a video element finds the file. Other addresses stay as they are. */
 export function displayUrl(path: string): string {
-  return /^(file|content):/.test(path) ? shellFiles()?.convertFileSrc(path) ?? path : path
+  return /^(file|content):/.test(path) ? (shellFiles()?.convertFileSrc(path) ?? path) : path
 }
 
 /** Where the file lies on the device, as native plug-ins want it. A browser has no better name than the path. */
@@ -60,7 +61,11 @@ let filesWritten = 0
 async function writeToCache(blob: Blob, name: string): Promise<string> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const file = { path: `temporary/${name}`, directory: Directory.Cache }
-  const { uri } = await Filesystem.writeFile({ ...file, data: await toBase64(blob.slice(0, pieceBytes)), recursive: true })
+  const { uri } = await Filesystem.writeFile({
+    ...file,
+    data: await toBase64(blob.slice(0, pieceBytes)),
+    recursive: true,
+  })
   for (let start = pieceBytes; start < blob.size; start += pieceBytes) {
     await Filesystem.appendFile({ ...file, data: await toBase64(blob.slice(start, start + pieceBytes)) })
   }

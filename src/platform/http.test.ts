@@ -29,20 +29,32 @@ afterAll(() => server.closeAllConnections())
 describe('sendHttp', () => {
   it.each([
     ['a GET without data', { url: '/a' }, { method: 'GET', url: '/a', body: '' }],
-    ['GET data as the query', { url: '/a?v=1', data: { name: '小 帆&', none: undefined, list: [1] } },
-      { method: 'GET', url: '/a?v=1&name=%E5%B0%8F%20%E5%B8%86%26&list=%5B1%5D', body: '' }],
-    ['a record as JSON', { url: '/b', method: 'POST', data: { sugar: 5.6 }, header: { Token: 'abc' } },
-      { method: 'POST', body: '{"sugar":5.6}', type: 'application/json;charset=utf-8', token: 'abc' }],
-    ['a text as it is', { url: '/b', method: 'POST', data: 'a=1', header: { 'Content-Type': 'text/x' } },
-      { body: 'a=1', type: 'text/x' }],
+    [
+      'GET data as the query',
+      { url: '/a?v=1', data: { name: '小 帆&', none: undefined, list: [1] } },
+      { method: 'GET', url: '/a?v=1&name=%E5%B0%8F%20%E5%B8%86%26&list=%5B1%5D', body: '' },
+    ],
+    [
+      'a record as JSON',
+      { url: '/b', method: 'POST', data: { sugar: 5.6 }, header: { Token: 'abc' } },
+      { method: 'POST', body: '{"sugar":5.6}', type: 'application/json;charset=utf-8', token: 'abc' },
+    ],
+    [
+      'a text as it is',
+      { url: '/b', method: 'POST', data: 'a=1', header: { 'Content-Type': 'text/x' } },
+      { body: 'a=1', type: 'text/x' },
+    ],
   ] as const)('sends %s', async (_, request, received) => {
     const answer = await sendHttp({ ...request, url: host + request.url })
     expect(answer).toMatchObject({ statusCode: 200, errMsg: 'request:ok', data: received })
   })
 
   it('resolves with any status and leaves text as text', async () => {
-    expect(await sendHttp({ url: `${host}/plain` }))
-      .toMatchObject({ statusCode: 404, data: 'not here', errMsg: 'request:fail status 404' })
+    expect(await sendHttp({ url: `${host}/plain` })).toMatchObject({
+      statusCode: 404,
+      data: 'not here',
+      errMsg: 'request:fail status 404',
+    })
   })
 
   it('rejects with the reason alone when no answer comes', async () => {
@@ -71,8 +83,9 @@ it('uploads a file with its fields as a form', async () => {
   const header = { Authorization: 'Bearer a', 'content-type': 'multipart/form-data' }
   const { data } = await uploadFile({ url: `${host}/upload`, filePath, name: 'file', header, formData: { kind: 2 } })
   expect(data).toMatchObject({ method: 'POST', type: expect.stringContaining('boundary=') })
-  expect((data as { body: string }).body)
-    .toMatch(/name="kind"\s+2\s[^]*name="file"; filename="血糖仪.png"\s+Content-Type: image\/png\s+pixels/)
+  expect((data as { body: string }).body).toMatch(
+    /name="kind"\s+2\s[^]*name="file"; filename="血糖仪.png"\s+Content-Type: image\/png\s+pixels/,
+  )
   const slow = uploadFile({ url: `${host}/slow`, filePath, name: 'file', timeout: 30 })
   await expect(slow).rejects.toThrow('uploadFile:fail timeout')
 })

@@ -1,7 +1,12 @@
 import { fileName, readFile, saveTemporaryFile } from './files'
 
 /** How long each kind of transfer may take (ms) when its caller sets no time. */
-export const networkTimeout = { request: 120_000, connectSocket: 5_000, uploadFile: 60_000, downloadFile: 60_000 } as const
+export const networkTimeout = {
+  request: 120_000,
+  connectSocket: 5_000,
+  uploadFile: 60_000,
+  downloadFile: 60_000,
+} as const
 
 interface Transfer {
   url: string
@@ -48,9 +53,14 @@ export class HttpFailure extends Error {
 }
 
 /** Any HTTP status is an answer. Health data must not come from a cache, so nothing does. */
-export function sendHttp(
-  { url, method = 'GET', header, data, timeout = networkTimeout.request, signal }: HttpRequest,
-): Promise<HttpResponse> {
+export function sendHttp({
+  url,
+  method = 'GET',
+  header,
+  data,
+  timeout = networkTimeout.request,
+  signal,
+}: HttpRequest): Promise<HttpResponse> {
   return exchange('request', timeout, signal, async (stopped) => {
     const isGet = method === 'GET'
     const body = isGet ? undefined : toBody(data)
@@ -66,32 +76,50 @@ export function sendHttp(
   })
 }
 
-export async function uploadFile(
-  { url, filePath, name, header = {}, formData = {}, timeout = networkTimeout.uploadFile, signal, onProgress }: FileUpload,
-): Promise<HttpResponse> {
+export async function uploadFile({
+  url,
+  filePath,
+  name,
+  header = {},
+  formData = {},
+  timeout = networkTimeout.uploadFile,
+  signal,
+  onProgress,
+}: FileUpload): Promise<HttpResponse> {
   const form = new FormData()
   for (const [key, value] of Object.entries(formData)) form.append(key, String(value))
   const file = await readFile(filePath)
   form.append(name, new File([file], fileName(filePath), { type: file.type }))
 
-  return exchange('uploadFile', timeout, signal, (stopped) => new Promise((resolve, reject) => {
-    const xhr = new XMLHttpRequest() // fetch does not tell how much has been sent
-    xhr.open('POST', url)
-    for (const [key, value] of Object.entries(header)) {
-      if (key.toLowerCase() !== 'content-type') xhr.setRequestHeader(key, value) // the form's own names its boundary
-    }
-    xhr.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.floor((loaded / total) * 100) : 0)
-    xhr.onload = () => resolve(toResponse('uploadFile', xhr.status, headerPairs(xhr.getAllResponseHeaders()), xhr.responseText))
-    xhr.onerror = reject
-    stopped.addEventListener('abort', () => xhr.abort())
-    xhr.send(form)
-  }))
+  return exchange(
+    'uploadFile',
+    timeout,
+    signal,
+    (stopped) =>
+      new Promise((resolve, reject) => {
+        const xhr = new XMLHttpRequest() // fetch does not tell how much has been sent
+        xhr.open('POST', url)
+        for (const [key, value] of Object.entries(header)) {
+          if (key.toLowerCase() !== 'content-type') xhr.setRequestHeader(key, value) // the form's own names its boundary
+        }
+        xhr.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.floor((loaded / total) * 100) : 0)
+        xhr.onload = () =>
+          resolve(toResponse('uploadFile', xhr.status, headerPairs(xhr.getAllResponseHeaders()), xhr.responseText))
+        xhr.onerror = reject
+        stopped.addEventListener('abort', () => xhr.abort())
+        xhr.send(form)
+      }),
+  )
 }
 
 /** Saves what the address answers as a temporary file; the path is empty when the status is not a success. */
-export async function downloadFile(
-  { url, header, timeout = networkTimeout.downloadFile, signal, onProgress }: FileDownload,
-): Promise<{ statusCode: number; tempFilePath: string }> {
+export async function downloadFile({
+  url,
+  header,
+  timeout = networkTimeout.downloadFile,
+  signal,
+  onProgress,
+}: FileDownload): Promise<{ statusCode: number; tempFilePath: string }> {
   const { status, content } = await exchange('downloadFile', timeout, signal, async (stopped) => {
     const response = await fetch(url, { headers: header, signal: stopped, cache: 'no-store' })
     return { status: response.status, content: response.ok ? await readBody(response, onProgress) : undefined }
@@ -117,7 +145,10 @@ function readBody(response: Response, onProgress?: (percent: number) => void): P
 
 /** Ends as the work does, or with an `HttpFailure` when the connection breaks, the time is up or the caller aborts. */
 async function exchange<T>(
-  operation: string, timeout: number, callers: AbortSignal | undefined, work: (stopped: AbortSignal) => Promise<T>,
+  operation: string,
+  timeout: number,
+  callers: AbortSignal | undefined,
+  work: (stopped: AbortSignal) => Promise<T>,
 ): Promise<T> {
   if (callers?.aborted) throw new HttpFailure(`${operation}:fail abort`)
   const controller = new AbortController()
@@ -175,8 +206,11 @@ function hasContentType(header: Readonly<Record<string, string>> = {}): boolean 
 }
 
 function headerPairs(lines: string): [string, string][] {
-  return lines.trim().split(/\r?\n/).flatMap((line): [string, string][] => {
-    const colon = line.indexOf(':')
-    return colon > 0 ? [[line.slice(0, colon).toLowerCase(), line.slice(colon + 1).trim()]] : []
-  })
+  return lines
+    .trim()
+    .split(/\r?\n/)
+    .flatMap((line): [string, string][] => {
+      const colon = line.indexOf(':')
+      return colon > 0 ? [[line.slice(0, colon).toLowerCase(), line.slice(colon + 1).trim()]] : []
+    })
 }

@@ -13,10 +13,13 @@ vi.mock('@capacitor/preferences', () => ({
   },
 }))
 
-it.each([[''], ['5'], [0], [5.6], [false], [null], [[1, '1']], [{ xtsz: 3.4, nested: { a: null } }]])('keeps %j with its type', (value) => {
-  writeValue('key', value)
-  expect(readValue('key')).toEqual(value)
-})
+it.each([[''], ['5'], [0], [5.6], [false], [null], [[1, '1']], [{ xtsz: 3.4, nested: { a: null } }]])(
+  'keeps %j with its type',
+  (value) => {
+    writeValue('key', value)
+    expect(readValue('key')).toEqual(value)
+  },
+)
 
 it('reads undefined for what was never stored, was removed or is damaged, and leaves the others alone', () => {
   for (const key of ['kept', 'removed', 'emptied', 'damaged']) writeValue(key, { key })
@@ -25,8 +28,13 @@ it('reads undefined for what was never stored, was removed or is damaged, and le
   const stored = Object.keys(localStorage).find((key) => key.endsWith('damaged')) ?? ''
   localStorage.setItem(stored, localStorage.getItem(stored)?.slice(0, -3) ?? '')
 
-  expect(['never', 'removed', 'emptied', 'damaged', 'kept'].map(readValue))
-    .toEqual([undefined, undefined, undefined, undefined, { key: 'kept' }])
+  expect(['never', 'removed', 'emptied', 'damaged', 'kept'].map(readValue)).toEqual([
+    undefined,
+    undefined,
+    undefined,
+    undefined,
+    { key: 'kept' },
+  ])
 })
 
 it('gives each reader a value of its own', () => {
@@ -42,7 +50,9 @@ it('throws when the storage refuses, and keeps the former value', async () => {
   const storage = localStorage
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => storage.getItem(key),
-    setItem() { throw new DOMException('full', 'QuotaExceededError') },
+    setItem() {
+      throw new DOMException('full', 'QuotaExceededError')
+    },
   })
   expect(() => writeValue('key', 'new')).toThrow('full')
   await expect(writeValueLater('key', 'new')).rejects.toThrow('full')
@@ -90,7 +100,9 @@ describe('in a native shell', () => {
   it('starts with what it has when the preferences fail', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue()
     writeValue('token', 'kept')
-    vi.spyOn(preferences, 'keys').mockImplementation(() => { throw new Error('bridge') })
+    vi.spyOn(preferences, 'keys').mockImplementation(() => {
+      throw new Error('bridge')
+    })
     await loadKeyValues()
     expect(readValue('token')).toBe('kept')
     expect(warn).toHaveBeenCalledOnce()

@@ -39,10 +39,14 @@ export async function loadKeyValues(): Promise<void> {
   try {
     const { Preferences } = await preferences()
     const { keys } = await Preferences.keys()
-    await Promise.all(keys.filter((key) => key.startsWith(prefix)).map(async (key) => {
-      const { value } = await Preferences.get({ key })
-      if (value && writtenAt(value) > writtenAt(localStorage.getItem(key))) localStorage.setItem(key, value)
-    }))
+    await Promise.all(
+      keys
+        .filter((key) => key.startsWith(prefix))
+        .map(async (key) => {
+          const { value } = await Preferences.get({ key })
+          if (value && writtenAt(value) > writtenAt(localStorage.getItem(key))) localStorage.setItem(key, value)
+        }),
+    )
   } catch (error) {
     console.warn('The stored values could not be compared with their copies', error)
   }
@@ -70,4 +74,4 @@ const writtenAt = (text: string | null): number => parseInt(text ?? '', 10) || 0
 
 /** One promise for all, so that writes reach the preferences in their order. */
 let loading: Promise<typeof import('@capacitor/preferences')> | undefined
-const preferences = () => loading ??= import('@capacitor/preferences')
+const preferences = () => (loading ??= import('@capacitor/preferences'))

@@ -1,9 +1,13 @@
 import { expect, it, vi } from 'vitest'
 
 type Listener = (info?: { keyboardHeight: number }) => void
-const shell = vi.hoisted(() => ({} as Record<string, Listener>))
+const shell = vi.hoisted(() => ({}) as Record<string, Listener>)
 vi.mock('@capacitor/keyboard', () => ({
-  Keyboard: { addListener: async (event: string, listener: Listener) => { shell[event] = listener } },
+  Keyboard: {
+    addListener: async (event: string, listener: Listener) => {
+      shell[event] = listener
+    },
+  },
 }))
 
 it.each([

@@ -34,16 +34,20 @@ export function followKeyboard(): void {
   visualViewport?.addEventListener('resize', measure)
 
   if (!nativeShell()) return
-  import('@capacitor/keyboard').then(({ Keyboard }) => Promise.all([
-    Keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => {
-      shellHeight = keyboardHeight
-      measure()
-    }),
-    Keyboard.addListener('keyboardWillHide', () => {
-      shellHeight = 0
-      measure()
-    }),
-  ])).catch(console.warn)
+  import('@capacitor/keyboard')
+    .then(({ Keyboard }) =>
+      Promise.all([
+        Keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => {
+          shellHeight = keyboardHeight
+          measure()
+        }),
+        Keyboard.addListener('keyboardWillHide', () => {
+          shellHeight = 0
+          measure()
+        }),
+      ]),
+    )
+    .catch(console.warn)
 }
 
 /** What the user types into stays in the part of the screen that is left. */

@@ -21,7 +21,7 @@ it('gives the position on Chinese maps and the names of its place', async () => 
   geocoderAnswers(200, { province: '上海市', city: '上海市' })
   const place = await currentPlace()
   expect(place).toMatchObject({ province: '上海市', city: '上海市' })
-  expect(place.latitude).toBeCloseTo(31.1753040, 6)
+  expect(place.latitude).toBeCloseTo(31.175304, 6)
   expect(place.longitude).toBeCloseTo(121.5315419, 6)
   expect(vi.mocked(sendHttp).mock.lastCall?.[0].data).toEqual({ latitude: place.latitude, longitude: place.longitude })
 })
@@ -33,12 +33,21 @@ it('leaves a position abroad as it is and a missing province empty', async () =>
   expect(await currentPlace()).toEqual({ ...berlin, province: '', city: 'Berlin' })
 })
 
-it.each([[1, 'refused'], [2, 'failed'], [3, 'timeout']])('the phone\'s code %i means %s', async (code, reason) => {
+it.each([
+  [1, 'refused'],
+  [2, 'failed'],
+  [3, 'timeout'],
+])("the phone's code %i means %s", async (code, reason) => {
   phoneAnswers({ code })
   await expect(currentPlace()).rejects.toMatchObject({ name: 'DeviceFailure', reason })
 })
 
-it.each([[500, {}], [200, 'no JSON'], [200, {}], [200, null]])('an answer without names (%i, %j) is a failure', async (status, data) => {
+it.each([
+  [500, {}],
+  [200, 'no JSON'],
+  [200, {}],
+  [200, null],
+])('an answer without names (%i, %j) is a failure', async (status, data) => {
   geocoderAnswers(status, data)
   await expect(currentPlace()).rejects.toMatchObject({ name: 'DeviceFailure', reason: 'failed' })
 })

@@ -30,7 +30,8 @@ async function currentPosition(): Promise<{ latitude: number; longitude: number 
     }
     if (!('geolocation' in navigator)) throw new DeviceFailure('missing', messages.missing)
     const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
-      navigator.geolocation.getCurrentPosition(resolve, reject, positionOptions))
+      navigator.geolocation.getCurrentPosition(resolve, reject, positionOptions),
+    )
     return coords
   } catch (error) {
     if (error instanceof DeviceFailure) throw error

@@ -2,8 +2,16 @@ import { reactive } from 'vue'
 import type { Off } from './events'
 import type { WindowStyle } from './registry'
 import {
-  createScreen, currentTab, keptTab, pageRegistry, pagesAboveTab, readAddress, replaceStack, topScreen,
-  type Screen, writeAddress,
+  createScreen,
+  currentTab,
+  keptTab,
+  pageRegistry,
+  pagesAboveTab,
+  readAddress,
+  replaceStack,
+  topScreen,
+  type Screen,
+  writeAddress,
 } from './screens'
 
 export { pageStack, type Screen } from './screens'
@@ -16,7 +24,10 @@ type KnownRoute = Extract<keyof KnownRoutes, string>
 export type PageUrl = `/${KnownRoute}` | `/${KnownRoute}?${string}` | `./${string}` | `../${string}`
 
 /** Builds an address; objects travel as JSON, what is undefined is left out. */
-export function pageUrl<Url extends `/${KnownRoute}`>(route: Url, query: Readonly<Record<string, unknown>>): Url | `${Url}?${string}` {
+export function pageUrl<Url extends `/${KnownRoute}`>(
+  route: Url,
+  query: Readonly<Record<string, unknown>>,
+): Url | `${Url}?${string}` {
   const pairs = Object.entries(query).flatMap(([key, value]) => {
     if (value === undefined) return []
     const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
@@ -42,10 +53,16 @@ export async function openPage(url: PageUrl, { events = {}, animation }: OpenOpt
   const screen = createScreen(url, animation)
   const address = writeAddress(screen)
   const top = topScreen()
-  if (top && lastOpened?.id === top.id && lastOpened.address === address && performance.now() - lastOpened.at < doubleTapMs) {
+  if (
+    top
+    && lastOpened?.id === top.id
+    && lastOpened.address === address
+    && performance.now() - lastOpened.at < doubleTapMs
+  ) {
     return top
   }
-  for (const [name, listener] of Object.entries(events)) screen.toOpener.on(name, listener as (payload: unknown) => void)
+  for (const [name, listener] of Object.entries(events))
+    screen.toOpener.on(name, listener as (payload: unknown) => void)
   lastOpened = { id: screen.id, address, at: performance.now() }
   replaceStack(currentTab(), [...pagesAboveTab(), screen])
   return screen
@@ -92,7 +109,10 @@ export function restoreStack(addresses: readonly string[]): void {
   })
   const entry = `/${pageRegistry().entryPagePath}`
   const first = screens[0]?.isTab ? screens.shift() : undefined
-  replaceStack(first ?? createScreen(entry), screens.filter((screen) => !screen.isTab))
+  replaceStack(
+    first ?? createScreen(entry),
+    screens.filter((screen) => !screen.isTab),
+  )
 }
 
 /**

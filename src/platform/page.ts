@@ -12,12 +12,15 @@ export function currentScreen(): Screen {
 }
 
 /** The texts that the opener gave in the address. */
-export const pageQuery = <Keys extends object = Query>(): Readonly<Partial<Keys>> => currentScreen().query as Partial<Keys>
+export const pageQuery = <Keys extends object = Query>(): Readonly<Partial<Keys>> =>
+  currentScreen().query as Partial<Keys>
 
 const whileAlive = (off: Off): void => onScopeDispose(off)
 
-const hook = (name: Exclude<Hook, 'titleButton'>) => (run: () => void): void =>
-  whileAlive(currentScreen().hooks.on(name, run))
+const hook =
+  (name: Exclude<Hook, 'titleButton'>) =>
+  (run: () => void): void =>
+    whileAlive(currentScreen().hooks.on(name, run))
 
 /** Every time the screen comes to the top or the app returns to the foreground with it on top. */
 export const onShow = hook('show')
@@ -30,7 +33,8 @@ export const onPullDownRefresh = hook('pullDown')
 export const onReachBottom = hook('reachBottom')
 
 /** A tap on a button of the title bar, by its index in the registry. */
-export const onTitleButton = (run: (index: number) => void): void => whileAlive(currentScreen().hooks.on('titleButton', run))
+export const onTitleButton = (run: (index: number) => void): void =>
+  whileAlive(currentScreen().hooks.on('titleButton', run))
 
 /** Gives true when the screen has handled the back key itself. */
 export function onBackPress(handles: () => boolean): void {

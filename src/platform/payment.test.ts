@@ -29,8 +29,10 @@ it('tells a user who backed out from a payment that failed', async () => {
   await expect(requestPayment({ provider: 'alipay', orderInfo: 'a=1' })).rejects.toBeInstanceOf(Cancelled)
   remove()
   answerWith({ code: '62001', msg: 'errCode 62001' })
-  await expect(requestPayment({ provider: 'alipay', orderInfo: 'a=1' }))
-    .rejects.toMatchObject({ reason: 'failed', message: 'errCode 62001' })
+  await expect(requestPayment({ provider: 'alipay', orderInfo: 'a=1' })).rejects.toMatchObject({
+    reason: 'failed',
+    message: 'errCode 62001',
+  })
 })
 
 it('never counts as paid where no payment plug-in exists', async () => {

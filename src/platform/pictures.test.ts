@@ -25,7 +25,12 @@ afterEach(() => document.body.replaceChildren())
 describe('choosing pictures', () => {
   it('takes no more than asked for, and pictures only', async () => {
     const chosen = chooseImages({ count: 2 })
-    choose(new File(['text'], 'notes.txt', { type: 'text/plain' }), picture('a.png'), picture('b.png'), picture('c.png'))
+    choose(
+      new File(['text'], 'notes.txt', { type: 'text/plain' }),
+      picture('a.png'),
+      picture('b.png'),
+      picture('c.png'),
+    )
     expect((await chosen).map(fileName)).toEqual(['a.png', 'b.png'])
   })
 
@@ -53,7 +58,10 @@ describe('choosing pictures', () => {
   })
 })
 
-it.each([[300, true], [300.5, false]])('with 300 seconds allowed, a video of %d is taken: %s', async (durationSeconds, isTaken) => {
+it.each([
+  [300, true],
+  [300.5, false],
+])('with 300 seconds allowed, a video of %d is taken: %s', async (durationSeconds, isTaken) => {
   vi.mocked(videoFacts).mockResolvedValue({ durationSeconds, width: 640, height: 360 })
   const chosen = chooseVideo({ maxSeconds: 300 })
   await Promise.resolve()

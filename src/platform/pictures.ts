@@ -46,14 +46,16 @@ async function turnUpright(picture: File): Promise<Blob> {
 
 /** Writes a picture anew as a JPEG, without the place and time that a camera notes in it. `quality` goes from 1 to 100. */
 export async function compressImage(
-  path: string, { quality = 80, maxWidth }: { quality?: number; maxWidth?: number } = {},
+  path: string,
+  { quality = 80, maxWidth }: { quality?: number; maxWidth?: number } = {},
 ): Promise<string> {
   return saveTemporaryFile(await toJpeg(await readFile(path), quality, maxWidth), 'picture.jpg')
 }
 
 /** Saves what is drawn on a canvas as a file. `quality` (of a JPEG) goes from 1 to 100. */
 export async function canvasToFile(
-  canvas: HTMLCanvasElement, { type = 'png', quality = 100 }: { type?: 'png' | 'jpg'; quality?: number } = {},
+  canvas: HTMLCanvasElement,
+  { type = 'png', quality = 100 }: { type?: 'png' | 'jpg'; quality?: number } = {},
 ): Promise<string> {
   const mimeType = type === 'png' ? 'image/png' : 'image/jpeg'
   return saveTemporaryFile(await canvasToBlob(canvas, mimeType, quality), `picture.${type}`)
@@ -92,9 +94,10 @@ export interface ChosenVideo {
 }
 
 /** Lets the user choose or film one video. One that is longer than allowed rejects with a `DeviceFailure` "tooLong". */
-export async function chooseVideo(
-  { maxSeconds = Infinity, sources = ['album', 'camera'] }: { maxSeconds?: number; sources?: readonly PictureSource[] } = {},
-): Promise<ChosenVideo> {
+export async function chooseVideo({
+  maxSeconds = Infinity,
+  sources = ['album', 'camera'],
+}: { maxSeconds?: number; sources?: readonly PictureSource[] } = {}): Promise<ChosenVideo> {
   const camera = nativeShell() ? (await askSource(sources)) === 'camera' : !sources.includes('album')
   const [video] = await openFileDialog({ accept: 'video/*', camera })
   if (!video) throw new Cancelled()

@@ -33,15 +33,17 @@ function shellPlugin(name: string): NativePlugin | undefined {
   const shell = nativeShell()
   const header = shell?.PluginHeaders?.find((plugin) => plugin.name === name)
   if (!shell || !header) return undefined
-  return Object.fromEntries(header.methods.map(({ name: method, rtype }): [string, PluginMethod] => [
-    method,
-    (given, callback) => {
-      // A shell takes plain data only: no callbacks that a caller's record carries along, no reactive proxies.
-      const argumentRecord = JSON.parse(JSON.stringify(given)) as object
-      const answer = (result: unknown, error?: Error) =>
-        callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult))
-      if (rtype === 'callback') shell.nativeCallback(name, method, argumentRecord, answer)
-      else shell.nativePromise(name, method, argumentRecord).then(answer, (error: Error) => answer(undefined, error))
-    },
-  ]))
+  return Object.fromEntries(
+    header.methods.map(({ name: method, rtype }): [string, PluginMethod] => [
+      method,
+      (given, callback) => {
+        // A shell takes plain data only: no callbacks that a caller's record carries along, no reactive proxies.
+        const argumentRecord = JSON.parse(JSON.stringify(given)) as object
+        const answer = (result: unknown, error?: Error) =>
+          callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult))
+        if (rtype === 'callback') shell.nativeCallback(name, method, argumentRecord, answer)
+        else shell.nativePromise(name, method, argumentRecord).then(answer, (error: Error) => answer(undefined, error))
+      },
+    ]),
+  )
 }

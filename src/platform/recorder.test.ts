@@ -26,7 +26,9 @@ beforeEach(() => {
   })
   let encoded = 0
   vi.mocked(startMp3Encoder).mockReturnValue({
-    add: (samples) => { encoded += samples.length },
+    add: (samples) => {
+      encoded += samples.length
+    },
     finish: async () => new Blob([`${encoded} samples`], { type: 'audio/mpeg' }),
     close: vi.fn(),
   })

@@ -50,7 +50,10 @@ export async function startRecording({ maxSeconds = 60, onEnded }: RecordingOpti
     const file = await encoder.finish().catch((error: unknown) => {
       throw new DeviceFailure('failed', '录音失败，请重试', { cause: error })
     })
-    return { tempFilePath: await saveTemporaryFile(file, 'voice.mp3'), durationMs: Math.round((length / sampleRate) * 1000) }
+    return {
+      tempFilePath: await saveTemporaryFile(file, 'voice.mp3'),
+      durationMs: Math.round((length / sampleRate) * 1000),
+    }
   }
 
   return {

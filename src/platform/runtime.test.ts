@@ -19,7 +19,7 @@ vi.mock('@capacitor/app', () => ({
 
 let runtime: typeof Runtime
 const startOn = async (system?: 'android' | 'ios') => {
-  vi.mocked(nativeShell).mockReturnValue(system && { getPlatform: () => system } as never)
+  vi.mocked(nativeShell).mockReturnValue(system && ({ getPlatform: () => system } as never))
   vi.resetModules()
   runtime = await import('./runtime')
 }
@@ -47,7 +47,14 @@ describe('show and hide', () => {
   })
 
   it.each([
-    ['android', [['appStateChange', { isActive: true }], ['appStateChange', { isActive: false }], ['appStateChange', { isActive: true }]]],
+    [
+      'android',
+      [
+        ['appStateChange', { isActive: true }],
+        ['appStateChange', { isActive: false }],
+        ['appStateChange', { isActive: true }],
+      ],
+    ],
     ['ios', [['pause'], ['resume'], ['resume']]],
   ] as const)('follow the phone on %s', async (system, events) => {
     await startOn(system)
@@ -73,7 +80,13 @@ it('hands on uncaught errors as errors, wherever they were thrown', async () => 
   dispatchEvent(rejectedWith(new Cancelled()))
   off()
   dispatchEvent(rejectedWith('unheard'))
-  expect(messages).toEqual(['in a component', 'Script error.', 'in a promise', '验证失败,请重新打开APP', '[object Object]'])
+  expect(messages).toEqual([
+    'in a component',
+    'Script error.',
+    'in a promise',
+    '验证失败,请重新打开APP',
+    '[object Object]',
+  ])
 })
 
 describe('installPackage', () => {
@@ -96,17 +109,28 @@ describe('installPackage', () => {
     await startOn('android')
     const opened = vi.fn()
     const { providePlugin } = await import('./plugins')
-    providePlugin('FileOpener', { open: (record, callback) => { opened(record); callback(undefined as never) } })
+    providePlugin('FileOpener', {
+      open: (record, callback) => {
+        opened(record)
+        callback(undefined as never)
+      },
+    })
     const installing = install()
     const failed = expect(installing).rejects.toMatchObject({ name: 'Cancelled' })
     await vi.waitFor(() => expect(phone.has('resume')).toBe(true))
     phone.get('resume')?.(null)
     await failed
-    expect(opened).toHaveBeenCalledWith({ filePath: 'file:///cache/new.apk', contentType: 'application/vnd.android.package-archive' })
+    expect(opened).toHaveBeenCalledWith({
+      filePath: 'file:///cache/new.apk',
+      contentType: 'application/vnd.android.package-archive',
+    })
     await vi.waitFor(() => expect(phone.has('resume')).toBe(false))
   })
 
-  it.each([['android', 'file:///cache/new.wgt'], ['ios', 'file:///cache/new.apk']] as const)('refuses on %s %s', async (system, path) => {
+  it.each([
+    ['android', 'file:///cache/new.wgt'],
+    ['ios', 'file:///cache/new.apk'],
+  ] as const)('refuses on %s %s', async (system, path) => {
     await startOn(system)
     await expect(install(path)).rejects.toThrow('not a package for this device')
   })

@@ -48,7 +48,8 @@ export async function installPackage(path: string, { force }: { force: boolean }
     if (!force && !(await isNewVersionServed())) throw new Error('install:fail no newer version')
     return
   }
-  if (shellSystem() !== 'android' || !path.endsWith('.apk')) throw new Error('install:fail not a package for this device')
+  if (shellSystem() !== 'android' || !path.endsWith('.apk'))
+    throw new Error('install:fail not a package for this device')
   await callPlugin('FileOpener', 'open', { filePath: path, contentType: 'application/vnd.android.package-archive' })
   const { App } = await import('@capacitor/app')
   await new Promise<void>((resolve) => {
@@ -62,8 +63,11 @@ export async function installPackage(path: string, { force }: { force: boolean }
 
 export function lockPortrait(): void {
   if (!nativeShell()) return // a browser's window is its user's
-  inBackground(import('@capacitor/screen-orientation').then(({ ScreenOrientation }) =>
-    ScreenOrientation.lock({ orientation: 'portrait-primary' })))
+  inBackground(
+    import('@capacitor/screen-orientation').then(({ ScreenOrientation }) =>
+      ScreenOrientation.lock({ orientation: 'portrait-primary' }),
+    ),
+  )
 }
 
 /** Keeps a phone in dark mode from recolouring the app. */
@@ -139,14 +143,17 @@ function watchVisibility(): void {
     document.addEventListener('visibilitychange', () => change(document.visibilityState === 'visible'))
     return
   }
-  inBackground(import('@capacitor/app').then(async ({ App }) => {
-    if (shellSystem() === 'ios') { // its state also changes under every system dialog
-      await App.addListener('pause', () => change(false))
-      await App.addListener('resume', () => change(true))
-    } else {
-      await App.addListener('appStateChange', ({ isActive }) => change(isActive))
-    }
-  }))
+  inBackground(
+    import('@capacitor/app').then(async ({ App }) => {
+      if (shellSystem() === 'ios') {
+        // its state also changes under every system dialog
+        await App.addListener('pause', () => change(false))
+        await App.addListener('resume', () => change(true))
+      } else {
+        await App.addListener('appStateChange', ({ isActive }) => change(isActive))
+      }
+    }),
+  )
 }
 
 async function isNewVersionServed(): Promise<boolean> {

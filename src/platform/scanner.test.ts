@@ -35,7 +35,11 @@ it('offers typing at once where the camera is refused, and takes no empty code',
 
 it('switches off a camera that is granted only after the scanner was closed', async () => {
   let grant = (_camera: unknown) => {}
-  getUserMedia.mockReturnValue(new Promise((resolve) => { grant = resolve }))
+  getUserMedia.mockReturnValue(
+    new Promise((resolve) => {
+      grant = resolve
+    }),
+  )
   const scanner = open()
   await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
   scanner.unmount()
@@ -45,7 +49,7 @@ it('switches off a camera that is granted only after the scanner was closed', as
   expect(stop).toHaveBeenCalled()
 })
 
-it('uses the shell\'s scanner, and typing when the user left that one', async () => {
+it("uses the shell's scanner, and typing when the user left that one", async () => {
   const nativePromise = vi.fn().mockResolvedValueOnce({ ScanResult: 'SF123' })
   vi.mocked(nativeShell).mockReturnValue({ nativePromise } as never)
   const scanner = open()

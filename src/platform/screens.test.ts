@@ -2,7 +2,17 @@ import { enableAutoUnmount, flushPromises, mount, type VueWrapper } from '@vue/t
 import { type Component, defineComponent, h, onUnmounted } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
-import { goBack, openPage, pageStack, pressBack, redirectTo, relaunch, restoreStack, switchTab, type PageUrl } from './navigation'
+import {
+  goBack,
+  openPage,
+  pageStack,
+  pressBack,
+  redirectTo,
+  relaunch,
+  restoreStack,
+  switchTab,
+  type PageUrl,
+} from './navigation'
 import { onBackPress, onHide, onReady, onShow, onUnload, openerChannel, pageQuery } from './page'
 import { setForeground, setUpScreens } from './screens'
 import ScreenHost from './window/ScreenHost.vue'
@@ -16,20 +26,21 @@ let holdsBack = false
 let host: VueWrapper
 
 /** A screen that writes down what happens to it. */
-const screen = (name: string) => defineComponent({
-  setup() {
-    const query = JSON.stringify(pageQuery())
-    log.push(`${name} load ${query}`)
-    onShow(() => log.push(`${name} show`))
-    onReady(() => log.push(`${name} ready`))
-    onHide(() => log.push(`${name} hide`))
-    onUnload(() => log.push(`${name} unload`))
-    onUnmounted(() => log.push(`${name} freed`))
-    onBackPress(() => name === 'detail' && holdsBack)
-    const opener = openerChannel()
-    return () => h('button', { id: name, onClick: () => opener.emit('picked', name) }, name)
-  },
-})
+const screen = (name: string) =>
+  defineComponent({
+    setup() {
+      const query = JSON.stringify(pageQuery())
+      log.push(`${name} load ${query}`)
+      onShow(() => log.push(`${name} show`))
+      onReady(() => log.push(`${name} ready`))
+      onHide(() => log.push(`${name} hide`))
+      onUnload(() => log.push(`${name} unload`))
+      onUnmounted(() => log.push(`${name} freed`))
+      onBackPress(() => name === 'detail' && holdsBack)
+      const opener = openerChannel()
+      return () => h('button', { id: name, onClick: () => opener.emit('picked', name) }, name)
+    },
+  })
 
 const screens: Record<string, Component> = {
   'pages/index/index/index': screen('home'),
@@ -55,7 +66,9 @@ beforeEach(async () => {
 
 it('runs the hooks of a screen in their order and frees it when it closes', async () => {
   await openPage('/pages/shop/shop-detail/shop-detail?proId=12&name=%E7%B3%96&rate=50%')
-  expect(await happened()).toBe('home hide, detail load {"proId":"12","name":"糖","rate":"50%"}, detail show, detail ready')
+  expect(await happened()).toBe(
+    'home hide, detail load {"proId":"12","name":"糖","rate":"50%"}, detail show, detail ready',
+  )
   await goBack()
   expect(await happened()).toBe('detail hide, home show, detail unload, detail freed')
 })
@@ -84,7 +97,10 @@ it('opens routes relative to the current screen and fails to the opener for othe
 })
 
 it('opens a screen once when its button is tapped twice', async () => {
-  await Promise.all([openPage('/pages/shop/shop-detail/shop-detail?proId=1'), openPage('/pages/shop/shop-detail/shop-detail?proId=1')])
+  await Promise.all([
+    openPage('/pages/shop/shop-detail/shop-detail?proId=1'),
+    openPage('/pages/shop/shop-detail/shop-detail?proId=1'),
+  ])
   expect(routes()).toEqual(['index', 'shop-detail'])
 })
 
@@ -121,7 +137,12 @@ it('shows the screen below an overlay, and placeholders for screens that are not
 it('wakes screens below the top one only when they are seen again', async () => {
   await relaunch('/pages/index/index/index')
   await happened()
-  restoreStack(['/pages/my/my/my', '/pages/shop/account/integral-rule', '/pages/shop/shop-detail/shop-detail?proId=3', '/pages/none'])
+  restoreStack([
+    '/pages/my/my/my',
+    '/pages/shop/account/integral-rule',
+    '/pages/shop/shop-detail/shop-detail?proId=3',
+    '/pages/none',
+  ])
   expect(await happened()).toContain('detail load {"proId":"3"}')
   expect(routes()).toEqual(['my', 'integral-rule', 'shop-detail'])
   await goBack()
@@ -164,7 +185,8 @@ it('holds 258 routes, five of them tabs', () => {
   const paths = pages.routes.map(({ path }) => path)
   expect(new Set(paths).size).toBe(258)
   expect(pages.routes.filter(({ meta }) => meta.isTabBar && meta.isQuit)).toHaveLength(5)
-  const counted = (test: (window: (typeof pages.routes)[number]['window']) => unknown) => pages.routes.filter(({ window }) => test(window)).length
+  const counted = (test: (window: (typeof pages.routes)[number]['window']) => unknown) =>
+    pages.routes.filter(({ window }) => test(window)).length
   expect(counted((window) => window.navigationStyle === 'custom')).toBe(26)
   expect(counted((window) => window.titleNView === false)).toBe(5)
   expect(counted((window) => window.titleNView && window.titleNView.buttons)).toBe(22)

@@ -94,7 +94,12 @@ export const topScreen = (): Screen | undefined => stack.pages.at(-1) ?? stack.t
 /** The top screen, and below overlays the screen that they cover. */
 export function visibleScreens(): readonly Screen[] {
   const all = pageStack()
-  return all.slice(Math.max(0, all.findLastIndex((screen) => !screen.isOverlay)))
+  return all.slice(
+    Math.max(
+      0,
+      all.findLastIndex((screen) => !screen.isOverlay),
+    ),
+  )
 }
 
 /** Reads an address ("/pages/a/b?x=1", or relative to the top screen's directory) into a registered route and its query. */

@@ -3,7 +3,12 @@ interface NativeBridge {
   isNativePlatform(): boolean
   PluginHeaders?: readonly { name: string; methods: readonly { name: string; rtype?: string }[] }[]
   nativePromise(plugin: string, method: string, options: object): Promise<unknown>
-  nativeCallback(plugin: string, method: string, options: object, callback: (data: unknown, error?: Error) => void): string
+  nativeCallback(
+    plugin: string,
+    method: string,
+    options: object,
+    callback: (data: unknown, error?: Error) => void,
+  ): string
 }
 
 /** The native shell's bridge, which the shell puts on the page before any script; a plain browser has none. */

@@ -9,16 +9,24 @@ export function followStatusBar(): void {
   const isDark = computed(() => /^#0+$/.test(screen.value?.titleBar.color ?? ''))
 
   if (nativeShell()) {
-    watch(isDark, () => {
-      import('@capacitor/status-bar')
-        .then(({ StatusBar, Style }) => StatusBar.setStyle({ style: isDark.value ? Style.Light : Style.Dark }))
-        .catch(console.warn)
-    }, { immediate: true })
+    watch(
+      isDark,
+      () => {
+        import('@capacitor/status-bar')
+          .then(({ StatusBar, Style }) => StatusBar.setStyle({ style: isDark.value ? Style.Light : Style.Dark }))
+          .catch(console.warn)
+      },
+      { immediate: true },
+    )
     return
   }
   const themeColor = document.querySelector('meta[name=theme-color]')
-  watch(() => {
-    if (!screen.value) return ''
-    return isDark.value && !hasTitleBar(screen.value.window) ? '#ffffff' : screen.value.titleBar.background
-  }, (color) => themeColor?.setAttribute('content', color), { immediate: true })
+  watch(
+    () => {
+      if (!screen.value) return ''
+      return isDark.value && !hasTitleBar(screen.value.window) ? '#ffffff' : screen.value.titleBar.background
+    },
+    (color) => themeColor?.setAttribute('content', color),
+    { immediate: true },
+  )
 }

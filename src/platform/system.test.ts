@@ -16,7 +16,13 @@ vi.mock('@capacitor/network', () => ({
 }))
 vi.mock('@capacitor/device', () => ({
   Device: {
-    getInfo: async () => ({ model: 'ALN-AL00', manufacturer: 'HUAWEI', operatingSystem: 'android', osVersion: '12', androidSDKVersion: 31 }),
+    getInfo: async () => ({
+      model: 'ALN-AL00',
+      manufacturer: 'HUAWEI',
+      operatingSystem: 'android',
+      osVersion: '12',
+      androidSDKVersion: 31,
+    }),
   },
 }))
 vi.mock('@capacitor/status-bar', () => ({ StatusBar: { getInfo: async () => ({ overlays: true, height: 32 }) } }))
@@ -25,16 +31,22 @@ afterEach(() => vi.unstubAllGlobals())
 
 describe('in a browser', () => {
   const browsers = {
-    iPhone: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_2_1 like Mac OS X) AppleWebKit/605.1.15 Version/17.2 Mobile/15E148 Safari/604.1',
+    iPhone:
+      'Mozilla/5.0 (iPhone; CPU iPhone OS 17_2_1 like Mac OS X) AppleWebKit/605.1.15 Version/17.2 Mobile/15E148 Safari/604.1',
     mac: 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.2 Safari/605.1.15',
-    android: 'Mozilla/5.0 (Linux; Android 13; ALN-AL00 Build/HUAWEI) AppleWebKit/537.36 Chrome/120.0.0.0 Mobile Safari/537.36',
+    android:
+      'Mozilla/5.0 (Linux; Android 13; ALN-AL00 Build/HUAWEI) AppleWebKit/537.36 Chrome/120.0.0.0 Mobile Safari/537.36',
     desktop: 'Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 Chrome/120.0.0.0 Safari/537.36',
   }
   it.each([
     ['iPhone', 5, { platform: 'ios', model: 'iPhone', deviceType: 'phone', system: 'iOS 17.2.1', version: '17.2.1' }],
     ['mac', 5, { platform: 'ios', model: 'iPad', deviceType: 'pad' }],
     ['mac', 0, { platform: 'android', deviceType: 'pc', system: '' }],
-    ['android', 5, { platform: 'android', model: 'ALN-AL00', deviceType: 'phone', system: 'Android 13', version: '13' }],
+    [
+      'android',
+      5,
+      { platform: 'android', model: 'ALN-AL00', deviceType: 'phone', system: 'Android 13', version: '13' },
+    ],
     ['desktop', 0, { platform: 'android', deviceType: 'pc', model: '' }],
   ] as const)('knows the device of %s with %i touch points', async (browser, maxTouchPoints, info) => {
     vi.stubGlobal('navigator', { userAgent: browsers[browser], maxTouchPoints })
@@ -66,11 +78,18 @@ describe('in a browser', () => {
 })
 
 describe('in a native shell', () => {
-  beforeEach(() => { vi.mocked(nativeShell).mockReturnValue({ getPlatform: () => 'android' } as never) })
+  beforeEach(() => {
+    vi.mocked(nativeShell).mockReturnValue({ getPlatform: () => 'android' } as never)
+  })
 
   it('asks the phone', async () => {
-    expect(await systemInfo())
-      .toMatchObject({ platform: 'android', brand: 'huawei', system: 'Android 12', androidApiLevel: 31, statusBarHeight: 32 })
+    expect(await systemInfo()).toMatchObject({
+      platform: 'android',
+      brand: 'huawei',
+      system: 'Android 12',
+      androidApiLevel: 31,
+      statusBarHeight: 32,
+    })
     expect(await networkType()).toBe('wifi')
   })
 

@@ -56,7 +56,8 @@ export async function networkType(): Promise<NetworkType> {
 export function onNetworkChange(listener: (type: NetworkType) => void): Off {
   if (nativeShell()) {
     const handle = import('@capacitor/network').then(({ Network }) =>
-      Network.addListener('networkStatusChange', ({ connectionType }) => listener(connectionType)))
+      Network.addListener('networkStatusChange', ({ connectionType }) => listener(connectionType)),
+    )
     return () => void handle.then(({ remove }) => remove())
   }
   const stop = new AbortController()
@@ -67,7 +68,9 @@ export function onNetworkChange(listener: (type: NetworkType) => void): Off {
     last = type
     listener(type)
   }
-  void networkType().then((type) => { last ??= type })
+  void networkType().then((type) => {
+    last ??= type
+  })
   for (const event of ['online', 'offline']) addEventListener(event, tell, stop)
   connection()?.addEventListener('change', tell, stop)
   return () => stop.abort()
@@ -77,7 +80,8 @@ export function onNetworkChange(listener: (type: NetworkType) => void): Off {
 const connection = () => (navigator as { connection?: EventTarget & { type?: string } }).connection
 
 /** An iPad's browser calls itself a Mac; no Mac has a touch screen. */
-const isPad = () => /iPad/.test(navigator.userAgent) || (/Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 1)
+const isPad = () =>
+  /iPad/.test(navigator.userAgent) || (/Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 1)
 
 type Device = Pick<SystemInfo, 'model' | 'brand' | 'deviceType' | 'system' | 'version' | 'androidApiLevel'>
 
@@ -95,14 +99,15 @@ async function deviceOfShell(): Promise<Device> {
 }
 
 function deviceOfBrowser(): Device {
-  const [, android, androidModel = ''] = /Android ([\d.]+)(?:; ([^;)]+?))?(?: Build|[;)])/.exec(navigator.userAgent) ?? []
+  const [, android, androidModel = ''] =
+    /Android ([\d.]+)(?:; ([^;)]+?))?(?: Build|[;)])/.exec(navigator.userAgent) ?? []
   if (android) {
     const deviceType = /Mobile/.test(navigator.userAgent) ? 'phone' : 'pad'
     return { model: androidModel, brand: '', deviceType, system: `Android ${android}`, version: android }
   }
   if (platformName() === 'ios') {
     const version = (/OS (\d+(?:_\d+)*)/.exec(navigator.userAgent)?.[1] ?? '').replaceAll('_', '.')
-    const [model, deviceType] = isPad() ? ['iPad', 'pad'] as const : ['iPhone', 'phone'] as const
+    const [model, deviceType] = isPad() ? (['iPad', 'pad'] as const) : (['iPhone', 'phone'] as const)
     return { model, brand: 'apple', deviceType, system: `iOS ${version}`.trim(), version }
   }
   return { model: '', brand: '', deviceType: 'pc', system: '', version: '' }

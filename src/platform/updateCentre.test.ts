@@ -4,7 +4,10 @@ import { checkNativeUpdate, checkStartUpdate, temporaryFileUrls } from './update
 
 vi.mock('./http', () => ({ sendHttp: vi.fn() }))
 const answer = (data: unknown, statusCode = 200) =>
-  vi.mocked(sendHttp).mockReset().mockResolvedValue({ statusCode, header: {}, data, errMsg: `request:${statusCode}` })
+  vi
+    .mocked(sendHttp)
+    .mockReset()
+    .mockResolvedValue({ statusCode, header: {}, data, errMsg: `request:${statusCode}` })
 
 it('tells the centre what is installed and passes its answer on whole', async () => {
   answer({ result: { code: 102, url: 'https://host/new.apk', extra: 1 } })
@@ -19,10 +22,16 @@ it('tells the centre what is installed and passes its answer on whole', async ()
 it('trades file names for addresses', async () => {
   answer({ fileList: [{ tempFileURL: 'https://host/a' }] })
   expect(await temporaryFileUrls(['cloud://a'])).toEqual([{ tempFileURL: 'https://host/a' }])
-  expect(vi.mocked(sendHttp).mock.lastCall?.[0]).toMatchObject({ url: '/local/update/files', data: { fileList: ['cloud://a'] } })
+  expect(vi.mocked(sendHttp).mock.lastCall?.[0]).toMatchObject({
+    url: '/local/update/files',
+    data: { fileList: ['cloud://a'] },
+  })
 })
 
-it.each([['an error status', {}, 500], ['a page in place of an answer', '<html>', 200]])('fails on %s', async (_, data, status) => {
+it.each([
+  ['an error status', {}, 500],
+  ['a page in place of an answer', '<html>', 200],
+])('fails on %s', async (_, data, status) => {
   answer(data, status)
   await expect(checkStartUpdate()).rejects.toThrow()
 })

@@ -14,10 +14,12 @@ function eventTable<Key extends string>(
   idsOf: (key: string, given?: string) => Ids,
   rows: Readonly<Record<Key, string | readonly [id: string, name: string]>>,
 ) {
-  return Object.fromEntries(Object.entries<string | readonly [string, string]>(rows).map(([key, row]) => {
-    const [given, name] = typeof row === 'string' ? [undefined, row] : row
-    return [key, { ...idsOf(key, given), name }]
-  })) as Readonly<Record<Key, UmaEvent>>
+  return Object.fromEntries(
+    Object.entries<string | readonly [string, string]>(rows).map(([key, row]) => {
+      const [given, name] = typeof row === 'string' ? [undefined, row] : row
+      return [key, { ...idsOf(key, given), name }]
+    }),
+  ) as Readonly<Record<Key, UmaEvent>>
 }
 
 /** Application start, login, BMI calculator, consultant choice. */

@@ -17,13 +17,15 @@ const sent = vi.fn<(service: Service, event: object) => void>()
 let cleanUp: (() => void)[] = []
 
 function provide(service: Service, answer: () => PluginResult = () => ({ code: 'success' })) {
-  cleanUp.push(providePlugin(`Orvo-${service}`, {
-    init: (_, callback) => callback(answer()),
-    eventTrigWithLabelAndParams: (event, callback) => {
-      sent(service, event)
-      callback(answer())
-    },
-  }))
+  cleanUp.push(
+    providePlugin(`Orvo-${service}`, {
+      init: (_, callback) => callback(answer()),
+      eventTrigWithLabelAndParams: (event, callback) => {
+        sent(service, event)
+        callback(answer())
+      },
+    }),
+  )
 }
 
 beforeEach(() => {
@@ -43,7 +45,9 @@ it('sends an event of a screen to every service, under the id by which it knows 
   provide('TalkingDataEvent')
   const Screen = defineComponent({
     render() {
-      return h('button', { onClick: () => this.trigger(this.$umaAppCommonEvent.event_app_start, { appStart: '未登录' }) })
+      return h('button', {
+        onClick: () => this.trigger(this.$umaAppCommonEvent.event_app_start, { appStart: '未登录' }),
+      })
     },
   })
   await mount(Screen, { global: { plugins: [umaAppEvent] } }).trigger('click')
@@ -61,7 +65,10 @@ it.each([[undefined], [{}], [{ Title: undefined }]])('fills in the parameters %o
   provide('BaiduDataEvent')
   trigger(umaSignAndTaskEvent.clickSign, parameters)
   const rest = { eventLabel: 'default', eventParams: { name: 'default' } }
-  expect(sent.mock.calls).toEqual([['YouMengDataEvent', { eventId: 'clickSign', ...rest }], ['BaiduDataEvent', rest]])
+  expect(sent.mock.calls).toEqual([
+    ['YouMengDataEvent', { eventId: 'clickSign', ...rest }],
+    ['BaiduDataEvent', rest],
+  ])
 })
 
 it('sends only in production, and never an event with a "u_" id', () => {

@@ -9,13 +9,16 @@ let scrollToEnd: () => Promise<unknown>
 let pages: (number[] | Error)[]
 
 beforeEach(() => {
-  vi.stubGlobal('IntersectionObserver', class {
-    constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
-      scrollToEnd = () => (report([{ isIntersecting: true }]), flushPromises())
-    }
-    observe() {}
-    disconnect() {}
-  })
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
+        scrollToEnd = () => (report([{ isIntersecting: true }]), flushPromises())
+      }
+      observe() {}
+      disconnect() {}
+    },
+  )
   vi.spyOn(console, 'error').mockImplementation(() => {})
   return () => vi.unstubAllGlobals()
 })
@@ -23,16 +26,21 @@ enableAutoUnmount(afterEach)
 
 async function open(props: object = {}) {
   let list!: PagedRows<number>
-  const screen = mount(defineComponent({
-    setup() {
-      list = usePagedRows<number>(async ({ num }) => {
-        const page = pages[num - 1] ?? []
-        if (page instanceof Error) throw page
-        return page
-      }, { size: 2 })
-      return () => h(RefreshList<number>, { list, ...props }, { default: ({ row }: { row: number }) => `第${row}条` })
-    },
-  }))
+  const screen = mount(
+    defineComponent({
+      setup() {
+        list = usePagedRows<number>(
+          async ({ num }) => {
+            const page = pages[num - 1] ?? []
+            if (page instanceof Error) throw page
+            return page
+          },
+          { size: 2 },
+        )
+        return () => h(RefreshList<number>, { list, ...props }, { default: ({ row }: { row: number }) => `第${row}条` })
+      },
+    }),
+  )
   const face = async () => {
     await flushPromises()
     return screen.text().replace(/\s/g, '')
@@ -77,12 +85,14 @@ it('keeps the rows of a reload that fails and says so', async () => {
 
 it('has only the pull-down for a screen that shows what it loads by itself', async () => {
   const load = vi.fn(async () => {})
-  const screen = mount(defineComponent({
-    setup() {
-      const list = usePullDown(load)
-      return () => h(RefreshList<never>, { list }, { content: () => '卡片' })
-    },
-  }))
+  const screen = mount(
+    defineComponent({
+      setup() {
+        const list = usePullDown(load)
+        return () => h(RefreshList<never>, { list }, { content: () => '卡片' })
+      },
+    }),
+  )
   expect(screen.text()).toContain('卡片')
   await flushPromises()
   expect(screen.text()).not.toMatch(/END|空空如也/)

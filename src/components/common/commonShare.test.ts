@@ -57,7 +57,11 @@ it.each<[ShareInfo | undefined, 'patient' | 'counselor', string[]]>([
   [{ type: 'web', href: '' }, 'patient', weixin],
   [{ type: 'image', pageFrom: 'glucose-line' }, 'patient', [...weixin, '朵邻社区']],
   [{ type: 'web', href: 'https://host/', cardType: 'BBSCard' }, 'patient', [...weixin, '糖小帆好友', '复制链接']],
-  [{ type: 'web', href: 'https://host/', cardType: 'BBSCard' }, 'counselor', [...weixin, '糖小帆好友', '糖小帆分组', '复制链接']],
+  [
+    { type: 'web', href: 'https://host/', cardType: 'BBSCard' },
+    'counselor',
+    [...weixin, '糖小帆好友', '糖小帆分组', '复制链接'],
+  ],
 ])('%j offers a %s its targets', async (info, user, targets) => {
   servers.signIn(user)
   await show({ type: 'web', href: 'earlier', cardType: 'ShopCard', pageFrom: 'glucose-line' })
@@ -66,10 +70,21 @@ it.each<[ShareInfo | undefined, 'patient' | 'counselor', string[]]>([
 })
 
 const card = { Title: 'T', ExtraId: 88, Describe: 'C', CoverImage: 'P', Type: 4 }
-const info: ShareInfo = { type: 'web', title: 'T', content: 'C', picture: 'P', dataId: 88, cardType: 'BBSCard', href: 'https://host/' }
+const info: ShareInfo = {
+  type: 'web',
+  title: 'T',
+  content: 'C',
+  picture: 'P',
+  dataId: 88,
+  cardType: 'BBSCard',
+  href: 'https://host/',
+}
 
 describe('to WeChat', () => {
-  it.each([['success', undefined], ['fail', '用户取消分享']])('passes on the outcome "%s" and closes', async (code, msg) => {
+  it.each([
+    ['success', undefined],
+    ['fail', '用户取消分享'],
+  ])('passes on the outcome "%s" and closes', async (code, msg) => {
     const call = vi.fn()
     const removePlugin = providePlugin('Orvo-YouMengShare', { share: (record, answer) => call(record, answer) })
     const callbacks = { success: vi.fn(), fail: vi.fn(), onSelectPlatformType: vi.fn() }
@@ -78,8 +93,17 @@ describe('to WeChat', () => {
     const platformType = 'SHARE_MEDIA.WEIXIN_CIRCLE'
     expect(call.mock.lastCall?.[0]).toMatchObject({ platformType, title: 'T', href: 'https://host/?f=app' })
     expect(callbacks.onSelectPlatformType).toHaveBeenCalledWith({
-      platformType, type: 'web', title: 'T', content: 'C', picture: 'P', thumb: 'P', href: 'https://host/', miniProgramPath: '',
-      dataId: 88, imageSrc: '', cardType: 'BBSCard',
+      platformType,
+      type: 'web',
+      title: 'T',
+      content: 'C',
+      picture: 'P',
+      thumb: 'P',
+      href: 'https://host/',
+      miniProgramPath: '',
+      dataId: 88,
+      imageSrc: '',
+      cardType: 'BBSCard',
     })
     expect(offered()).toHaveLength(5)
 
@@ -138,7 +162,10 @@ describe('to people in the app', () => {
     servers.signIn('counselor')
     await show(info)
     await tap('糖小帆好友')
-    expect(top()).toMatchObject({ route: 'pages/doctor/patient/doctor-select-patient/doctor-select-patient', query: { type: '2' } })
+    expect(top()).toMatchObject({
+      route: 'pages/doctor/patient/doctor-select-patient/doctor-select-patient',
+      query: { type: '2' },
+    })
     expect(JSON.parse(top()?.query.cardData ?? '')).toEqual(card)
     await flushPromises()
     expect(offered()).toEqual([])
@@ -151,7 +178,8 @@ describe('to people in the app', () => {
   })
 
   it.each([
-    ['patient', '糖小帆好友', chatEndpoints.getBindConsultantInfo], ['counselor', '糖小帆分组', patientGroupEndpoints.getPatientGroups],
+    ['patient', '糖小帆好友', chatEndpoints.getBindConsultantInfo],
+    ['counselor', '糖小帆分组', patientGroupEndpoints.getPatientGroups],
   ] as const)('asks a %s nothing when the server refuses', async (user, target, path) => {
     servers.signIn(user)
     servers.faults.next(path, { code: 500, tips: '服务器忙' })
@@ -170,6 +198,7 @@ it('writes a post with the picture and text, and copies a link', async () => {
   expect(notices.toast).toBe('复制成功')
   await tap('朵邻社区')
   expect(top()).toMatchObject({
-    route: 'pages/community/community-main/community-add', query: { picture: '/tmp/曲线 1.png', content: '空腹&餐后' },
+    route: 'pages/community/community-main/community-add',
+    query: { picture: '/tmp/曲线 1.png', content: '空腹&餐后' },
   })
 })

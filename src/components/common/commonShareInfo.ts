@@ -26,22 +26,38 @@ export interface ShareInfo extends ShareContent {
   onSelectPlatformType?: (record: ShareRecord) => void
 }
 
-type TextName = 'platformType' | 'type' | 'title' | 'content' | 'href' | 'picture' | 'thumb' | 'miniProgramPath' | 'imageSrc'
+type TextName =
+  'platformType' | 'type' | 'title' | 'content' | 'href' | 'picture' | 'thumb' | 'miniProgramPath' | 'imageSrc'
 
 /** A `ShareInfo` at the moment of a tap, with the empty text for whatever it lacks. */
 export type ShareRecord = Record<TextName, string> & Required<Pick<ShareInfo, 'dataId' | 'cardType'>>
 
 export function shareRecord(info: ShareInfo): ShareRecord {
   const {
-    platformType = '', type = '', title = '', content = '', href = '', picture = '', thumb = picture, miniProgramPath = '',
-    dataId = '', imageSrc = '', cardType = '',
+    platformType = '',
+    type = '',
+    title = '',
+    content = '',
+    href = '',
+    picture = '',
+    thumb = picture,
+    miniProgramPath = '',
+    dataId = '',
+    imageSrc = '',
+    cardType = '',
   } = info
   return { platformType, type, title, content, href, picture, thumb, miniProgramPath, dataId, imageSrc, cardType }
 }
 
 /** A type outside the table gives a card without one. */
 export function shareCard({ title, dataId, content, picture, cardType }: ShareRecord): ChatCard {
-  return { Title: title, ExtraId: dataId, Describe: content, CoverImage: picture, Type: cardTypes[cardType as keyof typeof cardTypes] }
+  return {
+    Title: title,
+    ExtraId: dataId,
+    Describe: content,
+    CoverImage: picture,
+    Type: cardTypes[cardType as keyof typeof cardTypes],
+  }
 }
 
 export interface ShareTarget {
@@ -51,7 +67,11 @@ export interface ShareTarget {
 }
 
 const { share } = assetsConfig
-const target = (platformType: string, shareName: string, shareImg: string): ShareTarget => ({ platformType, shareName, shareImg })
+const target = (platformType: string, shareName: string, shareImg: string): ShareTarget => ({
+  platformType,
+  shareName,
+  shareImg,
+})
 
 /** Where this content can go, in the order of the sheet. */
 export function shareTargets({ type, href, cardType, pageFrom }: ShareInfo, isCounselor: boolean): ShareTarget[] {

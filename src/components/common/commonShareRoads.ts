@@ -63,7 +63,13 @@ export function useShareRoads(closeSheet: () => void) {
   async function quorvelShareGroup(record: ShareRecord): Promise<void> {
     loading.show('加载中')
     const group = await getNew(patientGroupEndpoints.getPatientGroups)
-    openPage(pageUrl('/pages/doctor/patient/doctor-select-group/doctor-select-group', { group, cardData: shareCard(record), type: 2 }))
+    openPage(
+      pageUrl('/pages/doctor/patient/doctor-select-group/doctor-select-group', {
+        group,
+        cardData: shareCard(record),
+        type: 2,
+      }),
+    )
   }
 
   function shareCommunity({ picture, content }: ShareRecord): void {
@@ -73,11 +79,16 @@ export function useShareRoads(closeSheet: () => void) {
   /** Starts the share to the target that the record names. */
   return async function shareTo(record: ShareRecord, shareInfo: ShareInfo): Promise<void> {
     switch (record.platformType) {
-      case 'SHARE_MEDIA.QUORVEL': return quorvelShare(record)
-      case 'SHARE_MEDIA.QUORVELGROUP': return quorvelShareGroup(record)
-      case 'SHARE_MEDIA.COMMUNITY': return shareCommunity(record)
-      case 'SHARE_COPY_URL': return copyText(record.href)
-      default: return shareByWeixin(shareInfo)
+      case 'SHARE_MEDIA.QUORVEL':
+        return quorvelShare(record)
+      case 'SHARE_MEDIA.QUORVELGROUP':
+        return quorvelShareGroup(record)
+      case 'SHARE_MEDIA.COMMUNITY':
+        return shareCommunity(record)
+      case 'SHARE_COPY_URL':
+        return copyText(record.href)
+      default:
+        return shareByWeixin(shareInfo)
     }
   }
 }

@@ -15,7 +15,8 @@ vi.mock('@/platform/files', () => ({
 enableAutoUnmount(afterEach)
 
 const picture = (name: string): string => `data:image/jpeg;base64,${name}`
-const names = (grid: VueWrapper): (string | undefined)[] => grid.findAll('img').map((image) => image.attributes('src')?.split(',').at(-1))
+const names = (grid: VueWrapper): (string | undefined)[] =>
+  grid.findAll('img').map((image) => image.attributes('src')?.split(',').at(-1))
 
 async function tap(grid: VueWrapper, label: string): Promise<void> {
   await grid.get(`[aria-label="${label}"]`).trigger('click')
@@ -52,7 +53,7 @@ it('takes no more pictures than it has room for, however quickly they are chosen
   expect(grid.emitted('chooseImage')).toHaveLength(1)
 })
 
-it('has no tile for more once it is full, and none of the user\'s storage for large pictures', async () => {
+it("has no tile for more once it is full, and none of the user's storage for large pictures", async () => {
   vi.mocked(chooseImages).mockResolvedValue(['x'.repeat(2_000_000)])
   vi.mocked(compressImage).mockImplementation(async (file) => file)
   const grid = mount(KelmarSaveimg, { props: { num: 1 } })
@@ -83,7 +84,9 @@ it('writes the files of the preview once, and anew after a change', async () => 
     return `file${files}`
   })
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const grid = mount(KelmarSaveimg, { props: { imgListprop: [picture('a'), 'https://example.com/b.jpg', picture('c')] } })
+  const grid = mount(KelmarSaveimg, {
+    props: { imgListprop: [picture('a'), 'https://example.com/b.jpg', picture('c')] },
+  })
   await tap(grid, '查看图片3')
   await tap(grid, '查看图片2')
   expect(vi.mocked(previewImages).mock.calls).toEqual([

@@ -16,21 +16,28 @@ const place = (field: Component, props: object) =>
   mount(field, { props, attachTo: document.body, global: { provide: { [screenKey as symbol]: screen } } })
 
 const shown = (field: VueWrapper): string => field.get('.picker-field').text()
-const selected = (field: VueWrapper): string[] => field.findAll('.van-picker-column__item--selected').map((option) => option.text())
+const selected = (field: VueWrapper): string[] =>
+  field.findAll('.van-picker-column__item--selected').map((option) => option.text())
 
 /** Opens the picker, chooses one text of each column, and gives where the picker stood before. */
 async function choose(field: VueWrapper, ...texts: string[]): Promise<string[]> {
   await field.get('.picker-field').trigger('click')
   const before = selected(field)
   for (const text of texts) {
-    await field.findAll('.van-picker-column__item').findLast((option) => option.text() === text)?.trigger('click')
+    await field
+      .findAll('.van-picker-column__item')
+      .findLast((option) => option.text() === text)
+      ?.trigger('click')
   }
   await field.get('.van-picker__confirm').trigger('click')
   return before
 }
 
 it('the selector opens on its last choice, whatever the field shows', async () => {
-  const field = place(CustomViewSelectSelectorPicker, { input_param: '早餐后', range: ['全部', '早餐前', '早餐后', '全部'] })
+  const field = place(CustomViewSelectSelectorPicker, {
+    input_param: '早餐后',
+    range: ['全部', '早餐前', '早餐后', '全部'],
+  })
   expect(shown(field)).toBe('早餐后')
   expect(await choose(field, '早餐前')).toEqual(['全部'])
   expect([field.emitted('Transmit'), shown(field)]).toEqual([[['早餐前']], '早餐前'])

@@ -17,27 +17,40 @@ beforeEach(() => replaceStack(undefined, [screen]))
 
 /** A dialog on a screen, opened when it opens itself. */
 async function open(dialog: Component, props: object = {}, slots = {}): Promise<VueWrapper> {
-  const wrapper = mount(dialog, { props, slots, attachTo: document.body, global: { provide: { [screenKey as symbol]: screen } } })
+  const wrapper = mount(dialog, {
+    props,
+    slots,
+    attachTo: document.body,
+    global: { provide: { [screenKey as symbol]: screen } },
+  })
   if ('show' in wrapper.vm) (wrapper.vm as unknown as { show(): void }).show()
   await nextTick()
   return wrapper
 }
 
-const buttons = (dialog: VueWrapper): string[] => dialog.findAll('button').map((button) => button.text() || button.attributes('aria-label') || '')
+const buttons = (dialog: VueWrapper): string[] =>
+  dialog.findAll('button').map((button) => button.text() || button.attributes('aria-label') || '')
 const isOpen = (dialog: VueWrapper): boolean => dialog.find('dialog').exists()
-const tap = (dialog: VueWrapper, text: string) => dialog.findAll('button').find((button) => button.text().includes(text))?.trigger('click')
+const tap = (dialog: VueWrapper, text: string) =>
+  dialog
+    .findAll('button')
+    .find((button) => button.text().includes(text))
+    ?.trigger('click')
 
 it.each([
   ['取消', 'cancelClick'],
   ['确定', 'confirmClick'],
 ])('commonPopup reports "%s" and closes, even when the owner opens it again meanwhile', async (text, event) => {
-  const popup = await open(CommonPopup, { content: '确定要删除吗？', [`on${event[0]?.toUpperCase()}${event.slice(1)}`]: () => (popup.vm as unknown as { show(): void }).show() })
+  const popup = await open(CommonPopup, {
+    content: '确定要删除吗？',
+    [`on${event[0]?.toUpperCase()}${event.slice(1)}`]: () => (popup.vm as unknown as { show(): void }).show(),
+  })
   expect(popup.text()).toContain('提示')
   await tap(popup, text)
   expect([popup.emitted(event), isOpen(popup)]).toEqual([[[]], false])
 })
 
-it('commonPopup shows the owner\'s content in place of its own, and one button when told so', async () => {
+it("commonPopup shows the owner's content in place of its own, and one button when told so", async () => {
   const popup = await open(CommonPopup, { cancelBtnShow: false, content: '不显示' }, { default: '自己的内容' })
   expect([popup.text(), buttons(popup)]).toEqual(['提示自己的内容确定', ['确定']])
   await popup.get('dialog').trigger('cancel') // the back key has nothing to cancel
@@ -97,11 +110,26 @@ it.each([
 
 it('the gift pack lists products before coupons and marks one that expires today', async () => {
   const product = (ProID: number) => ({ ProID, ProImg: '', Title: `产品${ProID}`, Tips: '', Note: '' })
-  const coupon = { CouponId: 9, CouponName: '通用券', CounponType: '', Price: 20, Tips: '', Note: '今天过期', JumpLinkType: 0, JumpLinkProductId: 0 }
-  const pack = await open(GePopup, { type: '7', giftData: { productList: [product(1), product(2)], couponList: [coupon] } })
+  const coupon = {
+    CouponId: 9,
+    CouponName: '通用券',
+    CounponType: '',
+    Price: 20,
+    Tips: '',
+    Note: '今天过期',
+    JumpLinkType: 0,
+    JumpLinkProductId: 0,
+  }
+  const pack = await open(GePopup, {
+    type: '7',
+    giftData: { productList: [product(1), product(2)], couponList: [coupon] },
+  })
   expect(pack.findAll('strong').map((row) => row.text())).toEqual(['产品1', '产品2', '通用券'])
   expect(pack.get('.gift-pack__last-day').text()).toBe('今天过期')
   await tap(pack, '产品2')
   await tap(pack, '通用券')
-  expect(pack.emitted('itemClick')).toEqual([[1, product(2)], [2, coupon]])
+  expect(pack.emitted('itemClick')).toEqual([
+    [1, product(2)],
+    [2, coupon],
+  ])
 })

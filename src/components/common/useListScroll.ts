@@ -9,7 +9,9 @@ const aheadPx = 600
  * each ends: below its top they all count as in view, so that a reload brings them all again.
  */
 export function useListScroll<Row>(
-  list: PagedRows<Row>, scroller: () => HTMLElement | undefined, end: Readonly<ShallowRef<HTMLElement | null>>,
+  list: PagedRows<Row>,
+  scroller: () => HTMLElement | undefined,
+  end: Readonly<ShallowRef<HTMLElement | null>>,
   { drawsWhole }: { drawsWhole: boolean },
 ): void {
   let sight: IntersectionObserver | undefined
@@ -21,20 +23,27 @@ export function useListScroll<Row>(
   }
 
   onMounted(() => {
-    watch(scroller, (frame, _, onCleanup) => {
-      const follow = (): void => {
-        list.rowsInView = frame?.scrollTop ? list.rows.length : 0
-      }
-      sight = new IntersectionObserver((entries) => {
-        if (entries.some((entry) => entry.isIntersecting) && list.status === 'ready') list.next()
-      }, { root: frame ?? null, rootMargin: `0px 0px ${aheadPx}px` })
-      watchEnd()
-      if (drawsWhole) frame?.addEventListener('scroll', follow, { passive: true })
-      onCleanup(() => {
-        sight?.disconnect()
-        frame?.removeEventListener('scroll', follow)
-      })
-    }, { immediate: true })
+    watch(
+      scroller,
+      (frame, _, onCleanup) => {
+        const follow = (): void => {
+          list.rowsInView = frame?.scrollTop ? list.rows.length : 0
+        }
+        sight = new IntersectionObserver(
+          (entries) => {
+            if (entries.some((entry) => entry.isIntersecting) && list.status === 'ready') list.next()
+          },
+          { root: frame ?? null, rootMargin: `0px 0px ${aheadPx}px` },
+        )
+        watchEnd()
+        if (drawsWhole) frame?.addEventListener('scroll', follow, { passive: true })
+        onCleanup(() => {
+          sight?.disconnect()
+          frame?.removeEventListener('scroll', follow)
+        })
+      },
+      { immediate: true },
+    )
     watch(() => list.status, watchEnd, { flush: 'post' })
   })
 }

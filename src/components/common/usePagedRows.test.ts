@@ -10,20 +10,25 @@ interface Row {
 let asked: { page: Page; answer(rows: PageAnswer<Row>): Promise<unknown>; fail(): Promise<unknown> }[]
 
 const rows = (...ids: (number | undefined)[]): Row[] => ids.map((id) => ({ id }))
-const span = (first: number, last: number): Row[] => rows(...Array.from({ length: last - first + 1 }, (_, index) => first + index))
+const span = (first: number, last: number): Row[] =>
+  rows(...Array.from({ length: last - first + 1 }, (_, index) => first + index))
 const ids = (list: PagedRows<Row>) => list.rows.map(({ id }) => id)
 
 function listOf(options: PagingOptions<Row> = {}): PagedRows<Row> {
   let list!: PagedRows<Row>
   mount({
     setup() {
-      list = usePagedRows<Row>((page) => new Promise((resolve, reject) => {
-        asked.push({
-          page,
-          answer: (answer) => (resolve(answer), flushPromises()),
-          fail: () => (reject('网络连接不稳定'), flushPromises()),
-        })
-      }), { size: 3, key: 'id', ...options })
+      list = usePagedRows<Row>(
+        (page) =>
+          new Promise((resolve, reject) => {
+            asked.push({
+              page,
+              answer: (answer) => (resolve(answer), flushPromises()),
+              fail: () => (reject('网络连接不稳定'), flushPromises()),
+            })
+          }),
+        { size: 3, key: 'id', ...options },
+      )
       return () => null
     },
   })
@@ -43,7 +48,10 @@ it('asks for page after page until one comes back short', async () => {
   list.next()
   await asked[1]?.answer(span(4, 5))
   list.next()
-  expect(asked.map(({ page }) => page)).toEqual([{ num: 1, size: 3 }, { num: 2, size: 3 }])
+  expect(asked.map(({ page }) => page)).toEqual([
+    { num: 1, size: 3 },
+    { num: 2, size: 3 },
+  ])
   expect(ids(list)).toEqual([1, 2, 3, 4, 5])
   expect(list.status).toBe('finished')
 })

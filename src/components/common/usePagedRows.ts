@@ -60,9 +60,10 @@ const mostBarrenPages = 3
  * `load` gives the rows of a page or rejects; an answer that a newer load has overtaken is dropped.
  */
 export function usePagedRows<Row>(
-  load: (page: Page) => Promise<PageAnswer<Row>>, { size = 10, key, auto = true }: PagingOptions<Row> = {},
+  load: (page: Page) => Promise<PageAnswer<Row>>,
+  { size = 10, key, auto = true }: PagingOptions<Row> = {},
 ): PagedRows<Row> {
-  const idOf = (row: Row): unknown => typeof key === 'function' ? key(row) : key === undefined ? undefined : row[key]
+  const idOf = (row: Row): unknown => (typeof key === 'function' ? key(row) : key === undefined ? undefined : row[key])
   let newest = 0
   let pages = 0
   let barrenPages = 0
@@ -85,7 +86,7 @@ export function usePagedRows<Row>(
     next() {
       if (list.status === 'ready' || list.status === 'failedMore') void loadNext()
     },
-    retry: () => list.status === 'failedMore' ? list.next() : list.reload(),
+    retry: () => (list.status === 'failedMore' ? list.next() : list.reload()),
     update(change: (rows: readonly Row[]) => readonly Row[]) {
       const before = list.rows.length
       list.rows = change(list.rows).map(observed)
@@ -166,12 +167,15 @@ export function usePagedRows<Row>(
 
 /** For a screen that only wants the pull-down of a `refresh-list`: `load` fetches what the screen shows. */
 export function usePullDown(load: () => Promise<unknown>, { auto = true }: { auto?: boolean } = {}): PagedRows<never> {
-  const list = usePagedRows<never>(async () => {
-    await load()
-    return []
-  }, { auto })
+  const list = usePagedRows<never>(
+    async () => {
+      await load()
+      return []
+    },
+    { auto },
+  )
   return Object.assign(list, { paged: false })
 }
 
 /** A screen may change a field of a row and sees it drawn. */
-const observed = <Row>(row: Row): Row => typeof row === 'object' && row !== null ? reactive(row) as Row : row
+const observed = <Row>(row: Row): Row => (typeof row === 'object' && row !== null ? (reactive(row) as Row) : row)

@@ -6,7 +6,10 @@ const touches = ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const
  * The control kit lets a finger pull a list by its rows alone. With this, a short or empty list also follows a finger on
  * the blank around it.
  */
-export function usePullByBlank(list: Readonly<ShallowRef<HTMLElement | null>>, scroller: Readonly<ShallowRef<HTMLElement | undefined>>): void {
+export function usePullByBlank(
+  list: Readonly<ShallowRef<HTMLElement | null>>,
+  scroller: Readonly<ShallowRef<HTMLElement | undefined>>,
+): void {
   function passOn(event: TouchEvent): void {
     const pulled = list.value?.getClientRects().length ? list.value.querySelector('.van-pull-refresh__track') : null
     const isBlank = pulled && event.target instanceof Element && event.target.contains(pulled)
@@ -15,8 +18,12 @@ export function usePullByBlank(list: Readonly<ShallowRef<HTMLElement | null>>, s
     if (!pulled.dispatchEvent(copy)) event.preventDefault()
   }
 
-  watch(scroller, (element, _, onCleanup) => {
-    for (const name of touches) element?.addEventListener(name, passOn, { passive: name !== 'touchmove' })
-    onCleanup(() => touches.forEach((name) => element?.removeEventListener(name, passOn)))
-  }, { immediate: true })
+  watch(
+    scroller,
+    (element, _, onCleanup) => {
+      for (const name of touches) element?.addEventListener(name, passOn, { passive: name !== 'touchmove' })
+      onCleanup(() => touches.forEach((name) => element?.removeEventListener(name, passOn)))
+    },
+    { immediate: true },
+  )
 }

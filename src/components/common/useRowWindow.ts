@@ -10,7 +10,9 @@ const blindRows = 100
  * first drawn. Rows that come, go or grow above what the user reads do not move it.
  */
 export function useRowWindow<Row>(
-  list: PagedRows<Row>, root: Readonly<ShallowRef<HTMLElement | null>>, scroller: () => HTMLElement | undefined,
+  list: PagedRows<Row>,
+  root: Readonly<ShallowRef<HTMLElement | null>>,
+  scroller: () => HTMLElement | undefined,
 ): Readonly<ShallowRef<RowWindow>> {
   const drawn = shallowRef<RowWindow>({ start: 0, end: 0, before: 0, after: 0 })
   const measured = new Map<PropertyKey, number>()
@@ -24,7 +26,10 @@ export function useRowWindow<Row>(
   function view(): { top: number; height: number } | undefined {
     const frame = scroller()
     if (!frame?.clientHeight || !root.value?.getClientRects().length) return undefined
-    return { top: frame.getBoundingClientRect().top - root.value.getBoundingClientRect().top, height: frame.clientHeight }
+    return {
+      top: frame.getBoundingClientRect().top - root.value.getBoundingClientRect().top,
+      height: frame.clientHeight,
+    }
   }
 
   function look(): void {
@@ -84,7 +89,7 @@ export function useRowWindow<Row>(
       const key = keys[index]
       const { height } = row.getBoundingClientRect()
       if (key === undefined || !height || heights[index] === height) return
-      if (!measured.size) heights.fill(guess = height)
+      if (!measured.size) heights.fill((guess = height))
       measured.set(key, height)
       heights[index] = height
       changed = true
@@ -99,17 +104,28 @@ export function useRowWindow<Row>(
     requestAnimationFrame(look)
   })
   onMounted(() => {
-    watch([drawn, () => list.rows], () => {
-      if (measure()) void hold()
-    }, { flush: 'post' })
-    watch(() => list.outdated, () => anchor = undefined) // other rows have another beginning
+    watch(
+      [drawn, () => list.rows],
+      () => {
+        if (measure()) void hold()
+      },
+      { flush: 'post' },
+    )
+    watch(
+      () => list.outdated,
+      () => (anchor = undefined),
+    ) // other rows have another beginning
     watch(() => list.rows, takeRows, { immediate: true })
     watch(() => list.status, hold, { flush: 'post' }) // a notice above the rows has come or gone
-    watch(scroller, (frame, _, onCleanup) => {
-      frame?.addEventListener('scroll', look, { passive: true })
-      onCleanup(() => frame?.removeEventListener('scroll', look))
-      look()
-    }, { immediate: true })
+    watch(
+      scroller,
+      (frame, _, onCleanup) => {
+        frame?.addEventListener('scroll', look, { passive: true })
+        onCleanup(() => frame?.removeEventListener('scroll', look))
+        look()
+      },
+      { immediate: true },
+    )
     if (root.value) resizes.observe(root.value)
   })
   onBeforeUnmount(() => resizes.disconnect())

@@ -14,7 +14,9 @@ const isOpen = () => pageStack().length > 1
 const click = (selector: string) => document.querySelector<HTMLElement>(selector)?.click()
 
 async function openAdvert(time?: string) {
-  await openPage(pageUrl('/pages/splash/splash', { imagePath: 'https://host/a.png', time }), { events: { splashImageClick } })
+  await openPage(pageUrl('/pages/splash/splash', { imagePath: 'https://host/a.png', time }), {
+    events: { splashImageClick },
+  })
   await flushPromises()
 }
 
@@ -26,7 +28,13 @@ beforeEach(async () => {
   await flushPromises()
 })
 
-it.each([['3', 3], ['0', 0], [undefined, 3], ['-1', 3], ['soon', 3]])('counts down from time %s and closes after 0', async (time, seconds) => {
+it.each([
+  ['3', 3],
+  ['0', 0],
+  [undefined, 3],
+  ['-1', 3],
+  ['soon', 3],
+])('counts down from time %s and closes after 0', async (time, seconds) => {
   await openAdvert(time)
   for (let left = seconds; left >= 0; left--) {
     expect([text(), isOpen()]).toEqual([`跳过${left}`, true])

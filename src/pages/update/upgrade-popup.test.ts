@@ -6,7 +6,10 @@ import { installPackage, openExternally, restartApp } from '@/platform/runtime'
 import { eventually, openApp, servers } from '../../../testing/app'
 
 vi.mock('@/platform/runtime', async (original) => ({
-  ...await original<object>(), installPackage: vi.fn(), openExternally: vi.fn(), restartApp: vi.fn(),
+  ...(await original<object>()),
+  installPackage: vi.fn(),
+  openExternally: vi.fn(),
+  restartApp: vi.fn(),
 }))
 
 const route = 'pages/update/upgrade-popup'

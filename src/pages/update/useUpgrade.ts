@@ -21,7 +21,7 @@ const isPackage = (url: string) => /\.(apk|wgt)([?#]|$)/i.test(url)
 
 /** Takes the update from under the given storage key and installs it on wish. Without one the screen closes. */
 export function useUpgrade(key?: string) {
-  const offer = key === packageInfoKey ? readValue(packageInfoKey) as Offer | undefined : undefined
+  const offer = key === packageInfoKey ? (readValue(packageInfoKey) as Offer | undefined) : undefined
   if (offer) removeValue(packageInfoKey)
   const isInstalling = ref(false)
   /** Unknown until the server says how large the package is. */
@@ -32,7 +32,9 @@ export function useUpgrade(key?: string) {
     isInstalling.value = true
     percent.value = undefined
     try {
-      const onProgress = (now: number) => { percent.value = now }
+      const onProgress = (now: number) => {
+        percent.value = now
+      }
       await installUpdate(url, { force: true, timeout: downloadLimitMs, signal: leaving.signal, onProgress })
     } catch (error) {
       isInstalling.value = false

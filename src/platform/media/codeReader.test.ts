@@ -11,10 +11,13 @@ it.each([
   ['a full detector', ['qr_code', 'code_128', 'ean_13'], ['qr', 'bar']],
 ])('a browser with %s says what it can read', async (_, supported, kinds) => {
   if (supported) {
-    vi.stubGlobal('BarcodeDetector', class {
-      static getSupportedFormats = async () => supported
-      detect = async () => [{ rawValue: 'SF123456789' }]
-    })
+    vi.stubGlobal(
+      'BarcodeDetector',
+      class {
+        static getSupportedFormats = async () => supported
+        detect = async () => [{ rawValue: 'SF123456789' }]
+      },
+    )
   }
   const reader = await createCodeReader(['qr', 'bar'])
   expect(reader.kinds).toEqual(kinds)

@@ -63,7 +63,15 @@ async function qrReader(wanted: readonly CodeKind[]): Promise<CodeReader> {
       if (!side) return undefined
       Object.assign(canvas, drawnSize(side, side, frameSide))
       context?.drawImage(
-        video, (videoWidth - side) / 2, (videoHeight - side) / 2, side, side, 0, 0, canvas.width, canvas.height,
+        video,
+        (videoWidth - side) / 2,
+        (videoHeight - side) / 2,
+        side,
+        side,
+        0,
+        0,
+        canvas.width,
+        canvas.height,
       )
       return readCanvas(canvas, 'dontInvert')
     },

@@ -12,7 +12,11 @@ export type FailureReason = 'refused' | 'missing' | 'timeout' | 'tooLong' | 'fai
 export class DeviceFailure extends Error {
   override readonly name = 'DeviceFailure'
 
-  constructor(readonly reason: FailureReason, message: string, options?: ErrorOptions) {
+  constructor(
+    readonly reason: FailureReason,
+    message: string,
+    options?: ErrorOptions,
+  ) {
     super(message, options)
   }
 }

@@ -19,7 +19,9 @@ export async function openMicrophone(): Promise<Microphone> {
   if (!navigator.mediaDevices) throw new DeviceFailure('missing', '当前环境不支持录音')
   const stream = await navigator.mediaDevices
     .getUserMedia({ audio: { channelCount: 1, echoCancellation: true, noiseSuppression: true, autoGainControl: true } })
-    .catch((error: unknown) => { throw captureFailure(error, '麦克风') })
+    .catch((error: unknown) => {
+      throw captureFailure(error, '麦克风')
+    })
   const switchOff = () => stream.getTracks().forEach((track) => track.stop())
   try {
     const { context, source } = connect(stream)

@@ -28,11 +28,12 @@ it.each([
 
 describe('saving to the gallery', () => {
   const nativePromise = vi.fn<(plugin: string, method: string, options: object) => Promise<unknown>>()
-  const shellOf = (platform: string, plugins: string[]) => vi.mocked(nativeShell).mockReturnValue({
-    getPlatform: () => platform,
-    PluginHeaders: plugins.map((name) => ({ name, methods: [] })),
-    nativePromise,
-  } as never)
+  const shellOf = (platform: string, plugins: string[]) =>
+    vi.mocked(nativeShell).mockReturnValue({
+      getPlatform: () => platform,
+      PluginHeaders: plugins.map((name) => ({ name, methods: [] })),
+      nativePromise,
+    } as never)
 
   beforeEach(() => {
     nativePromise.mockReset().mockImplementation(async (_, method) => {
@@ -47,7 +48,10 @@ describe('saving to the gallery', () => {
   ])('on %s', async (platform, album) => {
     shellOf(platform, ['Media'])
     await saveToGallery('file:///a.png')
-    expect(nativePromise).toHaveBeenLastCalledWith('Media', 'savePhoto', { path: 'data:image/png;base64,AA==', ...album })
+    expect(nativePromise).toHaveBeenLastCalledWith('Media', 'savePhoto', {
+      path: 'data:image/png;base64,AA==',
+      ...album,
+    })
   })
 
   it('never reports a picture as saved that was not', async () => {

@@ -9,9 +9,9 @@ const quality = 90
 
 /** A photo from the phone's camera, upright. */
 export async function takePhoto(): Promise<string> {
-  const photo = await Camera
-    .getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality })
-    .catch(rethrow)
+  const photo = await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality }).catch(
+    rethrow,
+  )
   return pathOf(photo)
 }
 
@@ -31,7 +31,8 @@ function pathOf({ path }: { path?: string }): string {
 function rethrow(error: unknown): never {
   const text = error instanceof Error ? error.message : String(error)
   if (/cancel/i.test(text)) throw new Cancelled()
-  if (/denied/i.test(text)) throw new DeviceFailure('refused', '没有相机或相册权限，请在系统设置中开启', { cause: error })
+  if (/denied/i.test(text))
+    throw new DeviceFailure('refused', '没有相机或相册权限，请在系统设置中开启', { cause: error })
   throw new DeviceFailure('failed', '无法打开相机或相册', { cause: error })
 }
 

@@ -10,10 +10,13 @@ export interface VideoFacts {
 export async function videoFacts(file: Blob): Promise<VideoFacts> {
   const video = document.createElement('video')
   const url = URL.createObjectURL(file)
-  const next = (event: 'loadedmetadata' | 'durationchange') => new Promise((resolve, reject) => {
-    video.addEventListener(event, resolve, { once: true })
-    video.addEventListener('error', () => reject(new DeviceFailure('failed', '视频无法读取，请换一个')), { once: true })
-  })
+  const next = (event: 'loadedmetadata' | 'durationchange') =>
+    new Promise((resolve, reject) => {
+      video.addEventListener(event, resolve, { once: true })
+      video.addEventListener('error', () => reject(new DeviceFailure('failed', '视频无法读取，请换一个')), {
+        once: true,
+      })
+    })
   try {
     video.preload = 'metadata'
     video.muted = true

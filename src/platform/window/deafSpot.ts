@@ -16,10 +16,16 @@ export function deafen(): void {
   if (performance.now() - at > doubleTapMs) return
   deafSpot.value = { left, top }
   clearTimeout(timer)
-  timer = setTimeout(() => { deafSpot.value = undefined }, doubleTapMs)
+  timer = setTimeout(() => {
+    deafSpot.value = undefined
+  }, doubleTapMs)
 }
 
-addEventListener('click', ({ detail, clientX, clientY }) => {
-  const isByKey = detail === 0
-  if (!isByKey) lastTap = { left: `${clientX}px`, top: `${clientY}px`, at: performance.now() }
-}, true)
+addEventListener(
+  'click',
+  ({ detail, clientX, clientY }) => {
+    const isByKey = detail === 0
+    if (!isByKey) lastTap = { left: `${clientX}px`, top: `${clientY}px`, at: performance.now() }
+  },
+  true,
+)

@@ -52,13 +52,14 @@ export function followEdgeSwipe(moving: Ref<number>): void {
     const isFar = distance > frame.clientWidth / 3 || distance / (event.timeStamp - startedAt) > flickPxPerMs
     const top = topScreen()
     if (event.type === 'touchend' && isFar) pressBack()
-    if (topScreen() !== top) { // it leaves from where the finger has let go
+    if (topScreen() !== top) {
+      // it leaves from where the finger has let go
       moving.value--
       return
     }
     frame.style.translate = ''
-    frame.animate({ translate: [`${distance}px`, '0'] }, { duration: returnMs, easing: 'ease-out' })
-      .onfinish = () => moving.value--
+    frame.animate({ translate: [`${distance}px`, '0'] }, { duration: returnMs, easing: 'ease-out' }).onfinish = () =>
+      moving.value--
   }
 
   const showBelow = (): void => {
@@ -73,4 +74,5 @@ export function followEdgeSwipe(moving: Ref<number>): void {
   addEventListener('touchcancel', end, true)
 }
 
-const frameOf = (target: Element): HTMLElement | null => target.closest('dialog') ? null : target.closest<HTMLElement>('.screen')
+const frameOf = (target: Element): HTMLElement | null =>
+  target.closest('dialog') ? null : target.closest<HTMLElement>('.screen')

@@ -9,18 +9,23 @@ vi.mock('./engine/drawing', () => ({ openDrawing: () => drawing }))
 
 let resize: (width: number, height: number) => void
 beforeEach(() => {
-  vi.stubGlobal('ResizeObserver', class {
-    constructor(notify: (entries: unknown[]) => void) {
-      resize = (width, height) => notify([{ contentRect: { width, height }, target: document.body }])
-    }
-    observe(): void {}
-    disconnect(): void {}
-  })
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      constructor(notify: (entries: unknown[]) => void) {
+        resize = (width, height) => notify([{ contentRect: { width, height }, target: document.body }])
+      }
+      observe(): void {}
+      disconnect(): void {}
+    },
+  )
 })
 afterEach(() => vi.unstubAllGlobals())
 
 const columns = (...values: number[]): Chart => ({
-  kind: 'category', categories: ['上周', '本周'], series: [{ name: '达标率', shape: 'columns', values }],
+  kind: 'category',
+  categories: ['上周', '本周'],
+  series: [{ name: '达标率', shape: 'columns', values }],
 })
 
 it('draws once its box is seen, anew for new data, and frees the drawing with its screen', async () => {

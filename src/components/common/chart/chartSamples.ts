@@ -58,8 +58,15 @@ export const chartSamples: readonly Sample[] = [
       kind: 'time',
       movableDays: 7,
       scale: {
-        unit: 'mmol/L', min: 0, max: 16, step: 4, format: oneDecimal,
-        bands: [{ from: 4.4, to: 7, label: '餐前目标' }, { from: 3.9, to: 3.9, label: '低血糖', color: 'low' }],
+        unit: 'mmol/L',
+        min: 0,
+        max: 16,
+        step: 4,
+        format: oneDecimal,
+        bands: [
+          { from: 4.4, to: 7, label: '餐前目标' },
+          { from: 3.9, to: 3.9, label: '低血糖', color: 'low' },
+        ],
       },
       series: [{ name: '血糖', readings: sampleReadings(5000) }],
     },
@@ -71,14 +78,22 @@ export const chartSamples: readonly Sample[] = [
       from: today - dayMs,
       to: today,
       scale: { unit: 'mmol/L', min: 0, max: 40, step: 10 },
-      series: [{ name: '血糖数据', color: 'high', readings: sampleReadings(40).filter(({ at }) => at > today - dayMs) }],
+      series: [
+        { name: '血糖数据', color: 'high', readings: sampleReadings(40).filter(({ at }) => at > today - dayMs) },
+      ],
     },
   },
   {
     title: '血压曲线',
     chart: {
       kind: 'time',
-      scale: { unit: 'mmHg', min: 40, max: 180, step: 40, bands: [{ from: 140, to: 140, label: '高压上限', color: 'high' }] },
+      scale: {
+        unit: 'mmHg',
+        min: 40,
+        max: 180,
+        step: 40,
+        bands: [{ from: 140, to: 140, label: '高压上限', color: 'high' }],
+      },
       series: [
         { name: '高压', readings: daily(128, 135, 131, 142, 126, 133) },
         { name: '低压', readings: daily(82, 86, 84, 91, 79, 85) },
@@ -93,8 +108,20 @@ export const chartSamples: readonly Sample[] = [
       secondScale: { unit: '%' },
       series: [
         { name: '体重', gapHours: 24 * 14, readings: weekly(72.4, 72.1, 71.6, 71.8, 70.9) },
-        { name: '目标', color: 'theme', planned: true, gapHours: Infinity, readings: weekly(72.4, 72, 71.6, 71.2, 70.8) },
-        { name: '体脂', color: 'info', onSecondScale: true, gapHours: 24 * 14, readings: weekly(26.1, 25.8, 25.9, 25.2, 24.8) },
+        {
+          name: '目标',
+          color: 'theme',
+          planned: true,
+          gapHours: Infinity,
+          readings: weekly(72.4, 72, 71.6, 71.2, 70.8),
+        },
+        {
+          name: '体脂',
+          color: 'info',
+          onSecondScale: true,
+          gapHours: 24 * 14,
+          readings: weekly(26.1, 25.8, 25.9, 25.2, 24.8),
+        },
       ],
     },
   },
@@ -104,13 +131,15 @@ export const chartSamples: readonly Sample[] = [
       kind: 'category',
       categories: periods,
       scale: { unit: 'mmol/L' },
-      series: [{
-        name: '各时段血糖均值',
-        shape: 'columns',
-        values: [3.6, ...means.slice(1)],
-        marks: ['low', ...means.slice(1).map((value, index) => markOf(value, periods[index + 1]))],
-        label: oneDecimal,
-      }],
+      series: [
+        {
+          name: '各时段血糖均值',
+          shape: 'columns',
+          values: [3.6, ...means.slice(1)],
+          marks: ['low', ...means.slice(1).map((value, index) => markOf(value, periods[index + 1]))],
+          label: oneDecimal,
+        },
+      ],
     },
   },
   {
@@ -121,7 +150,13 @@ export const chartSamples: readonly Sample[] = [
       scale: { unit: 'mmol/L' },
       series: [
         { name: '实际均值', shape: 'line', color: 'high', values: means, label: oneDecimal },
-        { name: '系统均值', shape: 'line', color: 'normal', values: [5.9, 5.8, 9.1, 5.9, 8.6, 6.1, 9, 7.1], label: oneDecimal },
+        {
+          name: '系统均值',
+          shape: 'line',
+          color: 'normal',
+          values: [5.9, 5.8, 9.1, 5.9, 8.6, 6.1, 9, 7.1],
+          label: oneDecimal,
+        },
       ],
     },
   },
@@ -132,8 +167,20 @@ export const chartSamples: readonly Sample[] = [
       categories: periods,
       scale: { unit: '%', min: 0, max: 100 },
       series: [
-        { name: '达标', shape: 'line', color: 'normal', values: [72, 68.5, 51.2, 70, 55.4, 66, 49.8, 63], label: percent },
-        { name: '高血糖', shape: 'line', color: 'high', values: [20, 27.5, 46.8, 24, 41.6, 30, 48.2, 32], label: percent },
+        {
+          name: '达标',
+          shape: 'line',
+          color: 'normal',
+          values: [72, 68.5, 51.2, 70, 55.4, 66, 49.8, 63],
+          label: percent,
+        },
+        {
+          name: '高血糖',
+          shape: 'line',
+          color: 'high',
+          values: [20, 27.5, 46.8, 24, 41.6, 30, 48.2, 32],
+          label: percent,
+        },
         { name: '低血糖', shape: 'line', color: 'low', values: [8, 4, 2, 6, 3, 4, null, 5], label: percent },
       ],
     },
@@ -173,9 +220,23 @@ export const chartSamples: readonly Sample[] = [
           name: '基础率',
           shape: 'columns',
           touching: true,
-          values: [0.6, 0.6, 0.7, 0.8, 1, 1.2, 1.3, 1.1, 0.9, 0.8, 0.8, 0.9, 0.9, 0.8, 0.8, 0.8, 0.9, 1, 1, 0.9, 0.8, 0.7, 0.6, 0.6],
+          values: [
+            0.6, 0.6, 0.7, 0.8, 1, 1.2, 1.3, 1.1, 0.9, 0.8, 0.8, 0.9, 0.9, 0.8, 0.8, 0.8, 0.9, 1, 1, 0.9, 0.8, 0.7, 0.6,
+            0.6,
+          ],
         },
-        { name: '大剂量', shape: 'points', color: 'high', onSecondScale: true, points: [[7, 5.5], [12, 4], [12, 1.2], [18, 6]] },
+        {
+          name: '大剂量',
+          shape: 'points',
+          color: 'high',
+          onSecondScale: true,
+          points: [
+            [7, 5.5],
+            [12, 4],
+            [12, 1.2],
+            [18, 6],
+          ],
+        },
       ],
     },
   },
@@ -185,7 +246,9 @@ export const chartSamples: readonly Sample[] = [
     chart: {
       kind: 'ring',
       slices: [
-        { name: '达标', value: 86, color: 'normal' }, { name: '低血糖', value: 4, color: 'low' }, { name: '高血糖', value: 31, color: 'high' },
+        { name: '达标', value: 86, color: 'normal' },
+        { name: '低血糖', value: 4, color: 'low' },
+        { name: '高血糖', value: 31, color: 'high' },
       ],
       label: ({ name, value }) => `${name}\n${value}次`,
       centre: { title: '71%', subtitle: '达标率', color: 'normal' },
@@ -196,7 +259,10 @@ export const chartSamples: readonly Sample[] = [
     height: 280,
     chart: {
       kind: 'ring',
-      slices: [{ name: '本周达标率', value: 71.4 }, { name: '剩余', value: 28.6, color: 'rest' }],
+      slices: [
+        { name: '本周达标率', value: 71.4 },
+        { name: '剩余', value: 28.6, color: 'rest' },
+      ],
       centre: { title: '71.4%', subtitle: '本周达标率' },
     },
   },
@@ -206,7 +272,10 @@ export const chartSamples: readonly Sample[] = [
     chart: {
       kind: 'pie',
       slices: [
-        { name: '无', value: 41 }, { name: '视网膜病变', value: 12 }, { name: '肾病', value: 9 }, { name: '神经病变', value: 17 },
+        { name: '无', value: 41 },
+        { name: '视网膜病变', value: 12 },
+        { name: '肾病', value: 9 },
+        { name: '神经病变', value: 17 },
         { name: '糖尿病足', value: 3 },
       ],
       label: ({ name, value }) => `${name}\n${value}人`,
@@ -227,7 +296,11 @@ export const chartSamples: readonly Sample[] = [
     chart: {
       kind: 'rows',
       max: 100,
-      rows: [{ name: '内分泌一组', value: 82.5 }, { name: '内分泌二组', value: 64 }, { name: '社区组', value: 37.2 }],
+      rows: [
+        { name: '内分泌一组', value: 82.5 },
+        { name: '内分泌二组', value: 64 },
+        { name: '社区组', value: 37.2 },
+      ],
       label: ({ name, value }) => `${name} ${value}%`,
     },
   },

@@ -33,12 +33,19 @@ export function extentOf(chart: TimeChart | CategoryChart, size: Size): Extent {
   const lane = Math.min(0.3, (size.em * 2.5) / Math.max(1, size.height - top - bottom))
   const rangeOf = (series: readonly Series[], scale: Scale | undefined): ValueRange => {
     const fromZero = series.some(({ shape }) => shape === 'columns')
-    return valueRange(series.flatMap((one) => valuesOf(one, x)), scale, { fromZero, lane })
+    return valueRange(
+      series.flatMap((one) => valuesOf(one, x)),
+      scale,
+      { fromZero, lane },
+    )
   }
   const second = chart.series.filter(({ onSecondScale }) => onSecondScale)
   return {
     x,
-    values: rangeOf(chart.series.filter(({ onSecondScale }) => !onSecondScale), chart.scale),
+    values: rangeOf(
+      chart.series.filter(({ onSecondScale }) => !onSecondScale),
+      chart.scale,
+    ),
     secondValues: second.length ? rangeOf(second, chart.secondScale) : undefined,
   }
 }
@@ -84,7 +91,11 @@ export function frameOf(chart: TimeChart | CategoryChart, extent: Extent, size: 
 
 function labelRoom(scale: Scale = {}, { ticks, HIGH, LOW }: ValueRange, em: number): number {
   if (scale.hidden) return em / 2
-  const labels = [...ticks.map(scale.format ?? plainNumber), HIGH === undefined ? '' : 'HIGH', LOW === undefined ? '' : 'LOW']
+  const labels = [
+    ...ticks.map(scale.format ?? plainNumber),
+    HIGH === undefined ? '' : 'HIGH',
+    LOW === undefined ? '' : 'LOW',
+  ]
   return Math.max(...labels.map((label) => textWidth(label, em))) + em * 0.6
 }
 

@@ -6,9 +6,7 @@ export type Point = [x: number, y: number | null]
 
 /** The readings that can be drawn, oldest first. */
 export function inOrder(readings: readonly Reading[]): Reading[] {
-  return readings
-    .filter(({ at, value }) => Number.isFinite(at) && isMeasured(value))
-    .sort((a, b) => a.at - b.at)
+  return readings.filter(({ at, value }) => Number.isFinite(at) && isMeasured(value)).sort((a, b) => a.at - b.at)
 }
 
 /**

@@ -23,7 +23,7 @@ const isMark = (color: ChartColor | undefined): color is Mark => !!color && colo
 /** The shape of a point: its mark's, else the one of its series, which may stand for a mark itself. */
 export function shapeOf(mark: Mark | undefined, series: number, color?: ChartColor): Shape {
   if (mark) return markShapes[mark]
-  return isMark(color) ? markShapes[color] : seriesShapes[series % seriesShapes.length] ?? 'circle'
+  return isMark(color) ? markShapes[color] : (seriesShapes[series % seriesShapes.length] ?? 'circle')
 }
 
 /** For what is given no colour. None of them looks like high or low. */
@@ -50,7 +50,8 @@ export function legendOf(chart: Chart): Key[] {
   const used = new Set(chart.series.flatMap(marksOf))
   return [
     ...chart.series.map(seriesKey),
-    ...marks.filter((mark) => used.has(mark))
+    ...marks
+      .filter((mark) => used.has(mark))
       .map((mark) => ({ name: markNames[mark], color: mark, shape: markShapes[mark] })),
     ...(chart.scale?.bands ?? []).flatMap((band) => bandKey(band, chart.scale)),
   ]
@@ -79,5 +80,5 @@ function seriesKey(series: TimeSeries | CategorySeries, index: number): Key {
 
 function marksOf(series: TimeSeries | CategorySeries): readonly (Mark | undefined)[] {
   if ('readings' in series) return series.readings.map(({ mark }) => mark)
-  return 'marks' in series ? series.marks ?? [] : []
+  return 'marks' in series ? (series.marks ?? []) : []
 }

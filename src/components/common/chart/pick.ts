@@ -8,7 +8,12 @@ const reach = 28
 
 /** What a finger means: the slice or category that it touches, or the reading next to it. */
 export function spotAt(
-  chart: Chart, spots: readonly Spot[], frame: Frame | undefined, size: Size, x: number, y: number,
+  chart: Chart,
+  spots: readonly Spot[],
+  frame: Frame | undefined,
+  size: Size,
+  x: number,
+  y: number,
 ): Spot | undefined {
   if (chart.kind === 'ring' || chart.kind === 'pie') {
     const slice = sliceAt(chart, size, x, y)
@@ -35,7 +40,8 @@ function heightDistance(spot: Spot, frame: Frame, y: number): number {
   return Math.min(...spot.entries.map((entry) => distanceTo(entry, frame, y)))
 }
 
-const distanceTo = ({ value, onSecondScale }: Entry, frame: Frame, y: number): number => Math.abs(yOf(frame, value, onSecondScale) - y)
+const distanceTo = ({ value, onSecondScale }: Entry, frame: Frame, y: number): number =>
+  Math.abs(yOf(frame, value, onSecondScale) - y)
 
 /** Of several values at one time the one next to a finger. */
 export function entryAt({ entries }: Spot, frame: Frame | undefined, y: number): Entry | undefined {
@@ -43,8 +49,16 @@ export function entryAt({ entries }: Spot, frame: Frame | undefined, y: number):
 }
 
 /** Where the bubble of a spot points: its highest value, or the middle of its slice. */
-export function pointOf(chart: Chart, { at, entries }: Spot, frame: Frame | undefined, size: Size): { x: number; y: number } {
+export function pointOf(
+  chart: Chart,
+  { at, entries }: Spot,
+  frame: Frame | undefined,
+  size: Size,
+): { x: number; y: number } {
   if (chart.kind === 'ring' || chart.kind === 'pie') return middleOf(chart, size, at)
   if (!frame) return { x: size.width / 2, y: size.height / 2 }
-  return { x: xOf(frame, at), y: Math.min(...entries.map(({ value, onSecondScale }) => yOf(frame, value, onSecondScale))) }
+  return {
+    x: xOf(frame, at),
+    y: Math.min(...entries.map(({ value, onSecondScale }) => yOf(frame, value, onSecondScale))),
+  }
 }

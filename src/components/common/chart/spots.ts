@@ -40,36 +40,61 @@ export function spotsOf(chart: Chart): Spot[] {
 
 function entriesOf(chart: Chart): Entry[] {
   switch (chart.kind) {
-    case 'time': return timeEntries(chart)
-    case 'category': return categoryEntries(chart)
+    case 'time':
+      return timeEntries(chart)
+    case 'category':
+      return categoryEntries(chart)
     case 'radar':
       return chart.series.flatMap(({ name, values, color }, order) =>
-        values.map((value, index) => ({ at: index, index, name, value, color: colorOf(color, order), shape: 'square' })))
+        values.map((value, index) => ({
+          at: index,
+          index,
+          name,
+          value,
+          color: colorOf(color, order),
+          shape: 'square',
+        })),
+      )
     case 'ring':
     case 'pie':
       return chart.slices
-        .map(({ name, value, color }, index): Entry =>
-          ({ at: index, index, name, value, color: colorOf(color, index), shape: 'square' }))
+        .map(({ name, value, color }, index): Entry => ({
+          at: index,
+          index,
+          name,
+          value,
+          color: colorOf(color, index),
+          shape: 'square',
+        }))
         .filter(({ color }) => color !== 'rest')
     case 'rows':
-      return chart.rows.map(({ name, value }, index) => ({ at: index, index, name, value, color: 'theme', shape: 'square' }))
+      return chart.rows.map(({ name, value }, index) => ({
+        at: index,
+        index,
+        name,
+        value,
+        color: 'theme',
+        shape: 'square',
+      }))
     case 'gauge':
       return [{ at: 0, index: 0, name: chart.title, value: chart.value, color: 'theme', shape: 'square' }]
   }
 }
 
 function timeEntries({ series, from = -Infinity, to = Infinity, scale, secondScale }: TimeChart): Entry[] {
-  return series.flatMap(({ name, color, onSecondScale, readings }, order) => readings
-    .map((reading, index) => ({
-      ...reading,
-      index,
-      name,
-      onSecondScale,
-      scale: onSecondScale ? secondScale : scale,
-      color: reading.mark ?? colorOf(color, order),
-      shape: shapeOf(reading.mark, order, color),
-    }))
-    .filter(({ at }) => at >= from && at <= to))
+  return series.flatMap(({ name, color, onSecondScale, readings }, order) =>
+    readings
+      .map((reading, index) => ({
+        ...reading,
+        index,
+        name,
+        onSecondScale,
+        scale: onSecondScale ? secondScale : scale,
+        color: reading.mark ?? colorOf(color, order),
+        shape: shapeOf(reading.mark, order, color),
+      }))
+      .filter(({ at }) => at >= from && at <= to),
+  )
 }
 
 function categoryEntries({ series, scale, secondScale }: CategoryChart): Entry[] {
@@ -92,7 +117,7 @@ function categoryEntries({ series, scale, secondScale }: CategoryChart): Entry[]
 /** The heading of a spot: its time or category. */
 export function placeOf(chart: Chart, { at }: Spot): string {
   if (chart.kind === 'time') return timeText(at)
-  return 'categories' in chart ? chart.categories[at] ?? '' : ''
+  return 'categories' in chart ? (chart.categories[at] ?? '') : ''
 }
 
 export function tipOf(chart: Chart): Tip | undefined {
@@ -103,7 +128,8 @@ export function tipOf(chart: Chart): Tip | undefined {
 export function readAloud(chart: Chart): string[] {
   if (chart.kind === 'gauge') return [chart.title]
   const spots = spotsOf(chart)
-  const centre = 'centre' in chart && chart.centre ? [`${chart.centre.subtitle ?? ''} ${chart.centre.title}`.trim()] : []
+  const centre =
+    'centre' in chart && chart.centre ? [`${chart.centre.subtitle ?? ''} ${chart.centre.title}`.trim()] : []
   if (!spots.length) return [...centre, '暂无数据']
   return [...centre, ...(spots.length <= 40 ? spots.map((spot) => readSpot(chart, spot)) : outline(chart, spots))]
 }
@@ -111,7 +137,8 @@ export function readAloud(chart: Chart): string[] {
 function readSpot(chart: Chart, spot: Spot): string {
   const place = placeOf(chart, spot)
   const values = spot.entries.map(({ name, value, scale, mark, note }) =>
-    [name, valueText(value, scale), mark && markNames[mark], note].filter(Boolean).join(' '))
+    [name, valueText(value, scale), mark && markNames[mark], note].filter(Boolean).join(' '),
+  )
   return `${place && `${place}：`}${values.join('，')}`
 }
 
@@ -120,7 +147,15 @@ function outline(chart: Chart, spots: readonly Spot[]): string[] {
   const range = chart.kind === 'time' && first && last ? [rangeText([first.at, last.at + 1])] : []
   const all = spots.flatMap(({ entries }) => entries)
   const names = [...new Set(all.map(({ name }) => name))]
-  return [...range, ...names.map((name) => outlineSeries(name, all.filter((entry) => entry.name === name)))]
+  return [
+    ...range,
+    ...names.map((name) =>
+      outlineSeries(
+        name,
+        all.filter((entry) => entry.name === name),
+      ),
+    ),
+  ]
 }
 
 function outlineSeries(name: string, entries: readonly Entry[]): string {

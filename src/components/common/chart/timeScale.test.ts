@@ -15,7 +15,9 @@ it.each([
 
 it('keeps its marks, Mondays, while the chart moves', () => {
   for (const day of ['01', '03', '05']) {
-    const labels = timeTicks(range(`2024-02-${day} 00:00:00`, `2024-02-2${day[1]} 00:00:00`), 4).map(({ label }) => label)
+    const labels = timeTicks(range(`2024-02-${day} 00:00:00`, `2024-02-2${day[1]} 00:00:00`), 4).map(
+      ({ label }) => label,
+    )
     expect(labels).toEqual(['2月5日', '2月12日', '2月19日'])
   }
 })

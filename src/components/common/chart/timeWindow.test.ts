@@ -19,7 +19,19 @@ describe('a finger', () => {
     expect(xOf(moved, at)).toBeCloseTo(110)
     expect(moved.x[1] - moved.x[0]).toBeCloseTo(7 * dayMs)
 
-    const zoomed = frameOf(chart, extent, size, windowUnder(week, [{ x: 100, at }, { x: 300, at: later }], whole))
+    const zoomed = frameOf(
+      chart,
+      extent,
+      size,
+      windowUnder(
+        week,
+        [
+          { x: 100, at },
+          { x: 300, at: later },
+        ],
+        whole,
+      ),
+    )
     expect([xOf(zoomed, at), xOf(zoomed, later)].map(Math.round)).toEqual([100, 300])
   })
 
@@ -27,6 +39,15 @@ describe('a finger', () => {
     const whole: TimeRange = [noon, noon + 10 * dayMs]
     const week = frameOf(chart, extent, size, [noon, noon + 7 * dayMs])
     expect(windowUnder(week, [{ x: 3000, at: noon }], whole)).toEqual([noon, noon + 7 * dayMs])
-    expect(windowUnder(week, [{ x: 100, at: noon }, { x: 101, at: noon + 7 * dayMs }], whole)).toEqual(whole)
+    expect(
+      windowUnder(
+        week,
+        [
+          { x: 100, at: noon },
+          { x: 101, at: noon + 7 * dayMs },
+        ],
+        whole,
+      ),
+    ).toEqual(whole)
   })
 })

@@ -25,7 +25,9 @@ export interface Finger {
 
 /** The window in which every finger still rests on its time: one moves the chart, two zoom it. */
 export function windowUnder(
-  { left, width, x: [from, to] }: Frame, [first, second]: readonly Finger[], whole: TimeRange,
+  { left, width, x: [from, to] }: Frame,
+  [first, second]: readonly Finger[],
+  whole: TimeRange,
 ): TimeRange {
   if (!first) return [from, to]
   const spread = second ? (second.at - first.at) / (second.x - first.x) : NaN

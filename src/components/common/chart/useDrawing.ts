@@ -24,7 +24,10 @@ export function useDrawing(
     const wanted = chart()
     if (!element) return
     try {
-      const [{ openDrawing }, made] = await Promise.all([import('./engine/drawing'), drawerFor(wanted, readLook(element))])
+      const [{ openDrawing }, made] = await Promise.all([
+        import('./engine/drawing'),
+        drawerFor(wanted, readLook(element)),
+      ])
       if (wanted !== chart() || !box.value) return // a newer chart is on its way, or the screen has closed
       drawing?.dispose()
       drawing = openDrawing(element, made)
@@ -76,10 +79,12 @@ async function drawerFor(chart: Chart, look: Look): Promise<Drawer> {
   switch (chart.kind) {
     case 'time':
     case 'category':
-    case 'rows': return (await import('./engine/axes')).drawerOf(chart, look)
+    case 'rows':
+      return (await import('./engine/axes')).drawerOf(chart, look)
     case 'ring':
     case 'pie':
     case 'radar':
-    case 'gauge': return (await import('./engine/round')).drawerOf(chart, look)
+    case 'gauge':
+      return (await import('./engine/round')).drawerOf(chart, look)
   }
 }

@@ -13,7 +13,11 @@ const tremble = 8
  * Fingers in a chart: a tap picks a value; in a movable chart one finger moves the time and two zoom it. `choose` hears of
  * every value that is tapped, or confirmed with Enter, and where it stands in the chart's box.
  */
-export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>, choose: (entry: Entry, x: number, y: number) => void) {
+export function useTouch(
+  chart: () => Chart,
+  size: Readonly<Ref<Size>>,
+  choose: (entry: Entry, x: number, y: number) => void,
+) {
   const picked = shallowRef<Spot>()
   const shown = shallowRef<TimeRange>()
   const fingers = new Map<number, Finger & { startX: number }>()
@@ -36,10 +40,14 @@ export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>, choose: 
     return spot && { spot, ...pointOf(chart(), spot, frame.value, size.value) }
   })
 
-  watch(chart, (current) => {
-    picked.value = undefined
-    shown.value = whole.value && current.kind === 'time' ? openingWindow(current, whole.value) : undefined
-  }, { immediate: true })
+  watch(
+    chart,
+    (current) => {
+      picked.value = undefined
+      shown.value = whole.value && current.kind === 'time' ? openingWindow(current, whole.value) : undefined
+    },
+    { immediate: true },
+  )
 
   function pickAt({ offsetX, offsetY }: PointerEvent): void {
     picked.value = spotAt(chart(), spots.value, frame.value, size.value, offsetX, offsetY)
@@ -115,10 +123,20 @@ export function useTouch(chart: () => Chart, size: Readonly<Ref<Size>>, choose: 
   }
 
   return {
-    bubble, shown, whole, spots,
-    close: () => { picked.value = undefined },
+    bubble,
+    shown,
+    whole,
+    spots,
+    close: () => {
+      picked.value = undefined
+    },
     listeners: {
-      pointerdown: onDown, pointermove: onMove, pointerup: onUp, pointercancel: letGo, pointerleave: onLeave, keydown: onKey,
+      pointerdown: onDown,
+      pointermove: onMove,
+      pointerup: onUp,
+      pointercancel: letGo,
+      pointerleave: onLeave,
+      keydown: onKey,
     },
   }
 }

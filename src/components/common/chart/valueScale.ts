@@ -22,7 +22,9 @@ interface RangeWishes {
 
 /** The scale for these values. It keeps to its given ends unless a value lies beyond them. */
 export function valueRange(
-  values: readonly Measured[], scale: Scale = {}, { fromZero, lane = 0.13 }: RangeWishes = {},
+  values: readonly Measured[],
+  scale: Scale = {},
+  { fromZero, lane = 0.13 }: RangeWishes = {},
 ): ValueRange {
   const edges = (scale.bands ?? []).flatMap(({ from, to }) => [from, to])
   const numbers = [...values, ...edges, scale.min, scale.max, fromZero ? 0 : undefined].filter(isNumber)
@@ -83,7 +85,7 @@ function exact(value: number): number {
 
 /** The height at which a value stands; HIGH and LOW stand in their lanes. */
 export function levelOf(value: Measured, range: ValueRange): number | null {
-  return isNumber(value) ? value : (value && range[value]) ?? null
+  return isNumber(value) ? value : ((value && range[value]) ?? null)
 }
 
 /** A value as it is read aloud or shown in the bubble: with its unit, except for HIGH and LOW, which have none. */

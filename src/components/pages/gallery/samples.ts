@@ -20,16 +20,46 @@ export const articleHtml = `<h3>血糖监测</h3><p>每天同一时间测量，<
 export const giftPack: GiftPack = {
   productList: [
     { ProID: 104, ProImg: assetsConfig.device, Title: '血糖仪套装', Tips: '新人专享', Note: '限购一件' },
-    { ProID: 105, ProImg: assetsConfig.device, Title: '采血针 100 支，独立包装，三层超细针尖', Tips: '新人专享', Note: '限购两件' },
+    {
+      ProID: 105,
+      ProImg: assetsConfig.device,
+      Title: '采血针 100 支，独立包装，三层超细针尖',
+      Tips: '新人专享',
+      Note: '限购两件',
+    },
   ],
   couponList: [
-    { CouponId: 1, CouponName: '全场通用券', CounponType: '满减券', Price: 20, Tips: '满100可用', Note: '今天过期', JumpLinkType: 0, JumpLinkProductId: 0 },
-    { CouponId: 2, CouponName: '试纸专用券', CounponType: '满减券', Price: 5, Tips: '满50可用', Note: '剩余7天', JumpLinkType: 2, JumpLinkProductId: 104 },
+    {
+      CouponId: 1,
+      CouponName: '全场通用券',
+      CounponType: '满减券',
+      Price: 20,
+      Tips: '满100可用',
+      Note: '今天过期',
+      JumpLinkType: 0,
+      JumpLinkProductId: 0,
+    },
+    {
+      CouponId: 2,
+      CouponName: '试纸专用券',
+      CounponType: '满减券',
+      Price: 5,
+      Tips: '满50可用',
+      Note: '剩余7天',
+      JumpLinkType: 2,
+      JumpLinkProductId: 104,
+    },
   ],
 }
 
 /** Offers every target of the share sheet that its user may have. */
 export const article: ShareInfo = {
-  type: 'web', title: '血糖监测', content: '每天同一时间测量', picture: assetsConfig.bindTips,
-  href: 'https://example.com/article', cardType: 'BBSCard', dataId: 88, pageFrom: 'glucose-line',
+  type: 'web',
+  title: '血糖监测',
+  content: '每天同一时间测量',
+  picture: assetsConfig.bindTips,
+  href: 'https://example.com/article',
+  cardType: 'BBSCard',
+  dataId: 88,
+  pageFrom: 'glucose-line',
 }

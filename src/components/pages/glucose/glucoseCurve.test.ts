@@ -21,9 +21,14 @@ vi.mock('@/components/common/chart/ChartView.vue', () => ({
     setup({}, { expose }) {
       expose({ exportPicture: () => Promise.resolve('file:///curve.png') })
     },
-    render: ({ chart, $emit }: { chart: TimeChart; $emit: (name: string, index: number, at: object) => void }) => h('figure', {
-      onClick: () => $emit('valueClick', 2, { x: 90, y: 300 }),
-    }, [chart.series.flatMap(({ readings }) => readings.map(({ value }) => value)).join(' ')]),
+    render: ({ chart, $emit }: { chart: TimeChart; $emit: (name: string, index: number, at: object) => void }) =>
+      h(
+        'figure',
+        {
+          onClick: () => $emit('valueClick', 2, { x: 90, y: 300 }),
+        },
+        [chart.series.flatMap(({ readings }) => readings.map(({ value }) => value)).join(' ')],
+      ),
   }),
 }))
 
@@ -32,7 +37,8 @@ const reading = (value: MeterValue, day: string, period: GlucosePeriod = '早餐
   createReading({ id: Date.parse(day), patient: patient(), value, period, time: day })
 const curve = () => document.querySelector('.glucose-curve figure')?.textContent
 const draws = (values: string) => eventually(() => expect(curve()).toBe(values))
-const range = () => [...document.querySelectorAll('.glucose-curve__days .picker-field')].map(({ textContent }) => textContent?.trim())
+const range = () =>
+  [...document.querySelectorAll('.glucose-curve__days .picker-field')].map(({ textContent }) => textContent?.trim())
 
 /** The tab with these readings, newest first. */
 async function openCurve(...readings: ReturnType<typeof reading>[]) {
@@ -44,8 +50,11 @@ async function openCurve(...readings: ReturnType<typeof reading>[]) {
 
 it('draws all readings, then at a search those of the chosen period and days', async () => {
   const app = await openCurve(
-    reading(9, '2024-03-04 00:00:00'), reading(8, '2024-03-03 23:59:59'), reading('LOW', '2024-03-03 12:00:00'),
-    reading(7, '2024-03-02 09:00:00', '早餐后'), reading(6, '2024-03-01 07:00:00'),
+    reading(9, '2024-03-04 00:00:00'),
+    reading(8, '2024-03-03 23:59:59'),
+    reading('LOW', '2024-03-03 12:00:00'),
+    reading(7, '2024-03-02 09:00:00', '早餐后'),
+    reading(6, '2024-03-01 07:00:00'),
   )
   await draws('6 7 LOW 8 9')
   expect(range()).toEqual(['2024-03-01', '2024-03-04'])
@@ -67,7 +76,12 @@ it('draws all readings, then at a search those of the chosen period and days', a
 })
 
 it('tells of the reading that is tapped, and that the curve is older than its last change', async () => {
-  const app = await openCurve(reading(9, '2024-03-04 07:00:00'), reading('LOW', '2024-03-03 12:00:00'), reading(7, '2024-03-02 09:00:00'), reading(6, '2024-03-01 07:00:00'))
+  const app = await openCurve(
+    reading(9, '2024-03-04 07:00:00'),
+    reading('LOW', '2024-03-03 12:00:00'),
+    reading(7, '2024-03-02 09:00:00'),
+    reading(6, '2024-03-01 07:00:00'),
+  )
   await draws('6 7 LOW 9')
   document.querySelector<HTMLElement>('.glucose-curve figure')?.click()
   await app.sees('2024年03月03日 12:00')
@@ -117,7 +131,14 @@ it('shares the picture of the curve with the text of the server, and nothing wit
 const target: GlucoseTarget = { cqdxt: '3.9', cqgxt: '7.0', chdxt: '4.4', chgxt: '10.0', refer: 0 }
 
 it.each([
-  ['全部', target, [['空腹/餐前目标', 3.9, 7], ['餐后2小时上限', 10, 10]]],
+  [
+    '全部',
+    target,
+    [
+      ['空腹/餐前目标', 3.9, 7],
+      ['餐后2小时上限', 10, 10],
+    ],
+  ],
   ['早餐后', target, [['餐后2小时目标', 4.4, 10]]],
   ['睡前', target, [['空腹/餐前目标', 3.9, 7]]],
   ['全部', { ...target, cqdxt: '0.0', cqgxt: '0.0', chgxt: '0.0' }, []],
@@ -126,12 +147,19 @@ it.each([
 })
 
 it('draws no number for a reading without one, and the mark that the server gave for every other', () => {
-  const readings = [{ ...reading(7.8, '2024-03-01 07:00:00'), xtgd: 'LOW' as const }, { ...reading('HIGH', '2024-03-02 07:00:00'), xtsz: '' as const }]
+  const readings = [
+    { ...reading(7.8, '2024-03-01 07:00:00'), xtgd: 'LOW' as const },
+    { ...reading('HIGH', '2024-03-02 07:00:00'), xtsz: '' as const },
+  ]
   const [series] = curveChart(readings, { targets: [], movableDays: 7 }).series
-  expect(series?.readings).toMatchObject([{ value: 7.8, mark: 'low', at: new Date(2024, 2, 1, 7).getTime() }, { value: 'HIGH' }])
+  expect(series?.readings).toMatchObject([
+    { value: 7.8, mark: 'low', at: new Date(2024, 2, 1, 7).getTime() },
+    { value: 'HIGH' },
+  ])
 })
 
 it('opens on the days of the readings that can be told apart, at least a week', () => {
-  const every = (hours: number) => Array.from({ length: 90 }, (_, index) => reading(6, timeText(new Date(2024, 0, 1, hours * index))))
+  const every = (hours: number) =>
+    Array.from({ length: 90 }, (_, index) => reading(6, timeText(new Date(2024, 0, 1, hours * index))))
   expect([every(24), every(2), []].map(openingDays)).toEqual([39, 7, 7])
 })

@@ -15,7 +15,10 @@ export interface CurveChoice {
   endDay: string
 }
 
-export function chosenReadings(readings: readonly GlucoseRecord[], { period, startDay, endDay }: CurveChoice): GlucoseRecord[] {
+export function chosenReadings(
+  readings: readonly GlucoseRecord[],
+  { period, startDay, endDay }: CurveChoice,
+): GlucoseRecord[] {
   const start = getTimeStamp(`${startDay} 00:00:00`)
   const end = getTimeStamp(`${endDay} 23:59:59`)
   return readings.filter(({ xtsjm, xgsjd }) => {
@@ -48,28 +51,31 @@ export function curveChart(readings: readonly GlucoseRecord[], { targets, movabl
     kind: 'time',
     movableDays: readings.length ? movableDays : undefined,
     scale: { unit: 'mmol/L', min: 0, max: 16, step: 4, bands: targets },
-    series: [{
-      name: '血糖曲线',
-      readings: readings.map((reading) => ({
-        at: getTimeStamp(reading.xtsjm),
-        value: Number(reading.xtsz) || outOfRange(reading) || null,
-        mark: levelOf(reading.xtgd),
-        note: reading.xgsjd,
-      })),
-    }],
+    series: [
+      {
+        name: '血糖曲线',
+        readings: readings.map((reading) => ({
+          at: getTimeStamp(reading.xtsjm),
+          value: Number(reading.xtsz) || outOfRange(reading) || null,
+          mark: levelOf(reading.xtgd),
+          note: reading.xgsjd,
+        })),
+      },
+    ],
   }
 }
 
 /** The patient's own targets. Those before and after a meal differ, so one band cannot stand for all periods. */
 export function curveTargets({ cqdxt, cqgxt, chdxt, chgxt }: GlucoseTarget, period: CurvePeriod): Band[] {
   const isAfterMeal = glucosePeriods.some((known) => known.name === period && known.isAfterMeal)
-  const band = (label: string, low: string | number, high: string | number): Band[] => (
+  const band = (label: string, low: string | number, high: string | number): Band[] =>
     Number(high) > Number(low) ? [{ from: Number(low), to: Number(high), label }] : []
-  )
   if (isAfterMeal) return band('餐后2小时目标', chdxt, chgxt)
   const limit = Number(chgxt)
   return [
     ...band('空腹/餐前目标', cqdxt, cqgxt),
-    ...(period === allPeriods && limit ? [{ from: limit, to: limit, label: '餐后2小时上限', color: 'high' as const }] : []),
+    ...(period === allPeriods && limit
+      ? [{ from: limit, to: limit, label: '餐后2小时上限', color: 'high' as const }]
+      : []),
   ]
 }

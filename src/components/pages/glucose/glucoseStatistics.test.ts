@@ -22,15 +22,25 @@ const charts = () => [...document.querySelectorAll('[data-chart]')].map(({ textC
 const answers = (data: Partial<GlucoseStatistics> | number, path: string = getSugarStatistics) =>
   servers.faults.next(path, { body: JSON.stringify({ code: 200, data }) })
 
-const counts = (normal: number, low: number, high: number, rate: number) =>
-  ({ 正常血糖次数: normal, 低血糖次数: low, 高血糖次数: high, 正常血糖比例: rate })
+const counts = (normal: number, low: number, high: number, rate: number) => ({
+  正常血糖次数: normal,
+  低血糖次数: low,
+  高血糖次数: high,
+  正常血糖比例: rate,
+})
 const statistics: GlucoseStatistics = {
   Table1: [{ ...counts(6, 1, 3, 60.5), 低血糖比例: 10.25 }],
   Table2: [{ 本周正常血糖比例: 75, 上周正常血糖比例: 50.5 }],
   Table3: [counts(2, 1, 0, 66.67)],
   Table4: [counts(4, 0, 3, 57.14)],
 }
-const rings = ['达标率: 6 1 3', '本周达标率 75%: 75 25', '上周达标率 50.5%: 50.5 49.5', '达标率 66.67%: 2 1 0', '达标率 57.14%: 4 0 3']
+const rings = [
+  '达标率: 6 1 3',
+  '本周达标率 75%: 75 25',
+  '上周达标率 50.5%: 50.5 49.5',
+  '达标率 66.67%: 2 1 0',
+  '达标率 57.14%: 4 0 3',
+]
 
 async function openStatistics() {
   const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
@@ -88,15 +98,28 @@ it('shows no ring without figures, and offers to try again after a failure', asy
   await eventually(() => expect(charts()).toEqual(['各时段血糖均值: ']))
 })
 
-it.each([[0, 0], [9, 0], [10, 1], [29.9, 1], [30, 2], [50, 3], [70, 4], [90, 5], [100, 5]])('%s per cent earn %s medals', (percent, medals) => {
+it.each([
+  [0, 0],
+  [9, 0],
+  [10, 1],
+  [29.9, 1],
+  [30, 2],
+  [50, 3],
+  [70, 4],
+  [90, 5],
+  [100, 5],
+])('%s per cent earn %s medals', (percent, medals) => {
   expect(medalCount(percent)).toBe(medals)
 })
 
 it('colours the averages by the mark of the server and draws none where nothing was measured', () => {
   const averages: GlucosePeriodAverage[] = [
-    { Title: '凌晨', avgXtsz: 0, HL: '' }, { Title: '早餐前', avgXtsz: '7.10', HL: '高' }, { Title: '睡前', avgXtsz: 6.2, HL: '未知' },
+    { Title: '凌晨', avgXtsz: 0, HL: '' },
+    { Title: '早餐前', avgXtsz: '7.10', HL: '高' },
+    { Title: '睡前', avgXtsz: 6.2, HL: '未知' },
   ]
   expect(averagesChart(averages)).toMatchObject({
-    categories: ['凌晨', '早餐前', '睡前'], series: [{ values: [null, 7.1, 6.2], marks: [undefined, 'high', undefined] }],
+    categories: ['凌晨', '早餐前', '睡前'],
+    series: [{ values: [null, 7.1, 6.2], marks: [undefined, 'high', undefined] }],
   })
 })

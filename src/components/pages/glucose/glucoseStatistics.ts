@@ -30,12 +30,15 @@ export function labelledCountsChart(counts: Counts): ShareChart {
 export function rateChart(name: string, rate: number, color: Slice['color']): ShareChart {
   return {
     kind: 'ring',
-    slices: [{ name, value: Number(rate), color }, { name: '剩余', value: 100 - Number(rate), color: 'rest' }],
+    slices: [
+      { name, value: Number(rate), color },
+      { name: '剩余', value: 100 - Number(rate), color: 'rest' },
+    ],
   }
 }
 
 /** Medals out of five for beating so many per cent of the users; a half counts as a whole one. */
-export const medalCount = (percent: number): number => Math.round(percent * 5 / 100)
+export const medalCount = (percent: number): number => Math.round((percent * 5) / 100)
 
 /** A period without a reading has the average 0, which nobody ever had. One that is not judged shows its value alone. */
 export function averagesChart(averages: readonly GlucosePeriodAverage[]): CategoryChart {
@@ -43,14 +46,16 @@ export function averagesChart(averages: readonly GlucosePeriodAverage[]): Catego
     kind: 'category',
     categories: averages.map(({ Title }) => Title),
     scale: { unit: 'mmol/L', min: 0, max: 10 },
-    series: [{
-      name: '各时段血糖均值',
-      shape: 'columns',
-      color: '#ffffff',
-      values: averages.map(({ avgXtsz }) => Number(avgXtsz) || null),
-      marks: averages.map(({ HL }) => levelOf(HL)),
-      label: String,
-    }],
+    series: [
+      {
+        name: '各时段血糖均值',
+        shape: 'columns',
+        color: '#ffffff',
+        values: averages.map(({ avgXtsz }) => Number(avgXtsz) || null),
+        marks: averages.map(({ HL }) => levelOf(HL)),
+        label: String,
+      },
+    ],
     tip: ({ place, value }) => `${place}均值:${value}`,
   }
 }

@@ -10,13 +10,16 @@ const { BloodsugarList } = glucoseEndpoints
 const ends = new Set<() => void>()
 
 beforeEach(() => {
-  vi.stubGlobal('IntersectionObserver', class {
-    constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
-      ends.add(() => report([{ isIntersecting: true }]))
-    }
-    observe() {}
-    disconnect() {}
-  })
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
+        ends.add(() => report([{ isIntersecting: true }]))
+      }
+      observe() {}
+      disconnect() {}
+    },
+  )
   return () => {
     vi.unstubAllGlobals()
     ends.clear()
@@ -32,21 +35,32 @@ function scrollToEnd() {
 async function openList(...given: [value: MeterValue, time: string, more?: Partial<GlucoseRecord>][]) {
   const patient = servers.world.users.sample('patient') as Patient
   const readings = servers.world.readings(patient)
-  readings.splice(0, Infinity, ...given.map(([value, time, more], index) => ({
-    ...createReading({ id: index + 1, patient, value, period: '早餐前', time: `2024-03-${time}:00` }), ...more,
-  })))
+  readings.splice(
+    0,
+    Infinity,
+    ...given.map(([value, time, more], index) => ({
+      ...createReading({ id: index + 1, patient, value, period: '早餐前', time: `2024-03-${time}:00` }),
+      ...more,
+    })),
+  )
   return { app: await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' }), readings }
 }
 
 /** Each row as its date line, if it has one, and its value. */
-const rows = () => [...document.querySelectorAll('.glucose-list__row')].map((row) =>
-  `${row.querySelector('h2')?.textContent ?? ''} ${row.querySelector('.glucose-value')?.firstChild?.textContent?.trim()}`.trim())
+const rows = () =>
+  [...document.querySelectorAll('.glucose-list__row')].map((row) =>
+    `${row.querySelector('h2')?.textContent ?? ''} ${row.querySelector('.glucose-value')?.firstChild?.textContent?.trim()}`.trim(),
+  )
 const shows = (...expected: string[]) => eventually(() => expect(rows()).toEqual(expected))
 
 it('has one line for each date, whatever is loaded, filtered, edited or deleted', async () => {
   const { app, readings } = await openList(
-    [5, '05 07:00'], [8, '04 21:00'], [5.1, '04 12:00'], [5.2, '04 07:00'],
-    ...Array.from({ length: 7 }, (_, index): [number, string] => [6 + index / 10, `03 ${20 - index}:00`]), [5.5, '02 07:00'],
+    [5, '05 07:00'],
+    [8, '04 21:00'],
+    [5.1, '04 12:00'],
+    [5.2, '04 07:00'],
+    ...Array.from({ length: 7 }, (_, index): [number, string] => [6 + index / 10, `03 ${20 - index}:00`]),
+    [5.5, '02 07:00'],
   )
   const firstPage = ['2024-03-05 5', '2024-03-04 8', '5.1', '5.2', '2024-03-03 6', '6.1', '6.2', '6.3', '6.4', '6.5']
   await shows(...firstPage)
@@ -54,7 +68,7 @@ it('has one line for each date, whatever is loaded, filtered, edited or deleted'
   await shows(...firstPage, '6.6', '2024-03-02 5.5')
   await app.sees('没有更多数据')
 
-  events.emit('updateGlucoseData', { ...readings[1] as GlucoseRecord, xtbz: '散步' })
+  events.emit('updateGlucoseData', { ...(readings[1] as GlucoseRecord), xtbz: '散步' })
   events.emit('deleteGlucoseData', readings[2] as GlucoseRecord)
   await shows('2024-03-05 5', '2024-03-04 8', '5.2', ...firstPage.slice(4), '6.6', '2024-03-02 5.5')
   events.emit('deleteGlucoseData', readings[1] as GlucoseRecord)
@@ -63,7 +77,13 @@ it('has one line for each date, whatever is loaded, filtered, edited or deleted'
   await app.tap('高血糖')
   await shows('2024-03-04 8')
   expect(servers.sentTo(BloodsugarList).at(-1)).toEqual({
-    UserID: String(readings[0]?.yhbh), pageIndex: 1, pageSize: 10, startDate: '', endDate: '', timePeriod: '', healthState: 'high',
+    UserID: String(readings[0]?.yhbh),
+    pageIndex: 1,
+    pageSize: 10,
+    startDate: '',
+    endDate: '',
+    timePeriod: '',
+    healthState: 'high',
   })
 })
 
@@ -71,8 +91,18 @@ it.each<[string, MeterValue, Partial<GlucoseRecord>, string]>([
   ['a reading of a meter', 5.6, {}, '5.6 达标 mmol/L 早餐前 07:05 点选本次测量的外界因素'],
   ['a high one, entered by hand', 7.1, { dataSource: 66, xtbz: '' }, '7.1↑ 高血糖 mmol/L 早餐前 07:05 手动录入'],
   ["a meter's LO", 'LOW', {}, 'LOW 低血糖 mmol/L 早餐前 07:05 点选本次测量的外界因素 危'],
-  ['factors and a remark of 9 characters', 5.6, { bzImg: '1,3', xtbz: '一二三四五六七八九' }, '5.6 达标 mmol/L 早餐前 07:05 过量饮食 运动 一二三四五六七八九'],
-  ['a remark of 10 characters', 5.6, { xtbz: '一二三四五六七八九十' }, '5.6 达标 mmol/L 早餐前 07:05 一二三四五六七八九十...'],
+  [
+    'factors and a remark of 9 characters',
+    5.6,
+    { bzImg: '1,3', xtbz: '一二三四五六七八九' },
+    '5.6 达标 mmol/L 早餐前 07:05 过量饮食 运动 一二三四五六七八九',
+  ],
+  [
+    'a remark of 10 characters',
+    5.6,
+    { xtbz: '一二三四五六七八九十' },
+    '5.6 达标 mmol/L 早餐前 07:05 一二三四五六七八九十...',
+  ],
   ["somebody else's", 5.6, { belong: '非本人', xtbz: null }, '5.6 达标 mmol/L 早餐前 07:05 非本人'],
   ['one without a mark', 5.6, { xtgd: '' }, '5.6 mmol/L 早餐前 07:05 点选本次测量的外界因素'],
 ])('shows %s', async (_, value, more, text) => {
@@ -97,7 +127,7 @@ it('keeps its readings until the new ones are there, and says when they do not c
   await app.tap('重试')
   await shows('2024-03-05 8')
 
-  readings.unshift({ ...readings[0] as GlucoseRecord, xtbh: 9, xtsz: 9 })
+  readings.unshift({ ...(readings[0] as GlucoseRecord), xtbh: 9, xtsz: 9 })
   events.emit('GLUCOSE_ADD_SUCCESS', {})
   await shows('2024-03-05 9', '8')
 })

@@ -14,9 +14,14 @@ type Given = [value: MeterValue, day: string, period?: GlucosePeriod, more?: Par
 async function openReport(...given: Given[]) {
   const patient = servers.world.users.sample('patient') as Patient
   const readings = servers.world.readings(patient)
-  readings.splice(0, Infinity, ...given.map(([value, day, period = '早餐前', more], index) => ({
-    ...createReading({ id: index + 1, patient, value, period, time: `${day} 07:05:00` }), ...more,
-  })))
+  readings.splice(
+    0,
+    Infinity,
+    ...given.map(([value, day, period = '早餐前', more], index) => ({
+      ...createReading({ id: index + 1, patient, value, period, time: `${day} 07:05:00` }),
+      ...more,
+    })),
+  )
   const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
   await app.tap('血糖报告')
   return { app, readings }
@@ -25,39 +30,58 @@ async function openReport(...given: Given[]) {
 const days = (count: number): Given[] => Array.from({ length: count }, (_, index) => [5, `2024-02-${28 - index}`])
 
 /** Every row as its day and the cells that hold something or are planned, by the number of their column. */
-const rows = () => [...document.querySelectorAll('.glucose-days tbody tr')].map((row) => [
-  row.querySelector('th')?.textContent,
-  ...[...row.querySelectorAll('td')].flatMap((cell, column) => {
-    const readings = [...cell.querySelectorAll('button')].map((button) => button.getAttribute('aria-label'))
-    const isPlanned = cell.className.includes('planned')
-    return readings.length || isPlanned ? [`${column} ${readings.join()}${isPlanned ? '*' : ''}`] : []
-  }),
-].join('|'))
+const rows = () =>
+  [...document.querySelectorAll('.glucose-days tbody tr')].map((row) =>
+    [
+      row.querySelector('th')?.textContent,
+      ...[...row.querySelectorAll('td')].flatMap((cell, column) => {
+        const readings = [...cell.querySelectorAll('button')].map((button) => button.getAttribute('aria-label'))
+        const isPlanned = cell.className.includes('planned')
+        return readings.length || isPlanned ? [`${column} ${readings.join()}${isPlanned ? '*' : ''}`] : []
+      }),
+    ].join('|'),
+  )
 const shows = (...expected: string[]) => eventually(() => expect(rows()).toEqual(expected))
 
 it('shows readings by day and period with their marks, and shades what is planned for the weekday', async () => {
   servers.world.testPlan(servers.world.users.sample('patient') as Patient)[1].forEach((day, index) => {
-    day.TimeLimits = [{ TimeLimitName: '睡前', Value: index === 6 }, { TimeLimitName: '早餐后', Value: index === 0 }]
+    day.TimeLimits = [
+      { TimeLimitName: '睡前', Value: index === 6 },
+      { TimeLimitName: '早餐后', Value: index === 0 },
+    ]
   })
   const { app } = await openReport(
-    [8.5, '2024-03-04'], [6, '2024-03-04'], [2.9, '2024-03-04'], [5, '2024-03-03', '凌晨'], ['HIGH', '2024-03-03', '睡前'],
+    [8.5, '2024-03-04'],
+    [6, '2024-03-04'],
+    [2.9, '2024-03-04'],
+    [5, '2024-03-03', '凌晨'],
+    ['HIGH', '2024-03-03', '睡前'],
   )
   await shows('2024-03-04 周一|1 8.5 高血糖,展开|2 *', '2024-03-03 周日|0 5 达标|7 HIGH 高血糖 危*')
   await app.tap('展开')
   expect(rows()[0]).toBe('2024-03-04 周一|1 8.5 高血糖,6 达标,2.9 低血糖 危,收起|2 *')
-  expect(servers.sentTo(BloodSugarDataReport)).toEqual([{
-    UserID: String(servers.world.users.sample('patient').userNumber),
-    pageIndex: 1, pageSize: 7, startDate: '', endDate: '', timePeriod: '',
-  }])
+  expect(servers.sentTo(BloodSugarDataReport)).toEqual([
+    {
+      UserID: String(servers.world.users.sample('patient').userNumber),
+      pageIndex: 1,
+      pageSize: 7,
+      startDate: '',
+      endDate: '',
+      timePeriod: '',
+    },
+  ])
 })
 
 it.each<[string, (app: Awaited<ReturnType<typeof openApp>>) => unknown]>([
   ['on request', (app) => app.tap('查看更多')],
-  ['when it is scrolled', () => {
-    const table = document.querySelector('.glucose-table') as Element
-    table.scrollTop = 10
-    table.dispatchEvent(new Event('scroll'))
-  }],
+  [
+    'when it is scrolled',
+    () => {
+      const table = document.querySelector('.glucose-table') as Element
+      table.scrollTop = 10
+      table.dispatchEvent(new Event('scroll'))
+    },
+  ],
 ])('shows a week, then more %s, and where the report ends', async (_, askForMore) => {
   const { app } = await openReport(...days(9))
   await eventually(() => expect(rows()).toHaveLength(7))
@@ -78,7 +102,7 @@ it('follows new readings, not edits, and keeps what it has when a reload fails',
   const { app, readings } = await openReport([5, '2024-03-04'])
   await shows('2024-03-04 周一|1 5 达标')
 
-  readings[0] = { ...readings[0] as GlucoseRecord, xgsjd: '早餐后' }
+  readings[0] = { ...(readings[0] as GlucoseRecord), xgsjd: '早餐后' }
   vi.setSystemTime(new Date(2024, 2, 5, 10, 1))
   events.emit('updateGlucoseData', readings[0])
   await app.sees('以下为 今天 10:00 的数据')
@@ -91,9 +115,17 @@ it('follows new readings, not edits, and keeps what it has when a reload fails',
 })
 
 it.each<[string, Given, string]>([
-  ['a high reading', [8.5, '2024-03-04', '早餐前', { bzImg: '1,3', xtbz: '散步' }], '8.5↑ 高血糖 mmol/L 早餐前 2024年03月04日 07:05 过量饮食 运动 散步'],
+  [
+    'a high reading',
+    [8.5, '2024-03-04', '早餐前', { bzImg: '1,3', xtbz: '散步' }],
+    '8.5↑ 高血糖 mmol/L 早餐前 2024年03月04日 07:05 过量饮食 运动 散步',
+  ],
   ["a meter's LO", ['LOW', '2024-03-04'], 'LOW 低血糖 早餐前 2024年03月04日 07:05 危'],
-  ["somebody else's", [5, '2024-03-04', '睡前', { belong: '非本人' }], '5 达标 mmol/L 睡前 2024年03月04日 07:05 非本人'],
+  [
+    "somebody else's",
+    [5, '2024-03-04', '睡前', { belong: '非本人' }],
+    '5 达标 mmol/L 睡前 2024年03月04日 07:05 非本人',
+  ],
 ])('tells in a bubble of %s, and leads on to its screen', async (_, given, text) => {
   const { app } = await openReport(given)
   await shows(expect.any(String) as string)

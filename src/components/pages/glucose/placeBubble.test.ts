@@ -16,5 +16,7 @@ it.each<[string, [number, number], object]>([
 })
 
 it('stays on a screen that is too low for it above and below', () => {
-  expect(placeBubble({ x: 300, y: 150 }, bubble, { left: 0, top: 0, width: 640, height: 300 }, 44)).toMatchObject({ top: 112 })
+  expect(placeBubble({ x: 300, y: 150 }, bubble, { left: 0, top: 0, width: 640, height: 300 }, 44)).toMatchObject({
+    top: 112,
+  })
 })

@@ -12,9 +12,18 @@ const fullRing = 33.6
 export function firstSummary(isGuest: boolean): GlucoseSummary {
   const value = isGuest ? notMeasured : unknown
   return {
-    GlucoseNow: value, GlucoseNowTimeString: '', GlucoseNowTime: isGuest ? getCurrentDay('MM-dd') : '', GlucoseNowHighLow: '',
-    GlucoseLast: value, GlucoseLastTimeString: '', GlucoseLastTime: '', GlucoseLastHighLow: '',
-    GlucoseSame: value, GlucoseSameTimeString: '', GlucoseSameTime: '', GlucoseSameHighLow: '',
+    GlucoseNow: value,
+    GlucoseNowTimeString: '',
+    GlucoseNowTime: isGuest ? getCurrentDay('MM-dd') : '',
+    GlucoseNowHighLow: '',
+    GlucoseLast: value,
+    GlucoseLastTimeString: '',
+    GlucoseLastTime: '',
+    GlucoseLastHighLow: '',
+    GlucoseSame: value,
+    GlucoseSameTimeString: '',
+    GlucoseSameTime: '',
+    GlucoseSameHighLow: '',
   }
 }
 
@@ -31,7 +40,7 @@ export function valueText(value: string): string {
 
 /** Per cent, in steps of 10. */
 export function ringFill(value: string): number {
-  return value === 'HIGH' ? 100 : Math.min(100, 10 * Math.round((Number(value) || 0) / fullRing * 10))
+  return value === 'HIGH' ? 100 : Math.min(100, 10 * Math.round(((Number(value) || 0) / fullRing) * 10))
 }
 
 export const markWords: Readonly<Record<string, string>> = { HIGH: '高血糖', NORMAL: '正常', LOW: '低血糖' }

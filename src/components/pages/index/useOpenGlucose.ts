@@ -27,7 +27,12 @@ export function useOpenGlucose() {
   })
 
   /** A guest may turn out to be a counselor, who has no readings. */
-  const openForPatient = (page: GlucosePage) => checkLogin({ success: () => { if (!isDoctor()) void open(page) } })
+  const openForPatient = (page: GlucosePage) =>
+    checkLogin({
+      success: () => {
+        if (!isDoctor()) void open(page)
+      },
+    })
 
   return {
     toGlucosePage() {

@@ -12,7 +12,13 @@ it('shows 60 at once and 0 for a second, can start again, and ends with its scre
   }
   expect(after(5)).toEqual([false, 60])
   startCountDown()
-  expect([after(0), after(1), after(59), after(0.999), after(0.001)]).toEqual([[true, 60], [true, 59], [true, 0], [true, 0], [false, 0]])
+  expect([after(0), after(1), after(59), after(0.999), after(0.001)]).toEqual([
+    [true, 60],
+    [true, 59],
+    [true, 0],
+    [true, 0],
+    [false, 0],
+  ])
   startCountDown()
   expect(after(0)).toEqual([true, 60])
   screen.stop()

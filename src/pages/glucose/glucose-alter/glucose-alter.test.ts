@@ -12,14 +12,19 @@ const heard: [name: string, reading: GlucoseRecord][] = []
 
 beforeEach(() => {
   heard.length = 0
-  const offs = (['updateGlucoseData', 'deleteGlucoseData'] as const).map((name) => events.on(name, (reading) => heard.push([name, reading])))
+  const offs = (['updateGlucoseData', 'deleteGlucoseData'] as const).map((name) =>
+    events.on(name, (reading) => heard.push([name, reading])),
+  )
   return () => offs.forEach((off) => off())
 })
 
 /** Opens a reading of the patient's that the server holds like this. */
 async function openReading(value: MeterValue, more: Partial<GlucoseRecord> = {}, query: object = { xtbh: 7 }) {
   const patient = servers.world.users.sample('patient') as Patient
-  const reading = { ...createReading({ id: 7, patient, value, period: '早餐后', time: '2024-03-04 09:05:07' }), ...more }
+  const reading = {
+    ...createReading({ id: 7, patient, value, period: '早餐后', time: '2024-03-04 09:05:07' }),
+    ...more,
+  }
   servers.world.readings(patient).unshift(reading)
   const app = await openApp(pageUrl(`/${route}`, { ...query }), { as: 'patient' })
   return { app, reading, before: { ...reading } }
@@ -64,9 +69,12 @@ it('tells the new mark when the server judges by another period', async () => {
   await app.type('编辑您的起居生活', '记错了')
   await app.tap('保存')
   await closed(app)
-  await eventually(() => expect(heard.map(([, { xgsjd, xtbz, xtgd }]) => [xgsjd, xtbz, xtgd])).toEqual([
-    ['早餐前', '记错了', 'NORMAL'], ['早餐前', '记错了', 'HIGH'],
-  ]))
+  await eventually(() =>
+    expect(heard.map(([, { xgsjd, xtbz, xtgd }]) => [xgsjd, xtbz, xtgd])).toEqual([
+      ['早餐前', '记错了', 'NORMAL'],
+      ['早餐前', '记错了', 'HIGH'],
+    ]),
+  )
 })
 
 it('deletes after a question', async () => {

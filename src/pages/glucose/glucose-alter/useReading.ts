@@ -13,8 +13,21 @@ import { showModal, showToast } from '@/platform/dialogs'
 
 /** What the screen holds until its reading is there. */
 const emptyReading: GlucoseRecord = {
-  xtbh: 0, yhbh: 0, xtsz: 0, xtdw: 'mmol/l', xtsjm: '', xgsjd: '', xtgd: '', isCrisis: false, xtbz: '', bzImg: null,
-  dataSource: 0, belong: '', sbbh: '', tbsj: '', sugarImg: '',
+  xtbh: 0,
+  yhbh: 0,
+  xtsz: 0,
+  xtdw: 'mmol/l',
+  xtsjm: '',
+  xgsjd: '',
+  xtgd: '',
+  isCrisis: false,
+  xtbz: '',
+  bzImg: null,
+  dataSource: 0,
+  belong: '',
+  sbbh: '',
+  tbsj: '',
+  sugarImg: '',
 }
 
 /** One reading, always fetched anew, with what one can do with it. */
@@ -56,7 +69,7 @@ export function useReading(xtbh: number | string | undefined) {
   })
 
   const [remove, isRemoving] = useAction(async () => {
-    if (!await showModal({ title: '', content: '删除后无法恢复,确认要删除吗', confirmText: '确认' })) return
+    if (!(await showModal({ title: '', content: '删除后无法恢复,确认要删除吗', confirmText: '确认' }))) return
     loading.show()
     await postNew(glucoseEndpoints.delSugarInfo, { xtbh: reading.value.xtbh })
     await close()
@@ -65,7 +78,11 @@ export function useReading(xtbh: number | string | undefined) {
 
   void load()
   return {
-    reading, status, load, save, remove,
+    reading,
+    status,
+    load,
+    save,
+    remove,
     /** What a meter showed in place of a value stands in the remark. */
     isRemarkFixed: computed(() => isOutOfRange(fetched.value.xtbz)),
     isBusy: computed(() => isSaving.value || isRemoving.value),

@@ -20,13 +20,23 @@ beforeEach(() => {
 })
 
 /** Opens the page on a phone without the permission; `draws` are the random numbers from 0 to 9. */
-async function open({ api, iphone = false, draws = [], isOpen = true }: { api?: number; iphone?: boolean; draws?: number[]; isOpen?: boolean }) {
+async function open({
+  api,
+  iphone = false,
+  draws = [],
+  isOpen = true,
+}: {
+  api?: number
+  iphone?: boolean
+  draws?: number[]
+  isOpen?: boolean
+}) {
   const info = await system.systemInfo()
   vi.spyOn(system, 'systemInfo').mockResolvedValue({ ...info, ...(api && { androidApiLevel: api }) })
   if (iphone) vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
   const random = vi.spyOn(Math, 'random')
   for (const draw of draws) random.mockReturnValueOnce((draw + 0.5) / 10)
-  await askForNotifications(() => isOpen ? Promise.resolve(endTurn) : new Promise(() => {}))
+  await askForNotifications(() => (isOpen ? Promise.resolve(endTurn) : new Promise(() => {})))
   await new Promise((resolve) => setTimeout(resolve, 20))
   return vi.mocked(showModal).mock.calls.map(([{ confirmText, content = '' }]) => confirmText ?? content.slice(0, 7))
 }
@@ -42,7 +52,10 @@ it.each<[string, Parameters<typeof open>[0], string[]]>([
   expect(getItem(requestedKey)).toBe(dialogs[0] === '可以' ? true : '')
 })
 
-it.each([[4, 1], [5, 0]])('asks again on half of the visits: a draw of %i gives %i request', async (draw, requests) => {
+it.each([
+  [4, 1],
+  [5, 0],
+])('asks again on half of the visits: a draw of %i gives %i request', async (draw, requests) => {
   setItem(requestedKey, true)
   expect(await open({ api: 33, draws: [draw] })).toHaveLength(requests)
 })

@@ -53,7 +53,8 @@ export async function askForNotifications(takeTurn: () => Promise<() => void>): 
         const endTurn = await takeTurn()
         const toSettings = await showModal({
           title: '温馨提示',
-          content: '请打开手机中的通知设置，允许沃岚糖小帆通知；您专属咨询师的留言或测血糖的提醒，我们将第一时间通知您。',
+          content:
+            '请打开手机中的通知设置，允许沃岚糖小帆通知；您专属咨询师的留言或测血糖的提醒，我们将第一时间通知您。',
           cancelText: '暂不设置',
           confirmText: '去设置',
         })

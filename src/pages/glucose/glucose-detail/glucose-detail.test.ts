@@ -15,24 +15,40 @@ const { getReturnHospitalState, setReturnHospitalState } = returnHospital
 
 const page = '/pages/glucose/glucose-detail/glucose-detail'
 const patient = () => servers.world.users.sample('patient') as Patient
-const unbindMeter = () => { delete servers.world.meters.of(patient())?.ownerId }
+const unbindMeter = () => {
+  delete servers.world.meters.of(patient())?.ownerId
+}
 
 it('loads each tab when it is first shown', async () => {
   const app = await openApp(page, { as: 'patient' })
   await app.sees('早餐前')
   expect(servers.sentTo(BloodSugarDataReport)).toHaveLength(0)
   for (const tab of ['血糖报告', '血糖列表']) await app.tap(tab)
-  document.querySelector('[role=tab]')?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }))
+  document
+    .querySelector('[role=tab]')
+    ?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }))
   expect(document.activeElement?.textContent.trim()).toBe('血糖报告')
   await eventually(() => expect(servers.sentTo(BloodSugarDataReport)).toHaveLength(1))
-  expect((servers.sentTo(BloodsugarList) as GlucoseListQuery[]).filter(({ pageIndex }) => pageIndex === 1)).toHaveLength(1)
+  expect(
+    (servers.sentTo(BloodsugarList) as GlucoseListQuery[]).filter(({ pageIndex }) => pageIndex === 1),
+  ).toHaveLength(1)
 })
 
 it.each([
   ['a patient with a meter', () => {}, '录入'],
   ['a patient without one', unbindMeter, '录入血糖'],
-  ['nobody whom the server does not let', () => { delete patient().counselorId }, undefined],
-  ['nobody while the server does not say', () => servers.faults.next(getInputSugarDataState, { status: 500 }), undefined],
+  [
+    'nobody whom the server does not let',
+    () => {
+      delete patient().counselorId
+    },
+    undefined,
+  ],
+  [
+    'nobody while the server does not say',
+    () => servers.faults.next(getInputSugarDataState, { status: 500 }),
+    undefined,
+  ],
 ])('offers the entry of a reading to %s', async (_, prepare, label) => {
   prepare()
   const app = await openApp(page, { as: 'patient' })
@@ -90,7 +106,10 @@ it('asks for the consent of the hospital until it is given', async () => {
   await eventually(() => expect(document.querySelector('dialog[open]')).toBeNull())
 })
 
-it.each([[1, 1], [0, 0]])('asks for no consent with hasModule %i and isAgree %i', async (hasModule, isAgree) => {
+it.each([
+  [1, 1],
+  [0, 0],
+])('asks for no consent with hasModule %i and isAgree %i', async (hasModule, isAgree) => {
   Object.assign(servers.world.returnConsent(patient()), { hasModule, isAgree })
   const app = await openApp(page, { as: 'patient' })
   await eventually(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))

@@ -12,7 +12,7 @@ export function createEntrySaver() {
   const saver = {
     isUnsure: false,
     async save(entry: GlucoseEntry): Promise<void> {
-      if (!saver.isUnsure || !await isStored(entry)) await send(entry)
+      if (!saver.isUnsure || !(await isStored(entry))) await send(entry)
       saver.isUnsure = false
     },
   }
@@ -32,12 +32,25 @@ export function createEntrySaver() {
 
 async function isStored({ sugar, sugarTime, sugarTimeRange, remark }: GlucoseEntry): Promise<boolean> {
   const day = formatToDay(sugarTime)
-  const readings = await post(glucoseEndpoints.BloodsugarList, {
-    UserID: getUserId(), pageIndex: 1, pageSize: 100, startDate: `${day} 00:00:00`, endDate: `${day} 23:59:59`,
-    timePeriod: sugarTimeRange, healthState: '',
-  }, { hideLoading: false })
+  const readings = await post(
+    glucoseEndpoints.BloodsugarList,
+    {
+      UserID: getUserId(),
+      pageIndex: 1,
+      pageSize: 100,
+      startDate: `${day} 00:00:00`,
+      endDate: `${day} 23:59:59`,
+      timePeriod: sugarTimeRange,
+      healthState: '',
+    },
+    { hideLoading: false },
+  )
   const value = sugar === 'null' ? remark : String(sugar)
   // Some servers say null for an empty list.
-  return !!readings?.some((reading) => reading.dataSource === manualEntry && valueText(reading) === value
-    && getTimeStamp(reading.xtsjm) === getTimeStamp(sugarTime))
+  return !!readings?.some(
+    (reading) =>
+      reading.dataSource === manualEntry
+      && valueText(reading) === value
+      && getTimeStamp(reading.xtsjm) === getTimeStamp(sugarTime),
+  )
 }

@@ -18,7 +18,9 @@ let added: number
 beforeEach(() => {
   added = 0
   const off = events.on('GLUCOSE_ADD_SUCCESS', () => added++)
-  vi.mocked(chooseImages).mockImplementation(async () => [await saveTemporaryFile(new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 1)]))])
+  vi.mocked(chooseImages).mockImplementation(async () => [
+    await saveTemporaryFile(new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 1)])),
+  ])
   vi.mocked(compressImage).mockImplementation(async (path) => path)
   return off
 })
@@ -67,10 +69,16 @@ it('saves a value with all that belongs to it, tells the app and closes', async 
   await app.tap('保存')
   await closed(app)
   expect([app.toasts, added]).toEqual([['保存成功'], 1])
-  expect(servers.sentTo(InputSugarData)).toEqual([{
-    sugar: '8.2', sugarTime: '2024-03-05 10:00:00', sugarTimeRange: '早餐后', influenceFactor: '0,3', remark: '喝了粥',
-    sugarImg: expect.stringContaining('/local/files/uploads/'),
-  }])
+  expect(servers.sentTo(InputSugarData)).toEqual([
+    {
+      sugar: '8.2',
+      sugarTime: '2024-03-05 10:00:00',
+      sugarTimeRange: '早餐后',
+      influenceFactor: '0,3',
+      remark: '喝了粥',
+      sugarImg: expect.stringContaining('/local/files/uploads/'),
+    },
+  ])
 })
 
 it.each([

@@ -16,7 +16,12 @@ const latest = () => document.querySelector('[data-latest-reading]')?.textConten
 /** What the entry page does when a reading is saved. */
 async function saveReading(sugar: string) {
   await postNew(glucoseEndpoints.InputSugarData, {
-    sugar, sugarTime: '2024-03-05 09:59:00', sugarTimeRange: '早餐后', remark: '', influenceFactor: '', sugarImg: '',
+    sugar,
+    sugarTime: '2024-03-05 09:59:00',
+    sugarTimeRange: '早餐后',
+    remark: '',
+    influenceFactor: '',
+    sugarImg: '',
   })
   events.emit('GLUCOSE_ADD_SUCCESS', {})
 }
@@ -52,7 +57,9 @@ it('opens nothing over the screen to which an impatient user has gone', async ()
   servers.faults.next(glucoseEndpoints.getInputSugarDataState, { delayMs: 50 })
   await app.tap('录入血糖')
   await switchTab('/pages/my/my/my')
-  await eventually(() => expect(servers.requests.find(({ path }) => path === glucoseEndpoints.getInputSugarDataState)?.status).toBe(200))
+  await eventually(() =>
+    expect(servers.requests.find(({ path }) => path === glucoseEndpoints.getInputSugarDataState)?.status).toBe(200),
+  )
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(app.screen()).toBe('pages/my/my/my')
 })

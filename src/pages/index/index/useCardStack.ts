@@ -42,7 +42,9 @@ export function useCardStack() {
   }
 
   /** Until the next `startCards` the cards may be exchanged. */
-  const holdCards = (): void => { mayJoin = false }
+  const holdCards = (): void => {
+    mayJoin = false
+  }
 
   return { placeCard, componentFinish, startCards, holdCards }
 }

@@ -22,7 +22,12 @@ vi.mock('./homeCards', () => ({
     counselor: [],
     patient: [
       card('first'),
-      defineAsyncComponent(() => new Promise<Component>((resolve) => { later.load = () => resolve(card('later')) })),
+      defineAsyncComponent(
+        () =>
+          new Promise<Component>((resolve) => {
+            later.load = () => resolve(card('later'))
+          }),
+      ),
       defineAsyncComponent(() => new Promise<Component>(() => {})),
     ],
   },

@@ -32,7 +32,7 @@ export function useHomeTab() {
     refreshToken()
     loadAdvert(!hasStarted.value).catch(console.warn)
     hasStarted.value = true
-    if (!await allLoaded) throw '加载失败'
+    if (!(await allLoaded)) throw '加载失败'
   }
 
   /** The first cycle shows the advert that an earlier one has fetched. */
@@ -43,17 +43,21 @@ export function useHomeTab() {
   }
 
   async function healthCheck(): Promise<void> {
-    isOffline.value = await networkType() === 'none'
+    isOffline.value = (await networkType()) === 'none'
   }
 
   onScopeDispose(onNetworkChange(healthCheck))
   onScopeDispose(events.on('refreshIndexPage', list.reload))
-  onScopeDispose(events.on('LoginOut', () => {
-    removeTabBadge(tabs.message)
-    list.reload()
-  }))
+  onScopeDispose(
+    events.on('LoginOut', () => {
+      removeTabBadge(tabs.message)
+      list.reload()
+    }),
+  )
   // Not as a pull-down, under whose sign the readings would jump.
-  onMounted(() => { loadAll().catch(() => {}) })
+  onMounted(() => {
+    loadAll().catch(() => {})
+  })
   onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)
 

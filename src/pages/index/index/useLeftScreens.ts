@@ -11,13 +11,20 @@ export function useLeftScreens(): void {
   let owner = getAccount()
   let left: readonly Screen[] = []
 
-  onScopeDispose(events.on('LoginOut', () => { left = pageStack().filter(({ isTab }) => !isTab) }))
-  onScopeDispose(events.on('refreshIndexPage', () => { // follows every login
-    const account = getAccount()
-    if (!account) return
-    const lowest = account === owner ? -1 : pageStack().findIndex((screen) => left.includes(screen))
-    owner = account
-    left = []
-    if (lowest >= 0) void goBack(pageStack().length - lowest)
-  }))
+  onScopeDispose(
+    events.on('LoginOut', () => {
+      left = pageStack().filter(({ isTab }) => !isTab)
+    }),
+  )
+  onScopeDispose(
+    events.on('refreshIndexPage', () => {
+      // follows every login
+      const account = getAccount()
+      if (!account) return
+      const lowest = account === owner ? -1 : pageStack().findIndex((screen) => left.includes(screen))
+      owner = account
+      left = []
+      if (lowest >= 0) void goBack(pageStack().length - lowest)
+    }),
+  )
 }

@@ -27,8 +27,9 @@ beforeEach(() => {
   vi.mocked(trigger).mockClear()
   undo = [
     provideSimulators(),
-    ...(['LoginSuccess', 'LoginCancel', 'refreshIndexPage', 'refreshMyPage'] as const)
-      .map((name) => events.on(name, () => heard.push(name))),
+    ...(['LoginSuccess', 'LoginCancel', 'refreshIndexPage', 'refreshMyPage'] as const).map((name) =>
+      events.on(name, () => heard.push(name)),
+    ),
   ]
   simulators.oneKeyLogin.next.available = 'no'
 })
@@ -52,11 +53,17 @@ async function fillIn(app: Awaited<ReturnType<typeof openApp>>, code: string = s
   await app.tap('我已经阅读并同意')
 }
 
-const loginMethods = () => vi.mocked(trigger).mock.calls.map(([event, parameters]) => [event.id, parameters?.loginMethod])
-const pushCalls = () => calls.filter(({ plugin }) => plugin === 'Orvo-YouMengPush').map(({ method, argumentRecord }) => [method, argumentRecord])
+const loginMethods = () =>
+  vi.mocked(trigger).mock.calls.map(([event, parameters]) => [event.id, parameters?.loginMethod])
+const pushCalls = () =>
+  calls
+    .filter(({ plugin }) => plugin === 'Orvo-YouMengPush')
+    .map(({ method, argumentRecord }) => [method, argumentRecord])
 
 it('logs in with a code, and the action that asked for it goes on', async () => {
-  const consoleCalls = (['log', 'debug', 'info', 'warn', 'error'] as const).map((method) => vi.spyOn(console, method).mock.calls)
+  const consoleCalls = (['log', 'debug', 'info', 'warn', 'error'] as const).map(
+    (method) => vi.spyOn(console, method).mock.calls,
+  )
   const { app, caller } = await askForLogin()
   await app.type('请输入手机号', phone)
   await app.tap('获取验证码')
@@ -68,9 +75,15 @@ it('logs in with a code, and the action that asked for it goes on', async () => 
 
   expect([app.screen(), getPhone(), app.toasts]).toEqual([callerRoute, phone, ['发送成功']])
   expect(heard).toEqual(['LoginSuccess', 'refreshIndexPage', 'refreshMyPage', 'LoginSuccess'])
-  expect(loginMethods()).toEqual([['event_login_open', undefined], ['event_login_open', 'smsCode']])
+  expect(loginMethods()).toEqual([
+    ['event_login_open', undefined],
+    ['event_login_open', 'smsCode'],
+  ])
   const { id } = servers.world.users.sample('patient')
-  expect(pushCalls()).toEqual([['addTags', { tags: ['患者'] }], ['addAlias', { bbsUserId: String(id) }]])
+  expect(pushCalls()).toEqual([
+    ['addTags', { tags: ['患者'] }],
+    ['addAlias', { bbsUserId: String(id) }],
+  ])
   expect(caller.fail).not.toHaveBeenCalled()
 
   const lines = consoleCalls.flat(2).map(String).join('\n')
@@ -113,7 +126,11 @@ it('says what is missing and sends nothing', async () => {
   await app.type('请输入手机号', phone)
   await app.tap('登录')
   expect(app.toasts).toEqual([
-    '请输入手机号', '手机号格式不对', '请您阅读并同意隐私条款和用户协议', '请输入手机号', '请输入验证码',
+    '请输入手机号',
+    '手机号格式不对',
+    '请您阅读并同意隐私条款和用户协议',
+    '请输入手机号',
+    '请输入验证码',
   ])
   expect(servers.requests).toEqual([])
 })
@@ -135,7 +152,10 @@ it.each<[string, Fault, string]>([
   await eventually(() => expect(servers.sentTo(SmsLogin)).toHaveLength(1))
   await app.tap('登录')
   await app.sees('验证码错误')
-  expect(servers.sentTo(SmsLogin)).toMatchObject([{ mobile: phone, code: '000000' }, { mobile: phone, code: '000000' }])
+  expect(servers.sentTo(SmsLogin)).toMatchObject([
+    { mobile: phone, code: '000000' },
+    { mobile: phone, code: '000000' },
+  ])
 
   await app.type('请输入验证码', sampleCode)
   await app.tap('登录')
@@ -220,6 +240,9 @@ it('counts a login on the password screen, however often that was opened', async
   events.emit('PasswordLoginSuccess', {})
   await goBack(2)
   expect(heard).toEqual(['LoginSuccess'])
-  expect(loginMethods()).toEqual([['event_login_open', undefined], ['event_login_open', 'password']])
+  expect(loginMethods()).toEqual([
+    ['event_login_open', undefined],
+    ['event_login_open', 'password'],
+  ])
   await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
 })

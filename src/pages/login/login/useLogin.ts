@@ -62,23 +62,31 @@ export function useLogin() {
     const { appVersion } = await getAPPAllVersion()
     if (compare('3.5.6', appVersion) !== -1) return
     checkOneKeyLogin({
-      success: () => isOpen() && oneKeyLogin({
-        themeColor: styleConfig.quorvel_color_theme,
-        privacyName: '《沃岚糖小帆隐私协议》',
-        privacyUrl: statementPages.PrivacyStatement,
-        success: (token) => void logInByOperator(token),
-      }),
+      success: () =>
+        isOpen()
+        && oneKeyLogin({
+          themeColor: styleConfig.quorvel_color_theme,
+          privacyName: '《沃岚糖小帆隐私协议》',
+          privacyUrl: statementPages.PrivacyStatement,
+          success: (token) => void logInByOperator(token),
+        }),
     })
   }
 
   void offerOperatorLogin()
-  isWeiXinInstall({ fail: () => { isWeixinInstalled.value = false } })
+  isWeiXinInstall({
+    fail: () => {
+      isWeixinInstalled.value = false
+    },
+  })
   trigger(event_login_open)
 
-  onScopeDispose(events.on('PasswordLoginSuccess', () => {
-    PasswordLoginStatus = true
-    trigger(event_login_open, { loginMethod: 'password' })
-  }))
+  onScopeDispose(
+    events.on('PasswordLoginSuccess', () => {
+      PasswordLoginStatus = true
+      trigger(event_login_open, { loginMethod: 'password' })
+    }),
+  )
   onUnload(() => events.emit(loginStatus || PasswordLoginStatus ? 'LoginSuccess' : 'LoginCancel', {}))
 
   return { isWeixinInstalled, sendCode, logInByCode, logInByWeixin }

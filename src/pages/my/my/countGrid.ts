@@ -35,7 +35,10 @@ const cells = {
 
 /** The cells with what the two servers have counted so far; `newChats` have come since the count of the chats. */
 export function countGrid(
-  role: keyof typeof cells, icons: readonly IconState[] | undefined, shopIcons: readonly ShopIconState[] | undefined, newChats: number,
+  role: keyof typeof cells,
+  icons: readonly IconState[] | undefined,
+  shopIcons: readonly ShopIconState[] | undefined,
+  newChats: number,
 ): CountGridItem[] {
   return cells[role].map((cell) => {
     const icon = icons?.find(({ key }) => key === cell.key)
@@ -47,7 +50,7 @@ export function countGrid(
       count: Number(shopIcon?.count ?? icon?.count ?? 0) + added,
       isCounted: !!icon || !!shopIcon || (!!icons && !!shopIcons),
       read: added > 0 || (shopIcon ? String(shopIcon.read) === 'true' : !!icon?.remind),
-      show: icon ? icon.show ?? true : cell.show,
+      show: icon ? (icon.show ?? true) : cell.show,
     }
   })
 }

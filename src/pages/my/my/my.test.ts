@@ -26,20 +26,51 @@ afterEach(() => {
 const openTab = (as?: SampleAccountName) => openApp('/pages/my/my/my', as && { as })
 
 /** The cells of the counts: "4* 未读血糖", with a star for the red dot. */
-const counts = () => [...document.querySelectorAll('[aria-label=我的数据] button')].map((cell) =>
-  `${cell.querySelector('strong')?.textContent}${cell.querySelector('[aria-label=有新内容]') ? '*' : ''} ${cell.querySelector('span')?.textContent}`)
+const counts = () =>
+  [...document.querySelectorAll('[aria-label=我的数据] button')].map(
+    (cell) =>
+      `${cell.querySelector('strong')?.textContent}${cell.querySelector('[aria-label=有新内容]') ? '*' : ''} ${cell.querySelector('span')?.textContent}`,
+  )
 
 it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
-  ['patient', ['陈建国', '2型糖尿病', '即将过期：50', '沃岚PLUS会员', '沃岚血糖仪 947', 'ZQ947100000', '我的专属咨询师 林佳慧 广州市榕江医院'],
-    ['未登录', '我的团队', '绑定血糖仪'], ['4* 未读血糖', '2* 未读留言', '2* 我的订单', '3 优惠券', '0 我的拼团']],
-  ['newUser', ['糖友0001', '绑定血糖仪', '添加专属咨询师', '沃岚PLUS会员'],
-    ['即将过期'], ['0 未读血糖', '0 未读留言', '0 我的订单', '2 优惠券', '0 我的拼团']],
-  ['counselor', ['林佳慧', '认证咨询师', '我的团队 榕江控糖团队', '让您的患者更好找到您'],
-    ['血糖仪', '我的专属咨询师', '沃岚PLUS会员'], ['430* 工作量', '3* 未读留言', '1* 我的订单', '2 优惠券']],
-  ['counselorUnderReview', ['周文涛', '资料审核中', '我的团队'],
-    ['工作量', '沃岚PLUS会员'], ['0 未读留言', '0 我的订单', '0 优惠券']],
-  [undefined, ['未登录', '绑定血糖仪', '添加专属咨询师', '点我签到', '粉丝(0)'],
-    ['禾点：'], ['0 未读血糖', '0 未读留言', '0 我的订单', '0 优惠券', '0 我的拼团']],
+  [
+    'patient',
+    [
+      '陈建国',
+      '2型糖尿病',
+      '即将过期：50',
+      '沃岚PLUS会员',
+      '沃岚血糖仪 947',
+      'ZQ947100000',
+      '我的专属咨询师 林佳慧 广州市榕江医院',
+    ],
+    ['未登录', '我的团队', '绑定血糖仪'],
+    ['4* 未读血糖', '2* 未读留言', '2* 我的订单', '3 优惠券', '0 我的拼团'],
+  ],
+  [
+    'newUser',
+    ['糖友0001', '绑定血糖仪', '添加专属咨询师', '沃岚PLUS会员'],
+    ['即将过期'],
+    ['0 未读血糖', '0 未读留言', '0 我的订单', '2 优惠券', '0 我的拼团'],
+  ],
+  [
+    'counselor',
+    ['林佳慧', '认证咨询师', '我的团队 榕江控糖团队', '让您的患者更好找到您'],
+    ['血糖仪', '我的专属咨询师', '沃岚PLUS会员'],
+    ['430* 工作量', '3* 未读留言', '1* 我的订单', '2 优惠券'],
+  ],
+  [
+    'counselorUnderReview',
+    ['周文涛', '资料审核中', '我的团队'],
+    ['工作量', '沃岚PLUS会员'],
+    ['0 未读留言', '0 我的订单', '0 优惠券'],
+  ],
+  [
+    undefined,
+    ['未登录', '绑定血糖仪', '添加专属咨询师', '点我签到', '粉丝(0)'],
+    ['禾点：'],
+    ['0 未读血糖', '0 未读留言', '0 我的订单', '0 优惠券', '0 我的拼团'],
+  ],
 ])('shows %s what the servers know', async (account, there, absent, cells) => {
   const app = await openTab(account)
   await eventually(() => expect(counts()).toEqual(cells))
@@ -50,11 +81,15 @@ it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
 it('asks nothing but the flash sale for a guest, and never for what the other role has', async () => {
   const app = await openTab()
   await app.sees('￥39.90 ¥68.00')
-  expect(new Set(servers.requests.filter(({ family }) => family !== 'main').map(({ path }) => path))).toEqual(new Set([limitPromotionEndpoints.GetLimitPro]))
+  expect(new Set(servers.requests.filter(({ family }) => family !== 'main').map(({ path }) => path))).toEqual(
+    new Set([limitPromotionEndpoints.GetLimitPro]),
+  )
   setToken(servers.issueToken(servers.world.users.sample('counselor')))
   events.emit('refreshMyPage', {})
   await app.sees('榕江控糖团队')
-  expect([setting.getUserInfo, setting.getConsultantInfo, bpDeviceEndpoints.getUserBPDeviceInfo].flatMap(servers.sentTo)).toEqual([])
+  expect(
+    [setting.getUserInfo, setting.getConsultantInfo, bpDeviceEndpoints.getUserBPDeviceInfo].flatMap(servers.sentTo),
+  ).toEqual([])
 })
 
 const unreadChats = (count: number): setting.IconState[] => [{ id: 2, key: 'notreadchat', count, remind: count > 0 }]
@@ -68,7 +103,11 @@ it('keeps the badge of the message tab and counts what comes in meanwhile', asyn
   events.emit('receiveEvent', {} as ChatMessage)
   await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['4* 未读留言', '3']))
 
-  states = [...unreadChats(0), { id: 1, key: 'workloadCount', count: 9, remind: false, show: false }, { id: 5, key: 'unknown', count: 1, remind: true }]
+  states = [
+    ...unreadChats(0),
+    { id: 1, key: 'workloadCount', count: 9, remind: false, show: false },
+    { id: 5, key: 'unknown', count: 1, remind: true },
+  ]
   events.emit('EVENT_WORKLOAD_CHANGE', {})
   await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['0 未读留言', undefined]))
   expect(counts()).toHaveLength(3)
@@ -102,7 +141,11 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
 
 it('shows the loading indicator only to who looks at the tab', async () => {
   const shown: (string | undefined)[] = []
-  const stop = watch(() => notices.loading, (text) => shown.push(text), { flush: 'sync' })
+  const stop = watch(
+    () => notices.loading,
+    (text) => shown.push(text),
+    { flush: 'sync' },
+  )
   const app = await openTab('patient')
   await app.sees('陈建国')
   await eventually(() => expect(shown).toEqual(['加载中', undefined]))
@@ -161,7 +204,12 @@ it.each<[SampleAccountName, string, string, object]>([
   ['patient', '未读血糖', 'glucose-detail', {}],
   ['patient', '未读留言', 'notify-index', {}],
   ['patient', '我的拼团', 'order', { orderType: '6' }],
-  ['patient', 'ZQ947100000', 'unbind-device', { number: 'ZQ947100000', name: '沃岚血糖仪 947', type: '947', img: expect.any(String) }],
+  [
+    'patient',
+    'ZQ947100000',
+    'unbind-device',
+    { number: 'ZQ947100000', name: '沃岚血糖仪 947', type: '947', img: expect.any(String) },
+  ],
   ['patient', '林佳慧', 'doctor-info', { id: '120001', docBbsid: '20001' }],
   ['patient', '详情 >', 'integral', { count: '2026' }],
   ['newUser', '未读留言', 'patient-select-consultant', {}],
@@ -185,18 +233,21 @@ it('tells a patient without a meter, who has then seen the unread readings', asy
   expect([servers.sentTo(setting.setIconState), opened()[0]]).toEqual([[{ id: 3 }], 'my'])
 })
 
-it.each(['绑定血糖仪', '添加专属咨询师'])('leads a counselor who logs in after "%s" to nothing of a patient', async (name) => {
-  const app = await openTab()
-  await app.tap(name)
-  await eventually(() => expect(opened()[0]).toBe('login'))
-  servers.signIn('counselor')
-  events.emit('LoginSuccess', {})
-  events.emit('refreshMyPage', {})
-  await goBack()
-  await app.sees('榕江控糖团队')
-  await new Promise((resolve) => setTimeout(resolve, 700)) // the guard's pause and the tap's own
-  expect(opened()[0]).toBe('my')
-})
+it.each(['绑定血糖仪', '添加专属咨询师'])(
+  'leads a counselor who logs in after "%s" to nothing of a patient',
+  async (name) => {
+    const app = await openTab()
+    await app.tap(name)
+    await eventually(() => expect(opened()[0]).toBe('login'))
+    servers.signIn('counselor')
+    events.emit('LoginSuccess', {})
+    events.emit('refreshMyPage', {})
+    await goBack()
+    await app.sees('榕江控糖团队')
+    await new Promise((resolve) => setTimeout(resolve, 700)) // the guard's pause and the tap's own
+    expect(opened()[0]).toBe('my')
+  },
+)
 
 it('waits for the meter of a patient who logs in on the way', async () => {
   const app = await openTab()

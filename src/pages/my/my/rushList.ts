@@ -13,8 +13,16 @@ export interface RushListItem {
 
 /** Empty without a sale, or when it cannot be read. */
 export async function getRushList(): Promise<RushListItem[]> {
-  const products = await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }, { hideLoading: false }).catch(() => [])
-  return (products ?? []).map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => (
-    { id: ID, name: Title, price: `￥${Cash}`, img: ProBigImg, originalPrice: OriginalPrice }
-  ))
+  const products = await postShop(
+    limitPromotionEndpoints.GetLimitPro,
+    { getFrom: 'APP' },
+    { hideLoading: false },
+  ).catch(() => [])
+  return (products ?? []).map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
+    id: ID,
+    name: Title,
+    price: `￥${Cash}`,
+    img: ProBigImg,
+    originalPrice: OriginalPrice,
+  }))
 }

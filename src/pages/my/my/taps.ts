@@ -24,7 +24,9 @@ export function withLogin(act: () => void): void {
 
 /** The same for what only patients have: a guest may turn out to be a counselor, and then sees the own tab. */
 function withPatient(tab: MyTab, act: () => Promise<void>): void {
-  withLogin(() => { if (!tab.isDoctor) void act() })
+  withLogin(() => {
+    if (!tab.isDoctor) void act()
+  })
 }
 
 /** Whoever has just logged in may tap before the record is there; undefined when it does not come. */
@@ -46,7 +48,13 @@ export function tapCount(tab: MyTab, index: number): void {
   const counselorTaps = [
     () => {
       const { isAdmin, teamId } = tab.groupInfo.data ?? {}
-      openPage(pageUrl('/pages/doctor/workload/workload-main/workload-main', { withdrawType: 'personalWithdraw', isGroupAdmin: isAdmin, teamId }))
+      openPage(
+        pageUrl('/pages/doctor/workload/workload-main/workload-main', {
+          withdrawType: 'personalWithdraw',
+          isGroupAdmin: isAdmin,
+          teamId,
+        }),
+      )
       trigger(umaAppMyEvent.main_me_clickMyprofit)
     },
     () => switchTab('/pages/notify/notify-index'),
@@ -102,7 +110,10 @@ export function tapGlucoseMeter(tab: MyTab): void {
 export function tapPressureMeter(tab: MyTab): void {
   withPatient(tab, async () => {
     const meter = await known(tab.bpDeviceInfo)
-    if (meter) openPage(pageUrl('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI: meter.IMEI }))
+    if (meter)
+      openPage(
+        pageUrl('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI: meter.IMEI }),
+      )
     else if (meter === null) openPage('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind')
   })
 }
@@ -114,14 +125,19 @@ export function tapConsultant(tab: MyTab): void {
     if (card.show_team) openPage(pageUrl('/pages/doctor/team-info/team-info', { id: card.teamid }))
     else openPage(pageUrl('/pages/doctor/doctor-info/doctor-info', { id: card.id, docBbsid: card.doc_bbsid }))
   }
-  checkLogin({ success: () => { if (!tab.isDoctor) checkBindDoctor({ success: openCounselor }) } })
+  checkLogin({
+    success: () => {
+      if (!tab.isDoctor) checkBindDoctor({ success: openCounselor })
+    },
+  })
 }
 
 export function tapTeam(tab: MyTab): void {
   withLogin(async () => {
     const team = await known(tab.groupInfo)
     if (!team) return
-    if (team.teamId) openPage(pageUrl('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId }))
+    if (team.teamId)
+      openPage(pageUrl('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId }))
     else openPage('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
   })
 }

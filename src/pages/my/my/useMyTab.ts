@@ -22,7 +22,12 @@ import { onHide, onShow } from '@/platform/page'
 import { countGrid } from './countGrid'
 import { getRushList, type RushListItem } from './rushList'
 
-const communityCounters = [['followAuthor', '获关注'], ['fan', '粉丝'], ['articlePraise', '获赞'], ['articleBrowse', '足迹']] as const
+const communityCounters = [
+  ['followAuthor', '获关注'],
+  ['fan', '粉丝'],
+  ['articlePraise', '获赞'],
+  ['articleBrowse', '足迹'],
+] as const
 const noUser: setting.UserInfo = { name: '', headimg: '', integral: 0, usertag: [] }
 
 /** The tab loads behind other screens too, whose loading indicator it leaves alone. */
@@ -39,32 +44,40 @@ export function useMyTab() {
   const newChats = ref(0)
   let isOnTop = false
 
-  const userInfo = useDataCard(async () => await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo) ?? undefined)
-  const iconStates = useDataCard(async () => await ask(setting.getIconState) ?? [])
-  const shopIcons = useDataCard(async () => await getShop(setting.CountOrderAll, undefined, quietly) ?? [])
-  const communityCounts = useDataCard(async () => await ask(setting.getCommunityCount) ?? undefined)
-  const consultantInfo = useDataCard(async () => await ask(setting.getConsultantInfo) || null)
-  const bpDeviceInfo = useDataCard(async () => await ask(bpDeviceEndpoints.getUserBPDeviceInfo) || null)
-  const groupInfo = useDataCard(async () => await ask(teamEndpoints.getUserTeam) || noTeam)
-  const scoreExpire = useDataCard(async () => await ask(setting.getUserScoreExpire) ?? undefined)
+  const userInfo = useDataCard(
+    async () => (await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo)) ?? undefined,
+  )
+  const iconStates = useDataCard(async () => (await ask(setting.getIconState)) ?? [])
+  const shopIcons = useDataCard(async () => (await getShop(setting.CountOrderAll, undefined, quietly)) ?? [])
+  const communityCounts = useDataCard(async () => (await ask(setting.getCommunityCount)) ?? undefined)
+  const consultantInfo = useDataCard(async () => (await ask(setting.getConsultantInfo)) || null)
+  const bpDeviceInfo = useDataCard(async () => (await ask(bpDeviceEndpoints.getUserBPDeviceInfo)) || null)
+  const groupInfo = useDataCard(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam)
+  const scoreExpire = useDataCard(async () => (await ask(setting.getUserScoreExpire)) ?? undefined)
   const canOpenActivity = useDataCard(() => ask(membershipEndpoints.canOpenActivity))
   const myQuorvelPlusInfo = useDataCard(async () => {
-    const membership = await ask(membershipEndpoints.getUserPlusMembership) || null
+    const membership = (await ask(membershipEndpoints.getUserPlusMembership)) || null
     if (!membership) void canOpenActivity.start()
     return membership
   })
   const medalList = useDataCard(async () => {
     const appversion = await getAPPVersion()
     if (isOnTop) loading.show('加载中')
-    return await getNew(medal.getYearMedal, { appversion }, { hideLoading: isOnTop }) ?? []
+    return (await getNew(medal.getYearMedal, { appversion }, { hideLoading: isOnTop })) ?? []
   })
 
-  const oneGridList = computed(() => (isUserLogin.value
-    ? countGrid(isDoctor.value ? 'counselor' : 'patient', iconStates.data, shopIcons.data, newChats.value)
-    : countGrid('patient', [], [], newChats.value)))
-  const bbsCardTitle = computed(() => communityCounters.map(([key, name]) => (
-    { key, name, value: communityCounts.data?.[key] ?? (isUserLogin.value ? '–' : 0) }
-  )))
+  const oneGridList = computed(() =>
+    isUserLogin.value
+      ? countGrid(isDoctor.value ? 'counselor' : 'patient', iconStates.data, shopIcons.data, newChats.value)
+      : countGrid('patient', [], [], newChats.value),
+  )
+  const bbsCardTitle = computed(() =>
+    communityCounters.map(([key, name]) => ({
+      key,
+      name,
+      value: communityCounts.data?.[key] ?? (isUserLogin.value ? '–' : 0),
+    })),
+  )
   const isCanOpenQuorvelPlus = computed(() => canOpenActivity.data ?? !isDoctor.value)
   const askedChannel = getChannelIsHuawei()
   const list = usePullDown(loadAll, { auto: false })
@@ -82,7 +95,9 @@ export function useMyTab() {
     await records
   }
 
-  const reload = () => { loadAll().catch(() => {}) } // each record says what became of it
+  const reload = () => {
+    loadAll().catch(() => {})
+  } // each record says what became of it
 
   /** How a card shows what the record holds; a guest is invited to add it. */
   function faceOf(record: Pick<CardData<unknown>, 'data' | 'status'>, content: unknown) {
@@ -91,30 +106,60 @@ export function useMyTab() {
     return record.status === 'failed' ? 'failed' : 'loading'
   }
 
-  watch(() => userInfo.data, (user) => events.emit('EVENT_USER_INFO_CHANGE', user ?? noUser))
-  watch(() => iconStates.data, (counted) => {
-    newChats.value = 0
-    const unread = counted?.find(({ key }) => key === 'notreadchat')
-    if (unread) setNum(unread.count)
-  })
+  watch(
+    () => userInfo.data,
+    (user) => events.emit('EVENT_USER_INFO_CHANGE', user ?? noUser),
+  )
+  watch(
+    () => iconStates.data,
+    (counted) => {
+      newChats.value = 0
+      const unread = counted?.find(({ key }) => key === 'notreadchat')
+      if (unread) setNum(unread.count)
+    },
+  )
 
   for (const off of [
     events.on('refreshMyPage', reload),
     events.on('GROUPINFO_UPDATE', () => void groupInfo.start()),
     events.on('EVENT_WORKLOAD_CHANGE', () => void iconStates.start()),
     events.on('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.start()),
-    events.on('receiveEvent', () => { newChats.value++ }),
-  ]) onScopeDispose(off)
-  onShow(() => { isOnTop = true })
-  onHide(() => { isOnTop = false })
+    events.on('receiveEvent', () => {
+      newChats.value++
+    }),
+  ])
+    onScopeDispose(off)
+  onShow(() => {
+    isOnTop = true
+  })
+  onHide(() => {
+    isOnTop = false
+  })
 
   reload()
-  void askedChannel.then(async () => { rushList.value = await getRushList() })
+  void askedChannel.then(async () => {
+    rushList.value = await getRushList()
+  })
   trigger(umaAppMyEvent.event_me)
 
   return reactive({
-    isUserLogin, isDoctor, isHuawei, list, loadAll: reload, faceOf, oneGridList, bbsCardTitle, rushList,
-    userInfo, medalList, myQuorvelPlusInfo, isCanOpenQuorvelPlus, scoreExpire, consultantInfo, bpDeviceInfo, groupInfo,
+    isUserLogin,
+    isDoctor,
+    isHuawei,
+    list,
+    loadAll: reload,
+    faceOf,
+    oneGridList,
+    bbsCardTitle,
+    rushList,
+    userInfo,
+    medalList,
+    myQuorvelPlusInfo,
+    isCanOpenQuorvelPlus,
+    scoreExpire,
+    consultantInfo,
+    bpDeviceInfo,
+    groupInfo,
   })
 }
 

@@ -11,8 +11,9 @@ const heard: string[] = []
 let undo: (() => void)[] = []
 beforeEach(() => {
   heard.length = 0
-  undo = (['BindSphygmomanometerDeviceSuccess', 'UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage'] as const)
-    .map((name) => events.on(name, () => heard.push(name)))
+  undo = (['BindSphygmomanometerDeviceSuccess', 'UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage'] as const).map(
+    (name) => events.on(name, () => heard.push(name)),
+  )
 })
 afterEach(() => undo.forEach((off) => off()))
 
@@ -37,7 +38,11 @@ it('binds a typed or scanned number and closes', async () => {
   await Promise.all([app.tap('绑定血压计'), app.tap('绑定血压计')])
   await app.sees('绑定成功')
   expect(servers.sentTo(bpDeviceEndpoints.bindUserBPDevice)).toEqual([{ imei: longCode }, { imei }])
-  expect([ownMeter('newUser'), app.screen(), heard]).toEqual([imei, callerRoute, ['BindSphygmomanometerDeviceSuccess', 'refreshMyPage']])
+  expect([ownMeter('newUser'), app.screen(), heard]).toEqual([
+    imei,
+    callerRoute,
+    ['BindSphygmomanometerDeviceSuccess', 'refreshMyPage'],
+  ])
 })
 
 it('unbinds only when the user confirms and the server agrees', async () => {
@@ -57,5 +62,9 @@ it('unbinds only when the user confirms and the server agrees', async () => {
   await app.tap('解除绑定')
   await app.tap('解绑')
   await app.sees('解绑成功')
-  expect([ownMeter('patient'), app.screen(), heard]).toEqual([undefined, callerRoute, ['UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage']])
+  expect([ownMeter('patient'), app.screen(), heard]).toEqual([
+    undefined,
+    callerRoute,
+    ['UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage'],
+  ])
 })

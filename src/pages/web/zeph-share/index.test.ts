@@ -20,7 +20,10 @@ beforeEach(() => {
   vi.spyOn(process.stderr, 'write').mockReturnValue(true)
 })
 
-it.each([['#F2A01A', '#F2A01A'], [undefined, '#5CB64E']])('has white text on a title bar of colour %s', async (color, background) => {
+it.each([
+  ['#F2A01A', '#F2A01A'],
+  [undefined, '#5CB64E'],
+])('has white text on a title bar of colour %s', async (color, background) => {
   await open({ url: page, color })
   expect(topScreen()?.titleBar).toEqual({ color: '#ffffff', background })
   expect(frame()?.src).toBe(page)
@@ -28,7 +31,17 @@ it.each([['#F2A01A', '#F2A01A'], [undefined, '#5CB64E']])('has white text on a t
 
 it('follows a page of the same site to another one, and nobody else', async () => {
   await open({ url: page })
-  for (const message of [undefined, null, 'topage', [], {}, { ...toPage('x'), action: 'close' }, toPage(undefined), toPage({})]) await post(message)
+  for (const message of [
+    undefined,
+    null,
+    'topage',
+    [],
+    {},
+    { ...toPage('x'), action: 'close' },
+    toPage(undefined),
+    toPage({}),
+  ])
+    await post(message)
   await post(toPage(`${origin}/stolen`), 'https://elsewhere.example')
   await post(toPage(`${origin}/stolen`), origin, window)
   expect(frame()?.src).toBe(page)

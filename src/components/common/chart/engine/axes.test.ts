@@ -12,8 +12,11 @@ function draw(values: readonly Measured[]) {
   const chart: TimeChart = { kind: 'time', scale: { min: 1, max: 33 }, series: [{ name: '血糖', readings }] }
   const option = drawerOf(chart, look)(size)
   const series = [option.series].flat()
-  const heights = (type: string) => series.filter((one) => one?.type === type)
-    .flatMap((one) => (one?.data ?? []) as [number, number | null][]).map(([, height]) => height)
+  const heights = (type: string) =>
+    series
+      .filter((one) => one?.type === type)
+      .flatMap((one) => (one?.data ?? []) as [number, number | null][])
+      .map(([, height]) => height)
   return { line: heights('line'), dots: heights('scatter') }
 }
 

@@ -1,6 +1,9 @@
 import { BarChart, LineChart, ScatterChart, type LineSeriesOption } from 'echarts/charts'
 import {
-  GridSimpleComponent, MarkAreaComponent, type GridComponentOption, type MarkAreaComponentOption,
+  GridSimpleComponent,
+  MarkAreaComponent,
+  type GridComponentOption,
+  type MarkAreaComponentOption,
 } from 'echarts/components'
 import { use, type ComposeOption } from 'echarts/core'
 import type { Band, CategoryChart, RowChart, Scale, TimeChart } from '../chart'
@@ -15,7 +18,8 @@ use([LineChart, BarChart, ScatterChart, GridSimpleComponent, MarkAreaComponent])
 type AxesOption = ComposeOption<SeriesOption | GridComponentOption | MarkAreaComponentOption>
 
 export function drawerOf(
-  chart: TimeChart | CategoryChart | RowChart, look: Look,
+  chart: TimeChart | CategoryChart | RowChart,
+  look: Look,
 ): (size: Size, shown?: TimeRange) => AxesOption {
   const common = {
     animation: !look.isStill && !('movableDays' in chart),
@@ -62,7 +66,8 @@ function timeAxis(frame: Frame, look: Look): AxesOption['xAxis'] {
   const ticks = timeTicks(frame.x, Math.floor(frame.width / (look.em * 4.6)))
   const labels = new Map(ticks.map(({ at, label }) => [at, label]))
   const end = frame.left + frame.width + frame.right
-  const fits = ({ at, label }: { at: number; label: string }): boolean => xOf(frame, at) + textWidth(label, look.em) / 2 < end
+  const fits = ({ at, label }: { at: number; label: string }): boolean =>
+    xOf(frame, at) + textWidth(label, look.em) / 2 < end
   return {
     type: 'value',
     min: frame.x[0],
@@ -115,7 +120,9 @@ function valueAxis(range: ValueRange, scale: Scale = {}, frame: Frame, look: Loo
     name: unit,
     nameGap: frame.top - look.em * 1.2,
     nameTextStyle: {
-      ...axisText(look), align: position, padding: position === 'left' ? [0, 0, 0, -frame.left] : [0, -frame.right, 0, 0],
+      ...axisText(look),
+      align: position,
+      padding: position === 'left' ? [0, 0, 0, -frame.left] : [0, -frame.right, 0, 0],
     },
     axisLine: { show: false },
     axisTick: { show: false, customValues: range.ticks },
@@ -123,7 +130,7 @@ function valueAxis(range: ValueRange, scale: Scale = {}, frame: Frame, look: Loo
       ...axisText(look),
       margin: look.em * 0.5,
       customValues: [...range.ticks, ...edges],
-      formatter: (value: number) => value === range.HIGH ? 'HIGH' : value === range.LOW ? 'LOW' : format(value),
+      formatter: (value: number) => (value === range.HIGH ? 'HIGH' : value === range.LOW ? 'LOW' : format(value)),
     },
     splitLine: { show: position === 'left', lineStyle: { color: look.token('line') } },
   }
@@ -135,7 +142,10 @@ function ground({ scale }: TimeChart | CategoryChart, { values }: Frame, look: L
     { yAxis: from, itemStyle: { color: tint(look, color), borderColor: paint(look, color), borderWidth: 1 } },
     { yAxis: to },
   ]
-  const lanes = [[values.min, values.from], [values.to, values.max]]
+  const lanes = [
+    [values.min, values.from],
+    [values.to, values.max],
+  ]
     .filter(([from, to]) => from !== to)
     .map(([from, to]) => [{ yAxis: from, itemStyle: { color: look.token('ground') } }, { yAxis: to }])
   const areas = [...(scale?.bands ?? []).map(band), ...lanes]

@@ -15,7 +15,11 @@ interface Header {
 
 /** The chart on white, with its title and legend, drawn apart from the one on the screen. */
 export function drawPicture(
-  drawer: Drawer, size: Size, shown: TimeRange | undefined, { title, keys }: Header, look: Look,
+  drawer: Drawer,
+  size: Size,
+  shown: TimeRange | undefined,
+  { title, keys }: Header,
+  look: Look,
 ): HTMLCanvasElement {
   const space = look.em * 1.2
   const titleHeight = title ? look.em * 2.4 : 0
@@ -44,7 +48,11 @@ export function drawPicture(
 }
 
 function drawChart(
-  pen: CanvasRenderingContext2D, drawer: Drawer, size: Size, shown: TimeRange | undefined, top: number,
+  pen: CanvasRenderingContext2D,
+  drawer: Drawer,
+  size: Size,
+  shown: TimeRange | undefined,
+  top: number,
 ): void {
   const chart = init(document.createElement('div'), undefined, { ...size, devicePixelRatio: sharpness })
   try {
@@ -76,7 +84,11 @@ function placeKeys(keys: readonly Key[], width: number, em: number): { key: Key;
 
 /** The same sign as the legend on the screen shows. */
 function drawKey(
-  pen: CanvasRenderingContext2D, { name, color, shape, line, planned }: Key, x: number, y: number, look: Look,
+  pen: CanvasRenderingContext2D,
+  { name, color, shape, line, planned }: Key,
+  x: number,
+  y: number,
+  look: Look,
 ): void {
   pen.save()
   pen.translate(x, y)

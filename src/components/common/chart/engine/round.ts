@@ -1,5 +1,10 @@
 import {
-  GaugeChart as Gauge, PieChart, RadarChart as Radar, type GaugeSeriesOption, type PieSeriesOption, type RadarSeriesOption,
+  GaugeChart as Gauge,
+  PieChart,
+  RadarChart as Radar,
+  type GaugeSeriesOption,
+  type PieSeriesOption,
+  type RadarSeriesOption,
 } from 'echarts/charts'
 import { RadarComponent, type RadarComponentOption } from 'echarts/components'
 import { use, type ComposeOption } from 'echarts/core'
@@ -16,7 +21,10 @@ type RoundOption = ComposeOption<PieSeriesOption | RadarSeriesOption | GaugeSeri
 
 export function drawerOf(chart: ShareChart | RadarChart | GaugeChart, look: Look): (size: Size) => RoundOption {
   return (size) => ({
-    animation: !look.isStill, animationDuration: 250, animationDurationUpdate: 0, textStyle: { fontFamily: look.font },
+    animation: !look.isStill,
+    animationDuration: 250,
+    animationDurationUpdate: 0,
+    textStyle: { fontFamily: look.font },
     ...optionOf(chart, size, look),
   })
 }
@@ -24,9 +32,12 @@ export function drawerOf(chart: ShareChart | RadarChart | GaugeChart, look: Look
 function optionOf(chart: ShareChart | RadarChart | GaugeChart, size: Size, look: Look): RoundOption {
   switch (chart.kind) {
     case 'ring':
-    case 'pie': return { series: [slices(chart, size, look), centre(chart, size, look)] }
-    case 'radar': return radar(chart, size, look)
-    case 'gauge': return { series: gauge(chart, size, look) }
+    case 'pie':
+      return { series: [slices(chart, size, look), centre(chart, size, look)] }
+    case 'radar':
+      return radar(chart, size, look)
+    case 'gauge':
+      return { series: gauge(chart, size, look) }
   }
 }
 
@@ -44,8 +55,12 @@ function slices(chart: ShareChart, size: Size, look: Look): PieSeriesOption {
       ? chart.slices.map((slice, index) => sliceData(slice, colorOf(slice.color, index), chart.label, look))
       : [{ value: 1, itemStyle: { color: paint(look, 'rest') }, label: { show: false } }],
     label: {
-      fontSize: look.em, fontWeight: 'bold', fontFamily: look.font, lineHeight: look.em * 1.3,
-      overflow: 'break', edgeDistance: 0,
+      fontSize: look.em,
+      fontWeight: 'bold',
+      fontFamily: look.font,
+      lineHeight: look.em * 1.3,
+      overflow: 'break',
+      edgeDistance: 0,
     },
     labelLine: { length: look.em * 1.3, length2: look.em * 0.3 },
   }
@@ -96,7 +111,11 @@ function plain(text: string): string {
 function radar({ categories, series }: RadarChart, { width, height }: Size, look: Look): RoundOption {
   const textAt = (index: number): string =>
     series.map(({ values }) => (isNumber(values[index]) ? plainNumber(values[index]) : '–')).join(' / ')
-  const { to } = valueRange(series.flatMap(({ values }) => values), {}, { fromZero: true })
+  const { to } = valueRange(
+    series.flatMap(({ values }) => values),
+    {},
+    { fromZero: true },
+  )
   const radius = Math.max(1, Math.min(width / 2 - look.em * 4.2, (height - look.em * 6) / 1.85))
   return {
     radar: {
@@ -128,7 +147,9 @@ function radar({ categories, series }: RadarChart, { width, height }: Size, look
 }
 
 function gauge(
-  { value, max, step, title, color = 'theme' }: GaugeChart, { width, height }: Size, look: Look,
+  { value, max, step, title, color = 'theme' }: GaugeChart,
+  { width, height }: Size,
+  look: Look,
 ): GaugeSeriesOption {
   const arc = look.em * 1.4
   const radius = Math.max(1, Math.min(width / 2, height / 1.9))

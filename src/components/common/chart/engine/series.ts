@@ -20,14 +20,19 @@ const drawingOrder: readonly (Mark | undefined)[] = [undefined, 'normal', 'high'
 
 /** Prepares what stays the same while the chart is moved, and gives what draws the part that is seen. */
 export function timeSeries(
-  series: TimeSeries, order: number, { values, secondValues }: Extent, look: Look,
+  series: TimeSeries,
+  order: number,
+  { values, secondValues }: Extent,
+  look: Look,
 ): (frame: Frame) => SeriesOption[] {
   const readings = inOrder(series.readings)
   const range = (series.onSecondScale && secondValues) || values
   const line = series.shape === 'points' ? [] : linePoints(readings, series.gapHours ?? 36)
   const dots = drawingOrder.map((mark) => ({
     mark,
-    points: readings.filter((reading) => reading.mark === mark).map(({ at, value }): Point => [at, levelOf(value, range)]),
+    points: readings
+      .filter((reading) => reading.mark === mark)
+      .map(({ at, value }): Point => [at, levelOf(value, range)]),
   }))
   return ({ x, width, height }) => {
     const seenLine = within(line, x, 1)
@@ -39,7 +44,8 @@ export function timeSeries(
     return [
       lineOption(series, order, isThin ? thinned(seenLine, pixelMs) : seenLine, count, look),
       ...seenDots.map(({ mark, points }) => {
-        const drawn = count > crowd ? uncovered(points, pixelMs * crowdSize(mark), pixelValue * crowdSize(mark)) : points
+        const drawn =
+          count > crowd ? uncovered(points, pixelMs * crowdSize(mark), pixelValue * crowdSize(mark)) : points
         return dotsOption(series, order, mark, drawn, count, look)
       }),
     ]
@@ -48,7 +54,11 @@ export function timeSeries(
 
 /** Among hundreds of points the line steps back: joined so closely it would hide them. */
 function lineOption(
-  series: TimeSeries | CategorySeries, order: number, data: readonly Point[], count: number, look: Look,
+  series: TimeSeries | CategorySeries,
+  order: number,
+  data: readonly Point[],
+  count: number,
+  look: Look,
 ): LineSeriesOption {
   return {
     type: 'line',
@@ -68,8 +78,12 @@ function lineOption(
 
 /** All points of one mark as one path: thousands of them move smoothly. They shrink where they stand close. */
 function dotsOption(
-  series: TimeSeries | CategorySeries, order: number, mark: Mark | undefined,
-  data: readonly Point[], count: number, look: Look,
+  series: TimeSeries | CategorySeries,
+  order: number,
+  mark: Mark | undefined,
+  data: readonly Point[],
+  count: number,
+  look: Look,
 ): ScatterSeriesOption {
   const color = paint(look, mark ?? colorOf(series.color, order))
   const size = count > crowd ? crowdSize(mark) / 1.25 : look.em * (count > few ? 0.5 : 0.8)
@@ -92,11 +106,16 @@ function dotsOption(
 /** A triangle of negative height points down. */
 function symbolOf(shape: Shape, size: number): { symbol: string; symbolSize: number | number[] } {
   switch (shape) {
-    case 'up': return { symbol: 'triangle', symbolSize: [size * 1.25, size * 1.1] }
-    case 'down': return { symbol: 'triangle', symbolSize: [size * 1.25, size * -1.1] }
-    case 'square': return { symbol: 'rect', symbolSize: size * 0.9 }
-    case 'diamond': return { symbol: 'diamond', symbolSize: size * 1.2 }
-    case 'circle': return { symbol: 'circle', symbolSize: size }
+    case 'up':
+      return { symbol: 'triangle', symbolSize: [size * 1.25, size * 1.1] }
+    case 'down':
+      return { symbol: 'triangle', symbolSize: [size * 1.25, size * -1.1] }
+    case 'square':
+      return { symbol: 'rect', symbolSize: size * 0.9 }
+    case 'diamond':
+      return { symbol: 'diamond', symbolSize: size * 1.2 }
+    case 'circle':
+      return { symbol: 'circle', symbolSize: size }
   }
 }
 
@@ -111,14 +130,23 @@ export function categorySeries(chart: CategoryChart, frame: Frame, look: Look): 
     if (series.shape === 'columns') return [columnsOption(series, order, texts, look)]
     const points = series.values.map((value, index): Point => [index, value])
     const dots = dotsOption(series, order, undefined, points, points.length, look)
-    return [lineOption(series, order, points, points.length, look), texts ? {
-      ...dots,
-      large: false,
-      data: points.map(([index, value]) => ({
-        value: [index, value ?? '-'], label: { position: textSide(chart, order, index, frame, look) },
-      })),
-      label: { ...valueStyle(look, colorOf(series.color, order)), formatter: ({ dataIndex }) => texts[dataIndex] ?? '' },
-    } : dots]
+    return [
+      lineOption(series, order, points, points.length, look),
+      texts
+        ? {
+            ...dots,
+            large: false,
+            data: points.map(([index, value]) => ({
+              value: [index, value ?? '-'],
+              label: { position: textSide(chart, order, index, frame, look) },
+            })),
+            label: {
+              ...valueStyle(look, colorOf(series.color, order)),
+              formatter: ({ dataIndex }) => texts[dataIndex] ?? '',
+            },
+          }
+        : dots,
+    ]
   })
 }
 
@@ -135,9 +163,19 @@ function textsOf({ series }: CategoryChart, place: number, look: Look): (string[
  * Of several lines the highest has its texts above it, the lowest below, where they do not cover the categories, and those
  * between beside their points.
  */
-function textSide({ series }: CategoryChart, order: number, index: number, frame: Frame, look: Look): 'top' | 'bottom' | 'right' {
+function textSide(
+  { series }: CategoryChart,
+  order: number,
+  index: number,
+  frame: Frame,
+  look: Look,
+): 'top' | 'bottom' | 'right' {
   const ranking = series
-    .map((one, place) => ({ place, onSecondScale: one.onSecondScale, value: one.shape === 'line' ? one.values[index] ?? null : null }))
+    .map((one, place) => ({
+      place,
+      onSecondScale: one.onSecondScale,
+      value: one.shape === 'line' ? (one.values[index] ?? null) : null,
+    }))
     .filter(({ value }) => isNumber(value))
     .sort((a, b) => Number(b.value) - Number(a.value))
   const lowest = ranking.at(-1)
@@ -149,7 +187,9 @@ function textSide({ series }: CategoryChart, order: number, index: number, frame
 
 function columnsOption(
   { values, marks: given = [], color, touching, planned, onSecondScale }: CategorySeries & { shape: 'columns' },
-  order: number, texts: readonly string[] | undefined, look: Look,
+  order: number,
+  texts: readonly string[] | undefined,
+  look: Look,
 ): BarSeriesOption {
   const colorAt = (index: number): ChartColor => given[index] ?? colorOf(color, order)
   return {
@@ -183,14 +223,20 @@ const signs: Record<Mark, string> = { high: '▲', normal: '', low: '▼' }
 
 function valueStyle(look: Look, color: ChartColor) {
   return {
-    show: true, color: ink(look, color), fontSize: look.em * 1.08, fontWeight: 'bold' as const, fontFamily: look.font,
-    textBorderColor: look.token('card'), textBorderWidth: 3,
+    show: true,
+    color: ink(look, color),
+    fontSize: look.em * 1.08,
+    fontWeight: 'bold' as const,
+    fontFamily: look.font,
+    textBorderColor: look.token('card'),
+    textBorderWidth: 3,
   }
 }
 
 /** Lying columns with their texts below them. */
 export function rowSeries(
-  { rows, label = ({ name, value }) => `${name} ${plainNumber(value)}` }: RowChart, look: Look,
+  { rows, label = ({ name, value }) => `${name} ${plainNumber(value)}` }: RowChart,
+  look: Look,
 ): BarSeriesOption {
   const thick = look.em * 1.1
   const texts = rows.map(label)
@@ -201,8 +247,13 @@ export function rowSeries(
     showBackground: true,
     backgroundStyle: { color: look.token('ground'), borderRadius: thick / 2 },
     data: rows.map(({ value, color = 'theme' }) => ({
-      value, itemStyle: { color: paint(look, color), borderRadius: thick / 2 },
+      value,
+      itemStyle: { color: paint(look, color), borderRadius: thick / 2 },
     })),
-    label: { ...valueStyle(look, 'rest'), position: [0, thick * 1.35], formatter: ({ dataIndex }) => texts[dataIndex] ?? '' },
+    label: {
+      ...valueStyle(look, 'rest'),
+      position: [0, thick * 1.35],
+      formatter: ({ dataIndex }) => texts[dataIndex] ?? '',
+    },
   }
 }

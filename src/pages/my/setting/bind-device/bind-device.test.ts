@@ -23,7 +23,9 @@ beforeEach(() => {
   heard.length = 0
   undo = [
     provideSimulators(),
-    ...(['refreshMyPage', 'BindDeviceSuccess', 'BindDeviceCancel'] as const).map((name) => events.on(name, () => heard.push(name))),
+    ...(['refreshMyPage', 'BindDeviceSuccess', 'BindDeviceCancel'] as const).map((name) =>
+      events.on(name, () => heard.push(name)),
+    ),
   ]
 })
 afterEach(() => {
@@ -70,7 +72,8 @@ it.each([
   vi.mocked(appVersions).mockResolvedValue({ appid: 'app', appVersion, wgtVersion: '3.5.14.1' })
   const { app } = await askForMeter()
   await app.tap('扫描血糖仪二维码')
-  if (isPlatformScanner) { // which has no camera here
+  if (isPlatformScanner) {
+    // which has no camera here
     await app.type('手动输入编号', typedNumber)
     await app.tap('确定')
   }

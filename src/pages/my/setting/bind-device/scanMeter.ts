@@ -11,7 +11,8 @@ import { platformName } from '@/platform/system'
  */
 export async function scanMeter(onNumber: (number: string) => void): Promise<void> {
   const { appVersion } = await getAPPAllVersion()
-  const hasOwnScanner = platformName() === 'android' && !!nativePlugin('Orvo-QRcode') && compare('3.5.0', appVersion) === -1
+  const hasOwnScanner =
+    platformName() === 'android' && !!nativePlugin('Orvo-QRcode') && compare('3.5.0', appVersion) === -1
   if (hasOwnScanner) checkCameraPermission({ success: () => scanWithPlugin({ success: onNumber }) })
   else onNumber(await scanCode({ kinds: ['qr'], album: false }))
 }

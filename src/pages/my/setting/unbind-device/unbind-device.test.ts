@@ -7,7 +7,12 @@ import { isBindDevice } from '@/common/storage'
 import { openPage, pageStack, pageUrl } from '@/platform/navigation'
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
-const meter: GlucoseMeterBinding = { number: 'ZQ947100000', type: '947', name: '沃岚血糖仪 947', img: '/local/files/947.png' }
+const meter: GlucoseMeterBinding = {
+  number: 'ZQ947100000',
+  type: '947',
+  name: '沃岚血糖仪 947',
+  img: '/local/files/947.png',
+}
 
 async function open(given: Partial<GlucoseMeterBinding> = {}) {
   const app = await openApp(`/${callerRoute}`, { as: 'patient' })
@@ -60,11 +65,18 @@ it('closes no other screen when the user has left meanwhile', async () => {
 })
 
 it.each([
-  ['947', '1'], ['RT-3', '2'], ['RT-3 NET', '3'], ['RT-2', '4'], ['RT-9', '0'], [undefined, '0'],
+  ['947', '1'],
+  ['RT-3', '2'],
+  ['RT-3 NET', '3'],
+  ['RT-2', '4'],
+  ['RT-9', '0'],
+  [undefined, '0'],
 ])('opens the help for the model %s', async (type, guide) => {
   const app = await open({ type })
   for (const [row, screen, name] of [
-    ['简易使用说明', 'explain-device', meter.name], ['使用与采血视频', 'help-video', meter.name], ['常见问题', 'help-question', undefined],
+    ['简易使用说明', 'explain-device', meter.name],
+    ['使用与采血视频', 'help-video', meter.name],
+    ['常见问题', 'help-question', undefined],
   ] as const) {
     await app.tap(row)
     const { route, query } = pageStack().at(-1) ?? {}

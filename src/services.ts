@@ -46,10 +46,10 @@ export function installServices(app: App): void {
   Object.assign(app.config.globalProperties, services)
   app.component(
     'RefreshList',
-    defineAsyncComponent(() => import('./components/common/RefreshList.vue')),
+    defineAsyncComponent(() => import('./components/common/list/RefreshList.vue')),
   )
   app.component(
     'CommonShare',
-    defineAsyncComponent(() => import('./components/common/commonShare.vue')),
+    defineAsyncComponent(() => import('./components/common/share/commonShare.vue')),
   )
 }

@@ -1,6 +1,6 @@
 import type { GiftPack } from '@/api/shopHome'
 import { assetsConfig } from '@/common/assetsConfig'
-import type { ShareInfo } from '@/components/common/commonShareInfo'
+import type { ShareInfo } from '@/components/common/share/commonShareInfo'
 
 export const longHtml = `<p><b>1. 血糖曲线</b>：支持按时段查看，<span style="color: #F2A01A">偏高</span>一目了然。</p>
 <p>2. 修复了部分机型无法上传照片的问题。</p><ul><li>餐前 3.9 ~ 6.1 mmol/L</li><li>餐后 &lt; 7.8 mmol/L</li></ul>`

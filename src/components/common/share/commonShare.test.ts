@@ -11,7 +11,7 @@ import { goBack, restoreStack } from '@/platform/navigation'
 import { providePlugin } from '@/platform/plugins'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import ScreenHost from '@/platform/window/ScreenHost.vue'
-import { useLocalServers } from '../../../testing/localServers'
+import { useLocalServers } from '../../../../testing/localServers'
 import CommonShare from './commonShare.vue'
 import type { ShareInfo } from './commonShareInfo'
 

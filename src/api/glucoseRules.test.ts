@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { GlucosePeriod } from './glucose'
 import {
+  glucoseText,
   type InfluenceFactor,
   judgeTypedValue,
   outOfRange,
@@ -36,6 +37,18 @@ it.each([
 ] as const)('%o reads "%s"', (reading, text) => {
   expect(valueText(reading)).toBe(text)
   expect(outOfRange(reading)).toBe(/LOW|HIGH/.exec(text)?.[0])
+})
+
+it.each([
+  [5, '5.0'],
+  ['7.10', '7.1'],
+  ['LOW', 'LOW'],
+  ['未测量', '未测量'],
+  [0, '--'],
+  ['', '--'],
+  [null, '--'],
+])('a value sent as %o is written %s', (value, text) => {
+  expect(glucoseText(value)).toBe(text)
 })
 
 it.each<[string | null | undefined, InfluenceFactor, string]>([

@@ -1,3 +1,4 @@
+import { formatNumber, unknown } from '@/common/numberFormat'
 import type { GlucosePeriod, GlucoseRecord, GlucoseReportKey } from './glucose'
 
 interface Period {
@@ -67,9 +68,19 @@ export function outOfRange({ xtsz, xtbz, xtgd }: ValueFields): OutOfRange | unde
 
 export const isOutOfRange = (text: unknown): text is OutOfRange => text === 'LOW' || text === 'HIGH'
 
-/** The value as sent, or "LOW" or "HIGH"; empty for a record that has neither. */
+/** The value as it was sent, or "LOW" or "HIGH"; empty for a record that has neither. Screens write it with `glucoseText`. */
 export function valueText(reading: ValueFields): string {
   return Number(reading.xtsz) ? String(reading.xtsz) : (outOfRange(reading) ?? '')
+}
+
+/**
+ * How every screen writes a value in mmol/L: with one decimal. A word in its place ("LOW", "HIGH", "未测量") stays as it is.
+ * Nobody has ever had a glucose of 0: the servers send it for a value that is missing.
+ */
+export function glucoseText(value: string | number | null | undefined): string {
+  const isWord = typeof value === 'string' && Number.isNaN(Number(value))
+  if (isWord) return value
+  return Number(value) ? formatNumber(value, 1) : unknown
 }
 
 /** The server keeps this in place of an empty remark. */

@@ -27,8 +27,9 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     ['2024-03-05 23:59:59.9999999', 'yyyy-MM-dd hh:mm:ss SSS S', '2024-03-05 23:59:59 99 S'],
     ['2024-03-05 08:07:09', 'hh:mm mm', '08:07 mm'],
     ['0001-01-01T00:00:00', 'yyyy-MM-dd', '0001-01-01'],
-    ['', 'yyyy-MM hh', 'NaN-NaN NaN'],
-    ['2024-02-30', 'yy-M', 'NaN-NaN'],
+    ['', 'yyyy-MM hh', '--'],
+    ['2024-02-30', 'yy-M', '--'],
+    [null as unknown as string, 'hh:mm', '--'], // as some servers leave it out
   ])('writes "%s" in the pattern %s as %s', (text, pattern, written) => {
     expect(formatDate(text, pattern)).toBe(written)
   })
@@ -39,7 +40,7 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     ['2024-03-04 23:59', '昨天 23:59'],
     ['2024-03-03 23:59', '前天 23:59'],
     ['2024-03-02 23:59', '03-02 23:59'],
-    ['soon', 'NaN-NaN NaN:NaN'],
+    ['soon', '--'],
   ])('labels %s as %s', (text, label) => {
     expect(fnTime(text)).toBe(label)
   })
@@ -54,7 +55,7 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     ['2024-02-04 10:00:00', '1 月前'],
     ['2023-03-12 09:00:00', '11 月前'],
     ['2023-03-11 09:00:00', '1 年前'],
-    ['2024年3月5日', 'NaN 秒前'],
+    ['2024年3月5日', '--'],
   ])('says of %s: %s', (text, age) => {
     expect(getFriendlyDate(text)).toBe(age)
   })

@@ -1,3 +1,5 @@
+import { unknown } from './numberFormat'
+
 const dayMs = 86_400_000
 
 const dateText =
@@ -16,10 +18,10 @@ export function replaceTimeStr(text: string): string {
 
 /**
  * Writes a date in a pattern of y, M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds). One letter gives the plain
- * number, two give two digits; only the first run of each letter counts.
+ * number, two give two digits; only the first run of each letter counts. Of a text that is no date nothing is guessed: "--".
  */
 export function formatDate(date: string | Date, pattern: string): string {
-  return write(typeof date === 'string' ? read(date) : date, pattern)
+  return write(date instanceof Date ? date : read(date), pattern)
 }
 
 export function formatTimeStamp(timeMs: number, pattern: string): string {
@@ -46,7 +48,9 @@ export function fnTime(text: string): string {
 
 /** "3 天前". A time that lies ahead, by a clock that is a little slow, counts as now. */
 export function getFriendlyDate(text: string): string {
-  const seconds = Math.floor(Math.max(0, Date.now() - readSlashed(withSlashes(text)).getTime()) / 1000)
+  const time = readSlashed(withSlashes(text)).getTime()
+  if (Number.isNaN(time)) return unknown
+  const seconds = Math.floor(Math.max(0, Date.now() - time) / 1000)
   const units = [
     ['年', 360 * 86_400],
     ['月', 30 * 86_400],
@@ -123,8 +127,9 @@ export function calculateAge(birthDate: string): number {
   return Math.abs(isBirthdayAhead ? years - 1 : years)
 }
 
-function withSlashes(text: string): string {
-  return text.replace('T', ' ').replaceAll('-', '/')
+/** Servers leave a date out as null, too. */
+function withSlashes(text: string | null | undefined): string {
+  return (text ?? '').replace('T', ' ').replaceAll('-', '/')
 }
 
 function read(text: string): Date {
@@ -154,6 +159,7 @@ const fields: readonly [letters: RegExp, valueOf: (date: Date) => number][] = [
 ]
 
 function write(date: Date, pattern: string): string {
+  if (Number.isNaN(date.getTime())) return unknown
   const withYear = pattern.replace(/y+/i, (letters) => lastDigits(date.getFullYear(), Math.min(letters.length, 4)))
   return fields.reduce(
     (text, [run, valueOf]) =>
@@ -163,7 +169,7 @@ function write(date: Date, pattern: string): string {
 }
 
 function lastDigits(value: number, count: number): string {
-  return Number.isNaN(value) ? 'NaN' : String(value).padStart(count, '0').slice(-count)
+  return String(value).padStart(count, '0').slice(-count)
 }
 
 /** Local midnight, counted in calendar days: a day on which the clocks change has 23 or 25 hours. */

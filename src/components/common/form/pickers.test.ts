@@ -33,32 +33,32 @@ async function choose(field: VueWrapper, ...texts: string[]): Promise<string[]> 
   return before
 }
 
-it('the selector opens on its last choice, whatever the field shows', async () => {
+it('the selector opens on what its field shows, so that confirming without turning changes nothing', async () => {
   const field = place(CustomViewSelectSelectorPicker, {
     input_param: '早餐后',
     range: ['全部', '早餐前', '早餐后', '全部'],
   })
-  expect(shown(field)).toBe('早餐后')
-  expect(await choose(field, '早餐前')).toEqual(['全部'])
-  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['早餐前']], '早餐前'])
+  expect(await choose(field)).toEqual(['早餐后'])
+  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['早餐后']], '早餐后'])
+  expect(await choose(field, '早餐前')).toEqual(['早餐后'])
+  expect(shown(field)).toBe('早餐前')
 
-  await field.setProps({ input_param: '午餐前' })
-  expect(shown(field)).toBe('午餐前')
-  expect(await choose(field, '全部')).toEqual(['早餐前'])
-
-  // The last "全部" was chosen, the first one is where the picker opens.
-  await field.get('.picker-field').trigger('click')
-  expect(field.findAll('.van-picker-column__item')[0]?.classes()).toContain('van-picker-column__item--selected')
+  await field.setProps({ input_param: '睡前' }) // the server's, and no choice here
+  expect(await choose(field)).toEqual(['睡前'])
+  expect([field.emitted('Transmit')?.at(-1), shown(field)]).toEqual([['睡前'], '睡前'])
+  expect(await choose(field, '全部')).toEqual(['睡前'])
+  expect(await choose(field)).toEqual(['全部'])
 })
 
-it('the date field opens on today, then on its last date, and shows what the owner sets', async () => {
-  const field = place(CustomViewSelectTimePicker, {})
-  expect(shown(field)).toBe('2021-01-01')
-  expect(await choose(field, '2023年', '9月'.padStart(3, '0'))).toEqual(['2024年', '03月', '05日'])
-  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['2023-09-05']], '2023-09-05'])
+it('the date field opens on what it shows, and on today where that is no date', async () => {
+  const field = place(CustomViewSelectTimePicker, { sendData: '1998-04-30' })
+  expect(await choose(field)).toEqual(['1998年', '04月', '30日'])
+  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['1998-04-30']], '1998-04-30'])
   await field.setProps({ sendData: '2024-04-01' })
-  expect(shown(field)).toBe('2024-04-01')
-  expect(await choose(field)).toEqual(['2023年', '09月', '05日'])
+  expect(await choose(field, '2023年', '09月')).toEqual(['2024年', '04月', '01日'])
+  expect([field.emitted('Transmit')?.at(-1), shown(field)]).toEqual([['2023-09-01'], '2023-09-01'])
+  await field.setProps({ sendData: '--' })
+  expect(await choose(field)).toEqual(['2024年', '03月', '05日'])
 })
 
 it('a picker can be used with the keyboard, and cancelling it changes nothing', async () => {

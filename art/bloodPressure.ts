@@ -22,13 +22,9 @@ const cuff = () =>
   + box(130, 0, 60, 210, 18, '#7FA0BC')
   + stroke('M30 24v162', '#7FA0BC', 5)
 
-const product = svg(
-  400,
-  400,
-  stroke('M150 130c10-70 120-70 110 20', '#6E7570', 10)
-    + at(24, 84, 0.86, cuff())
-    + at(128, 160, 0.82, pressureMeter()),
-)
+/** Meter and cuff together, on a field of 400. */
+export const pressureSet = () =>
+  stroke('M150 130c10-70 120-70 110 20', '#6E7570', 10) + at(24, 84, 0.86, cuff()) + at(128, 160, 0.82, pressureMeter())
 
 /** The back of the meter with the bar code of its number. */
 const back = () =>
@@ -56,7 +52,7 @@ const homeReport = (title: string, value: string, unit: string, curve: string, s
 
 /** On the picture host, by their paths there. */
 export const bloodPressure: Pictures = {
-  'app/img/bloodpressure/meter.png': product,
+  'app/img/bloodpressure/meter.png': svg(400, 400, pressureSet()),
   'app/img/bloodpressure/bind_tips.jpg': svg(
     750,
     460,

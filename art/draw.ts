@@ -36,7 +36,7 @@ export type Hue = keyof typeof hues
 
 export const svg = (width: number, height: number, body: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"`
-  + ` font-family="Noto Sans CJK SC" stroke-linecap="round" stroke-linejoin="round">${body}</svg>`
+  + ` font-family="Noto Sans CJK SC, PingFang SC, Microsoft YaHei, sans-serif" stroke-linecap="round" stroke-linejoin="round">${body}</svg>`
 
 export const at = (x: number, y: number, scale: number, body: string) =>
   `<g transform="translate(${x} ${y}) scale(${scale})">${body}</g>`

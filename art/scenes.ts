@@ -17,6 +17,7 @@ import {
   type GlyphName,
   type Pictures,
 } from './draw.ts'
+import { bust, type Looks } from './people.ts'
 import { meter, meterCase, pen, phone } from './props.ts'
 
 const { theme, deep, leaf, tint, white, amber, red, ink, line, ground } = colour
@@ -116,16 +117,16 @@ export const scenes: Pictures = {
     360,
     box(0, 0, 750, 360, 0, tint)
       + grass(750, 286)
-      + colleague(200, 0.9, '#7DAEDB')
-      + colleague(550, 0.9, '#EFA09B')
-      + colleague(375, 1.15, deep),
+      + colleague(190, 0.95, { hair: 'bob', top: '#7DAEDB' })
+      + colleague(560, 0.95, { hair: 'bun', top: '#EFA09B' })
+      + colleague(375, 1.2, { hair: 'parted', glasses: true }),
   ),
   'service/services.png': svg(
     750,
     300,
     box(0, 0, 750, 300, 32, tint)
       + disc(640, 60, 150, leaf, 'opacity="0.5"')
-      + colleague(600, 0.95, deep)
+      + at(478, 18, 1.175, bust({ hair: 'bob', coat: true }))
       + text(48, 130, '专业咨询师在线', { size: 52, weight: 'bold', anchor: 'start', fill: deep })
       + text(48, 196, '控糖路上，随时有人陪您', { size: 32, anchor: 'start', fill: colour.text }),
   ),
@@ -263,18 +264,8 @@ function back() {
 }
 
 /** Somebody of the care team, standing behind the lower edge. */
-function colleague(x: number, size: number, coat: string) {
-  return at(
-    x - 100 * size,
-    360 - 280 * size,
-    size,
-    path('M8 290c0-84 36-128 92-128s92 44 92 128z', white, `stroke="${line}" stroke-width="4"`)
-      + path('M68 168l32 58 32-58-14-14H82z', coat)
-      + box(82, 128, 36, 46, 16, colour.skin)
-      + disc(100, 88, 50, colour.skin)
-      + path('M48 92c-6-46 20-68 52-68s58 22 52 68c-10-28-28-38-52-38s-42 10-52 38z', '#54463E')
-      + glyph('plus', 132, 208, 32, { ink: theme, weight: 4 }),
-  )
+function colleague(x: number, size: number, looks: Looks) {
+  return at(x - 120 * size, 360 - 240 * size, size, bust({ coat: true, ...looks }))
 }
 
 /** The cover of the care report's card in a chat. */

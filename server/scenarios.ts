@@ -1,5 +1,5 @@
 import type { LocalServers } from './localServers'
-import { pictureAddress } from './pictures'
+import { bannerAddress } from './pictures'
 import { buildReadings } from './world/glucose'
 import type { Patient } from './world/users'
 
@@ -18,7 +18,7 @@ export const scenarios = {
   },
   splashAdvert: ({ world }) => {
     const script = JSON.stringify({ kind: 'openPage', route: 'pages/shop/shop-main/shop-main' })
-    world.splashAdverts = [{ img: pictureAddress('每天测一测', 750, 1624), time: 3, script }]
+    world.splashAdverts = [{ img: bannerAddress('每天测一测，心里更有数', 750, 1624), time: 3, script }]
   },
   /** The sample patient has measured for a year: a long list. */
   yearOfReadings: ({ world }) => {

@@ -84,7 +84,7 @@ export class Users {
 
   addPatient(given: Given<Patient>): Patient {
     return this.add({
-      ...this.newPerson(given.name),
+      ...this.newPerson(given),
       role: '3',
       diabetesType: '',
       diabetesDate: '',
@@ -96,7 +96,7 @@ export class Users {
   }
 
   addCounselor(given: Given<Counselor>): Counselor {
-    const person = this.newPerson(given.name)
+    const person = this.newPerson(given, true)
     return this.add({
       ...person,
       role: '1',
@@ -110,7 +110,7 @@ export class Users {
     })
   }
 
-  private newPerson(name: string): Person {
+  private newPerson({ name, sex, birthDate }: Given<User>, isDoctor = false): Person {
     const id = 20_001 + this.all.length
     return {
       id,
@@ -121,7 +121,7 @@ export class Users {
       name,
       sex: '',
       birthDate: '',
-      avatar: avatarAddress(name),
+      avatar: avatarAddress(name, { sex, birthDate, isDoctor }),
       province: '',
       city: '',
     }

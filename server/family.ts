@@ -1,4 +1,4 @@
-import type { Endpoint } from '@/common/endpoint'
+import type { Endpoint, RequestMethod } from '@/common/endpoint'
 import type { Call } from './calls'
 import type { FileStore } from './fileStore'
 import { refusalCode, refuse } from './refuse'
@@ -69,8 +69,16 @@ export class Routes {
   }
 }
 
-/** One family's endpoints for one kind of caller. */
-class Endpoints<Caller extends User | undefined> {
+/** No endpoint takes every method, so this stands for none. */
+type None = RequestMethod
+
+/** One family's endpoints for one kind of caller; the first three types are the app's methods that reach them. */
+class Endpoints<
+  Get extends RequestMethod,
+  Post extends RequestMethod,
+  Upload extends RequestMethod,
+  Caller extends User | undefined,
+> {
   constructor(
     protected readonly family: FamilyOptions,
     private readonly admits: Admission,
@@ -80,7 +88,7 @@ class Endpoints<Caller extends User | undefined> {
 
   /** Answers a POST; `payload` is its JSON body. */
   on<Payload, Answer>(
-    endpoint: Endpoint<Payload, Answer>,
+    endpoint: Endpoint<Post, Payload, Answer>,
     handler: Handler<NoInfer<Payload>, NoInfer<Answer>, Caller>,
   ) {
     this.add(endpoint, 'POST', handler)
@@ -88,14 +96,14 @@ class Endpoints<Caller extends User | undefined> {
 
   /** Answers a GET; `payload` holds its query texts. */
   onGet<Payload, Answer>(
-    endpoint: Endpoint<Payload, Answer>,
+    endpoint: Endpoint<Get, Payload, Answer>,
     handler: Handler<QueryTexts<NoInfer<Payload>>, NoInfer<Answer>, Caller>,
   ) {
     this.add(endpoint, 'GET', handler)
   }
 
   /** Keeps the picture of a multipart upload and answers its address. */
-  onUpload(endpoint: Endpoint<FormData, string>) {
+  onUpload(endpoint: Endpoint<Upload, FormData, string>) {
     this.add(
       endpoint,
       'POST',
@@ -120,13 +128,17 @@ class Endpoints<Caller extends User | undefined> {
 }
 
 /** One server family: `main.on(loginEndpoints.SmsLogin, ({ mobile, code }) => …)`. Its callers are logged in. */
-export class Family extends Endpoints<User> {
-  readonly patients: Endpoints<Patient>
-  readonly counselors: Endpoints<Counselor>
+export class Family<
+  Get extends RequestMethod,
+  Post extends RequestMethod = None,
+  Upload extends RequestMethod = None,
+> extends Endpoints<Get, Post, Upload, User> {
+  readonly patients: Endpoints<Get, Post, Upload, Patient>
+  readonly counselors: Endpoints<Get, Post, Upload, Counselor>
   /** Endpoints that a logged-out phone may call too; their `user` is undefined then. */
-  readonly anyone: Endpoints<User | undefined>
+  readonly anyone: Endpoints<Get, Post, Upload, User | undefined>
   /** For the token refresh alone: an expired token is good enough. */
-  readonly evenExpired: Endpoints<User | undefined>
+  readonly evenExpired: Endpoints<None, 'postToken', None, User | undefined>
 
   constructor(family: FamilyOptions, routes: Routes, files: FileStore) {
     super(family, 'users', routes, files)

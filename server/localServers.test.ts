@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { loginEndpoints } from '@/api/login'
 import { appEndpoints } from '@/common/appEndpoints'
-import { endpoint } from '@/common/endpoint'
+import { type Endpoint, endpoint, type RequestMethod } from '@/common/endpoint'
 import { generateSignInfo } from '@/common/generateSignInfo'
 import type { Fault } from './faults'
 import { createLocalServers, type LocalServers } from './localServers'
@@ -12,7 +12,7 @@ import { sampleAccounts, sampleCode, samplePassword } from './world/sampleAccoun
 
 const env = import.meta.env
 const origin = 'http://192.168.1.5:5173'
-const note = endpoint<{ text: string }, { id: number }>('/Note/add')
+const note = '/Note/add' as Endpoint<RequestMethod, { text: string }, { id: number }>
 
 interface Sent {
   token?: string
@@ -74,7 +74,10 @@ describe('server families', () => {
   it('takes only the exact path and method, and GET values as texts', async () => {
     const servers = createLocalServers()
     const token = servers.issueToken(servers.world.users.sample('patient'))
-    servers.newApi.onGet(endpoint<{ page: number }, string>('/Note/list'), ({ page }) => `${typeof page} ${page}`)
+    servers.newApi.onGet(
+      endpoint.getNew<{ page: number }, string>('/Note/list'),
+      ({ page }) => `${typeof page} ${page}`,
+    )
     const ask = (path: string, body?: object) => send(servers, env.VITE_QUORVEL_API_URL_NEW + path, { token, body })
     const statusOf = async (path: string, body?: object) => (await ask(path, body)).status
 
@@ -85,8 +88,8 @@ describe('server families', () => {
 
   it('keeps what belongs to one role from the other', async () => {
     const servers = createLocalServers()
-    servers.main.patients.on('/patients', (_, patient) => patient.diabetesType)
-    servers.main.counselors.on('/counselors', (_, counselor) => counselor.position)
+    servers.main.patients.on(endpoint.post<void, string>('/patients'), (_, patient) => patient.diabetesType)
+    servers.main.counselors.on(endpoint.post<void, string>('/counselors'), (_, counselor) => counselor.position)
     const ask = async (name: 'patient' | 'counselor', path: string) =>
       (await post(servers, path, {}, servers.issueToken(servers.world.users.sample(name)))).data
     expect([await ask('patient', '/patients'), await ask('counselor', '/patients')]).toEqual(['2型', null])
@@ -114,7 +117,7 @@ describe('tokens', () => {
   const forgedPayload = Buffer.from(JSON.stringify(forgedClaims)).toString('base64url')
   servers.main.on(note, () => ({ id: 1 }))
   servers.shop.on(note, () => ({ id: 1 }))
-  servers.main.anyone.on('/open', () => 'open')
+  servers.main.anyone.on(endpoint.post<void, string>('/open'), () => 'open')
 
   // HTTP 401 turns the caller away for good; with 4004 and 20001 the app gets itself another token.
   it.each([

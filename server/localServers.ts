@@ -14,7 +14,13 @@ import { World, type WorldOptions } from './world/world'
  * The company's servers in one process, with a small world in memory. Each subject registers its answers here: those of
  * the families by the app's own endpoint tables, anything else below /local/ on `app`.
  */
-export interface LocalServers extends Record<keyof typeof families, Family> {
+export interface LocalServers {
+  main: Family<'get', 'post', 'upload'>
+  newApi: Family<'getNew', 'postNew', 'uploadNew'>
+  website: Family<'getWebSite'>
+  shop: Family<'getShop', 'postShop'>
+  shopFiles: Family<'getShopJson'>
+  store: Family<'getStore', 'postStore'>
   /** Plain HTTP services; `context.env` is the `Call`, whose payload has been read. */
   app: Hono<{ Bindings: Call }>
   world: World
@@ -43,15 +49,14 @@ export function createLocalServers(options: WorldOptions = {}): LocalServers {
   const requests: Call[] = []
   const routes = new Routes()
   const app: LocalServers['app'] = new Hono()
-  const family = (name: keyof typeof families) => new Family(families[name], routes, files)
 
   const servers: LocalServers = {
-    main: family('main'),
-    newApi: family('newApi'),
-    website: family('website'),
-    shop: family('shop'),
-    shopFiles: family('shopFiles'),
-    store: family('store'),
+    main: new Family(families.main, routes, files),
+    newApi: new Family(families.newApi, routes, files),
+    website: new Family(families.website, routes, files),
+    shop: new Family(families.shop, routes, files),
+    shopFiles: new Family(families.shopFiles, routes, files),
+    store: new Family(families.store, routes, files),
     app,
     world,
     files,

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { appEndpoints } from '@/common/appEndpoints'
+import { endpoint } from '@/common/endpoint'
 import type { UpdateAnswer } from '@/platform/updateCentre'
 import { createLocalServers, type LocalServers } from './localServers'
 
@@ -19,7 +20,7 @@ describe('pictures', () => {
 
   it('are kept from an upload and served back', async () => {
     const servers = createLocalServers()
-    servers.newApi.onUpload('/community/uploadArticleImg')
+    servers.newApi.onUpload(endpoint.uploadNew('/community/uploadArticleImg'))
     const upload = async (content: BlobPart) => {
       const form = new FormData()
       form.append('file', new File([content], 'a.png', { type: 'image/png' }))
@@ -48,7 +49,10 @@ describe('pictures', () => {
   })
 
   it('are drawn with their text as text', async () => {
-    const picture = await send(createLocalServers(), `/local/files/drawn/300x200/${encodeURIComponent('<b>&早餐')}.svg`)
+    const picture = await send(
+      createLocalServers(),
+      `/local/files/drawn/banner-300x200/${encodeURIComponent('<b>&早餐')}.svg`,
+    )
     expect(await picture.text()).toContain('&#60;b&#62;&#38;早餐</text>')
   })
 })
@@ -62,7 +66,7 @@ describe('plain services', () => {
     })
     expect(await json(servers, `${env.VITE_PICTURE_HOST_URL}/app/img/tips.json`)).toMatchObject({
       data: {
-        PatientTips: [{ Image: `${origin}/local/files/drawn/690x280/下载糖小帆.svg` }, {}, {}],
+        PatientTips: [{ Image: `${origin}/local/files/drawn/banner-690x280/下载糖小帆.svg` }, {}, {}],
         DoctorTips: [{}, {}],
       },
     })

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { appEndpoints } from '@/common/appEndpoints'
+import { endpoint } from '@/common/endpoint'
 import * as storage from '@/common/storage'
 import { saveTemporaryFile } from '@/platform/files'
 import { downloadFile, HttpFailure, sendHttp, uploadFile } from '@/platform/http'
@@ -25,7 +26,7 @@ it('answers what the app sends, with the token of the account that is signed in'
 
 it('takes uploads and gives files back', async () => {
   servers.signIn('patient')
-  servers.newApi.onUpload('/upload')
+  servers.newApi.onUpload(endpoint.uploadNew('/upload'))
   const picture = new Blob([Uint8Array.from([0xff, 0xd8, 0xff, 0xe0, 1])], { type: 'image/jpeg' })
   const { data } = await uploadFile({
     url: `${import.meta.env.VITE_QUORVEL_API_URL_NEW}/upload`,

@@ -9,12 +9,12 @@ export interface BpMeterBinding {
   IsDelete: number
 }
 
-/** Binding a blood-pressure meter (new API); no token tells of it. `getNew`, then `postNew` */
+/** Binding a blood-pressure meter (new API); no token tells of it. */
 export const bpDeviceEndpoints = {
   /** Empty while no meter is bound. */
-  getUserBPDeviceInfo: endpoint<void, BpMeterBinding | null>('/BloodpRessure/getUserBPDeviceInfo'),
-  bindUserBPDevice: endpoint<{ imei: string }, void>('/BloodpRessure/bindUserBPDevice'),
-  unbindUserBPDevice: endpoint<void, void>('/BloodpRessure/unbindUserBPDevice'),
+  getUserBPDeviceInfo: endpoint.getNew<void, BpMeterBinding | null>('/BloodpRessure/getUserBPDeviceInfo'),
+  bindUserBPDevice: endpoint.postNew<{ imei: string }, void>('/BloodpRessure/bindUserBPDevice'),
+  unbindUserBPDevice: endpoint.postNew('/BloodpRessure/unbindUserBPDevice'),
 }
 
 declare module '@/common/events' {

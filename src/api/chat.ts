@@ -9,7 +9,7 @@ export interface BoundConsultant {
   hospitalName: string
 }
 
-/** Private chats (new API). */
+/** Private chats. */
 export const chatEndpoints = {
-  getBindConsultantInfo: endpoint<void, BoundConsultant>('/UserChat/getBindConsultantInfo'),
+  getBindConsultantInfo: endpoint.getNew<void, BoundConsultant>('/UserChat/getBindConsultantInfo'),
 }

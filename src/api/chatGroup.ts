@@ -33,20 +33,24 @@ export interface GroupChatSummary {
   UnreadCount: number
 }
 
-/** Group chats (new API): `getNew`, but `postNew` for changes and for `GetChatGorupByUserId`. */
+/** Group chats. */
 export const chatGroup = {
-  GetGroupUserList: endpoint<{ groupId: number | string }, ChatGroupMember[]>('/ChatGroupMessage/GetGroupUserList'),
-  UpdateChatGroupName: endpoint<{ groupId: number; groupName: string }, void>('/ChatGroupMessage/UpdateChatGroupName'),
-  UpdateChatGroupIntro: endpoint<{ groupId: number; groupIntro: string }, void>(
+  GetGroupUserList: endpoint.getNew<{ groupId: number | string }, ChatGroupMember[]>(
+    '/ChatGroupMessage/GetGroupUserList',
+  ),
+  UpdateChatGroupName: endpoint.postNew<{ groupId: number; groupName: string }, void>(
+    '/ChatGroupMessage/UpdateChatGroupName',
+  ),
+  UpdateChatGroupIntro: endpoint.postNew<{ groupId: number; groupIntro: string }, void>(
     '/ChatGroupMessage/UpdateChatGroupIntro',
   ),
-  GetChatGroupInfo: endpoint<{ groupId: number | string }, ChatGroupInfo>('/ChatGroupMessage/GetChatGroupInfo'),
+  GetChatGroupInfo: endpoint.getNew<{ groupId: number | string }, ChatGroupInfo>('/ChatGroupMessage/GetChatGroupInfo'),
   /** `pageIndex` counts from 1. */
-  GetUserGroupLastMessage: endpoint<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>(
+  GetUserGroupLastMessage: endpoint.getNew<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>(
     '/ChatGroupMessage/GetUserGroupLastMessage',
   ),
   /** Between these two, by their community user ids; without them, how the caller himself talks. */
-  getChatType: endpoint<{ patbbsid?: number; docbbsid?: number }, ChatKind>('/ChatGroupMessage/getChatType'),
+  getChatType: endpoint.getNew<{ patbbsid?: number; docbbsid?: number }, ChatKind>('/ChatGroupMessage/getChatType'),
   /** The ids of the group chats of these patients, by their community user ids. */
-  GetChatGorupByUserId: endpoint<number[], number[]>('/ChatGroupMessage/GetChatGorupByUserId'),
+  GetChatGorupByUserId: endpoint.postNew<number[], number[]>('/ChatGroupMessage/GetChatGorupByUserId'),
 }

@@ -44,10 +44,10 @@ interface OfPatient {
   patbbs: string | number
 }
 
-/** A patient's blood pressure in a counselor's hands: `getNew`, and `postNew` for what is set. */
+/** A patient's blood pressure in a counselor's hands. */
 export const doctorBloodPressureEndpoints = {
   /** Newest first; `page` counts from 1. */
-  listPatientBloodPressures: endpoint<
+  listPatientBloodPressures: endpoint.getNew<
     {
       page: number
       pagesize: number
@@ -55,9 +55,11 @@ export const doctorBloodPressureEndpoints = {
     },
     BloodPressureRecord[]
   >('/BloodpRessure/listPatientBloodPressures'),
-  getBRStandard: endpoint<OfPatient, BloodPressureTarget | null>('/consultant/patientBP/getBRStandard'),
-  setBRStandard: endpoint<OfPatient & BloodPressureTarget, void>('/consultant/patientBP/setBRStandard'),
-  getBRTestPlan: endpoint<OfPatient, { plans: BloodPressureTestPlan[] }>('/consultant/patientBP/getBRTestPlan'),
+  getBRStandard: endpoint.getNew<OfPatient, BloodPressureTarget | null>('/consultant/patientBP/getBRStandard'),
+  setBRStandard: endpoint.postNew<OfPatient & BloodPressureTarget, void>('/consultant/patientBP/setBRStandard'),
+  getBRTestPlan: endpoint.getNew<OfPatient, { plans: BloodPressureTestPlan[] }>('/consultant/patientBP/getBRTestPlan'),
   /** Only the times that are planned are sent. */
-  setBRTestPlan: endpoint<OfPatient & { plans: BloodPressureTestPlan[] }, void>('/consultant/patientBP/setBRTestPlan'),
+  setBRTestPlan: endpoint.postNew<OfPatient & { plans: BloodPressureTestPlan[] }, void>(
+    '/consultant/patientBP/setBRTestPlan',
+  ),
 }

@@ -9,6 +9,6 @@ export interface DrugListItem {
 }
 
 export const drugEndpoints = {
-  /** `post`. The common drugs in the order in which they are offered. */
-  DrugInfor: endpoint<void, DrugListItem[]>('/DoctorInfo/DrugInfor/2.9.4/'),
+  /** The common drugs in the order in which they are offered. */
+  DrugInfor: endpoint.post<void, DrugListItem[]>('/DoctorInfo/DrugInfor/2.9.4/'),
 }

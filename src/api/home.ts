@@ -104,40 +104,37 @@ export interface CounselorWeekStatistics {
   >
 }
 
-/** What the home tab asks. The comment names the request method, which decides on the server. */
+/** What the home tab asks. */
 export const homeEndpoints = {
-  /** `post`, as the next three. */
-  GetAreaTool: endpoint<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool'),
-  GetAreaBanner: endpoint<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner'),
+  GetAreaTool: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool'),
+  GetAreaBanner: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner'),
   /** The advert of the day, if there is one. `alias` is a fresh unique id. */
-  GetDialog: endpoint<AreaQuery & { alias: string }, AdvertDialog | null>('/HomeArea/GetDialog/2.9.3'),
-  GetMainAreaMessage: endpoint<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/'),
-  /** `get`. The agreement that is still to be accepted: its id, and the address of its text. `mid` is a fresh unique id. */
-  privacyAgreement: endpoint<AreaQuery & { mid: string }, { id: number; content: string } | null>(
+  GetDialog: endpoint.post<AreaQuery & { alias: string }, AdvertDialog | null>('/HomeArea/GetDialog/2.9.3'),
+  GetMainAreaMessage: endpoint.post<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/'),
+  /** The agreement that is still to be accepted: its id, and the address of its text. `mid` is a fresh unique id. */
+  privacyAgreement: endpoint.get<AreaQuery & { mid: string }, { id: number; content: string } | null>(
     '/HomeArea/privacyAgreement',
   ),
-  /** `post` */
-  setprivacyAgreement: endpoint<{ mid: string; id: number }, void>('/HomeArea/setprivacyAgreement'),
+  setprivacyAgreement: endpoint.post<{ mid: string; id: number }, void>('/HomeArea/setprivacyAgreement'),
 
-  /** `post`. Only the first record counts. */
-  GetPatientMainGlusoce: endpoint<void, { [Field in keyof GlucoseSummary]: string | null }[]>(
+  /** Only the first record counts. */
+  GetPatientMainGlusoce: endpoint.post<void, { [Field in keyof GlucoseSummary]: string | null }[]>(
     '/PatientGlucose/GetPatientMainGlusoce/2.9.4',
   ),
-  /** `getNew`. Per cent of the patient's readings on target. */
-  getNormalRatio: endpoint<{ UserID: string }, number | string>('/patient/sugar/getNormalRatio'),
-  /** `getNew`, as all that follow but the last two. */
-  GetPatientThisWeekSugarPlan: endpoint<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal'),
+  /** Per cent of the patient's readings on target. */
+  getNormalRatio: endpoint.getNew<{ UserID: string }, number | string>('/patient/sugar/getNormalRatio'),
+  GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal'),
   /** The counselor's week: glucose, then blood pressure. */
-  Docmainpage: endpoint<void, CounselorWeekStatistics>('/Home/getConsultantSugarData'),
-  DocmainBppage: endpoint<void, CounselorWeekStatistics>('/Home/getConsultantBloodpRessureData'),
-  GetHotArticles: endpoint<{ topicId: '0'; strTitle: ''; pageIndex: 1; pageSize: 20 }, RecommendedItem[]>(
+  Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData'),
+  DocmainBppage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantBloodpRessureData'),
+  GetHotArticles: endpoint.getNew<{ topicId: '0'; strTitle: ''; pageIndex: 1; pageSize: 20 }, RecommendedItem[]>(
     '/Home/getHotArticles',
   ),
 
-  /** `post`. The patient's own records; `dlm0` is the number of the bound glucose meter. */
-  Info: endpoint<void, { dlm0?: string }[] | null>('/PatientInfo/Info/2.9.3/'),
-  /** `post`. The same with the profile, which is complete when none of these is empty. */
-  InfoNew: endpoint<
+  /** The patient's own records; `dlm0` is the number of the bound glucose meter. */
+  Info: endpoint.post<void, { dlm0?: string }[] | null>('/PatientInfo/Info/2.9.3/'),
+  /** The same with the profile, which is complete when none of these is empty. */
+  InfoNew: endpoint.post<
     void,
     Partial<Record<'yhxb' | 'tnblx' | 'yhsg' | 'yhtz' | 'hbtime' | 'csny' | 'bfz', unknown>>[] | null
   >('/PatientInfo/Info/2.9.4/'),

@@ -39,19 +39,19 @@ export interface WardReadingsQuery {
   timePeriod?: ''
 }
 
-/** Glucose measured on hospital wards (main API). `post`, but `get` for the settings and the tab. */
+/** Glucose measured on hospital wards. */
 export const hospitalData = {
-  GetInHospitalSettingInfo: endpoint<void, WardSettings | null>('/InHosptialGlucoseData/GetInHospitalSettingInfo'),
+  GetInHospitalSettingInfo: endpoint.get<void, WardSettings | null>('/InHosptialGlucoseData/GetInHospitalSettingInfo'),
   /** Whether this counselor sees ward readings at all. */
-  HasInHospitalTab: endpoint<void, boolean>('/InHosptialGlucoseData/HasInHospitalTab'),
+  HasInHospitalTab: endpoint.get<void, boolean>('/InHosptialGlucoseData/HasInHospitalTab'),
   /** The hospital's measuring periods in their order. */
-  GetGlucoseTimeRange: endpoint<void, { sjdmc: string }[]>('/InHosptialGlucoseData/GetGlucoseTimeRange'),
+  GetGlucoseTimeRange: endpoint.post<void, { sjdmc: string }[]>('/InHosptialGlucoseData/GetGlucoseTimeRange'),
   /** Newest first. */
-  GetHospitalGlucoseListDataMultiIdentity: endpoint<WardReadingsQuery, HospitalGlucoseRecord[]>(
+  GetHospitalGlucoseListDataMultiIdentity: endpoint.post<WardReadingsQuery, HospitalGlucoseRecord[]>(
     '/InHosptialGlucoseData/GetHospitalGlucoseListDataMultiIdentity',
   ),
   /** The answer is a JSON text that holds `HospitalGlucoseTableRow`s. */
-  GetInHosptialGlucoseTableDataMultiIdentity: endpoint<WardReadingsQuery, string>(
+  GetInHosptialGlucoseTableDataMultiIdentity: endpoint.post<WardReadingsQuery, string>(
     '/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity',
   ),
 }
@@ -66,8 +66,8 @@ export interface ReturnHospitalState {
   hasModule: number
 }
 
-/** The consent to it (new API). `getNew`, `postNew` */
+/** The consent to it. */
 export const returnHospital = {
-  getReturnHospitalState: endpoint<void, ReturnHospitalState>('/patientinfo/getReturnHospitalState'),
-  setReturnHospitalState: endpoint<{ isAgree: boolean }, void>('/patientinfo/setReturnHospitalState'),
+  getReturnHospitalState: endpoint.getNew<void, ReturnHospitalState>('/patientinfo/getReturnHospitalState'),
+  setReturnHospitalState: endpoint.postNew<{ isAgree: boolean }, void>('/patientinfo/setReturnHospitalState'),
 }

@@ -4,10 +4,12 @@ export interface InviteRule {
   ID: number
 }
 
-/** Inviting friends for a gift (shop API). */
+/** Inviting friends for a gift. */
 export const inviteEndpoints = {
   /** The rule that is in force now. */
-  GetInviteRule: endpoint<void, InviteRule | null>('/APIInviterule/GetInviteRule'),
+  GetInviteRule: endpoint.getShop<void, InviteRule | null>('/APIInviterule/GetInviteRule'),
   /** Records one share and answers its id, by which invited users and their orders are counted. */
-  InsertInviteLaunch: endpoint<{ chanel: string; inviteRuleID: number }, number>('/APIInviterule/InsertInviteLaunch'),
+  InsertInviteLaunch: endpoint.postShop<{ chanel: string; inviteRuleID: number }, number>(
+    '/APIInviterule/InsertInviteLaunch',
+  ),
 }

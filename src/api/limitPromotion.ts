@@ -11,7 +11,7 @@ export interface RushProduct {
   ProBigImg: string
 }
 
-/** Flash sales (shop API). `postShop`; a pop-up also names its page. */
+/** Flash sales; a pop-up also names its page. */
 export const limitPromotionEndpoints = {
-  GetLimitPro: endpoint<{ getFrom: 'APP'; pageName?: string }, RushProduct[]>('/APIPromotion/GetLimitPro'),
+  GetLimitPro: endpoint.postShop<{ getFrom: 'APP'; pageName?: string }, RushProduct[]>('/APIPromotion/GetLimitPro'),
 }

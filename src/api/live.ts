@@ -5,7 +5,7 @@ export interface LiveRoom {
   Name: string
 }
 
-/** Live rooms (main API). */
+/** Live rooms. */
 export const liveEndpoints = {
-  RoomDetail: endpoint<{ id: number | string }, LiveRoom>('/Live/RoomDetail/2.9.3'),
+  RoomDetail: endpoint.post<{ id: number | string }, LiveRoom>('/Live/RoomDetail/2.9.3'),
 }

@@ -6,17 +6,17 @@ interface PhoneAndCode {
   code: string
 }
 
-/** Every way into an account (main API). Where the answer is a text, it is the new token. */
+/** Every way into an account. Where the answer is a text, it is the new token. */
 export const loginEndpoints = {
   /** `user` is an account name or a phone number, `pwd` the password's MD5 in hexadecimal digits. */
-  Login: endpoint<{ user: string; pwd: string; version: string }, string>('/Login/SignIn/2.9.3/'),
+  Login: endpoint.post<{ user: string; pwd: string; version: string }, string>('/Login/SignIn/2.9.3/'),
   /** `timestamp` and `sign` come from `generateSignInfo(mobile)`. */
-  SendLoginCode: endpoint<{ mobile: string; timestamp: string; sign: string }, void>('/Login/SendLoginCode/2.9.3'),
-  SmsLogin: endpoint<{ mobile: string; code: string; version: string }, string>('/Login/SmsLogin/2.9.3'),
-  /** On the new API: one-tap login with the token of the phone's operator. */
-  Uverify: endpoint<{ token: string; os: 'android' | 'ios' }, string>('/user/uverify'),
+  SendLoginCode: endpoint.post<{ mobile: string; timestamp: string; sign: string }, void>('/Login/SendLoginCode/2.9.3'),
+  SmsLogin: endpoint.post<{ mobile: string; code: string; version: string }, string>('/Login/SmsLogin/2.9.3'),
+  /** One-tap login with the token of the phone's operator. */
+  Uverify: endpoint.postNew<{ token: string; os: 'android' | 'ios' }, string>('/user/uverify'),
   /** Reports the app's version and the device. */
-  setapp: endpoint<
+  setapp: endpoint.post<
     {
       version: string
       os: 'app'
@@ -28,11 +28,11 @@ export const loginEndpoints = {
     void
   >('/Login/setapp'),
   /** Sends a code; `code` is empty. */
-  ResetPwdSmsCode: endpoint<PhoneAndCode, void>('/RegisterBBSUser/ResetPwdSmsCode/2.9.3/'),
-  CheckResetPwdSmsCode: endpoint<PhoneAndCode, void>('/RegisterBBSUser/CheckResetPwdSmsCode/2.9.3/'),
-  UserResetPwd: endpoint<PhoneAndCode & { pwd: string }, void>('/RegisterBBSUser/UserResetPwd/2.9.3/'),
+  ResetPwdSmsCode: endpoint.post<PhoneAndCode, void>('/RegisterBBSUser/ResetPwdSmsCode/2.9.3/'),
+  CheckResetPwdSmsCode: endpoint.post<PhoneAndCode, void>('/RegisterBBSUser/CheckResetPwdSmsCode/2.9.3/'),
+  UserResetPwd: endpoint.post<PhoneAndCode & { pwd: string }, void>('/RegisterBBSUser/UserResetPwd/2.9.3/'),
   /** No screen sends it: a logout happens on the phone alone. */
-  LoginOut: endpoint<void, void>('/Login/LoginOut/2.9.3'),
+  LoginOut: '/Login/LoginOut/2.9.3',
 }
 
 /** What a user agrees to at a login, as web pages. */

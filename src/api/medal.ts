@@ -6,7 +6,7 @@ export interface Medal {
   img: string
 }
 
-/** Medals of a user (new API). `getNew`; `appversion` is the version of the resources. */
+/** Medals of a user; `appversion` is the version of the resources. */
 export const medal = {
-  getYearMedal: endpoint<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal'),
+  getYearMedal: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal'),
 }

@@ -8,12 +8,12 @@ export interface PlusMembership {
   IsExpired: boolean
 }
 
-/** The paid membership (new API). `getNew` */
+/** The paid membership. */
 export const membershipEndpoints = {
   /** Empty for a user who never had one. */
-  getUserPlusMembership: endpoint<void, PlusMembership | null>('/Membership/getUserPlusMembership'),
+  getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>('/Membership/getUserPlusMembership'),
   /** Whether this user may buy it. */
-  canOpenActivity: endpoint<void, boolean>('/Membership/canOpenActivity'),
+  canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity'),
 }
 
 declare module '@/common/events' {

@@ -127,29 +127,31 @@ interface OfPatient {
   bbsid: Id
 }
 
-/** One patient as the counselor sees and changes him. The comment names the request method, which decides on the server. */
+/** One patient as the counselor sees and changes him. */
 export const patientDetailEndpoints = {
   /** The address to which an upload path is appended. */
   BaseUrl: envConfig.quorvelApiUrl,
 
-  /** `getNew`. Whether the counselor has marked the patient as one to look after closely; `postNew` to change it (1 or 0). */
-  GetAttentionStatus: endpoint<OfPatient, boolean>('/consultant/patientdetail/getAttentionState'),
-  SetAttentionStatus: endpoint<OfPatient & { status: 0 | 1 }, void>('/consultant/patientdetail/setAttentionState'),
-  /** `getNew`. What is to be sent to the patient when his page is opened; only `MessageType` 1 is a text. */
-  getAutoReplyPatMessage: endpoint<{ bbsid: Id }, { MessageType: number; content: string }[]>(
+  /** Whether the counselor has marked the patient as one to look after closely (1 or 0 to change it). */
+  GetAttentionStatus: endpoint.getNew<OfPatient, boolean>('/consultant/patientdetail/getAttentionState'),
+  SetAttentionStatus: endpoint.postNew<OfPatient & { status: 0 | 1 }, void>(
+    '/consultant/patientdetail/setAttentionState',
+  ),
+  /** What is to be sent to the patient when his page is opened; only `MessageType` 1 is a text. */
+  getAutoReplyPatMessage: endpoint.getNew<{ bbsid: Id }, { MessageType: number; content: string }[]>(
     '/consultantchat/getAutoReplyPatMessage',
   ),
-  /** `getNew`. `BbsUserId` and `bbsid` are both the community user id. */
-  PatientDetail: endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PatientProfile[]>(
+  /** `BbsUserId` and `bbsid` are both the community user id. */
+  PatientDetail: endpoint.getNew<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PatientProfile[]>(
     '/consultant/patientdetail/getInfo',
   ),
-  /** `postNew`. `docid` is the counselor's own user id. */
-  SetPatientNameRemark: endpoint<OfPatient & { bzbh: 0; docid: Id; remark: string }, void>(
+  /** `docid` is the counselor's own user id. */
+  SetPatientNameRemark: endpoint.postNew<OfPatient & { bzbh: 0; docid: Id; remark: string }, void>(
     '/consultant/patientdetail/setUserRemark',
   ),
 
-  /** `post`, as all that follows on case records. Times are "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
-  binglijilu: endpoint<
+  /** Case records, as all up to the upload. Times are "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
+  binglijilu: endpoint.post<
     {
       bbsuserid: Id
       /** From 1. */
@@ -161,39 +163,39 @@ export const patientDetailEndpoints = {
     CaseRecordSummary[]
   >('/DoctorInfo/binglijilu'),
   /** When the records were made. */
-  sjdbinglijilu: endpoint<{ start: string; end: string; bbsuserid: Id }, { cjsj2: string }[]>(
+  sjdbinglijilu: endpoint.post<{ start: string; end: string; bbsuserid: Id }, { cjsj2: string }[]>(
     '/DoctorInfo/sjdbinglijilu',
   ),
   /** An empty `nid` asks for the form of a new record. */
-  binglixiangqing: endpoint<{ bbsuserid: Id; nid: Id }, CaseRecord>('/DoctorInfo/binglixiangqing'),
-  savebingli: endpoint<CaseRecord, void>('/DoctorInfo/savebingli'),
-  updatebingli: endpoint<CaseRecord & { nid: Id }, void>('/DoctorInfo/updatebingli'),
-  removebingli: endpoint<{ nid: Id }, void>('/DoctorInfo/removebingli'),
+  binglixiangqing: endpoint.post<{ bbsuserid: Id; nid: Id }, CaseRecord>('/DoctorInfo/binglixiangqing'),
+  savebingli: endpoint.post<CaseRecord, void>('/DoctorInfo/savebingli'),
+  updatebingli: endpoint.post<CaseRecord & { nid: Id }, void>('/DoctorInfo/updatebingli'),
+  removebingli: endpoint.post<{ nid: Id }, void>('/DoctorInfo/removebingli'),
   /** An upload to `BaseUrl` with this path; `data` of the answer is the picture's address. */
-  uploadbingliImg: endpoint<FormData, string>('/DoctorInfo/uploadbingliImg'),
+  uploadbingliImg: endpoint.upload('/DoctorInfo/uploadbingliImg'),
 
-  /** `get`. Names where the bound meter came from; empty without one. */
-  getSourceName: endpoint<{ bbsid: Id }, string>('/DoctorInfo/getSourceName'),
-  /** `getNew` */
-  getAction: endpoint<{ pat_bbsid: Id; action: '' }, DetailPermissions>('/consultant/patientdetail/getAction'),
-  /** `postNew`. Ends the counselor's care for the patient. */
-  unBind: endpoint<{ pat_bbsid: Id }, void>('/consultant/patientdetail/unBind'),
-  /** `getNew`. The counselor to whom the patient is bound. */
-  getBindConsultantInfo: endpoint<{ bbsid: Id }, { doc_name: string }>('/consultant/patientdetail/getConsultantInfo'),
+  /** Names where the bound meter came from; empty without one. */
+  getSourceName: endpoint.get<{ bbsid: Id }, string>('/DoctorInfo/getSourceName'),
+  getAction: endpoint.getNew<{ pat_bbsid: Id; action: '' }, DetailPermissions>('/consultant/patientdetail/getAction'),
+  /** Ends the counselor's care for the patient. */
+  unBind: endpoint.postNew<{ pat_bbsid: Id }, void>('/consultant/patientdetail/unBind'),
+  /** The counselor to whom the patient is bound. */
+  getBindConsultantInfo: endpoint.getNew<{ bbsid: Id }, { doc_name: string }>(
+    '/consultant/patientdetail/getConsultantInfo',
+  ),
 
-  /** `getNew`; `postNew` for this patient, then for all patients of the counselor. */
-  patientdetailGetSugarTimeSlot: endpoint<{ patbbs: Id }, GlucoseTimeSlots>(
+  /** Read and set for this patient, then set for all patients of the counselor. */
+  patientdetailGetSugarTimeSlot: endpoint.getNew<{ patbbs: Id }, GlucoseTimeSlots>(
     '/consultant/patientdetail/getSugarTimeSlot',
   ),
-  patientdetailSetSugarTimeSlot: endpoint<GlucoseTimeSlots & { patbbsid: number }, void>(
+  patientdetailSetSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots & { patbbsid: number }, void>(
     '/consultant/patientdetail/setSugarTimeSlot',
   ),
-  patientdetailSetMyPatientSugarTimeSlot: endpoint<GlucoseTimeSlots, void>(
+  patientdetailSetMyPatientSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots, void>(
     '/consultant/patientdetail/setMyPatientSugarTimeSlot',
   ),
 
-  /** `getNew` */
-  getPatientFriend: endpoint<
+  getPatientFriend: endpoint.getNew<
     { patbbs: Id },
     {
       friendHeadimg: string
@@ -202,6 +204,6 @@ export const patientDetailEndpoints = {
       relationType: string
     }[]
   >('/consultant/patientfriend/getPatientFriend'),
-  /** `getNew`. Anything but an empty answer says that the patient has a blood-pressure meter. */
-  getSphygmomanometer: endpoint<{ patbbs: Id }, unknown>('/consultant/patientBP/getSphygmomanometer'),
+  /** Anything but an empty answer says that the patient has a blood-pressure meter. */
+  getSphygmomanometer: endpoint.getNew<{ patbbs: Id }, unknown>('/consultant/patientBP/getSphygmomanometer'),
 }

@@ -88,46 +88,50 @@ export interface SelectablePatient {
   IsExist?: boolean
 }
 
-/** The groups of a counselor's patients. All `getNew`; what creates or changes something is `postNew`. */
+/** The groups of a counselor's patients. */
 export const patientGroupEndpoints = {
   /** The subsets of the glucose workbench, then those of the blood-pressure workbench. */
-  getWorkBenchGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchGroups/v2'),
-  getWorkBenchBpGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchPressureGroups'),
-  getPatientGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups'),
+  getWorkBenchGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchGroups/v2'),
+  getWorkBenchBpGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchPressureGroups'),
+  getPatientGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups'),
   /** Whether the counselor may open a group to the other members of the team. */
-  getPatientGroupCreateOptions: endpoint<void, { opengroup: boolean }>(
+  getPatientGroupCreateOptions: endpoint.getNew<void, { opengroup: boolean }>(
     '/consultant/patientgroup/getPatientGroupCreateOptions',
   ),
   /** Whether this group is open to them. `groupid` is its `DataId`. */
-  getGroupConfig: endpoint<{ groupid: string | number }, { opengroup: boolean }>(
+  getGroupConfig: endpoint.getNew<{ groupid: string | number }, { opengroup: boolean }>(
     '/consultant/patientgroup/getGroupConfig',
   ),
 
-  getAllPatients: endpoint<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getAllPatients'),
-  getGroupPatients: endpoint<PatientListQuery & GroupReference, PatientSummary[]>(
+  getAllPatients: endpoint.getNew<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getAllPatients'),
+  getGroupPatients: endpoint.getNew<PatientListQuery & GroupReference, PatientSummary[]>(
     '/consultant/patientgroup/getGroupPatients',
   ),
   /** The patients whom the counselor's team has opened to its members. */
-  getOpenTeamPatients: endpoint<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getOpenTeamPatients'),
-  getPatientListQueryGroup: endpoint<void, GroupFilterCatalogue>('/consultant/patientgroup/getPatientListQueryGroup'),
+  getOpenTeamPatients: endpoint.getNew<PatientListQuery, PatientSummary[]>(
+    '/consultant/patientgroup/getOpenTeamPatients',
+  ),
+  getPatientListQueryGroup: endpoint.getNew<void, GroupFilterCatalogue>(
+    '/consultant/patientgroup/getPatientListQueryGroup',
+  ),
 
   /** Who can get a mass message, and who can become a member of a group. */
-  getMassMessagePatients: endpoint<GroupReference, SelectablePatient[]>(
+  getMassMessagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getMassMessagePatients',
   ),
-  getGroupMemberManagePatients: endpoint<GroupReference, SelectablePatient[]>(
+  getGroupMemberManagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getGroupMemberManagePatients',
   ),
 
   /** The groups that the counselor has put together. */
-  getMyCustomPatientGroups: endpoint<void, PatientGroup[]>('/consultant/patientgroup/getMyCustomPatientGroups'),
-  createGroup: endpoint<{ name: string; openGroup: boolean }, void>('/consultant/patientgroup/createGroup'),
-  updateGroupName: endpoint<{ name: string; dataId: string; openGroup: boolean }, void>(
+  getMyCustomPatientGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getMyCustomPatientGroups'),
+  createGroup: endpoint.postNew<{ name: string; openGroup: boolean }, void>('/consultant/patientgroup/createGroup'),
+  updateGroupName: endpoint.postNew<{ name: string; dataId: string; openGroup: boolean }, void>(
     '/consultant/patientgroup/updateGroupName',
   ),
-  delGroup: endpoint<GroupReference, void>('/consultant/patientgroup/delGroup'),
+  delGroup: endpoint.postNew<GroupReference, void>('/consultant/patientgroup/delGroup'),
   /** Makes these patients the members, and nobody else. */
-  setGroupPatients: endpoint<
+  setGroupPatients: endpoint.postNew<
     {
       dataId: string
       patients: { userId: number; bbsuserId: number }[]
@@ -135,7 +139,7 @@ export const patientGroupEndpoints = {
     void
   >('/consultant/patientgroup/setGroupPatients'),
   /** Adds patients by their community user ids. */
-  addGroupPatients: endpoint<{ groupid: number; patients: number[] }, void>(
+  addGroupPatients: endpoint.postNew<{ groupid: number; patients: number[] }, void>(
     '/consultant/patientgroup/addGroupPatients',
   ),
 }

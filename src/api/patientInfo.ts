@@ -63,26 +63,26 @@ export interface PlanPatientInfo extends PlanValues {
   lxtd: number
 }
 
-/** Profiles, identity cards and the patient's other ids. The comment names the request method. */
+/** Profiles, identity cards and the patient's other ids. */
 export const patientInfo = {
-  /** `getNew`, `postNew` */
-  getUserDiabetesInfo: endpoint<void, DiabetesProfile>('/MyHome/getUserDiabetesInfo'),
-  setUserDiabetesInfo: endpoint<DiabetesProfile, void>('/MyHome/setUserDiabetesInfo'),
-  /** `post`. The user number of a community user, 0 while none is known. */
-  getyhbh: endpoint<{ bbsuserid: Id }, number>('/BBSUserInfo/getyhbh/2.9.3'),
-  /** `getNew`. The single-sign-on id of a counselor's patient. */
-  getPatientSso: endpoint<{ bbsid: Id }, Id>('/consultant/patientdetail/getPatientSso'),
-  /** `getNew`. The stored number of the identity card, empty when there is none. */
-  getIDCard: endpoint<void, string>('/patientinfo/getIDCard'),
-  /** `postNew`, as the next. Name and number are personal data: they go into no log. */
-  setIDCard: endpoint<{ idcard: string }, void>('/patientinfo/setIDCard'),
-  setIDCardAndName: endpoint<{ name: string; idcard: string }, void>('/patientinfo/setIDCardAndName'),
-  /** `postNew`, `getNew` */
-  SugarManagerPlanSet: endpoint<PlanValues & { bmi: number | string }, void>('/consultant/SugarManagerPlan/set'),
-  SugarManagerPlanGetPatientInfo: endpoint<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PlanPatientInfo>(
+  getUserDiabetesInfo: endpoint.getNew<void, DiabetesProfile>('/MyHome/getUserDiabetesInfo'),
+  setUserDiabetesInfo: endpoint.postNew<DiabetesProfile, void>('/MyHome/setUserDiabetesInfo'),
+  /** The user number of a community user, 0 while none is known. */
+  getyhbh: endpoint.post<{ bbsuserid: Id }, number>('/BBSUserInfo/getyhbh/2.9.3'),
+  /** The single-sign-on id of a counselor's patient. */
+  getPatientSso: endpoint.getNew<{ bbsid: Id }, Id>('/consultant/patientdetail/getPatientSso'),
+  /** The stored number of the identity card, empty when there is none. */
+  getIDCard: endpoint.getNew<void, string>('/patientinfo/getIDCard'),
+  /** Name and number are personal data: they go into no log. */
+  setIDCard: endpoint.postNew<{ idcard: string }, void>('/patientinfo/setIDCard'),
+  setIDCardAndName: endpoint.postNew<{ name: string; idcard: string }, void>('/patientinfo/setIDCardAndName'),
+  SugarManagerPlanSet: endpoint.postNew<PlanValues & { bmi: number | string }, void>(
+    '/consultant/SugarManagerPlan/set',
+  ),
+  SugarManagerPlanGetPatientInfo: endpoint.getNew<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PlanPatientInfo>(
     '/consultant/SugarManagerPlan/getPatientInfo',
   ),
-  /** `getNew`. Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
-  patientChatAssistant: endpoint<void, unknown>('/patientchat/getChatAssistant'),
-  doctorChatAssistant: endpoint<void, unknown>('/consultantchat/getChatAssistant'),
+  /** Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
+  patientChatAssistant: endpoint.getNew<void, unknown>('/patientchat/getChatAssistant'),
+  doctorChatAssistant: endpoint.getNew<void, unknown>('/consultantchat/getChatAssistant'),
 }

@@ -42,12 +42,12 @@ export interface StoredHomeSchemeReport extends HomeSchemeReport {
   ldlName: string
 }
 
-/** The comment names the request method, which decides on the server. */
 export const patientReportEndpoints = {
-  /** `postStore` */
-  CreatePatientReport: endpoint<HomeSchemeReport | StoredHomeSchemeReport, void>('/Patient/CreatePatientReport'),
-  /** `getStore`. Sends the report to the patient's WeChat. */
-  SharePatientReport: endpoint<{ ssoId: string | number; hzbh: 0 }, void>('/Patient/SharePatientReport'),
-  /** `getShop`, by the phone number. The report stored last comes first. */
-  GetPatientReport: endpoint<{ hzbh: string }, StoredHomeSchemeReport[]>('/APICommon/GetPatientReport'),
+  CreatePatientReport: endpoint.postStore<HomeSchemeReport | StoredHomeSchemeReport, void>(
+    '/Patient/CreatePatientReport',
+  ),
+  /** Sends the report to the patient's WeChat. */
+  SharePatientReport: endpoint.getStore<{ ssoId: string | number; hzbh: 0 }, void>('/Patient/SharePatientReport'),
+  /** By the phone number. The report stored last comes first. */
+  GetPatientReport: endpoint.getShop<{ hzbh: string }, StoredHomeSchemeReport[]>('/APICommon/GetPatientReport'),
 }

@@ -1,9 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 
-/*
- * The user's own account: `import * as setting from '@/api/setting'`, then `setting.bindSugarDevice`. The comment at each
- * constant names the request method, which decides on the server.
- */
+/* The user's own account: `import * as setting from '@/api/setting'`, then `setting.bindSugarDevice`. */
 
 /** The models of glucose meters for which the app has a guide; the server may name others. */
 export type GlucoseMeterModel = '947' | 'RT-3' | 'RT-3 NET' | 'RT-2'
@@ -147,83 +144,82 @@ export interface ScoreExpire {
   RuleContent: string
 }
 
-/** `post`. `version`: "native version(resource version)"; `Remark` has line breaks. */
-export const UpgradeLog = endpoint<{ version: string }, { Version: string; Remark: string }[]>(
+/** `version`: "native version(resource version)"; `Remark` has line breaks. */
+export const UpgradeLog = endpoint.post<{ version: string }, { Version: string; Remark: string }[]>(
   '/AppAbout/UpgradeLog/2.9.3/',
 )
-/** `getNew` */
-export const getUserInfo = endpoint<void, UserInfo>('/MyHome/getUserInfo/v1')
-/** `getNew` */
-export const getIconState = endpoint<void, IconState[]>('/MyHome/getIconState')
-/** `post`. Answers the address of the picture. */
-export const GetMiniProgramQRCode = endpoint<void, string>('/WechatMiniProgram/GetMiniProgramQRCode')
-/** `getShop` */
-export const CountOrderAll = endpoint<void, ShopIconState[]>('/APIHome/CountOrderAll')
-/** `postNew`. Takes the red dot of an `IconState` away. */
-export const setIconState = endpoint<{ id: number }, void>('/MyHome/setIconState')
-/** `postNew`. The old and the new password, each as its MD5 in hexadecimal digits. */
-export const ChangePwd = endpoint<{ old: string; change: string }, void>('/user/ChangePwd')
-/** `postNew`. The picture as Base64. */
-export const setHeadImg = endpoint<{ picCode: string }, void>('/MyHome/setHeadImg')
-/** `getNew`. The counselor's own record. */
-export const getConsultantAccountInfo = endpoint<void, UserInfo>('/MyHome/getConsultantAccountInfo')
-/** `postNew`. The whole record, as it came. */
-export const setSugarTimeSlot = endpoint<GlucoseTimeSlots, void>('/MyHome/setSugarTimeSlot')
-/** `getNew` */
-export const getSugarTimeSlot = endpoint<void, GlucoseTimeSlots>('/MyHome/getSugarTimeSlot')
-/** `getNew` */
-export const getCommunityCount = endpoint<void, CommunityCounts>('/MyHome/getCommunityCount')
-/** `postNew`, as the next. The token says whether a meter is bound, so refresh it after both. */
-export const bindSugarDevice = endpoint<{ number: string }, void>('/MyHome/bindSugarDevice')
-export const unbindSugarDevice = endpoint<void, void>('/MyHome/unbindSugarDevice')
+export const getUserInfo = endpoint.getNew<void, UserInfo>('/MyHome/getUserInfo/v1')
+export const getIconState = endpoint.getNew<void, IconState[]>('/MyHome/getIconState')
+/** Answers the address of the picture. */
+export const GetMiniProgramQRCode = endpoint.post<void, string>('/WechatMiniProgram/GetMiniProgramQRCode')
+export const CountOrderAll = endpoint.getShop<void, ShopIconState[]>('/APIHome/CountOrderAll')
+/** Takes the red dot of an `IconState` away. */
+export const setIconState = endpoint.postNew<{ id: number }, void>('/MyHome/setIconState')
+/** The old and the new password, each as its MD5 in hexadecimal digits. */
+export const ChangePwd = endpoint.postNew<{ old: string; change: string }, void>('/user/ChangePwd')
+/** The picture as Base64. */
+export const setHeadImg = endpoint.postNew<{ picCode: string }, void>('/MyHome/setHeadImg')
+/** The counselor's own record. */
+export const getConsultantAccountInfo = endpoint.getNew<void, UserInfo>('/MyHome/getConsultantAccountInfo')
+/** The whole record, as it came. */
+export const setSugarTimeSlot = endpoint.postNew<GlucoseTimeSlots, void>('/MyHome/setSugarTimeSlot')
+export const getSugarTimeSlot = endpoint.getNew<void, GlucoseTimeSlots>('/MyHome/getSugarTimeSlot')
+export const getCommunityCount = endpoint.getNew<void, CommunityCounts>('/MyHome/getCommunityCount')
+/** The token says whether a meter is bound, so refresh it after this and the next. */
+export const bindSugarDevice = endpoint.postNew<{ number: string }, void>('/MyHome/bindSugarDevice')
+export const unbindSugarDevice = endpoint.postNew('/MyHome/unbindSugarDevice')
 /** No screen sends it. */
-export const GetAdminUserCash = endpoint<void, unknown>('/Withdrawal/GetAdminUserCash')
-/** `postNew`. `liveat`: year, month and day joined by "-". */
-export const createLiveReservation = endpoint<{ title: string; liveat: string }, void>('/MyHome/createLiveReservation')
-/** `getNew`, and `postNew` to change one channel; a counselor's, then a patient's. */
-export const getConsultantMessageSubSetting = endpoint<void, MessageSubscription[]>(
+export const GetAdminUserCash = '/Withdrawal/GetAdminUserCash'
+/** `liveat`: year, month and day joined by "-". */
+export const createLiveReservation = endpoint.postNew<{ title: string; liveat: string }, void>(
+  '/MyHome/createLiveReservation',
+)
+/** What is subscribed, and the change of one channel: a counselor's, then a patient's. */
+export const getConsultantMessageSubSetting = endpoint.getNew<void, MessageSubscription[]>(
   '/MyHome/getConsultantMessageSubSetting',
 )
-export const setConsultantMessageSubSetting = endpoint<SubscriptionChange, void>(
+export const setConsultantMessageSubSetting = endpoint.postNew<SubscriptionChange, void>(
   '/MyHome/setConsultantMessageSubSetting',
 )
-export const getPatientMessageSubSetting = endpoint<void, MessageSubscription[]>('/MyHome/getPatientMessageSubSetting')
-export const setPatientMessageSubSetting = endpoint<SubscriptionChange, void>('/MyHome/setPatientMessageSubSetting')
-/** `getNew`. Whether the account has a password. */
-export const isPwd = endpoint<void, boolean>('/user/isPwd')
-/** `post`. Sends a code; `code` is empty. */
-export const BindMobileSmsCode = endpoint<{ phone: string; code: '' }, void>(
+export const getPatientMessageSubSetting = endpoint.getNew<void, MessageSubscription[]>(
+  '/MyHome/getPatientMessageSubSetting',
+)
+export const setPatientMessageSubSetting = endpoint.postNew<SubscriptionChange, void>(
+  '/MyHome/setPatientMessageSubSetting',
+)
+/** Whether the account has a password. */
+export const isPwd = endpoint.getNew<void, boolean>('/user/isPwd')
+/** Sends a code; `code` is empty. */
+export const BindMobileSmsCode = endpoint.post<{ phone: string; code: '' }, void>(
   '/RegisterBBSUser/BindMobileSmsCode/2.9.3/',
 )
-/** `post`. The token says whether a phone is bound, so refresh it afterwards. */
-export const UserBindMobile = endpoint<{ phone: string; phoneCode: string }, void>(
+/** The token says whether a phone is bound, so refresh it afterwards. */
+export const UserBindMobile = endpoint.post<{ phone: string; phoneCode: string }, void>(
   '/RegisterBBSUser/UserBindMobile/2.9.3/',
 )
-/** `getNew`. Empty for a patient without a counselor. */
-export const getConsultantInfo = endpoint<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo')
-/** `getNew`, as the next two */
-export const getTeamDescriptionMembers = endpoint<{ teamid: number }, TeamMember[]>(
+/** Empty for a patient without a counselor. */
+export const getConsultantInfo = endpoint.getNew<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo')
+export const getTeamDescriptionMembers = endpoint.getNew<{ teamid: number }, TeamMember[]>(
   '/ConsultantTeam/getTeamDescriptionMembers',
 )
-export const getTeamInfo = endpoint<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo')
+export const getTeamInfo = endpoint.getNew<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo')
 /** Whether the patient may leave the counselor. */
-export const isUnBindConsultant = endpoint<void, boolean>('/patient/consultant/showUnBindConsultant')
-/** `postNew`. The token names the counselor, so refresh it afterwards. */
-export const unBindConsultant = endpoint<void, void>('/patient/consultant/unBindConsultant')
-/** `getShop` */
-export const GetOrderProductExpress = endpoint<void, OrderExpressTip[]>('/APIHome/GetOrderProductExpress')
-/** `getShop`. A set `openAd` keeps the shop's pop-ups away. */
-export const IsCountHospitalNotOpenAd = endpoint<void, { openAd?: unknown }>('/APIProduct/IsCountHospitalNotOpenAd')
-/** `postNew` */
-export const setMainReportDisplayScheme = endpoint<{ option: HomeDisplayScheme }, void>(
+export const isUnBindConsultant = endpoint.getNew<void, boolean>('/patient/consultant/showUnBindConsultant')
+/** The token names the counselor, so refresh it afterwards. */
+export const unBindConsultant = endpoint.postNew('/patient/consultant/unBindConsultant')
+export const GetOrderProductExpress = endpoint.getShop<void, OrderExpressTip[]>('/APIHome/GetOrderProductExpress')
+/** A set `openAd` keeps the shop's pop-ups away. */
+export const IsCountHospitalNotOpenAd = endpoint.getShop<void, { openAd?: unknown }>(
+  '/APIProduct/IsCountHospitalNotOpenAd',
+)
+export const setMainReportDisplayScheme = endpoint.postNew<{ option: HomeDisplayScheme }, void>(
   '/consultant/pagecustom/setMainReportDisplayScheme',
 )
-/** `getNew`. An empty answer counts as "0". */
-export const getMainReportDisplayScheme = endpoint<void, HomeDisplayScheme | '' | null>(
+/** An empty answer counts as "0". */
+export const getMainReportDisplayScheme = endpoint.getNew<void, HomeDisplayScheme | '' | null>(
   '/consultant/pagecustom/getMainReportDisplayScheme',
 )
-/** `getNew` */
-export const getUserScoreExpire = endpoint<void, ScoreExpire>('/MyHome/getUserScoreExpire')
+export const getUserScoreExpire = endpoint.getNew<void, ScoreExpire>('/MyHome/getUserScoreExpire')
 
 declare module '@/common/events' {
   interface AppEvents {

@@ -28,7 +28,7 @@ export interface GiftPack {
   couponList?: GiftCoupon[]
 }
 
-/** The shop's first page (shop API). */
+/** The shop's first page. */
 export const shopHomeEndpoints = {
-  GetRegisterCouponsList: endpoint<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList'),
+  GetRegisterCouponsList: endpoint.getShop<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList'),
 }

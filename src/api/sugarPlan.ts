@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { readTestPlan } from './glucoseAnswers'
 
 type Id = string | number
 
@@ -33,14 +34,15 @@ export interface DailySuggestionGroup {
 }
 
 /**
- * Glucose targets, weekly test plans and advice: the counselor's under /consultant, the patient's under /patient. The comment
- * names the request method.
+ * Glucose targets, weekly test plans and advice: the counselor's under /consultant, the patient's under /patient.
  */
 export const sugarPlanEndpoints = {
-  /** `getNew`, by the user number: for a patient, then for a counselor, who also sets it with `postNew`. */
-  getPatientSugarRange: endpoint<{ yhbh: Id }, GlucoseTarget | null>('/patient/sugar/getSugarRange'),
-  getConsultantSugarRange: endpoint<{ yhbh: Id }, GlucoseTarget | null>('/consultant/patientdetail/getSugarRange'),
-  SetBloodSugarHighLowValue: endpoint<
+  /** By the user number: for a patient, then for a counselor, who also sets it. */
+  getPatientSugarRange: endpoint.getNew<{ yhbh: Id }, GlucoseTarget | null>('/patient/sugar/getSugarRange'),
+  getConsultantSugarRange: endpoint.getNew<{ yhbh: Id }, GlucoseTarget | null>(
+    '/consultant/patientdetail/getSugarRange',
+  ),
+  SetBloodSugarHighLowValue: endpoint.postNew<
     {
       yhbh: number
       /** Before meals high and low, after meals high and low. */
@@ -53,34 +55,41 @@ export const sugarPlanEndpoints = {
     void
   >('/consultant/patientdetail/setSugarRange'),
 
-  /** `getNew`: the plan for the patient, who need not name himself, then for the counselor. */
-  getSugarPlan: endpoint<{ yhbh?: Id }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan'),
-  WeekSuggest: endpoint<{ yhbh?: Id; bbsid: Id }, WeeklyTestPlan>('/consultant/patientdetail/getSugarPlan'),
-  /** `postNew` of the seven days, to this path with "?bbsid=" and the patient's community user id behind it. */
-  SetWeekSuggest: endpoint<TestPlanDay[], void>('/consultant/patientdetail/setSugarPlan'),
-  /** `post`, as the next two: the counselor's remark on the plan. A patient sends `userid` 0 for himself. */
-  getWeekSuggestRemark: endpoint<{ userid: Id; pat_bbsid?: Id }, string>(
+  /** The plan for the patient, who need not name himself, then for the counselor. */
+  getSugarPlan: endpoint.getNew<{ yhbh?: Id }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan', readTestPlan),
+  WeekSuggest: endpoint.getNew<{ yhbh?: Id; bbsid: Id }, WeeklyTestPlan>(
+    '/consultant/patientdetail/getSugarPlan',
+    readTestPlan,
+  ),
+  /** The seven days; the patient stands in the address: `withQuery(SetWeekSuggest, { bbsid })`. */
+  SetWeekSuggest: endpoint.postNew<TestPlanDay[], void>('/consultant/patientdetail/setSugarPlan'),
+  /** The counselor's remark on the plan. A patient sends `userid` 0 for himself. */
+  getWeekSuggestRemark: endpoint.post<{ userid: Id; pat_bbsid?: Id }, string>(
     '/BloodSugarSuggest/getWeekSuggestRemark/2.9.4',
   ),
-  setWeekSuggestRemark: endpoint<{ yhbh: Id; pat_bbsid: Id; remark: string }, void>(
+  setWeekSuggestRemark: endpoint.post<{ yhbh: Id; pat_bbsid: Id; remark: string }, void>(
     '/BloodSugarSuggest/setWeekSuggestRemark/2.9.4',
   ),
-  getWeekSuggestCommonWords: endpoint<void, { label: string }[]>('/BloodSugarSuggest/getWeekSuggestCommonWords/2.9.3'),
+  getWeekSuggestCommonWords: endpoint.post<void, { label: string }[]>(
+    '/BloodSugarSuggest/getWeekSuggestCommonWords/2.9.3',
+  ),
 
-  /** `getNew`: the advice for the patient, then for the counselor, who adds to it and deletes from it with `postNew`. */
-  getDailySuggests: endpoint<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests'),
-  DailySuggest: endpoint<{ yhbh: Id; bbsid: Id }, DailySuggestionGroup[]>('/consultant/patientdetail/getDailySuggests'),
-  SetDailySuggest: endpoint<{ bbsid: number; suggesTypeID: number; content: string }, void>(
+  /** The advice for the patient, then for the counselor, who adds to it and deletes from it. */
+  getDailySuggests: endpoint.getNew<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests'),
+  DailySuggest: endpoint.getNew<{ yhbh: Id; bbsid: Id }, DailySuggestionGroup[]>(
+    '/consultant/patientdetail/getDailySuggests',
+  ),
+  SetDailySuggest: endpoint.postNew<{ bbsid: number; suggesTypeID: number; content: string }, void>(
     '/consultant/patientdetail/setDailySuggest',
   ),
-  DelDailySuggest: endpoint<{ id: number; userid: Id; bbsid: number }, void>(
+  DelDailySuggest: endpoint.postNew<{ id: number; userid: Id; bbsid: number }, void>(
     '/consultant/patientdetail/delDailySuggest',
   ),
-  /** `post`, as the next: the kinds of advice, and common advice to choose from. */
-  DailySuggestOptions: endpoint<void, { SuggesTypeID: number; SuggesTypeName: string }[]>(
+  /** The kinds of advice, and common advice to choose from. */
+  DailySuggestOptions: endpoint.post<void, { SuggesTypeID: number; SuggesTypeName: string }[]>(
     '/BloodSugarSuggest/DailySuggestOptions/2.9.3',
   ),
-  FastDailyTypeSugges: endpoint<void, { SuggesTypeName: string; DailySugges: { Content: string }[] }[]>(
+  FastDailyTypeSugges: endpoint.post<void, { SuggesTypeName: string; DailySugges: { Content: string }[] }[]>(
     '/BloodSugarSuggest/FastDailyTypeSugges/2.9.3',
   ),
 }

@@ -35,10 +35,10 @@ export const noTeam: CounselorTeam = {
   isAdmin: false,
 }
 
-/** Teams of counselors (new API). `getNew` */
+/** Teams of counselors. */
 export const teamEndpoints = {
   /** Empty for a counselor without a team. */
-  getUserTeam: endpoint<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam'),
+  getUserTeam: endpoint.getNew<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam'),
 }
 
 declare module '@/common/events' {

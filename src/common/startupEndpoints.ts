@@ -15,7 +15,7 @@ const freshFile = (address: string) => `${address}?v=${Math.random()}`
 
 export const startupEndpoints = {
   /** `osVersion` is the version of the installed resources. */
-  GetSplashAdvertise: endpoint<{ osName: 'android' | 'ios'; osVersion: string }, SplashAdvert[] | null>(
+  GetSplashAdvertise: endpoint.post<{ osName: 'android' | 'ios'; osVersion: string }, SplashAdvert[] | null>(
     '/AppStartup/GetSplashAdvertise/2.9.4',
   ),
   /** Full addresses of static files: the version of the privacy policy, and the tutorial videos. */

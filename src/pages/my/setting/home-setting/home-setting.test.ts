@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { setMainReportDisplayScheme } from '@/api/setting'
+import { getMainReportDisplayScheme, setMainReportDisplayScheme } from '@/api/setting'
 import { events } from '@/common/events'
 
 const route = 'pages/my/setting/home-setting/home-setting'
@@ -25,7 +25,7 @@ it('saves what the home tab is about, and tells it', async () => {
 })
 
 it('begins with the stored choice', async () => {
-  servers.newApi.onGet('/consultant/pagecustom/getMainReportDisplayScheme', () => 1)
+  servers.newApi.onGet(getMainReportDisplayScheme, () => 1 as never)
   await openApp(`/${route}`, { as: 'counselor' })
   await eventually(() => expect(chosen()).toBe('1'))
 })

@@ -1,65 +1,151 @@
-import { mkdirSync } from 'node:fs'
+import { existsSync, mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
-import { chromium } from 'playwright-core'
-import { createServer } from 'vite'
-import { findChromium } from './chromium'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { pages } from '../src/pages'
+import { reachLookServer } from './lookServer'
 
-const usage =
-  'npm run look -- <route?query> [--as guest|patient|counselor] [--width 390] [--height 844] [--wait 800] [--full] [--out file.png]'
+const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [--height 844] [--text 100] [--tap 文字] … [--wait 300] [--full] [--out file.png]
+  route    whole or its last part (glucose-detail); several give a picture each
+  --as     guest, patient, counselor or another ready account; several with commas, or all
+  --text   size of the phone's texts in per cent
+  --tap    taps what has this text or label; "请输入手机号=13800000002" types; several go in their order
+  --full   the whole screen, also what has to be scrolled`
 
-/** Writes a picture of a screen with sample data. */
+const roles = ['guest', 'patient', 'counselor']
+const sideBySide = 4
+
+const optionTable = {
+  as: { type: 'string', default: 'patient' },
+  width: { type: 'string', default: '390' },
+  height: { type: 'string', default: '844' },
+  text: { type: 'string', default: '100' },
+  tap: { type: 'string', multiple: true, default: [] as string[] },
+  wait: { type: 'string', default: '300' },
+  full: { type: 'boolean', default: false },
+  out: { type: 'string' },
+  help: { type: 'boolean', default: false },
+} as const
+
+interface Options {
+  as: string
+  width: string
+  height: string
+  text: string
+  tap: string[]
+  wait: string
+  full: boolean
+  out?: string
+}
+
+interface View {
+  address: string
+  route: string
+  as: string
+  out: string
+}
+
+/** Writes pictures of screens with sample data. */
 export default async function look(args: string[]): Promise<void> {
-  const {
-    values,
-    positionals: [route = 'pages/index/index/index'],
-  } = parseArgs({
-    args,
-    allowPositionals: true,
-    options: {
-      as: { type: 'string', default: 'patient' },
-      width: { type: 'string', default: '390' },
-      height: { type: 'string', default: '844' },
-      wait: { type: 'string', default: '800' },
-      full: { type: 'boolean', default: false },
-      out: { type: 'string' },
-      help: { type: 'boolean', default: false },
-    },
-  })
-  if (values.help) return console.log(usage)
-
-  // A cache of its own: the one of a running `npm start` must not change under it.
-  const server = await createServer({
-    mode: 'development',
-    logLevel: 'error',
-    cacheDir: 'node_modules/.vite-look',
-    server: { port: 0, host: '127.0.0.1', watch: null, hmr: false },
-  })
-  await server.listen()
-  const browser = await chromium.launch({ executablePath: findChromium() })
+  let views: View[]
+  let options: Options
   try {
-    const page = await browser.newPage({
-      viewport: { width: Number(values.width), height: Number(values.height) },
-      deviceScaleFactor: 2,
-      locale: 'zh-CN',
-      timezoneId: 'Asia/Shanghai',
-    })
-    page.on('pageerror', ({ message }) => console.error('page error:', message))
+    const { values, positionals } = parseArgs({ args, allowPositionals: true, options: optionTable })
+    if (values.help) return console.log(usage)
+    options = values
+    views = plan(positionals, values)
+  } catch (error) {
+    console.error((error as Error).message)
+    process.exitCode = 1
+    return
+  }
+
+  const server = await reachLookServer()
+  const browser = await chromium.connect(server.browser)
+  mkdirSync('look', { recursive: true })
+  const takeNext = async (): Promise<void> => {
+    for (let view = views.shift(); view; view = views.shift()) await take(browser, server.app, view, options)
+  }
+  try {
+    await Promise.all(Array.from({ length: sideBySide }, takeNext))
+  } finally {
+    await browser.close()
+  }
+}
+
+/** One picture for each screen and each account. */
+function plan(screens: string[], { as, out, width, text }: Options): View[] {
+  const addresses = (screens.length ? screens : ['pages/index/index/index']).map(findAddress)
+  const accounts = as === 'all' ? roles : as.split(',')
+  if (out && addresses.length * accounts.length > 1) throw new Error('--out names one picture, but there are several')
+  const mark = `${width === '390' ? '' : `-${width}`}${text === '100' ? '' : `-text${text}`}`
+  return addresses.flatMap((address) =>
+    accounts.map((account) => {
+      const route = address.split('?')[0] ?? ''
+      return { address, route, as: account, out: out ?? `look/${route.split('/').at(-1)}-${account}${mark}.png` }
+    }),
+  )
+}
+
+/** The whole address of a built screen that is given by its route or by the end of it. */
+function findAddress(given: string): string {
+  const [name = '', ...query] = given
+    .replace(/^\//, '')
+    .replace(/\.vue$/, '')
+    .split('?')
+  const routes = [...pages.routes.map(({ path }) => path.slice(1)), 'gallery']
+  const found = routes.includes(name) ? [name] : routes.filter((route) => `/${route}`.endsWith(`/${name}`))
+  const [route] = found
+  if (!route || found.length > 1) {
+    const similar = found.length ? found : routes.filter((known) => known.includes(name.split('/').at(-1) ?? name))
+    throw new Error(
+      `${found.length ? 'Several routes end in' : 'There is no route'} "${name}"`
+        + (similar.length ? `. Did you mean one of these?\n  ${similar.slice(0, 12).join('\n  ')}` : ''),
+    )
+  }
+  if (route !== 'gallery' && !existsSync(`src/${route}.vue`)) throw new Error(`src/${route}.vue is not built yet`)
+  return [route, ...query].join('?')
+}
+
+async function take(browser: Browser, app: string, view: View, options: Options): Promise<void> {
+  const [width, height] = [Number(options.width), Number(options.height)]
+  const context = await browser.newContext({
+    viewport: { width, height },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true, // or the text size has no effect
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+  })
+  context.setDefaultTimeout(15_000)
+  try {
+    const page = await context.newPage()
+    const tell = (...text: unknown[]): void => console.error(`${view.route} as ${view.as}:`, ...text)
+    page.on('pageerror', ({ message }) => tell('page error:', message))
     page.on('console', (message) => {
-      if (message.type() === 'error') console.error('console:', message.text())
+      if (message.type() === 'error') tell('console:', message.text())
     })
-    await page.addInitScript(() => {
+    page.on('response', (response) => {
+      if (response.status() === 500) void brokenSource(response).then((text) => text && tell(text))
+    })
+    // Somebody's change of a source must not reload a page that is being pictured.
+    await page.routeWebSocket(
+      ({ pathname, searchParams }) => pathname === '/' && searchParams.has('token'),
+      () => undefined,
+    )
+    await page.addInitScript((text) => {
       // no simulated sheet of its own accord, no corner button
       sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}')
+      const style = `#simulators{display:none} :root{text-size-adjust:${text}% !important}`
       addEventListener('DOMContentLoaded', () =>
-        document.head.insertAdjacentHTML('beforeend', '<style>#simulators{display:none}</style>'),
+        document.head.insertAdjacentHTML('beforeend', `<style>${style}</style>`),
       )
-    })
-    const app = server.resolvedUrls?.local[0] ?? ''
-    await page.goto(`${app}?as=${values.as}#/${route.replace(/^\//, '')}`)
-    await page.locator(`[data-route="${route.replace(/^\//, '').split('?')[0]}"] .screen__column`).waitFor()
+    }, options.text)
+    await page.goto(`${app}?as=${view.as}#/${view.address}`)
+    await page.locator(`[data-route="${view.route}"] .screen__column`).waitFor()
     await page.waitForLoadState('networkidle')
-    await page.waitForTimeout(Number(values.wait))
-    if (values.full) {
+    for (const step of options.tap) await doStep(page, step)
+    await page.waitForTimeout(Number(options.wait))
+    if (options.full) {
       // grow the window until nothing of the screen has to be scrolled
       const hidden = await page.evaluate(() =>
         Math.max(
@@ -69,15 +155,46 @@ export default async function look(args: string[]): Promise<void> {
           ),
         ),
       )
-      await page.setViewportSize({ width: Number(values.width), height: Number(values.height) + hidden })
+      await page.setViewportSize({ width, height: height + hidden })
       await page.waitForTimeout(200)
     }
-    mkdirSync('look', { recursive: true })
-    const out = values.out ?? `look/${route.split('?')[0]?.split('/').at(-1)}-${values.as}.png`
-    await page.screenshot({ path: out })
-    console.log(out)
+    await page.screenshot({ path: view.out })
+    console.log(view.out)
+  } catch (error) {
+    await context
+      .pages()[0]
+      ?.screenshot({ path: view.out })
+      .catch(() => undefined)
+    console.error(`${view.route} as ${view.as}: ${(error as Error).message}\n  what was seen: ${view.out}`)
+    process.exitCode = 1
   } finally {
-    await browser.close()
-    await server.close()
+    await context.close()
   }
+}
+
+/** What Vite says of a source that it cannot read. */
+async function brokenSource(response: { text(): Promise<string> }): Promise<string | undefined> {
+  const page = await response.text().catch(() => '')
+  const message = /"message":("(?:[^"\\]|\\.)*")/.exec(page)?.[1]
+  return message && (JSON.parse(message) as string)
+}
+
+async function doStep(page: Page, step: string): Promise<void> {
+  const [name = '', text] = step.split(/=(.*)/s)
+  if (text !== undefined) {
+    await page.getByPlaceholder(name).or(page.getByLabel(name)).locator('visible=true').last().fill(text)
+  } else {
+    const named = ['button', 'tab', 'radio', 'checkbox', 'switch', 'link'] as const
+    const controls = named.map((role) => page.getByRole(role, { name, exact: true }))
+    const control = controls
+      .reduce((all, one) => all.or(one))
+      .locator('visible=true')
+      .last()
+    const target = (await control.count())
+      ? control
+      : page.getByText(name, { exact: true }).locator('visible=true').last()
+    await target.click()
+  }
+  await page.waitForTimeout(400) // until what opens has come to rest
+  await page.waitForLoadState('networkidle')
 }

@@ -116,14 +116,17 @@ async function take(browser: Browser, app: string, view: View, options: Options)
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
   })
-  context.setDefaultTimeout(15_000)
+  context.setDefaultTimeout(30_000)
+  const page = await context.newPage()
+  const unanswered = new Set<string>()
   try {
-    const page = await context.newPage()
     const tell = (...text: unknown[]): void => console.error(`${view.route} as ${view.as}:`, ...text)
     page.on('pageerror', ({ message }) => tell('page error:', message))
     page.on('console', (message) => {
       if (message.type() === 'error') tell('console:', message.text())
     })
+    page.on('request', (request) => unanswered.add(request.url()))
+    page.on('requestfinished', (request) => unanswered.delete(request.url()))
     page.on('response', (response) => {
       if (response.status() === 500) void brokenSource(response).then((text) => text && tell(text))
     })
@@ -161,11 +164,10 @@ async function take(browser: Browser, app: string, view: View, options: Options)
     await page.screenshot({ path: view.out })
     console.log(view.out)
   } catch (error) {
-    await context
-      .pages()[0]
-      ?.screenshot({ path: view.out })
-      .catch(() => undefined)
-    console.error(`${view.route} as ${view.as}: ${(error as Error).message}\n  what was seen: ${view.out}`)
+    await page.screenshot({ path: view.out }).catch(() => undefined)
+    const [reason] = (error as Error).message.split('\nCall log')
+    console.error(`${view.route} as ${view.as}: ${reason}; what was seen: ${view.out}`)
+    for (const address of unanswered) console.error('  without an answer:', address)
     process.exitCode = 1
   } finally {
     await context.close()
@@ -182,7 +184,12 @@ async function brokenSource(response: { text(): Promise<string> }): Promise<stri
 async function doStep(page: Page, step: string): Promise<void> {
   const [name = '', text] = step.split(/=(.*)/s)
   if (text !== undefined) {
-    await page.getByPlaceholder(name).or(page.getByLabel(name)).locator('visible=true').last().fill(text)
+    await page
+      .getByPlaceholder(name)
+      .or(page.getByLabel(name))
+      .locator('visible=true')
+      .last()
+      .fill(text, { timeout: 5_000 })
   } else {
     const named = ['button', 'tab', 'radio', 'checkbox', 'switch', 'link'] as const
     const controls = named.map((role) => page.getByRole(role, { name, exact: true }))
@@ -193,7 +200,7 @@ async function doStep(page: Page, step: string): Promise<void> {
     const target = (await control.count())
       ? control
       : page.getByText(name, { exact: true }).locator('visible=true').last()
-    await target.click()
+    await target.click({ timeout: 5_000 })
   }
   await page.waitForTimeout(400) // until what opens has come to rest
   await page.waitForLoadState('networkidle')

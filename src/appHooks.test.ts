@@ -62,3 +62,9 @@ it('reports an error with all that it says of itself', () => {
     'TypeError: broken\nmessage:broken\nname:TypeError\nfileName:undefined\nlineNumber:undefined\ncolumnNumber:undefined \nstack:undefined',
   )
 })
+
+it('reports a rejection without an error readable and without its secrets', () => {
+  reportErrors()
+  vi.mocked(onUncaughtError).mock.lastCall?.[0]({ msg: '未安装微信', data: { token: 's3cret' } })
+  expect(vi.mocked(submitError).mock.lastCall?.[0]).toMatch(/^Error: {"msg":"未安装微信","data":{}}\n/)
+})

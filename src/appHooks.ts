@@ -4,6 +4,7 @@ import { closeSignalR, sendHeart } from './common/chatClient'
 import { envConfig } from './common/envConfig'
 import { events } from './common/events'
 import { globalData } from './common/globalData'
+import { logText } from './common/logText'
 import { submitError } from './common/quorvelLog'
 import { isDoctor, isLogin } from './common/storage'
 import { trigger } from './nativeplugins/dataEventPlugin'
@@ -68,7 +69,9 @@ function hide(): void {
   console.log('App Hide')
 }
 
-function report(error: Error): void {
+function report(thrown: unknown): void {
+  const error =
+    thrown instanceof Error ? thrown : new Error(typeof thrown === 'object' ? logText(thrown) : String(thrown))
   const { message, name, fileName, lineNumber, columnNumber, stack } = error as Error & {
     fileName?: string
     lineNumber?: number

@@ -1,6 +1,7 @@
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { openPage, pageStack, type PageUrl } from '@/platform/navigation'
 import { events, type AppEvents } from './events'
+import type { RequestFailure } from './failure'
 import * as storage from './storage'
 import * as toast from './toast'
 import { refreshToken } from './token'
@@ -65,30 +66,29 @@ for (const outcome of [loginPage.success, loginPage.cancel])
     loginAnsweredAt = performance.now()
   })
 
-/** Ends when the user has bound a phone, so that the refused request can be sent again; rejects with the answer otherwise. */
-export async function handleQuorvelLoginError<Answer extends { code?: unknown }>(answer: Answer): Promise<void> {
-  if (Number(answer.code) !== 4000) throw answer
+/** Ends when the user has bound a phone, so that the refused request can be sent again; rejects with the refusal otherwise. */
+export async function handleQuorvelLoginError(refusal: RequestFailure): Promise<void> {
+  if (refusal.code !== 4000) throw refusal
   toast.show('未绑定手机号')
+  refusal.isTold = true
   phoneBinding ??= new Promise<void>((success, fail) => checkBindPhone({ success, fail })).finally(() => {
     phoneBinding = undefined
   })
   await phoneBinding.catch(() => {
-    throw answer
+    throw refusal
   })
 }
 
 /** The same for a login that has ended on the shop server; `sentAt` is the request's time by `performance.now()`. */
-export async function handleShopLoginError<Answer extends { Status?: unknown }>(
-  answer: Answer,
-  sentAt: number,
-): Promise<void> {
-  if (Number(answer.Status) !== 20001) throw answer
+export async function handleShopLoginError(refusal: RequestFailure, sentAt: number): Promise<void> {
+  if (refusal.code !== 20001) throw refusal
   if (!newLogin && sentAt < loginAnsweredAt) return // speaks of the login before this one, which it must not end
   newLogin ??= logInAgain().finally(() => {
     newLogin = undefined
   })
+  refusal.isTold = true
   await newLogin.catch(() => {
-    throw answer
+    throw refusal
   })
 }
 

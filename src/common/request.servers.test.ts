@@ -4,7 +4,7 @@ import { useLocalServers } from '../../testing/localServers'
 import { testNow } from '../../testing/setup'
 import { openPage, pageStack } from '@/platform/navigation'
 import { appEndpoints } from './appEndpoints'
-import { endpoint } from './endpoint'
+import type { Endpoint, RequestMethod } from './endpoint'
 import { events } from './events'
 import * as request from './request'
 import * as storage from './storage'
@@ -13,7 +13,7 @@ vi.mock('@/platform/navigation')
 const openedScreen = { hooks: { once: () => () => undefined } } as never
 
 const servers = useLocalServers()
-const echo = endpoint<{ number: number }, number>('/echo')
+const echo = '/echo' as Endpoint<RequestMethod, { number: number }, number>
 
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
@@ -70,15 +70,18 @@ it('survives three failures of the refresh, not four', async () => {
 
   letTokenExpire()
   servers.faults.next(appEndpoints.RefreshToken, { body: '<html>Wi-Fi</html>', times: 4 })
-  expect(await outcome(request.postNew(echo, { number: 6 }))).toEqual({ rejection: '验证失败,请重新打开APP' })
+  expect(await outcome(request.postNew(echo, { number: 6 }))).toMatchObject({
+    rejection: { kind: 'unsent', message: '验证失败,请重新打开APP' },
+  })
   expect(servers.sentTo(echo)).toEqual([{ number: 5 }])
 })
 
 it.each([
-  ['the token has run out on the server alone', 4004, request.post, undefined],
-  ['no phone is bound', 4000, request.post, 'BindPhoneSuccess'],
-  ['the shop has ended the login', 20001, request.postShop, 'LoginSuccess'],
-] as const)('sends again when %s, and ends when the server repeats itself', async (_, code, post, event) => {
+  ['the token has run out on the server alone', 4004, 'post', undefined],
+  ['no phone is bound', 4000, 'post', 'BindPhoneSuccess'],
+  ['the shop has ended the login', 20001, 'postShop', 'LoginSuccess'],
+] as const)('sends again when %s, and ends when the server repeats itself', async (_, code, method, event) => {
+  const post = request[method] as typeof request.post<typeof echo>
   const token = storage.getToken()
   vi.mocked(openPage).mockImplementation(async () => {
     storage.setToken(token)
@@ -95,6 +98,6 @@ it.each([
 
 it('tells a lost answer from a saved entry', async () => {
   servers.faults.next(echo, { answerLost: true })
-  expect(await outcome(request.postNew(echo, { number: 9 }))).toHaveProperty('rejection')
+  expect(await outcome(request.postNew(echo, { number: 9 }))).toMatchObject({ rejection: { kind: 'unanswered' } })
   expect(servers.sentTo(echo)).toHaveLength(1)
 })

@@ -5,8 +5,9 @@ import { notices } from '@/platform/dialogs'
 import { type HttpRequest, sendHttp } from '@/platform/http'
 import { openPage, pageStack } from '@/platform/navigation'
 import { providePlugin } from '@/platform/plugins'
-import { endpoint } from './endpoint'
+import { type Endpoint, endpoint, type RequestMethod } from './endpoint'
 import { events } from './events'
+import type { RequestFailure } from './failure'
 import { submitLog } from './quorvelLog'
 import * as request from './request'
 import { emptyToken, getItem, setItem, setToken } from './storage'
@@ -19,7 +20,8 @@ vi.mock('./quorvelLog', () => ({ submitLog: vi.fn(async () => {}) }))
 
 const refreshPath = '/Login/RefreshTk/2.9.3/'
 const guidePath = '/DoctorInfo/Consultant/2.9.3/'
-const thing = endpoint<object, unknown>('/thing')
+const thing = '/thing' as Endpoint<RequestMethod, object, unknown>
+type Send = (path: typeof thing, payload: object) => Promise<unknown>
 
 const valid = signToken({ bbsuserid: '7', Sso_id: '' }, testNow)
 const renewed = signToken({ bbsuserid: '7', Sso_id: '1', phone: '1' }, testNow)
@@ -38,14 +40,14 @@ const sent = () => vi.mocked(sendHttp).mock.calls.map(([call]) => call)
 const sentTo = (path: string) => sent().filter(({ url }) => url.includes(path))
 const logged = () => vi.mocked(submitLog).mock.calls.map(([line]) => line)
 
-/** How a call ends, once every timer has run. */
+/** How a call ends, once every timer has run; a refusal by its answer, another failure by its message. */
 function outcome(call: Promise<unknown>): Promise<unknown> {
   return end(settled(call))
 }
 const settled = (call: Promise<unknown>) =>
   call.then(
     (result) => ({ result }),
-    (rejection: unknown) => ({ rejection }),
+    ({ answer, message }: RequestFailure) => ({ rejection: answer ?? message }),
   )
 async function end(call: Promise<unknown>): Promise<unknown> {
   await vi.runAllTimersAsync()
@@ -85,7 +87,7 @@ it('sends each method to its server with the token of the moment', async () => {
     'postShop',
     'postStore',
   ] as const) {
-    await request[name](thing, payload)
+    await (request[name] as Send)(thing, payload)
   }
   const other = { baseUrl: '/v2' }
   await request.get(thing, {}, other)
@@ -115,11 +117,16 @@ it('sends each method to its server with the token of the moment', async () => {
 
 it('takes the types of payload and answer from the endpoint', async () => {
   answers = { '/count': { code: 200, data: 3 }, '/add': { code: 200 } }
-  const count: number = await request.get(endpoint<void, number>('/count'))
+  const add = endpoint.post<{ sugar: number }>('/add')
+  const count: number = await request.get(endpoint.get<void, number>('/count'))
   // @ts-expect-error a reading is a number
-  await request.post(endpoint<{ sugar: number }, void>('/add'), { sugar: '5.6' })
+  await request.post(add, { sugar: '5.6' })
   // @ts-expect-error the payload is missing
-  await request.post(endpoint<{ sugar: number }, void>('/add'))
+  await request.post(add)
+  // @ts-expect-error another server answers it
+  await request.postNew(add, { sugar: 5.6 })
+  // @ts-expect-error a plain text says nothing of what it takes
+  await request.post('/add', { sugar: 5.6 })
   expect(count).toBe(3)
 })
 
@@ -149,7 +156,7 @@ it.each([
   answers['/thing'] = [answer]
   if (Array.isArray(answer)) answers['/thing'] = reply(answer)
   notices.toast = undefined
-  const call = settled(request[name](thing, {}))
+  const call = settled((request[name] as Send)(thing, {}))
   await vi.advanceTimersByTimeAsync(0)
   expect(notices.toast).toBe(shown)
   expect(await end(call)).toEqual(expected)
@@ -169,7 +176,7 @@ it.each([
   notices.toast = undefined
   for (const name of ['postNew', 'postShop', 'postStore'] as const) {
     notices.loading = '保存中'
-    expect(await outcome(request[name](thing, {}))).toEqual({ rejection })
+    expect(await outcome((request[name] as Send)(thing, {}))).toEqual({ rejection })
     expect(notices.loading).toBeUndefined()
   }
   expect(logged().map((line) => /【.+】/.exec(String(line))?.[0])).toEqual([
@@ -237,7 +244,10 @@ it('rejects all that waited for a refresh that failed, and starts anew with the 
     send(thing, {}),
   )
   expect(await outcome(Promise.allSettled(waiting))).toEqual({
-    result: waiting.map(() => ({ status: 'rejected', reason: '验证失败,请重新打开APP' })),
+    result: waiting.map(() => ({
+      status: 'rejected',
+      reason: expect.objectContaining({ kind: 'unsent', isTold: true }),
+    })),
   })
   expect([sentTo(refreshPath).length, sentTo('/thing').length, notices.loading]).toEqual([12, 0, undefined])
 
@@ -256,7 +266,7 @@ it('sends nothing but the refresh with a token that cannot be read', async () =>
   vi.spyOn(console, 'error').mockReturnValue()
   setToken('unreadable')
   notices.loading = '保存中'
-  expect(await outcome(request.post(thing, {}))).toEqual({ rejection: new Error('The token cannot be read') })
+  expect(await outcome(request.post(thing, {}))).toEqual({ rejection: 'The token cannot be read' })
   expect([sent().length, notices.loading]).toEqual([0, undefined])
   answers['/thing'] = { code: 200 }
   await request.postToken(thing, {})
@@ -337,8 +347,8 @@ describe('when another user has logged in meanwhile', () => {
   const next = signToken({ bbsuserid: '8' }, testNow)
 
   it.each([
-    ['waited for a fresh token', expired, { code: 200 }, '验证失败,请重新打开APP'],
-    ['was refused for its old token', valid, { code: 4004 }, { code: 4004 }],
+    ['waited for a fresh token', expired, { code: 200 }, 'The user has changed'],
+    ['was refused for its old token', valid, { code: 4004 }, 'The user has changed'],
   ])('sends no reading of the last one that %s', async (_, token, answer, rejection) => {
     setToken(token)
     answers = { '/thing': answer, [refreshPath]: { code: 200, data: next } }
@@ -352,7 +362,7 @@ describe('when another user has logged in meanwhile', () => {
   })
 
   it.each([
-    ['nothing that the last one has ordered', valid, { rejection: { Status: 20001 } }],
+    ['nothing that the last one has ordered', valid, { rejection: 'The user has changed' }],
     ['what a guest has asked for', signToken({ bbsuserid: '' }, testNow), { result: 'r' }],
   ])('sends %s', async (_, token, expected) => {
     setToken(token)
@@ -370,7 +380,7 @@ it.each([
   ['getShop', { Status: 20001 }, 'LoginCancel'],
 ] as const)('%s rejects with the answer when the user backs out', async (name, answer, cancel) => {
   answers['/thing'] = answer
-  const call = settled(request[name](thing, {}))
+  const call = settled((request[name] as Send)(thing, {}))
   await vi.advanceTimersByTimeAsync(0)
   events.emit(cancel, {})
   expect(await end(call)).toEqual({ rejection: answer })
@@ -389,7 +399,7 @@ it.each([
     events.emit('LoginSuccess', {})
     return openedScreen
   })
-  expect(await outcome(request[name](thing, {}))).toEqual({ rejection: answer })
+  expect(await outcome((request[name] as Send)(thing, {}))).toEqual({ rejection: answer })
   expect(sentTo('/thing')).toHaveLength(times)
 })
 

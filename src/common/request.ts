@@ -1,5 +1,4 @@
-import { showToast } from '@/platform/dialogs'
-import type { AnswerOf, Endpoint, PayloadOf } from './endpoint'
+import { type AnswerOf, type Endpoint, type PayloadOf, readAnswer, type RequestMethod, withQuery } from './endpoint'
 import { envConfig } from './envConfig'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
 import { createFamily, type ServerRequest } from './requestFamily'
@@ -17,11 +16,11 @@ export interface MainOptions extends RequestOptions {
 }
 
 /**
- * `get(endpoint, payload, options)`: the endpoint says what is sent and what comes back; one without a payload is called
- * without. The call ends with the unwrapped answer. It rejects with the refused answer or, when none came, with a text;
- * the user has been told by then, except of a refusal by the shop or the store: its `Msg` is for the screen to show.
+ * `get(endpoint, payload, options)`: the endpoint says by which method it is called, what is sent and what comes back; one
+ * without a payload is called without. The call ends with the unwrapped answer, or rejects with a `RequestFailure`. The user
+ * has been told by then, except of a refusal by the shop or the store: its text is for the screen to show (`tellFailure`).
  */
-type Method<Options> = <E extends Endpoint<never, unknown>>(
+type Method<Name extends RequestMethod, Options = RequestOptions> = <E extends Endpoint<Name, never, unknown>>(
   endpoint: E,
   ...given: Given<PayloadOf<E>, Options>
 ) => Promise<AnswerOf<E>>
@@ -50,79 +49,72 @@ const main = createFamily<MainAnswer>({
     return code ? undefined : { result: answer }
   },
   wantsFreshToken: ({ code }) => Number(code) === 4004,
-  tell({ tips, msg }) {
-    const text = tips || msg
-    if (text) showToast(text)
-  },
+  reason: ({ code, tips, msg }) => ({ code, text: tips || msg }),
+  tellsReason: true,
   recover: handleQuorvelLoginError,
 })
 
-const mainGet = (base: string) =>
-  method<MainOptions>((path, params, { baseUrl = base, hideLoading }) =>
-    main.send({ method: 'GET', url: `${baseUrl}${path}${queryText(params)}`, hideLoading }),
+const mainGet = <Name extends RequestMethod>(base: string) =>
+  method<Name, MainOptions>((path, params, { baseUrl = base, hideLoading }) =>
+    main.send({ method: 'GET', url: `${baseUrl}${withQuery(path, params ?? {})}`, hideLoading }),
   )
-const mainPost = (base: string) =>
-  method<MainOptions>((path, data, { baseUrl = base, hideLoading }) =>
+const mainPost = <Name extends RequestMethod>(base: string) =>
+  method<Name, MainOptions>((path, data, { baseUrl = base, hideLoading }) =>
     main.send({ method: 'POST', url: `${baseUrl}${path}`, data, hideLoading }),
   )
 
-export const get = mainGet(envConfig.quorvelApiUrl)
-export const getNew = mainGet(envConfig.quorvelApiUrlNew)
-export const post = mainPost(envConfig.quorvelApiUrl)
-export const postNew = mainPost(envConfig.quorvelApiUrlNew)
+export const get = mainGet<'get'>(envConfig.quorvelApiUrl)
+export const getNew = mainGet<'getNew'>(envConfig.quorvelApiUrlNew)
+export const post = mainPost<'post'>(envConfig.quorvelApiUrl)
+export const postNew = mainPost<'postNew'>(envConfig.quorvelApiUrlNew)
 /** Knowledge articles. */
-export const getWebSite: Method<RequestOptions> = mainGet(envConfig.websiteUrl)
+export const getWebSite: Method<'getWebSite'> = mainGet(envConfig.websiteUrl)
 /** For the token refresh alone: it is sent whatever the token's age. */
-export const postToken = method<unknown>((path, data) =>
+export const postToken = method<'postToken', unknown>((path, data) =>
   main.sendNow({ method: 'POST', url: `${envConfig.quorvelApiUrl}${path}`, data, hideLoading: false }),
 )
 refreshThrough(postToken)
 
-const readShopAnswer = ({ Status, Result }: ShopAnswer) =>
-  Status === 0 || Status === '0' ? { result: Result } : undefined
+const shopAnswers = {
+  read: ({ Status, Result }: ShopAnswer) => (Status === 0 || Status === '0' ? { result: Result } : undefined),
+  reason: ({ Status, Msg }: ShopAnswer) => ({ code: Status, text: Msg }),
+}
 
 const shop = createFamily<ShopAnswer>({
+  ...shopAnswers,
   mark: '【网络请求-shop】',
-  read: readShopAnswer,
   recover: handleShopLoginError,
 })
 
-export const getShop = plain(shop.send, 'GET', envConfig.shopApiUrl)
-export const postShop = plain(shop.send, 'POST', envConfig.shopApiUrl)
+export const getShop = plain<'getShop'>(shop.send, 'GET', envConfig.shopApiUrl)
+export const postShop = plain<'postShop'>(shop.send, 'POST', envConfig.shopApiUrl)
 /** A static file of the shop; the random number keeps caches from answering. */
-export const getShopJson = method<RequestOptions>((path, data, { hideLoading }) =>
+export const getShopJson = method<'getShopJson', RequestOptions>((path, data, { hideLoading }) =>
   shop.send({ method: 'GET', url: `${envConfig.shopBaseUrl}${path}?v=${Math.random()}`, data, hideLoading }),
 )
 
 const store = createFamily<ShopAnswer>({
+  ...shopAnswers,
   mark: '【网络请求-store】',
-  read: readShopAnswer,
-  recover: (answer) => Promise.reject(answer),
   headers: async () => ({ adminUserId: await getMyAdminId(post) }),
 })
 
-export const getStore = plain(store.send, 'GET', envConfig.storeUrl)
-export const postStore = plain(store.send, 'POST', envConfig.storeUrl)
+export const getStore = plain<'getStore'>(store.send, 'GET', envConfig.storeUrl)
+export const postStore = plain<'postStore'>(store.send, 'POST', envConfig.storeUrl)
 
-function plain(
+function plain<Name extends RequestMethod>(
   send: (request: ServerRequest) => Promise<unknown>,
   verb: ServerRequest['method'],
   base: string,
-): Method<RequestOptions> {
-  return method<RequestOptions>((path, data, { hideLoading }) =>
+): Method<Name> {
+  return method<Name, RequestOptions>((path, data, { hideLoading }) =>
     send({ method: verb, url: `${base}${path}`, data, hideLoading }),
   )
 }
 
-function method<Options>(
+function method<Name extends RequestMethod, Options>(
   send: (path: string, payload: unknown, options: Partial<Options>) => Promise<unknown>,
-): Method<Options> {
-  return ((path: string, payload?: unknown, options: Partial<Options> = {}) =>
-    send(path, payload, options)) as Method<Options>
-}
-
-/** A parameter that is undefined is not sent. */
-function queryText(params: unknown): string {
-  const pairs = Object.entries(params ?? {}).filter(([, value]) => value !== undefined)
-  return pairs.length ? `?${pairs.map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`).join('&')}` : ''
+): Method<Name, Options> {
+  return (async (path: string, payload?: unknown, options: Partial<Options> = {}) =>
+    readAnswer(path, await send(path, payload, options))) as Method<Name, Options>
 }

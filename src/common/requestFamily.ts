@@ -1,11 +1,14 @@
 import { showToast } from '@/platform/dialogs'
 import { type HttpFailure, type HttpResponse, sendHttp } from '@/platform/http'
+import { networkProblem, RequestFailure } from './failure'
 import * as loading from './loading'
 import { logAddress, logText } from './logText'
 import { submitLog } from './quorvelLog'
 import { getAccount } from './storage'
 import * as toast from './toast'
 import { getToken, isTokenExpired, refreshFailed, refreshToken } from './token'
+
+const adminFailed = '验证失败,请重新尝试'
 
 type MoreHeaders = Readonly<Record<string, string>>
 
@@ -17,13 +20,15 @@ export interface ServerFamily<Answer extends object> {
   read(answer: Answer): { result: unknown } | undefined
   /** Whether a fresh token settles the refusal, without a word to the user. */
   wantsFreshToken?(answer: Answer): boolean
-  /** Tells the user of any other refusal. */
-  tell?(answer: Answer): void
+  /** The server's number and words for any other refusal. */
+  reason(answer: Answer): { code: unknown; text?: string }
+  /** Whether those words are shown to the user at once; else they are for the screen to show. */
+  tellsReason?: boolean
   /**
-   * Ends once the user has put right what was refused, so that the request can be sent again; else rejects with the answer.
+   * Ends once the user has put right what was refused, so that the request can be sent again; else rejects with the refusal.
    * `sentAt` is the request's time by `performance.now()`.
    */
-  recover(answer: Answer, sentAt: number): Promise<void>
+  recover?(refusal: RequestFailure, sentAt: number): Promise<void>
   /** Headers besides those of every request. */
   headers?(): Promise<MoreHeaders>
 }
@@ -47,13 +52,13 @@ interface KeptRequest extends ServerRequest {
 export function createFamily<Answer extends object>(family: ServerFamily<Answer>) {
   let refresh: Promise<MoreHeaders | undefined> | undefined
 
-  /** Sends once the token is fresh. Rejects with the refused answer, or with the text of what failed. */
+  /** Sends once the token is fresh. Rejects with a `RequestFailure`. */
   async function send(request: ServerRequest): Promise<unknown> {
     const kept = keep(request)
     let headers: MoreHeaders | undefined
     try {
       headers = await (isTokenExpired(getToken()) ? refreshed() : ownHeaders())
-      checkAccount(kept, refreshFailed)
+      checkAccount(kept)
     } catch (failure) {
       if (request.hideLoading !== false) loading.hide()
       throw failure
@@ -70,8 +75,11 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
   function refreshed(): Promise<MoreHeaders | undefined> {
     refresh ??= new Promise<void>((success, fail) => refreshToken({ success, fail }))
       .then(
-        () => family.headers?.().catch(() => Promise.reject('验证失败,请重新尝试')),
-        () => Promise.reject(refreshFailed),
+        () =>
+          family
+            .headers?.()
+            .catch(() => Promise.reject(new RequestFailure('unsent', adminFailed, { text: adminFailed }))),
+        () => Promise.reject(new RequestFailure('unsent', refreshFailed, { isTold: true })),
       )
       .catch((failure) => {
         loading.hide()
@@ -87,7 +95,10 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     try {
       return await family.headers?.()
     } catch (failure) {
-      showToast(JSON.stringify(failure))
+      if (failure instanceof RequestFailure && !failure.isTold) {
+        showToast(JSON.stringify(failure.message))
+        failure.isTold = true
+      }
       throw failure
     }
   }
@@ -106,14 +117,21 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
         mayRefresh = false
         headers = await refreshed()
       } else {
-        family.tell?.(answer)
-        const recovery = mayRecover ? family.recover(answer, sentAt) : Promise.reject(answer)
+        const refusal = refusalOf(answer)
+        const recovery = mayRecover && family.recover ? family.recover(refusal, sentAt) : Promise.reject(refusal)
         report(request, answer, answer)
         await recovery
         mayRecover = false
       }
-      checkAccount(request, answer)
+      checkAccount(request)
     }
+  }
+
+  function refusalOf(answer: Answer): RequestFailure {
+    const { code, text = '' } = family.reason(answer)
+    const isTold = !!family.tellsReason && !!text
+    if (isTold) showToast(text)
+    return new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer, isTold })
   }
 
   async function exchange(request: KeptRequest, headers?: MoreHeaders): Promise<Answer> {
@@ -136,10 +154,11 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     const answer = completion.statusCode === 200 ? toRecord(completion.data) : undefined
     if (answer) return answer as Answer
 
-    toast.orderShow('网络连接不稳定，请检查您的网络设置')
+    toast.orderShow(networkProblem)
     report(request, completion, completion.data)
     // A page in place of the answer, as a hotel's network sends it, must not pass for a success.
-    throw completion.statusCode === 200 ? 'request:fail unreadable answer' : completion.errMsg
+    const reason = completion.statusCode === 200 ? 'request:fail unreadable answer' : completion.errMsg
+    throw new RequestFailure('unanswered', reason ?? 'request:fail', { isTold: true })
   }
 
   function report({ url, data }: KeptRequest, answer: unknown, envelope: unknown): void {
@@ -154,8 +173,8 @@ function keep(request: ServerRequest): KeptRequest {
 }
 
 /** What one user has entered must not be kept in the name of the next. A login may complete what a guest has asked for. */
-function checkAccount({ account }: KeptRequest, rejection: unknown): void {
-  if (account && account !== getAccount()) throw rejection
+function checkAccount({ account }: KeptRequest): void {
+  if (account && account !== getAccount()) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
 }
 
 /** The answer as a record; some servers write it as a JSON text within the JSON. */

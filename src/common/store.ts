@@ -1,4 +1,5 @@
 import type { AnswerOf } from './endpoint'
+import { RequestFailure } from './failure'
 import { guideEndpoints } from './guideEndpoints'
 import * as storage from './storage'
 
@@ -16,7 +17,7 @@ export async function getMyAdminId(
   const counselors = await post(guideEndpoints.QUORVELGetGuideInfo, undefined, { hideLoading: false })
   const userId = counselors?.[0]?.userId
   const isSameUser = storage.getAccount() === account // the next one must not work in this one's name
-  if (storage.checkEmpty(userId) || !isSameUser) throw '没有获取到咨询师信息'
+  if (storage.checkEmpty(userId) || !isSameUser) throw new RequestFailure('unsent', '没有获取到咨询师信息')
   storage.setItem(cacheKey, String(userId))
   return String(userId)
 }

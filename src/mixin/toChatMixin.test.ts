@@ -61,5 +61,5 @@ it('gives pairs of error and value', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   expect(await _getChatGorupId(servers.world.users.sample('patient').id)).toEqual([null, 6001])
   servers.faults.next(chatGroup.GetChatGorupByUserId, { offline: true })
-  expect(await _getChatGorupId(1)).toEqual(['request:fail network error', null])
+  expect(await _getChatGorupId(1)).toMatchObject([{ kind: 'unanswered' }, null])
 })

@@ -1,10 +1,9 @@
 import { onScopeDispose, readonly, ref } from 'vue'
-import { Cancelled } from '@/platform/cancelled'
+import { isExpected, tellFailure } from '@/common/failure'
 
 /**
  * The work behind a button, made in setup. A tap while it runs does nothing, nor does one on a screen that is closing, so
- * nothing is sent twice. A failed request ends it without a word: the request layer has told the user, and rejects with the
- * answer or a text. Errors of the program pass on.
+ * nothing is sent twice. When it fails, the user is told why, unless he knows; errors of the program pass on all the same.
  *
  *     const [save, isSaving] = useAction(async () => { await postNew(…) })
  */
@@ -21,7 +20,8 @@ export function useAction<Given extends unknown[]>(work: (...given: Given) => Pr
     try {
       await work(...given)
     } catch (failure) {
-      if (failure instanceof Error && !(failure instanceof Cancelled)) throw failure
+      if (!isOver) tellFailure(failure)
+      if (!isExpected(failure)) throw failure
     } finally {
       isRunning.value = false
     }

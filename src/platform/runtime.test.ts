@@ -66,26 +66,26 @@ describe('show and hide', () => {
   })
 })
 
-it('hands on uncaught errors as errors, wherever they were thrown', async () => {
+it('hands on what nobody caught, wherever it was thrown', async () => {
   await startOn()
   const { Cancelled } = await import('./cancelled')
-  const messages: string[] = []
-  const off = runtime.onUncaughtError((error) => messages.push(error.message))
+  const heard: unknown[] = []
+  const off = runtime.onUncaughtError((thrown) => heard.push(thrown))
   const rejectedWith = (reason: unknown) => Object.assign(new Event('unhandledrejection'), { reason })
   runtime.reportUncaughtError(new Error('in a component'))
   dispatchEvent(new ErrorEvent('error', { message: 'Script error.' }))
   dispatchEvent(rejectedWith(new TypeError('in a promise')))
   dispatchEvent(rejectedWith('验证失败,请重新打开APP'))
-  dispatchEvent(rejectedWith({ data: { token: 'secret' } }))
+  dispatchEvent(rejectedWith({ code: 'fail' }))
   dispatchEvent(rejectedWith(new Cancelled()))
   off()
   dispatchEvent(rejectedWith('unheard'))
-  expect(messages).toEqual([
-    'in a component',
+  expect(heard).toEqual([
+    new Error('in a component'),
     'Script error.',
-    'in a promise',
+    new TypeError('in a promise'),
     '验证失败,请重新打开APP',
-    '[object Object]',
+    { code: 'fail' },
   ])
 })
 

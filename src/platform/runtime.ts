@@ -91,11 +91,11 @@ export function onAppHide(listener: () => void): Off {
   return visibility.on('hide', listener)
 }
 
-/** Errors that nothing else caught, rejected promises included. A user who backed out is no error. */
-export function onUncaughtError(listener: (error: Error) => void): Off {
+/** What was thrown and nothing else caught, rejected promises included. A user who backed out is no error. */
+export function onUncaughtError(listener: (thrown: unknown) => void): Off {
   const stop = new AbortController()
   const tell = (thrown: unknown) => {
-    if (!(thrown instanceof Cancelled)) listener(thrown instanceof Error ? thrown : new Error(String(thrown)))
+    if (!(thrown instanceof Cancelled)) listener(thrown)
   }
   addEventListener('error', ({ error, message }) => tell(error ?? message), stop)
   addEventListener('unhandledrejection', ({ reason }) => tell(reason), stop)

@@ -1,0 +1,59 @@
+import { Cancelled } from '@/platform/cancelled'
+import { HttpFailure } from '@/platform/http'
+import * as toast from './toast'
+
+interface Details {
+  /** The server's number for its reason. */
+  code?: number
+  /** The server's words for the user; empty when it gave none. */
+  text?: string
+  /** The whole refused answer. */
+  answer?: unknown
+  /** Whether the user has read of the failure. */
+  isTold?: boolean
+}
+
+/**
+ * A request that has not brought what was asked for.
+ *
+ * - `refused`: a server has said no, and has done nothing. `code`, `text` and `answer` are its own.
+ * - `unsent`: it has not gone out (the login could not be renewed, another user is there), so nothing was done either.
+ * - `unanswered`: no answer, or none that can be read. Nobody knows what the server has done: whoever saves looks for what
+ *   was sent before sending it again.
+ *
+ * A user who backs out is no failure but `Cancelled`.
+ */
+export class RequestFailure extends Error {
+  override readonly name = 'RequestFailure'
+  readonly code?: number
+  readonly text: string
+  readonly answer?: unknown
+  isTold: boolean
+
+  constructor(
+    readonly kind: 'refused' | 'unsent' | 'unanswered',
+    message: string,
+    { code, text = '', answer, isTold = false }: Details = {},
+  ) {
+    super(message)
+    Object.assign(this, { code, answer })
+    this.text = text
+    this.isTold = isTold
+  }
+}
+
+export const networkProblem = '网络连接不稳定，请检查您的网络设置'
+const unknownProblem = '操作失败，请重试'
+
+/** Tells the user why what he wanted did not happen, unless he knows. `useAction` does this for the work behind a button. */
+export function tellFailure(failure: unknown): void {
+  if (failure instanceof RequestFailure) {
+    if (!failure.isTold) toast.show(failure.kind === 'refused' ? failure.text || unknownProblem : networkProblem)
+    failure.isTold = true
+  } else if (failure instanceof HttpFailure) toast.show(networkProblem)
+  else if (failure instanceof Error && !(failure instanceof Cancelled)) toast.show(unknownProblem)
+}
+
+/** Whether something has failed that may well fail; all else that is thrown is an error of the program. */
+export const isExpected = (failure: unknown): boolean =>
+  !(failure instanceof Error) || [RequestFailure, HttpFailure, Cancelled].some((kind) => failure instanceof kind)

@@ -1,0 +1,31 @@
+import { effectScope } from 'vue'
+import { expect, it } from 'vitest'
+import { RequestFailure } from '@/common/failure'
+import { Cancelled } from '@/platform/cancelled'
+import { hideToast, notices } from '@/platform/dialogs'
+import { HttpFailure } from '@/platform/http'
+import { useAction } from './useAction'
+
+const network = '网络连接不稳定，请检查您的网络设置'
+
+it.each([
+  ['a refusal by its text', new RequestFailure('refused', '', { text: '库存不足' }), '库存不足'],
+  ['a refusal without a text', new RequestFailure('refused', ''), '操作失败，请重试'],
+  ['a refusal that was told', new RequestFailure('refused', '', { text: '库存不足', isTold: true }), undefined],
+  ['a lost answer', new RequestFailure('unanswered', 'request:fail timeout'), network],
+  ['a broken upload', new HttpFailure('uploadFile:fail network error'), network],
+  ['nothing to who has backed out', new Cancelled(), undefined],
+])('tells of %s', async (_, failure, told) => {
+  hideToast()
+  const [run, isRunning] = effectScope().run(() => useAction(() => Promise.reject(failure))) ?? expect.fail()
+  await run()
+  expect([notices.toast, isRunning.value]).toEqual([told, false])
+})
+
+it('passes an error of the program on, and still says that nothing was done', async () => {
+  hideToast()
+  const bug = new TypeError('x is undefined')
+  const [run] = effectScope().run(() => useAction(() => Promise.reject(bug))) ?? expect.fail()
+  await expect(run()).rejects.toBe(bug)
+  expect(notices.toast).toBe('操作失败，请重试')
+})

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
 import { readValue } from '@/platform/keyValue'
-import { closeSplash, installPackage, restartApp } from '@/platform/runtime'
+import { canInstall, closeSplash, installPackage, restartApp } from '@/platform/runtime'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import type { UpdateResult } from '@/platform/updateCentre'
 import { useLocalServers } from '../../testing/localServers'
@@ -11,6 +11,7 @@ import { updateNative } from './updateNative'
 
 vi.mock('@/platform/runtime', async (original) => ({
   ...(await original<object>()),
+  canInstall: vi.fn(),
   closeSplash: vi.fn(),
   installPackage: vi.fn(),
   restartApp: vi.fn(),
@@ -26,6 +27,7 @@ const prompt = { route: 'pages/update/upgrade-popup', query: { local_storage_key
 beforeEach(() => {
   setUpScreens(pages, () => undefined)
   vi.resetAllMocks()
+  vi.mocked(canInstall).mockReturnValue(true)
 })
 
 describe('at the start', () => {
@@ -88,6 +90,22 @@ describe('at the start', () => {
     expect(closeSplash).toHaveBeenCalled()
     expect(restartApp).not.toHaveBeenCalled()
   })
+})
+
+it('neither fetches nor offers what the device cannot install; a page in a store it can always open', async () => {
+  vi.mocked(canInstall).mockReturnValue(false)
+  for (const kind of ['silent', 'prompt'] as const) {
+    servers.world.update = kind
+    await expect(update()).rejects.toMatchObject({ result: { code: 101 } })
+  }
+  servers.world.update = 'native'
+  await updateNative()
+  expect([top(), notices.toast]).toEqual([undefined, '已经是最新版本'])
+  expect(installPackage).not.toHaveBeenCalled()
+
+  answers('/native', { code: 102, url: 'https://store.example/app' })
+  await updateNative()
+  expect(top()).toMatchObject(prompt)
 })
 
 describe('on request', () => {

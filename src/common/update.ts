@@ -1,7 +1,7 @@
 import { downloadFile } from '@/platform/http'
 import { removeValue, writeValue } from '@/platform/keyValue'
 import { openPage, pageUrl } from '@/platform/navigation'
-import { closeSplash, installPackage, restartApp } from '@/platform/runtime'
+import { canInstall, closeSplash, installPackage, restartApp } from '@/platform/runtime'
 import { checkStartUpdate, temporaryFileUrls, type UpdateAnswer, type UpdateResult } from '@/platform/updateCentre'
 import { envConfig } from './envConfig'
 
@@ -10,7 +10,7 @@ export const packageInfoKey = '__package_info__'
 
 /**
  * The check at the start of the app. It ends when the upgrade prompt is on its way and rejects when there is nothing to
- * install or a step has failed; after a silent installation the app restarts instead. The opening picture is gone by then.
+ * install on this device or a step has failed; after a silent installation the app restarts instead. The opening picture is gone by then.
  */
 export async function update(): Promise<UpdateAnswer> {
   try {
@@ -20,6 +20,7 @@ export async function update(): Promise<UpdateAnswer> {
       if (result?.code) console.error('update', result.message)
       throw answer
     }
+    if (!canInstall(result.url ?? '')) throw answer
     const [file] = await temporaryFileUrls([result.url ?? ''])
     if (!file?.tempFileURL) throw new Error('The update has no package')
     result.url = file.tempFileURL
@@ -36,6 +37,9 @@ export async function update(): Promise<UpdateAnswer> {
     throw failure
   }
 }
+
+/** A file to install; what else an update names is the app's page in a store. */
+export const isPackage = (url: string): boolean => /\.(apk|wgt)([?#]|$)/i.test(url)
 
 /** Hands an update to the upgrade prompt. */
 export function offerUpdate(result: UpdateResult): void {

@@ -1,7 +1,8 @@
 import { hideLoading, showLoading } from '@/platform/dialogs'
+import { canInstall } from '@/platform/runtime'
 import { checkNativeUpdate } from '@/platform/updateCentre'
 import * as toast from './toast'
-import { offerUpdate } from './update'
+import { isPackage, offerUpdate } from './update'
 
 /** The answer's code for a new version of the native shell. */
 const newShell = 102
@@ -13,7 +14,8 @@ export async function updateNative(): Promise<void> {
     const { result } = await checkNativeUpdate()
     if (!result) return
     if (result.code < 0) throw new Error(result.message)
-    if (result.code === newShell) offerUpdate(result)
+    const { url = '' } = result
+    if (result.code === newShell && (canInstall(url) || !isPackage(url))) offerUpdate(result)
     else toast.show('已经是最新版本')
   } catch (error) {
     console.error('updateNative', error)

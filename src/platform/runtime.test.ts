@@ -94,14 +94,21 @@ describe('installPackage', () => {
 
   it('in a browser needs a newer page on the server, or force', async () => {
     await startOn()
-    const script = document.createElement('script')
-    script.setAttribute('src', './assets/index-1.js')
-    vi.spyOn(document, 'querySelector').mockReturnValue(script)
+    const own = document.createElement('script')
+    own.type = 'module'
+    own.setAttribute('src', './assets/index-1.js')
+    vi.spyOn(document, 'querySelector').mockReturnValue(own)
+    const serve = (script: string) => {
+      const data = `<!doctype html><script type="module" src="${script}"></script>`
+      vi.mocked(sendHttp).mockResolvedValue({ statusCode: 200, header: {}, data })
+    }
 
-    vi.mocked(sendHttp).mockResolvedValue({ statusCode: 200, header: {}, data: '<script src="./assets/index-1.js">' })
-    await expect(install()).rejects.toThrow('no newer version')
+    for (const script of ['./assets/index-1.js', 'https://hotel.example/login.js', '']) {
+      serve(script)
+      await expect(install()).rejects.toThrow('no newer version')
+    }
     await install('', true)
-    vi.mocked(sendHttp).mockResolvedValue({ statusCode: 200, header: {}, data: '<script src="./assets/index-2.js">' })
+    serve('./assets/index-2.js')
     await install()
   })
 

@@ -36,6 +36,10 @@ export function quitApp(): void {
   }
 }
 
+/** Whether this device can install the package. A native shell takes new shells only, and an iPhone none but its store's. */
+export const canInstall = (packageName: string): boolean =>
+  !nativeShell() || (shellSystem() === 'android' && /\.apk([?#]|$)/i.test(packageName))
+
 /**
  * Installs a downloaded version; the restart that follows runs it. Rejects when the present version stays.
  *
@@ -44,12 +48,11 @@ export function quitApp(): void {
  * or an update offered too early would restart the app for ever.
  */
 export async function installPackage(path: string, { force }: { force: boolean }): Promise<void> {
+  if (!canInstall(path)) throw new Error('install:fail not a package for this device')
   if (!nativeShell()) {
     if (!force && !(await isNewVersionServed())) throw new Error('install:fail no newer version')
     return
   }
-  if (shellSystem() !== 'android' || !path.endsWith('.apk'))
-    throw new Error('install:fail not a package for this device')
   await callPlugin('FileOpener', 'open', { filePath: path, contentType: 'application/vnd.android.package-archive' })
   const { App } = await import('@capacitor/app')
   await new Promise<void>((resolve) => {
@@ -156,11 +159,18 @@ function watchVisibility(): void {
   )
 }
 
+/** A hotel's login page answers with success, too, so the page must name a script that lies where this one's does. */
 async function isNewVersionServed(): Promise<boolean> {
   const script = document.querySelector('script[type=module][src]')?.getAttribute('src')
   const { statusCode, data } = await sendHttp({ url: location.pathname })
-  return statusCode === 200 && !!script && !String(data).includes(script)
+  if (statusCode !== 200 || !script) return false
+  const served = new DOMParser()
+    .parseFromString(String(data), 'text/html')
+    .querySelector('script[type=module][src]')
+    ?.getAttribute('src')
+  return !!served && served !== script && folderOf(served) === folderOf(script)
 }
+const folderOf = (path: string): string => path.slice(0, path.lastIndexOf('/'))
 
 function callPlugin(plugin: string, method: string, argumentRecord: object): Promise<void> {
   return new Promise((resolve, reject) => {

@@ -29,9 +29,9 @@ it('trades file names for addresses', async () => {
 })
 
 it.each([
-  ['an error status', {}, 500],
-  ['a page in place of an answer', '<html>', 200],
-])('fails on %s', async (_, data, status) => {
+  ['an error status', {}, 500, 'request:500'],
+  ['a login page in place of an answer', '<html>', 200, '网络连接不稳定'],
+])('fails on %s', async (_, data, status, message) => {
   answer(data, status)
-  await expect(checkStartUpdate()).rejects.toThrow()
+  await expect(checkStartUpdate()).rejects.toThrow(message)
 })

@@ -37,6 +37,8 @@ export async function temporaryFileUrls(names: readonly string[]): Promise<{ tem
 async function ask<Answer>(path: string, data: object): Promise<Answer> {
   const url = import.meta.env.VITE_UPDATE_CENTRE_URL + path
   const { statusCode, data: answer, errMsg } = await sendHttp({ url, method: 'POST', data })
-  if (statusCode !== 200 || typeof answer !== 'object' || answer === null) throw new Error(errMsg)
+  if (statusCode !== 200) throw new Error(errMsg)
+  // The login page of a hotel's Wi-Fi comes with a success status.
+  if (typeof answer !== 'object' || answer === null) throw new Error('网络连接不稳定，请检查您的网络设置')
   return answer as Answer
 }

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import * as toast from '@/common/toast'
-import { installUpdate, isSafeAddress, packageInfoKey } from '@/common/update'
+import { installUpdate, isPackage, isSafeAddress, packageInfoKey } from '@/common/update'
 import { Cancelled } from '@/platform/cancelled'
 import { readValue, removeValue } from '@/platform/keyValue'
 import { goBack } from '@/platform/navigation'
@@ -17,7 +17,6 @@ interface Offer {
 
 /** A large package over a slow line; the user sees how far it is and can leave. */
 const downloadLimitMs = 15 * 60_000
-const isPackage = (url: string) => /\.(apk|wgt)([?#]|$)/i.test(url)
 
 /** Takes the update from under the given storage key and installs it on wish. Without one the screen closes. */
 export function useUpgrade(key?: string) {

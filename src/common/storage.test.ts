@@ -88,9 +88,25 @@ it.each(['no-token', 'a.b.c', `a.${btoa('secret 13812345678')}.c`, `a.${btoa('nu
   },
 )
 
+it('knows a user again by any id that has stayed, and nobody by the same number of another kind', () => {
+  const accountOf = (claims: object) => {
+    storage.setToken(signToken(claims, testNow))
+    return storage.getAccount()
+  }
+  const first = accountOf({ userid: 88 })
+  expect(first).not.toBe('')
+  expect([accountOf({ userid: 88, bbsuserid: 1001 }), accountOf({ bbsuserid: 1001, Sso_id: '0' })]).toEqual([
+    first,
+    first,
+  ])
+  expect(accountOf({})).toBe('')
+  expect(accountOf({ bbsuserid: 88 })).not.toBe(first)
+})
+
 it('forgets the login at once and then stands as a patient', async () => {
   storage.setToken(signToken(patient, testNow))
   storage.setItem('main_glucose', '[]')
+  storage.setUserItem('glucose-photo', 'data:,')
   storage.setItem('doc_admin_userid', '9')
   storage.setItem('quorvel_search_list', ['血糖仪'])
 
@@ -104,7 +120,7 @@ it('forgets the login at once and then stands as a patient', async () => {
     '',
     '',
   ])
-  expect([storage.getItem('main_glucose'), storage.getItem('doc_admin_userid')]).toEqual(['', ''])
+  expect(['main_glucose', 'doc_admin_userid', 'glucose-photo'].map(storage.getItem)).toEqual(['', '', ''])
   expect(storage.getItem('quorvel_search_list')).toEqual(['血糖仪'])
 })
 

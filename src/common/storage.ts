@@ -1,4 +1,5 @@
-import { readValue, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
+import { removeTemporaryFiles } from '@/platform/files'
+import { readValue, removeUserValues, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
 import { formatPhoneNumber } from './commonUtil'
 import { envConfig } from './envConfig'
 
@@ -23,6 +24,9 @@ export interface TokenClaims {
   ExpireTime?: unknown
 }
 
+/*
+ * What a logout has always removed. Nothing joins these tables: whoever keeps more for a user does so with `setUserItem`.
+ */
 /** Token, user record and the user's own caches; four keys are left from earlier versions of the app. */
 const userStorageKeys = [
   'Token',
@@ -48,9 +52,6 @@ const cacheStorageKeys = [
   'main_function_area_doctor',
   'main_advertisearea',
   'main_glucoseStatistics',
-  'main_glucoseStatistics1',
-  'main_patientScheme',
-  'main_mainMessage',
   'doc_admin_userid',
 ]
 
@@ -58,11 +59,12 @@ const cacheStorageKeys = [
 export const emptyToken = envConfig.guestToken
 
 export function setItem(key: string, value: unknown): void {
-  try {
-    writeValue(key, value)
-  } catch (error) {
-    console.error('设置缓存数据错误:', error)
-  }
+  write(key, value, false)
+}
+
+/** As `setItem`, for what belongs to the user who is logged in (health data, drafts, pictures): it goes with the logout. */
+export function setUserItem(key: string, value: unknown): void {
+  write(key, value, true)
 }
 
 /** A key never stored reads as the empty text. */
@@ -130,8 +132,21 @@ export function checkEmpty(value: unknown): boolean {
   return value === undefined || value === null || value === 0 || value === false
 }
 
-/** Who is logged in, by the first id that he has; the empty text for a guest. */
-export const getAccount = () => [getbbsUserId(), getSsoId(), getUserId()].find((id) => !checkEmpty(id)) ?? ''
+let lastUser = { account: '', ids: [] as string[] }
+
+/**
+ * Who is logged in, to be compared with who was; the empty text for a guest. It stays the same when a binding adds an id or
+ * takes one: any id that is still there is enough.
+ */
+export function getAccount(): string {
+  const ids = Object.entries({ bbs: getbbsUserId(), sso: getSsoId(), user: getUserId() })
+    .filter(([, id]) => !checkEmpty(id))
+    .map(([space, id]) => `${space} ${id}`)
+  if (!ids[0]) return ''
+  const isSameUser = ids.some((id) => lastUser.ids.includes(id))
+  lastUser = { account: isSameUser ? lastUser.account : ids[0], ids }
+  return lastUser.account
+}
 
 export const isLogin = () => getAccount() !== ''
 export const isBindPhone = () => !checkEmpty(getSsoId())
@@ -144,11 +159,12 @@ export function isBindDoctor(): boolean {
 export const isDoctor = () => getRole() === '1'
 export const isPatient = () => getRole() === '3'
 
-/** Forgets the login and its caches; `success` runs once the role of a logged-out user is kept. */
+/** Forgets the login and all that belongs to its user; `success` runs once the role of a logged-out user is kept. */
 export function clear({ success }: { success?: () => void } = {}): void {
-  for (const key of [...userStorageKeys, ...cacheStorageKeys]) {
+  const removals = [...userStorageKeys, ...cacheStorageKeys].map((key) => () => removeValue(key))
+  for (const remove of [...removals, removeUserValues, removeTemporaryFiles]) {
     try {
-      removeValue(key)
+      remove()
     } catch (error) {
       console.error('设置缓存数据错误:', error)
     }
@@ -157,6 +173,14 @@ export function clear({ success }: { success?: () => void } = {}): void {
     () => success?.(),
     (error: unknown) => console.error('设置缓存数据错误:', error),
   )
+}
+
+function write(key: string, value: unknown, ofUser: boolean): void {
+  try {
+    writeValue(key, value, { ofUser })
+  } catch (error) {
+    console.error('设置缓存数据错误:', error)
+  }
 }
 
 function getText(key: string): string {

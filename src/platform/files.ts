@@ -2,6 +2,8 @@ import { nativeShell } from './shell'
 
 /** A browser's temporary files by their paths; they last as long as the page. */
 const kept = new Map<string, Blob>()
+/** A phone's are in its cache. */
+const temporaryFolder = 'temporary'
 
 /**
  * Gives an app-local path: in a native shell the file's address ("file:///…"), in a browser a blob address that ends
@@ -13,6 +15,18 @@ export async function saveTemporaryFile(blob: Blob, name = `file.${extensionOf(b
   const path = `${URL.createObjectURL(blob)}#${encodeURIComponent(name)}`
   kept.set(path, blob)
   return path
+}
+
+/** Their pictures and recordings are of the user who logs out. */
+export function removeTemporaryFiles(): void {
+  for (const path of kept.keys()) URL.revokeObjectURL(path.replace(/#.*/, ''))
+  kept.clear()
+  if (!nativeShell()) return
+  import('@capacitor/filesystem')
+    .then(({ Directory, Filesystem }) =>
+      Filesystem.rmdir({ path: temporaryFolder, directory: Directory.Cache, recursive: true }),
+    )
+    .catch((error: unknown) => console.warn('Temporary files', error)) // mostly there were none
 }
 
 /** Reads an app-local file, or whatever else an address names. */
@@ -60,7 +74,7 @@ let filesWritten = 0
 
 async function writeToCache(blob: Blob, name: string): Promise<string> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  const file = { path: `temporary/${name}`, directory: Directory.Cache }
+  const file = { path: `${temporaryFolder}/${name}`, directory: Directory.Cache }
   const { uri } = await Filesystem.writeFile({
     ...file,
     data: await toBase64(blob.slice(0, pieceBytes)),

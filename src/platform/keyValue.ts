@@ -4,9 +4,15 @@ import { nativeShell } from './shell'
  * Values stand in the web view's storage, where they are read at once. A phone may clear that storage, or end the app
  * before its last writes have reached the disk, so a native shell keeps a second copy in its preferences. Each text
  * begins with the time of its writing: at the start the newer copy wins. A removed value leaves a text without JSON,
- * or the other copy would bring it back.
+ * or the other copy would bring it back. A "u" after the time marks what belongs to the user.
  */
 const prefix = 'app.'
+const ofUser = /^\d+u:./
+
+interface WriteOptions {
+  /** Belongs to the user who is logged in, so that `removeUserValues` takes it. */
+  ofUser?: boolean
+}
 
 export function readValue(key: string): unknown {
   const text = localStorage.getItem(prefix + key)
@@ -19,12 +25,18 @@ export function readValue(key: string): unknown {
 }
 
 /** Keeps any JSON value with its type; undefined removes it. Throws when the storage is full. */
-export function writeValue(key: string, value: unknown): void {
-  void write(key, value)
+export function writeValue(key: string, value: unknown, options?: WriteOptions): void {
+  void write(key, value, options)
 }
 
 export function removeValue(key: string): void {
   if (localStorage.getItem(prefix + key) !== null) writeValue(key, undefined)
+}
+
+export function removeUserValues(): void {
+  for (const [name, text] of Object.entries(localStorage) as [string, string][]) {
+    if (name.startsWith(prefix) && ofUser.test(text)) removeValue(name.slice(prefix.length))
+  }
 }
 
 /** Writes after the caller's present work and resolves once the value is kept; rejects when the storage is full. */
@@ -52,11 +64,11 @@ export async function loadKeyValues(): Promise<void> {
   }
 }
 
-function write(key: string, value: unknown): Promise<void> {
+function write(key: string, value: unknown, options?: WriteOptions): Promise<void> {
   const name = prefix + key
   // The phone's clock may have been set back since the last write.
   const now = Math.max(Date.now(), writtenAt(localStorage.getItem(name)) + 1)
-  const text = `${now}:${JSON.stringify(value) ?? ''}`
+  const text = `${now}${options?.ofUser ? 'u' : ''}:${JSON.stringify(value) ?? ''}`
   localStorage.setItem(name, text)
   return nativeShell() ? copy(name, text) : Promise.resolve()
 }

@@ -1,0 +1,92 @@
+import { effectScope, nextTick, reactive, ref, shallowRef } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { signToken } from '../../server/tokens'
+import { testNow } from '../../testing/setup'
+import { loginOut } from '@/common/loginUtil'
+import { setToken } from '@/common/storage'
+import { useDraft } from './useDraft'
+
+const logIn = (bbsuserid: string) => setToken(signToken({ bbsuserid }, testNow))
+
+/** A form on a screen of its own; `end` is the end of the screen, or of the app. */
+function openForm(name = 'report') {
+  const screen = effectScope()
+  const form = reactive({ advice: '', photos: [] as string[], sentAt: new Date().toISOString() })
+  const draft = screen.run(() => useDraft(name, form)) ?? expect.fail()
+  return { form, ...draft, end: () => screen.stop() }
+}
+
+it('finds again what was typed until it is saved, and nothing but that', () => {
+  logIn('1')
+  const first = openForm()
+  first.form.advice = '少量多餐'
+  first.form.photos.push('data:,a')
+  first.end()
+
+  vi.setSystemTime(testNow.getTime() + 3_600_000)
+  const second = openForm()
+  expect(second.form).toEqual({ advice: '少量多餐', photos: ['data:,a'], sentAt: new Date().toISOString() })
+  expect(openForm('report of another patient').form.advice).toBe('')
+  second.discard()
+  second.end()
+  expect(openForm().form.advice).toBe('')
+})
+
+it('survives the end of the app a moment after the last letter', async () => {
+  vi.useFakeTimers()
+  const { form } = openForm()
+  form.advice = '少量'
+  await vi.advanceTimersByTimeAsync(300)
+  form.advice = '少量多餐'
+  await vi.advanceTimersByTimeAsync(300)
+  expect(openForm().form.advice).toBe('少量多餐')
+})
+
+it('is not kept for another account, for longer than a day or beyond the logout', () => {
+  const type = () => {
+    const { form, end } = openForm()
+    form.advice = '少量多餐'
+    return end
+  }
+  logIn('1')
+  type()()
+  logIn('2')
+  expect(openForm().form.advice).toBe('')
+  logIn('1')
+  vi.setSystemTime(testNow.getTime() + 23 * 3_600_000)
+  openForm().end() // looking at it makes it no younger
+  expect(openForm().form.advice).toBe('少量多餐')
+  vi.setSystemTime(testNow.getTime() + 25 * 3_600_000)
+  expect(openForm().form.advice).toBe('')
+
+  type()()
+  const closeLate = type()
+  loginOut()
+  closeLate()
+  expect(JSON.stringify({ ...localStorage })).not.toContain('少量多餐')
+})
+
+it('comes into a record that is fetched first, and into separate refs', async () => {
+  async function openRecord() {
+    const screen = effectScope()
+    const record = shallowRef<{ remark: string; level: string }>()
+    screen.run(() => useDraft('record', record))
+    await nextTick()
+    record.value = reactive({ remark: 'fetched', level: 'fetched' })
+    await nextTick()
+    return { record: record.value, end: () => screen.stop() }
+  }
+  const first = await openRecord()
+  first.record.remark = 'typed'
+  first.end()
+  expect((await openRecord()).record).toEqual({ remark: 'typed', level: 'fetched' })
+
+  const remark = ref('')
+  const screen = effectScope()
+  screen.run(() => useDraft('refs', reactive({ remark })))
+  remark.value = 'typed'
+  screen.stop()
+  remark.value = ''
+  effectScope().run(() => useDraft('refs', reactive({ remark })))
+  expect(remark.value).toBe('typed')
+})

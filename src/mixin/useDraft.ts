@@ -1,0 +1,84 @@
+import { type MaybeRefOrGetter, onScopeDispose, toValue, watch } from 'vue'
+import { getAccount, getItem, setUserItem } from '@/common/storage'
+import { onAppHide } from '@/platform/runtime'
+
+type Fields = Record<string, unknown>
+
+interface Draft {
+  changedAt: number
+  /** Only what the user has changed: the rest may be newer in the form. */
+  fields: Fields
+}
+
+const writeAfterMs = 500
+/** What was typed yesterday may be wrong today: a time, a dose, a state of health. */
+const keptForMs = 86_400_000
+
+/**
+ * Keeps what is typed in a long form on the phone until it is saved, so that neither a failed request nor the end of the app
+ * costs it. The next opening of the form within a day finds it there; another account does not. In setup:
+ *
+ *     const form = reactive({ name: '', photos: [] })
+ *     const draft = useDraft('counselor registration', form)
+ *     const [save] = useAction(async () => { await postNew(…, form); draft.discard() })
+ *
+ * Of separate refs a form is made by `reactive({ name, photos })`. What is fetched first comes as a getter, and the record
+ * belongs into the name: `useDraft(`report ${id}`, () => report.data)`. Temporary files do not outlive the app: keep data URLs
+ * or addresses.
+ */
+export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined>) {
+  const account = getAccount()
+  const key = `draft ${account} ${name}`
+  const fields = () => toValue(form) as Fields | undefined
+  /** The form without the user's changes, each field as its JSON text. */
+  let untouched: Record<string, string> | undefined
+  /** The user's changes as they were last written. */
+  let written = '{}'
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function begin(form: Fields): void {
+    untouched = textsOf(form)
+    const draft = getItem(key) as Draft | ''
+    if (!draft || Date.now() - draft.changedAt > keptForMs) return
+    written = JSON.stringify(draft.fields)
+    Object.assign(form, draft.fields)
+  }
+
+  function write(): void {
+    clearTimeout(timer)
+    timer = undefined
+    const present = fields()
+    if (!present || !untouched || getAccount() !== account) return
+    const before = untouched
+    const changed = Object.entries(textsOf(present)).filter(([field, text]) => text !== before[field])
+    const text = `{${changed.map(([field, value]) => `${JSON.stringify(field)}:${value}`).join()}}`
+    if (text === written) return
+    written = text
+    const draft: Draft = { changedAt: Date.now(), fields: JSON.parse(text) as Fields }
+    setUserItem(key, changed.length ? draft : undefined)
+  }
+
+  watch(
+    fields,
+    (present) => {
+      if (!present) return
+      if (untouched) timer ??= setTimeout(write, writeAfterMs)
+      else begin(present)
+    },
+    { deep: true, immediate: true },
+  )
+  onScopeDispose(onAppHide(write))
+  onScopeDispose(write)
+
+  return {
+    /** After the form was saved. */
+    discard(): void {
+      untouched = textsOf(fields() ?? {})
+      write()
+    },
+  }
+}
+
+/** A field that is undefined has no JSON text; in a form it is as good as null. */
+const textsOf = (form: Fields): Record<string, string> =>
+  Object.fromEntries(Object.entries(form).map(([field, value]) => [field, JSON.stringify(value ?? null)]))

@@ -80,7 +80,7 @@ it('keeps the rows of a reload that fails and says so', async () => {
   const { list, face } = await open({ pullDown: false })
   pages = [new Error('offline')]
   list.reload()
-  expect(await face()).toContain('加载失败重试第1条')
+  expect(await face()).toContain('加载失败，以下为今天10:00的数据重试第1条')
 })
 
 it('has only the pull-down for a screen that shows what it loads by itself', async () => {

@@ -35,6 +35,10 @@ export interface PagedRows<Row> {
   readonly status: PagingStatus
   /** The rows still answer the question before the last `restart`. */
   readonly outdated: boolean
+  /** When the server gave the rows; 0: there are none yet. */
+  readonly answeredAt: number
+  /** Neither a later try that has failed nor a change elsewhere speaks against the rows. */
+  readonly isCurrent: boolean
   /** false: the list has only its pull-down, and the screen shows what it loads by itself. */
   readonly paged: boolean
   /** The same question again, as after an edit on another screen: the user keeps the place in the list. */
@@ -47,6 +51,8 @@ export interface PagedRows<Row> {
   retry(): void
   /** Changes the rows without asking the server: `list.update((rows) => rows.filter(({ id }) => id !== deleted))`. */
   update(change: (rows: readonly Row[]) => readonly Row[]): void
+  /** Something has changed that the rows do not show. */
+  outdate(): void
   keyOf(row: Row, index: number): PropertyKey
   /** How many rows lie above the lower edge of the screen, 0 at the top; the list that shows them writes it. */
   rowsInView: number
@@ -74,6 +80,8 @@ export function usePagedRows<Row>(
     rows: [] as readonly Row[],
     status: 'idle' as PagingStatus,
     outdated: false,
+    answeredAt: 0,
+    isCurrent: false,
     paged: true,
     rowsInView: 0,
     keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
@@ -87,6 +95,10 @@ export function usePagedRows<Row>(
       if (list.status === 'ready' || list.status === 'failedMore') void loadNext()
     },
     retry: () => (list.status === 'failedMore' ? list.next() : list.reload()),
+    outdate() {
+      list.isCurrent = false
+      if (list.status === 'loading') list.reload() // the answer under way may not know of the change
+    },
     update(change: (rows: readonly Row[]) => readonly Row[]) {
       const before = list.rows.length
       list.rows = change(list.rows).map(observed)
@@ -111,7 +123,7 @@ export function usePagedRows<Row>(
         more = answer.more
       } while (more && num < lastPage)
       removed = barrenPages = 0
-      list.outdated = false
+      Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(rows, num, more)
     } catch (error) {
       if (mine === newest) fail('failed', error)
@@ -158,6 +170,7 @@ export function usePagedRows<Row>(
   function fail(status: 'failed' | 'failedMore', error: unknown): void {
     if (error instanceof Error) console.error('A page of a list could not be loaded', error)
     list.status = status
+    if (status === 'failed') list.isCurrent = false
   }
 
   if (auto) onBeforeMount(list.restart)

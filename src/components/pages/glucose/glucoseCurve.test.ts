@@ -112,7 +112,7 @@ it('says when the readings do not come, and of what time those are that it still
   events.emit('GLUCOSE_ADD_SUCCESS', {})
   await app.sees('以下为 今天 10:00 的数据')
   expect(curve()).toBe('6')
-  await app.tap('更新')
+  await app.tap('重试')
   await eventually(() => expect(app.text()).not.toContain('以下为'))
 })
 

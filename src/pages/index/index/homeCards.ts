@@ -3,7 +3,7 @@ import IndexPatientGlucose from '@/components/pages/index/indexPatientGlucose.vu
 
 /**
  * The cards of each role, top to bottom; a guest gets those of a patient. Only the first one comes with the home tab itself,
- * every other as `defineAsyncComponent(() => import(…))`.
+ * every other as `lazyPart(() => import(…))`.
  */
 export const homeCards: Readonly<Record<'counselor' | 'patient', readonly Component[]>> = {
   counselor: [],

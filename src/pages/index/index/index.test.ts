@@ -78,7 +78,7 @@ it('keeps a reading that cannot be brought up to date, and says how old it is', 
   servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { status: 500 })
   events.emit('refreshIndexPage', {})
   await app.sees('加载失败')
-  await app.tap('更新')
+  await app.tap('重试')
   await eventually(() => expect(app.text()).not.toContain('的数据'))
 })
 

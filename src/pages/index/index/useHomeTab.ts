@@ -4,12 +4,12 @@ import { events } from '@/common/events'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { refreshToken } from '@/common/token'
+import { useCardStack } from '@/components/common/card/useCardStack'
 import { usePullDown } from '@/components/common/list/usePagedRows'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, showTabRedDot } from '@/platform/navigation'
 import { onReady } from '@/platform/page'
 import { networkType, onNetworkChange } from '@/platform/system'
-import { useCardStack } from './useCardStack'
 import { useLeftScreens } from './useLeftScreens'
 
 /** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
@@ -18,17 +18,17 @@ export function useHomeTab() {
   const isDoctor = ref(isLogin.value && storage.isDoctor())
   const isOffline = ref(false)
   const hasStarted = ref(false)
-  const { placeCard, componentFinish, startCards, holdCards } = useCardStack()
+  const cards = useCardStack()
   const list = usePullDown(loadAll, { auto: false })
   useLeftScreens()
 
   async function loadAll(): Promise<void> {
     void healthCheck()
-    holdCards()
+    cards.holdCards()
     isLogin.value = storage.isLogin()
     isDoctor.value = isLogin.value && storage.isDoctor()
     await nextTick() // the cards of the role
-    const allLoaded = startCards()
+    const allLoaded = cards.startCards()
     refreshToken()
     loadAdvert(!hasStarted.value).catch(console.warn)
     hasStarted.value = true
@@ -61,5 +61,5 @@ export function useHomeTab() {
   onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)
 
-  return { isLogin, isDoctor, isOffline, hasStarted, list, placeCard, componentFinish }
+  return { isLogin, isDoctor, isOffline, hasStarted, list, cards }
 }

@@ -4,7 +4,7 @@ import { checkBindDoctor, checkBindPhone, checkLogin } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
 import { isBindDevice } from '@/common/storage'
 import * as toast from '@/common/toast'
-import type { CardData } from '@/mixin/indexMixin'
+import type { Loaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { openPage, pageUrl, switchTab } from '@/platform/navigation'
 import type { MyTab } from './useMyTab'
@@ -30,7 +30,7 @@ function withPatient(tab: MyTab, act: () => Promise<void>): void {
 }
 
 /** Whoever has just logged in may tap before the record is there; undefined when it does not come. */
-async function known<Answer>(record: CardData<Answer>): Promise<Answer | undefined> {
+async function known<Answer>(record: Loaded<Answer>): Promise<Answer | undefined> {
   if (record.data === undefined) await record.start()
   return record.data
 }

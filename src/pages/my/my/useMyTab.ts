@@ -15,7 +15,7 @@ import { tabs } from '@/common/tabs'
 import { refreshToken } from '@/common/token'
 import { getAPPVersion } from '@/common/version'
 import { usePullDown } from '@/components/common/list/usePagedRows'
-import { type CardData, useDataCard } from '@/mixin/indexMixin'
+import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 import { onHide, onShow } from '@/platform/page'
@@ -32,7 +32,11 @@ const noUser: setting.UserInfo = { name: '', headimg: '', integral: 0, usertag: 
 
 /** The tab loads behind other screens too, whose loading indicator it leaves alone. */
 const quietly = { hideLoading: false }
-const ask = <Answer>(endpoint: Endpoint<void, Answer>) => getNew(endpoint, undefined, quietly) as Promise<Answer>
+const ask = <Answer>(endpoint: Endpoint<'getNew', void, Answer>) =>
+  getNew(endpoint, undefined, quietly) as Promise<Answer>
+
+/** A record that is loaded with all others. */
+const useRecord = <Answer>(load: () => Promise<Answer | undefined>) => useLoaded(load, { auto: false })
 
 /** What the 我的 tab knows of its user. A load that fails leaves what is shown; another user finds nothing of the last one. */
 export function useMyTab() {
@@ -44,23 +48,23 @@ export function useMyTab() {
   const newChats = ref(0)
   let isOnTop = false
 
-  const userInfo = useDataCard(
+  const userInfo = useRecord(
     async () => (await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo)) ?? undefined,
   )
-  const iconStates = useDataCard(async () => (await ask(setting.getIconState)) ?? [])
-  const shopIcons = useDataCard(async () => (await getShop(setting.CountOrderAll, undefined, quietly)) ?? [])
-  const communityCounts = useDataCard(async () => (await ask(setting.getCommunityCount)) ?? undefined)
-  const consultantInfo = useDataCard(async () => (await ask(setting.getConsultantInfo)) || null)
-  const bpDeviceInfo = useDataCard(async () => (await ask(bpDeviceEndpoints.getUserBPDeviceInfo)) || null)
-  const groupInfo = useDataCard(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam)
-  const scoreExpire = useDataCard(async () => (await ask(setting.getUserScoreExpire)) ?? undefined)
-  const canOpenActivity = useDataCard(() => ask(membershipEndpoints.canOpenActivity))
-  const myQuorvelPlusInfo = useDataCard(async () => {
+  const iconStates = useRecord(async () => (await ask(setting.getIconState)) ?? [])
+  const shopIcons = useRecord(async () => (await getShop(setting.CountOrderAll, undefined, quietly)) ?? [])
+  const communityCounts = useRecord(async () => (await ask(setting.getCommunityCount)) ?? undefined)
+  const consultantInfo = useRecord(async () => (await ask(setting.getConsultantInfo)) || null)
+  const bpDeviceInfo = useRecord(async () => (await ask(bpDeviceEndpoints.getUserBPDeviceInfo)) || null)
+  const groupInfo = useRecord(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam)
+  const scoreExpire = useRecord(async () => (await ask(setting.getUserScoreExpire)) ?? undefined)
+  const canOpenActivity = useRecord(() => ask(membershipEndpoints.canOpenActivity))
+  const myQuorvelPlusInfo = useRecord(async () => {
     const membership = (await ask(membershipEndpoints.getUserPlusMembership)) || null
     if (!membership) void canOpenActivity.start()
     return membership
   })
-  const medalList = useDataCard(async () => {
+  const medalList = useRecord(async () => {
     const appversion = await getAPPVersion()
     if (isOnTop) loading.show('加载中')
     return (await getNew(medal.getYearMedal, { appversion }, { hideLoading: isOnTop })) ?? []
@@ -100,7 +104,7 @@ export function useMyTab() {
   } // each record says what became of it
 
   /** How a card shows what the record holds; a guest is invited to add it. */
-  function faceOf(record: Pick<CardData<unknown>, 'data' | 'status'>, content: unknown) {
+  function faceOf(record: Pick<Loaded<unknown>, 'data' | 'status'>, content: unknown) {
     if (content) return 'ready'
     if (!isUserLogin.value || record.data !== undefined) return 'missing'
     return record.status === 'failed' ? 'failed' : 'loading'
@@ -165,9 +169,8 @@ export function useMyTab() {
 
 export type MyTab = ReturnType<typeof useMyTab>
 
-async function loaded(record: Pick<CardData<unknown>, 'start' | 'status'>): Promise<void> {
-  await record.start()
-  if (record.status === 'failed') await Promise.reject('加载失败')
+async function loaded(record: Pick<Loaded<unknown>, 'start'>): Promise<void> {
+  if (!(await record.start())) await Promise.reject('加载失败')
 }
 
 /** The badge of the message tab. */

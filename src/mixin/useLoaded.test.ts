@@ -1,0 +1,211 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { effectScope, type EffectScope, nextTick, ref } from 'vue'
+import { createLocalServers } from '../../server/localServers'
+import type { SampleAccountName } from '../../server/world/sampleAccounts'
+import { loginOut } from '@/common/loginUtil'
+import { emptyToken, setToken } from '@/common/storage'
+import { getStorage } from './indexMixin'
+import { type Loaded, useLoaded } from './useLoaded'
+
+const key = 'main_patientScheme'
+const { issueToken, world } = createLocalServers()
+const logIn = (name: SampleAccountName) => setToken(issueToken(world.users.sample(name)))
+
+const scopes: EffectScope[] = []
+afterEach(() => scopes.splice(0).forEach((scope) => scope.stop()))
+
+type Answer = string | null | undefined
+
+/** Requests that are answered by hand, the first one as number 0. */
+function byHand() {
+  const asked: { of: unknown[]; answer(text: Answer): Promise<void>; fail(): Promise<void> }[] = []
+  const load = (...of: unknown[]) =>
+    new Promise<Answer>((resolve, reject) => {
+      const settle = async (act: () => void) => {
+        act()
+        await new Promise((done) => setTimeout(done))
+      }
+      asked.push({ of, answer: (text) => settle(() => resolve(text)), fail: () => settle(() => reject('拒绝')) })
+    })
+  const request = (index: number) => asked[index] ?? expect.fail(`request ${index} was not sent`)
+  return { load, asked, request }
+}
+
+/** What a component takes in; it closes with `scope.stop()`. */
+function open<Given extends unknown[]>(take: () => Loaded<Answer, Given>) {
+  const scope = effectScope()
+  scopes.push(scope)
+  const loaded = scope.run(take) as Loaded<Answer, Given>
+  return { loaded, scope, shows: () => [loaded.data, loaded.face, loaded.status] }
+}
+
+function openCard() {
+  const emit = vi.fn<(event: 'finish', isLoaded: boolean) => void>()
+  const requests = byHand()
+  const card = open(() => useLoaded(requests.load, { key, emit }))
+  return { ...requests, ...card, finishes: () => emit.mock.calls.map(([, isLoaded]) => isLoaded) }
+}
+
+async function keepFor(name: SampleAccountName, text: string) {
+  logIn(name)
+  const { loaded, request } = openCard()
+  void loaded.start()
+  await request(0).answer(text)
+}
+
+describe('a screen', () => {
+  it('loads at once and shows what there is, nothing, or a failure', async () => {
+    const { load, request } = byHand()
+    const { loaded, shows } = open(() => useLoaded(load))
+    expect(shows()).toEqual([undefined, 'loading', 'loading'])
+    await request(0).fail()
+    expect(shows()).toEqual([undefined, 'failed', 'failed'])
+    void loaded.reload()
+    await request(1).answer(null)
+    expect(shows()).toEqual([null, 'empty', 'ready'])
+    void loaded.reload()
+    await request(2).answer('text')
+    expect([...shows(), loaded.isCurrent]).toEqual(['text', 'ready', 'ready', true])
+  })
+
+  it('keeps what it shows when a reload fails', async () => {
+    const { load, request } = byHand()
+    const { loaded, shows } = open(() => useLoaded(load))
+    await request(0).answer('before')
+    void loaded.reload()
+    await request(1).fail()
+    expect([...shows(), loaded.isCurrent]).toEqual(['before', 'ready', 'failed', false])
+  })
+
+  it('never shows one patient what belongs to another', async () => {
+    const patient = ref<string>()
+    const { load, asked, request } = byHand()
+    const { shows } = open(() => useLoaded(load, { of: () => patient.value }))
+    expect([shows(), asked]).toEqual([[undefined, 'loading', 'idle'], []])
+    patient.value = 'A'
+    await nextTick()
+    await request(0).answer('of A')
+    expect([request(0).of, shows()]).toEqual([['A'], ['of A', 'ready', 'ready']])
+    patient.value = 'B'
+    await nextTick()
+    expect(shows()).toEqual([undefined, 'loading', 'loading'])
+    patient.value = 'C'
+    await nextTick()
+    await request(2).answer('of C')
+    await request(1).answer('of B')
+    expect(shows()).toEqual(['of C', 'ready', 'ready'])
+  })
+
+  it('asks once more after a change that the answer under way may not know', async () => {
+    const { load, request } = byHand()
+    const { loaded, shows } = open(() => useLoaded(load))
+    loaded.outdate()
+    await request(0).answer('before')
+    expect(shows()).toEqual([undefined, 'loading', 'loading'])
+    await request(1).answer('after')
+    expect([loaded.data, loaded.isCurrent]).toEqual(['after', true])
+  })
+
+  it('asks for a guest who logs in meanwhile as the user he is now', async () => {
+    setToken(emptyToken)
+    const { load, request } = byHand()
+    const { shows } = open(() => useLoaded(load))
+    logIn('patient')
+    await request(0).answer('for a guest')
+    await request(1).answer('for the patient')
+    expect(shows()).toEqual(['for the patient', 'ready', 'ready'])
+  })
+})
+
+describe('a card', () => {
+  it('shows the kept answer at once, then the new one, and keeps that', async () => {
+    await keepFor('patient', 'yesterday')
+    vi.setSystemTime(Date.now() + 86_400_000)
+
+    const { loaded, shows, finishes, request } = openCard()
+    expect([...shows(), loaded.answeredAt]).toEqual(['yesterday', 'ready', 'idle', Date.now() - 86_400_000])
+    void loaded.start()
+    expect([...shows(), loaded.isCurrent]).toEqual(['yesterday', 'ready', 'loading', false])
+    await request(0).answer('today')
+    expect([...shows(), loaded.answeredAt]).toEqual(['today', 'ready', 'ready', Date.now()])
+    expect(openCard().loaded.data).toBe('today')
+    expect(finishes()).toEqual([true])
+  })
+
+  it.each([
+    ['a refusal', (request: { fail(): Promise<void> }) => request.fail()],
+    ['an answer without data', (request: { answer(text: undefined): Promise<void> }) => request.answer(undefined)],
+  ])('keeps its copy after %s and has finished', async (_, respond) => {
+    await keepFor('patient', 'before')
+    const { loaded, finishes, request } = openCard()
+    void loaded.start()
+    await respond(request(0))
+    expect([loaded.data, finishes(), openCard().loaded.data]).toEqual(['before', [false], 'before'])
+  })
+
+  it('finishes once for each start, when the latest one has ended', async () => {
+    const { loaded, finishes, request } = openCard()
+    void loaded.start()
+    void loaded.start()
+    await request(0).answer('first')
+    expect([loaded.data, finishes()]).toEqual([undefined, []])
+    await request(1).answer('second')
+    void loaded.reload()
+    await request(2).answer('third')
+    expect([loaded.data, finishes()]).toEqual(['third', [true, true]])
+  })
+
+  it('is started with a patient, and forgets the one before', async () => {
+    const { load, request } = byHand()
+    const { loaded, shows } = open(() =>
+      useLoaded((patient: { UserId: string }) => load(patient.UserId), { key, emit: () => {} }),
+    )
+    void loaded.start({ UserId: '1' })
+    await request(0).answer('of 1')
+    void loaded.start({ UserId: '2' })
+    expect([request(1).of, shows()]).toEqual([['2'], [undefined, 'loading', 'loading']])
+    await request(1).fail()
+    void loaded.start({ UserId: '1' })
+    expect(loaded.data).toBe('of 1')
+  })
+
+  it('reloads nothing before it is started, and is silent once it has closed', async () => {
+    const { loaded, scope, asked, finishes, request } = openCard()
+    await loaded.reload()
+    expect(asked).toEqual([])
+    void loaded.start()
+    scope.stop()
+    await request(0).answer('late')
+    expect([finishes(), openCard().loaded.data]).toEqual([[], undefined])
+  })
+})
+
+describe('another person', () => {
+  it('never sees the answers of the one before', async () => {
+    await keepFor('patient', 'private')
+    const { loaded } = openCard()
+    logIn('newUser')
+    expect(openCard().loaded.data).toBeUndefined()
+    void loaded.start()
+    expect(loaded.data).toBeUndefined()
+  })
+
+  it('does not get an answer that was asked for before the change of user', async () => {
+    logIn('patient')
+    const { loaded, shows, finishes, request } = openCard()
+    void loaded.start()
+    logIn('newUser')
+    await request(0).answer('private')
+    expect([shows(), finishes(), getStorage(key)]).toEqual([[undefined, 'failed', 'failed'], [false], null])
+  })
+
+  it('finds nothing after a logout, not even an answer that comes later', async () => {
+    await keepFor('patient', 'private')
+    const { loaded, finishes, request } = openCard()
+    void loaded.start()
+    loginOut()
+    expect([loaded.data, loaded.status]).toEqual([undefined, 'idle'])
+    await request(0).answer('private')
+    expect([loaded.data, finishes(), openCard().loaded.data]).toEqual([undefined, [false], undefined])
+  })
+})

@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { createEventBus } from '@/platform/events'
 import type { ChatMessage, HubResponse } from './chatTypes'
 
@@ -34,3 +35,15 @@ export interface AppEvents {
 }
 
 export const events = createEventBus<AppEvents>()
+
+/**
+ * Listens to one event or to several as long as the component lives in whose setup it is called:
+ *
+ *     onEvent(['GLUCOSE_ADD_SUCCESS', 'updateGlucoseData'], list.reload)
+ */
+export function onEvent<Name extends keyof AppEvents>(
+  names: Name | readonly Name[],
+  listener: (payload: AppEvents[Name]) => void,
+): void {
+  for (const name of [names].flat() as Name[]) onScopeDispose(events.on(name, listener))
+}

@@ -1,5 +1,5 @@
 import { readValue, removeValue, writeValue } from '@/platform/keyValue'
-import { openPage, pageUrl } from '@/platform/navigation'
+import { openPage } from '@/platform/navigation'
 import { platformName } from '@/platform/system'
 import { post } from './request'
 import { runServerAction } from './serverAction'
@@ -30,10 +30,11 @@ export function setIndexSplashScreen(): void {
   const { img, time = 3, script } = readAdvert() ?? {}
   if (!img) return
   const splashImageClick = () => runServerAction(script)
-  openPage(pageUrl('/pages/splash/splash', { imagePath: img, time }), {
-    events: { splashImageClick },
-    animation: { animationType: 'fade-in', animationDuration: 500 },
-  }).catch((error: unknown) => console.log('splash advert', error))
+  openPage(
+    '/pages/splash/splash',
+    { imagePath: img, time: String(time) },
+    { events: { splashImageClick }, animation: { animationType: 'fade-in', animationDuration: 500 } },
+  ).catch((error: unknown) => console.log('splash advert', error))
 }
 
 function readAdvert(): SplashAdvert | undefined {

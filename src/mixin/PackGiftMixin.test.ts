@@ -75,15 +75,14 @@ it('leads from a row to its product or to the products of its coupon', () => {
     JumpLinkType: 2,
     JumpLinkProductId: 7,
   }
-  packGiftItemClick(1, product)
-  packGiftItemClick(2, coupon)
-  packGiftItemClick(2, { ...coupon, JumpLinkType: 1 })
+  const opened = ([1, 2, 2] as const).map((kind, tap) => {
+    packGiftItemClick(kind, [product, coupon, { ...coupon, JumpLinkType: 1 }][tap]!)
+    const { query } = pageStack().at(-1)!
+    void goBack()
+    return query
+  })
   const source = '商品详情页面新人大礼包弹窗'
-  expect(
-    pageStack()
-      .slice(2)
-      .map(({ query }) => query),
-  ).toEqual([{ proId: '1', source }, { proId: '7', source }, { couponId: '5' }])
+  expect(opened).toEqual([{ proId: '1', source }, { proId: '7', source }, { couponId: '5' }])
 })
 
 it('shows the pack to a guest who logs in from the float', async () => {

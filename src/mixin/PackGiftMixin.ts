@@ -3,8 +3,7 @@ import { type GiftCoupon, type GiftPack, type GiftProduct, shopHomeEndpoints } f
 import { checkLogin } from '@/common/loginUtil'
 import { getShop } from '@/common/request'
 import { getItem, isDoctor, isLogin, setItem } from '@/common/storage'
-import { openPage, pageUrl } from '@/platform/navigation'
-import { useDialogTurn } from './useDialogTurn'
+import { useScreen } from '@/platform/page'
 
 /** True once the gift dialog was shown on this phone; no logout removes it. */
 const shownKey = 'isNewComerPackageShow'
@@ -15,7 +14,7 @@ export function usePackGift() {
   const isShowGiftPack = ref(false)
   const isShowNewerGift = ref(false)
   const isShowinviteGift = ref(false)
-  const takeTurn = useDialogTurn()
+  const screen = useScreen()
   let endTurn = () => {}
 
   /** Shows what the present user is offered, the dialog in its turn. Ends with whether the dialog is on the screen. */
@@ -30,7 +29,7 @@ export function usePackGift() {
 
     const [, pack] = await getPackGiftDataOnly()
     if (!pack?.productList && !pack?.couponList) return isShowGiftPack.value
-    const end = await takeTurn()
+    const end = await screen.takeTurn()
     if (getItem(shownKey) === true) {
       // somebody else was quicker
       end()
@@ -56,7 +55,11 @@ export function usePackGift() {
   function packGiftItemClick(_kind: 1 | 2, row: GiftProduct | GiftCoupon): void {
     if ('ProID' in row) openProduct(row.ProID)
     else if (row.JumpLinkType === 2) openProduct(row.JumpLinkProductId)
-    else openPage(pageUrl('/pages/shop/shop-search/shop-search', { couponId: row.CouponId }))
+    else screen.open('/pages/shop/shop-search/shop-search', { couponId: row.CouponId })
+  }
+
+  function openProduct(proId: number): void {
+    screen.open('/pages/shop/shop-detail/shop-detail', { proId, source: '商品详情页面新人大礼包弹窗' })
   }
 
   function closeGiftPopup(): void {
@@ -69,7 +72,7 @@ export function usePackGift() {
   }
 
   function inviterGiftClcik(): void {
-    checkLogin({ success: () => openPage('/pages/activity/share-invite-fission/share-invite-fission') })
+    checkLogin({ success: () => screen.open('/pages/activity/share-invite-fission/share-invite-fission') })
   }
 
   return {
@@ -84,8 +87,4 @@ export function usePackGift() {
     newerGiftClcik,
     inviterGiftClcik,
   }
-}
-
-function openProduct(proId: number): void {
-  openPage(pageUrl('/pages/shop/shop-detail/shop-detail', { proId, source: '商品详情页面新人大礼包弹窗' }))
 }

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { openOverlay } from './overlay'
 import { Cancelled } from './cancelled'
+import type { Screen } from './screens'
 
 const defaultToastMs = 2_000
 
@@ -46,16 +47,24 @@ export function loadDialogs(): void {
   Promise.all([modalDialog(), actionSheet()]).catch(console.warn)
 }
 
-/** Asks a question; true when the user confirms, false when not (the back key included). */
-export async function showModal(options: ModalOptions): Promise<boolean> {
+export interface ActionSheetOptions {
+  items: readonly string[]
+  title?: string
+}
+
+/**
+ * Asks a question; true when the user confirms, false when not (the back key included). A screen asks through its handle,
+ * `useScreen()`.
+ */
+export async function showModal(options: ModalOptions, screen?: Screen): Promise<boolean> {
   const { default: ModalDialog } = await modalDialog()
-  return openOverlay<boolean>(ModalDialog, options).catch(onCancelled(false))
+  return openOverlay<boolean>(ModalDialog, options, screen).catch(onCancelled(false))
 }
 
 /** Gives the index of the chosen item; rejects with `Cancelled` when none is chosen. */
-export async function showActionSheet(options: { items: readonly string[]; title?: string }): Promise<number> {
+export async function showActionSheet(options: ActionSheetOptions, screen?: Screen): Promise<number> {
   const { default: ActionSheet } = await actionSheet()
-  return openOverlay<number>(ActionSheet, options)
+  return openOverlay<number>(ActionSheet, options, screen)
 }
 
 const onCancelled =

@@ -5,9 +5,14 @@ export interface EventBus<Table> {
   /** Listens until the returned function is called. */
   on<Name extends keyof Table>(name: Name, listener: Listener<Table[Name]>): Off
   once<Name extends keyof Table>(name: Name, listener: Listener<Table[Name]>): Off
-  /** Removes this listener of the event, or every one when none is given. */
+  /** Removes this listener of the event wherever it was added, or every one when none is given. */
   off<Name extends keyof Table>(name: Name, listener?: Listener<Table[Name]>): void
   emit<Name extends keyof Table>(name: Name, payload: Table[Name]): void
+}
+
+interface Subscription {
+  listener: Listener<never>
+  isOnce: boolean
 }
 
 /**
@@ -15,35 +20,29 @@ export interface EventBus<Table> {
  * the event from the others.
  */
 export function createEventBus<Table>(): EventBus<Table> {
-  const listeners = new Map<keyof Table, Map<Listener<never>, Listener<never>>>()
+  const subscriptions = new Map<keyof Table, Set<Subscription>>()
 
-  const add = (name: keyof Table, listener: Listener<never>, run: Listener<never>): Off => {
-    const ofName = listeners.get(name) ?? new Map<Listener<never>, Listener<never>>()
-    listeners.set(name, ofName.set(listener, run))
-    return () => {
-      if (ofName.get(listener) === run) ofName.delete(listener)
-    }
+  const add = (name: keyof Table, subscription: Subscription): Off => {
+    const ofName = subscriptions.get(name) ?? new Set()
+    subscriptions.set(name, ofName.add(subscription))
+    return () => void ofName.delete(subscription)
   }
 
   return {
-    on: (name, listener) => add(name, listener, listener),
-    once(name, listener) {
-      const off = add(name, listener, (payload) => {
-        off()
-        listener(payload)
-      })
-      return off
-    },
+    on: (name, listener) => add(name, { listener, isOnce: false }),
+    once: (name, listener) => add(name, { listener, isOnce: true }),
     off(name, listener) {
-      if (listener) listeners.get(name)?.delete(listener)
-      else listeners.get(name)?.clear()
+      const ofName = subscriptions.get(name)
+      for (const subscription of [...(ofName ?? [])])
+        if (!listener || subscription.listener === listener) ofName?.delete(subscription)
     },
     emit(name, payload) {
-      const ofName = listeners.get(name)
-      for (const [listener, run] of [...(ofName ?? [])]) {
-        if (ofName?.get(listener) !== run) continue // removed by an earlier listener of this event
+      const ofName = subscriptions.get(name)
+      for (const subscription of [...(ofName ?? [])]) {
+        if (!ofName?.has(subscription)) continue // removed by an earlier listener of this event
+        if (subscription.isOnce) ofName.delete(subscription)
         try {
-          run(payload as never)
+          subscription.listener(payload as never)
         } catch (error) {
           queueMicrotask(() => {
             throw error

@@ -55,6 +55,6 @@ function showField(): void {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
   // The browser has moved its view before the screen above the keyboard became smaller.
-  if (field.closest('.screen--resized')) scrollTo(0, 0)
+  if (field.closest('.screen--resized, .screen:has(.action-bar)')) scrollTo(0, 0)
   field.scrollIntoView({ block: 'nearest' })
 }

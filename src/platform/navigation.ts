@@ -20,23 +20,42 @@ export { pageStack, type Screen } from './screens'
 export interface KnownRoutes {}
 type KnownRoute = Extract<keyof KnownRoutes, string>
 
+/** What the routes are opened with, by route with its leading "/"; each area adds its own (see query.ts). */
+export interface PageQueries {}
+
 /** Where to go: a route from the root or relative to the current screen's directory, with its query. */
 export type PageUrl = `/${KnownRoute}` | `/${KnownRoute}?${string}` | `./${string}` | `../${string}`
 
-/** Builds an address; objects travel as JSON, what is undefined is left out. */
-export function pageUrl<Url extends `/${KnownRoute}`>(
-  route: Url,
-  query: Readonly<Record<string, unknown>>,
-): Url | `${Url}?${string}` {
-  const pairs = Object.entries(query).flatMap(([key, value]) => {
-    if (value === undefined) return []
+/** The query of a route; one without an entry takes whatever it is given. An address that has its query takes no more. */
+export type QueryFor<Url> = Url extends keyof PageQueries
+  ? OrNull<PageQueries[Url]>
+  : Url extends `/${KnownRoute}`
+    ? Readonly<Record<string, unknown>> & { events?: never } // which are no query, but an option
+    : undefined
+/** What a server's record lacks is left out of the address, as undefined is. */
+type OrNull<Query> = { [Key in keyof Query]: undefined extends Query[Key] ? Query[Key] | null : Query[Key] }
+
+/** The query may be left out where nothing in it is needed. */
+export type To<Url, Options> =
+  Partial<QueryFor<Url>> extends QueryFor<Url>
+    ? [query?: QueryFor<Url>, options?: Options]
+    : [query: QueryFor<Url>, options?: Options]
+
+/** Builds an address; objects travel as JSON, what is undefined or null is left out. */
+export function pageUrl<Url extends `/${KnownRoute}`>(route: Url, query: QueryFor<Url>): `${Url}?${string}` {
+  return joinQuery(route, query) as `${Url}?${string}`
+}
+
+function joinQuery(url: string, query: object = {}): string {
+  const pairs = Object.entries(query).flatMap(([key, value]: [string, unknown]) => {
+    if (value === undefined || value === null) return []
     const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
     return [`${encodeURIComponent(key)}=${encodeURIComponent(text)}`]
   })
-  return pairs.length ? `${route}?${pairs.join('&')}` : route
+  return pairs.length ? `${url}?${pairs.join('&')}` : url
 }
 
-interface OpenOptions {
+export interface OpenOptions {
   /** Listens to what the opened screen tells its opener. */
   events?: Readonly<Record<string, (payload: never) => void>>
   /** How the screen comes, where it is not the route's own way. */
@@ -47,10 +66,13 @@ interface OpenOptions {
 export const doubleTapMs = 400
 let lastOpened: { id: number; address: string; at: number } | undefined
 
-/** Opens a screen over the present one. */
-export async function openPage(url: PageUrl, { events = {}, animation }: OpenOptions = {}): Promise<Screen> {
+/** Opens a screen over the present one. What belongs to a screen opens others through its handle, `useScreen()`. */
+export async function openPage<Url extends PageUrl>(
+  url: Url,
+  ...[query, { events = {}, animation } = {}]: To<Url, OpenOptions>
+): Promise<Screen> {
   refuseTab(url, 'openPage')
-  const screen = createScreen(url, animation)
+  const screen = createScreen(joinQuery(url, query), animation)
   const address = writeAddress(screen)
   const top = topScreen()
   if (
@@ -69,9 +91,9 @@ export async function openPage(url: PageUrl, { events = {}, animation }: OpenOpt
 }
 
 /** Opens a screen in place of the present one. */
-export async function redirectTo(url: PageUrl): Promise<Screen> {
+export async function redirectTo<Url extends PageUrl>(url: Url, ...[query]: To<Url, never>): Promise<Screen> {
   refuseTab(url, 'redirectTo')
-  const screen = createScreen(url)
+  const screen = createScreen(joinQuery(url, query))
   replaceStack(pagesAboveTab().length ? currentTab() : undefined, [...pagesAboveTab().slice(0, -1), screen])
   return screen
 }

@@ -1,5 +1,7 @@
 import { inject, type InjectionKey, onScopeDispose } from 'vue'
 import type { Off } from './events'
+import { type QueryFields, type QueryOf, readQuery } from './query'
+import { handleOf, type ScreenHandle } from './screenHandle'
 import type { Channel, Hook, Query, Screen } from './screens'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
@@ -11,9 +13,19 @@ export function currentScreen(): Screen {
   return screen
 }
 
-/** The texts that the opener gave in the address. */
-export const pageQuery = <Keys extends object = Query>(): Readonly<Partial<Keys>> =>
-  currentScreen().query as Partial<Keys>
+/** This screen's own way to open others, to ask and to close. To be taken in setup. */
+export const useScreen = (): ScreenHandle => handleOf(currentScreen())
+
+/**
+ * What the screen was opened with, as the table of its area describes it (query.ts): numbers are numbers. Where something
+ * needed is missing, the user sees that in place of the screen. Without a description it gives the texts of the address.
+ */
+export function pageQuery(): Query
+export function pageQuery<Fields extends QueryFields>(fields: Fields): QueryOf<Fields>
+export function pageQuery(fields?: QueryFields): object {
+  const { query } = currentScreen()
+  return fields ? readQuery(fields, query) : query
+}
 
 const whileAlive = (off: Off): void => onScopeDispose(off)
 

@@ -105,8 +105,13 @@ export function onUncaughtError(listener: (thrown: unknown) => void): Off {
   return () => stop.abort()
 }
 
-/** For errors that a framework catches in the app's place. */
+const reported = new Set<string>()
+
+/** For errors that something else catches in the app's place. One that comes again, as with every row of a list, is told once. */
 export function reportUncaughtError(error: unknown): void {
+  const text = String((error instanceof Error && error.stack) || error)
+  if (reported.has(text)) return
+  reported.add(text)
   dispatchEvent(new ErrorEvent('error', { error }))
 }
 

@@ -118,7 +118,7 @@ it('gives the back key to the screen first, then closes it, and leaves the app f
 
 it('lets a screen and its opener talk', async () => {
   const picked = vi.fn()
-  await openPage('/pages/shop/shop-detail/shop-detail', { events: { picked } })
+  await openPage('/pages/shop/shop-detail/shop-detail', {}, { events: { picked } })
   await flushPromises()
   document.querySelector<HTMLElement>('#detail')?.click()
   expect(picked).toHaveBeenCalledWith('detail')

@@ -3,27 +3,27 @@ import { reportUncaughtError } from './runtime'
 
 /** The errors that leave a hole in the screen, as the framework names them: in words, or in a build by their number. */
 const holes = /^(setup function|render function|component update|scheduler flush)$|#runtime-(0|1|14|15)$/
-const reported = new Set<string>()
-let isClearing = false
+export const leavesHole = (kind: string): boolean => holes.test(kind)
 
+let isClearing = false
 /** Whether components are closing right now because one of them could not be drawn. */
 export const isClearingFailure = (): boolean => isClearing
 
 /**
  * Notices when something below the component that takes this in cannot be drawn, at first or later, because an odd answer
- * throws in its setup or its template. The component then shows a failure in its place. The error report gets each error
- * once, however many rows it hits. All other errors pass on.
+ * throws in its setup or its template. The component then shows a failure in its place. All other errors pass on.
  */
 export function useDrawFailure(onFail?: () => void) {
   const hasFailed = ref(false)
 
   onErrorCaptured((error, _, kind) => {
-    if (!holes.test(kind)) return
+    if (!leavesHole(kind)) return
     hasFailed.value = isClearing = true
     setTimeout(() => {
       isClearing = false
     })
-    report(error)
+    console.error('A part could not be drawn', error)
+    reportUncaughtError(error)
     onFail?.()
     return false
   })
@@ -35,12 +35,4 @@ export function useDrawFailure(onFail?: () => void) {
       hasFailed.value = false
     },
   }
-}
-
-function report(error: Error): void {
-  const text = String(error.stack ?? error)
-  if (reported.has(text)) return
-  reported.add(text)
-  console.error('A part could not be drawn', error)
-  reportUncaughtError(error)
 }

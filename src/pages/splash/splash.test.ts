@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
-import { openPage, pageUrl, restoreStack } from '@/platform/navigation'
+import { openPage, restoreStack } from '@/platform/navigation'
 import { pageStack, setForeground, setUpScreens } from '@/platform/screens'
 import ScreenHost from '@/platform/window/ScreenHost.vue'
 import SplashScreen from './splash.vue'
@@ -14,9 +14,7 @@ const isOpen = () => pageStack().length > 1
 const click = (selector: string) => document.querySelector<HTMLElement>(selector)?.click()
 
 async function openAdvert(time?: string) {
-  await openPage(pageUrl('/pages/splash/splash', { imagePath: 'https://host/a.png', time }), {
-    events: { splashImageClick },
-  })
+  await openPage('/pages/splash/splash', { imagePath: 'https://host/a.png', time }, { events: { splashImageClick } })
   await flushPromises()
 }
 

@@ -1,15 +1,16 @@
 import { computed, ref } from 'vue'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
-import { isOutOfRange } from '@/api/glucoseRules'
+import { isOutOfRange, outOfRange } from '@/api/glucoseRules'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
-import { getNew, post, postNew } from '@/common/request'
+import { getNew } from '@/common/request'
 import { getRoleName } from '@/common/storage'
+import { useReadingChanges } from '@/components/pages/glucose/useReadingChanges'
 import { useAction } from '@/mixin/useAction'
-import { useCloseScreen } from '@/mixin/useCloseScreen'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { showModal, showToast } from '@/platform/dialogs'
+import { showToast } from '@/platform/dialogs'
+import { useScreen } from '@/platform/page'
 
 /** What the screen holds until its reading is there. */
 const emptyReading: GlucoseRecord = {
@@ -36,7 +37,11 @@ export function useReading(xtbh: number | string | undefined) {
   /** As the server has it. */
   const fetched = ref(emptyReading)
   const status = ref<'loading' | 'failed' | 'ready'>('loading')
-  const { close } = useCloseScreen()
+  const changes = useReadingChanges()
+  const screen = useScreen()
+
+  /** The server judges a value by its period: the mark that was fetched says nothing of another one. */
+  const isJudged = computed(() => reading.value.xgsjd === fetched.value.xgsjd || !!outOfRange(fetched.value))
 
   async function load(): Promise<void> {
     status.value = 'loading'
@@ -56,23 +61,20 @@ export function useReading(xtbh: number | string | undefined) {
   const [save, isSaving] = useAction(async () => {
     const edited = { ...reading.value }
     loading.show('保存中')
-    const answer = post(glucoseEndpoints.UpdateGlucoseData, edited)
+    const answer = changes.edit(edited)
     trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail_update, { role: getRoleName() })
     if (await answer) showToast('保存成功')
-    await close()
-    events.emit('updateGlucoseData', edited)
 
-    // The server judges a value by its period, and the lists should not go on with the mark of the former one.
-    if (edited.xgsjd !== fetched.value.xgsjd) {
-      events.emit('updateGlucoseData', await getNew(glucoseEndpoints.getSugarInfo, { xtbh: edited.xtbh }))
-    }
+    const stored = isJudged.value ? edited : judgedAnew(edited)
+    screen.close()
+    events.emit('updateGlucoseData', await stored)
   })
 
   const [remove, isRemoving] = useAction(async () => {
-    if (!(await showModal({ title: '', content: '删除后无法恢复,确认要删除吗', confirmText: '确认' }))) return
+    if (!(await screen.showModal({ title: '', content: '删除后无法恢复,确认要删除吗', confirmText: '确认' }))) return
     loading.show()
-    await postNew(glucoseEndpoints.delSugarInfo, { xtbh: reading.value.xtbh })
-    await close()
+    await changes.remove(reading.value)
+    screen.close()
     events.emit('deleteGlucoseData', reading.value)
   })
 
@@ -83,8 +85,19 @@ export function useReading(xtbh: number | string | undefined) {
     load,
     save,
     remove,
+    /** The same without a mark that may be wrong by now. */
+    judged: computed(() => (isJudged.value ? reading.value : { ...reading.value, xtgd: '' as const })),
     /** What a meter showed in place of a value stands in the remark. */
     isRemarkFixed: computed(() => isOutOfRange(fetched.value.xtbz)),
     isBusy: computed(() => isSaving.value || isRemoving.value),
+  }
+}
+
+/** A reading whose new mark does not come has none: the former one would be wrong. */
+async function judgedAnew(edited: GlucoseRecord): Promise<GlucoseRecord> {
+  try {
+    return await getNew(glucoseEndpoints.getSugarInfo, { xtbh: edited.xtbh })
+  } catch {
+    return { ...edited, xtgd: '', isCrisis: false }
   }
 }

@@ -36,7 +36,10 @@ async function open({
   if (iphone) vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
   const random = vi.spyOn(Math, 'random')
   for (const draw of draws) random.mockReturnValueOnce((draw + 0.5) / 10)
-  await askForNotifications(() => (isOpen ? Promise.resolve(endTurn) : new Promise(() => {})))
+  await askForNotifications({
+    showModal,
+    takeTurn: () => (isOpen ? Promise.resolve(endTurn) : new Promise(() => {})),
+  })
   await new Promise((resolve) => setTimeout(resolve, 20))
   return vi.mocked(showModal).mock.calls.map(([{ confirmText, content = '' }]) => confirmText ?? content.slice(0, 7))
 }

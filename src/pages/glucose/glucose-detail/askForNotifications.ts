@@ -1,8 +1,8 @@
 import { getItem, setItem } from '@/common/storage'
 import * as android from '@/nativeplugins/permissionAndroidPlugin'
 import * as ios from '@/nativeplugins/permissionIosPlugin'
-import { showModal } from '@/platform/dialogs'
 import { onAppShow } from '@/platform/runtime'
+import type { ScreenHandle } from '@/platform/screenHandle'
 import { platformName, systemInfo } from '@/platform/system'
 
 /** True once the request was shown on this phone. */
@@ -11,8 +11,8 @@ const requestedKey = 'isPatientNotifyRequestPermissonShow'
 /** The first version of Android that lets an app ask for notifications. */
 const askingApiLevel = 33
 
-/** Now and then asks a patient whose phone shows no notifications of the app to allow them. `takeTurn` is of `useDialogTurn`. */
-export async function askForNotifications(takeTurn: () => Promise<() => void>): Promise<void> {
+/** Now and then asks a patient whose phone shows no notifications of the app to allow them. */
+export async function askForNotifications(screen: Pick<ScreenHandle, 'takeTurn' | 'showModal'>): Promise<void> {
   if (getItem(requestedKey) && draw() >= 5) return
   const { androidApiLevel = 0 } = await systemInfo()
   if (platformName() === 'ios' || androidApiLevel < askingApiLevel) return remind()
@@ -20,9 +20,9 @@ export async function askForNotifications(takeTurn: () => Promise<() => void>): 
   android.checkNotificationPermission({ fail: () => void request() })
 
   async function request(): Promise<void> {
-    const endTurn = await takeTurn()
+    const endTurn = await screen.takeTurn()
     setItem(requestedKey, true)
-    const mayAsk = await showModal({
+    const mayAsk = await screen.showModal({
       title: '温馨提示',
       content: '允许沃岚糖小帆通知；您的测血糖的提醒，血糖数据信息，我们将第一时间通知您。',
       cancelText: '不可以',
@@ -50,8 +50,8 @@ export async function askForNotifications(takeTurn: () => Promise<() => void>): 
     const { checkNotificationPermission, toPermissionSetting } = platformName() === 'ios' ? ios : android
     checkNotificationPermission({
       async fail() {
-        const endTurn = await takeTurn()
-        const toSettings = await showModal({
+        const endTurn = await screen.takeTurn()
+        const toSettings = await screen.showModal({
           title: '温馨提示',
           content:
             '请打开手机中的通知设置，允许沃岚糖小帆通知；您专属咨询师的留言或测血糖的提醒，我们将第一时间通知您。',

@@ -5,10 +5,10 @@ import { compareDate } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { useReadingChanges } from '@/components/pages/glucose/useReadingChanges'
 import { useAction } from '@/mixin/useAction'
-import { useCloseScreen } from '@/mixin/useCloseScreen'
-import { onUnload } from '@/platform/page'
-import { createEntrySaver } from './saveEntry'
+import { useScreen } from '@/platform/page'
 import { useMeterPhoto } from './useMeterPhoto'
 
 /** A value, or what a meter shows outside its range. */
@@ -25,8 +25,8 @@ export function useGlucoseEntry() {
   const factors = ref('')
   const remark = ref('')
   const photo = useMeterPhoto()
-  const saver = createEntrySaver()
-  const { close } = useCloseScreen()
+  const changes = useReadingChanges()
+  const screen = useScreen()
 
   const mmolL = computed(() => Number(value.value) || 0)
   /** Undefined while nothing is typed. */
@@ -35,12 +35,11 @@ export function useGlucoseEntry() {
     return mmolL.value ? judgeTypedValue(mmolL.value, period.value) : undefined
   })
 
-  function problem(): string | undefined {
-    if (segment.value === 'VALUE' && !(mmolL.value > 0 && mmolL.value <= highestEntry)) return '请输入正确血糖值'
-    if (!time.value) return '请选择血糖时间'
-    if (compareDate(time.value) > 0) return '血糖时间不能超过当前时间'
-    return photo.address.value ? undefined : '请上传血糖仪测量结果图片'
-  }
+  const { faults, check } = useForm({
+    value: () => segment.value === 'VALUE' && !(mmolL.value > 0 && mmolL.value <= highestEntry) && '请输入正确血糖值',
+    time: () => (time.value ? compareDate(time.value) > 0 && '血糖时间不能超过当前时间' : '请选择血糖时间'),
+    photo: () => !photo.address.value && '请上传血糖仪测量结果图片',
+  })
 
   function entry(): GlucoseEntry {
     const isValue = segment.value === 'VALUE'
@@ -55,20 +54,14 @@ export function useGlucoseEntry() {
   }
 
   const [save, isSaving] = useAction(async () => {
-    const text = problem()
-    if (text) return toast.show(text)
+    if (!check()) return
     loading.show('保存中')
-    await saver.save(entry()).finally(loading.hide)
+    await changes.enter(entry()).finally(loading.hide)
     toast.show('保存成功')
     events.emit('GLUCOSE_ADD_SUCCESS', {})
     await new Promise((resolve) => setTimeout(resolve, closeAfterMs))
-    await close()
+    screen.close()
   })
 
-  // Nobody knows whether the last try reached the server, so the lists look.
-  onUnload(() => {
-    if (saver.isUnsure) events.emit('GLUCOSE_ADD_SUCCESS', {})
-  })
-
-  return { segment, value, time, period, factors, remark, photo, level, save, isSaving }
+  return { segment, value, time, period, factors, remark, photo, level, faults, save, isSaving }
 }

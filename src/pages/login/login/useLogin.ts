@@ -1,7 +1,7 @@
-import { onScopeDispose, ref } from 'vue'
+import { ref } from 'vue'
 import { loginEndpoints, statementPages } from '@/api/login'
 import { umaAppCommonEvent } from '@/common/analytics/eventTables'
-import { events } from '@/common/events'
+import { events, onEvent } from '@/common/events'
 import { generateSignInfo } from '@/common/generateSignInfo'
 import * as loading from '@/common/loading'
 import { post, postNew } from '@/common/request'
@@ -11,11 +11,10 @@ import { setToken } from '@/common/token'
 import { compare, getAPPAllVersion, getAPPVersion } from '@/common/version'
 import { afterLogin } from '@/mixin/afterLogin'
 import { useAction } from '@/mixin/useAction'
-import { useCloseScreen } from '@/mixin/useCloseScreen'
 import { checkOneKeyLogin, oneKeyLogin } from '@/nativeplugins/youMengVerifyPlugin'
 import { isWeiXinInstall, login as openWeixinLogin } from '@/nativeplugins/youMengWeixinPlugin'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { onUnload } from '@/platform/page'
+import { onUnload, useScreen } from '@/platform/page'
 import { platformName } from '@/platform/system'
 
 const { event_login_open } = umaAppCommonEvent
@@ -23,20 +22,20 @@ const { event_login_open } = umaAppCommonEvent
 /** The login screen's roads into an account. Whoever waits for a login hears the outcome when the screen closes. */
 export function useLogin() {
   const isWeixinInstalled = ref(true)
-  const { isOpen, close } = useCloseScreen()
+  const screen = useScreen()
   let loginStatus = false
   let PasswordLoginStatus = false
 
   /** Takes the token of a login. One that comes after the user has left is dropped: the screen has reported "no login". */
   async function enter(token: string, loginMethod: 'smsCode' | 'oneKeyLogin' | 'weixin'): Promise<void> {
-    if (loginStatus || !isOpen()) return
+    if (loginStatus || !screen.isOpen()) return
     if (!token) return toast.show('登录失败，请重试') // stored, it would lock the app
     loginStatus = true
     setToken(token)
     const pushService = afterLogin('LoginSuccess')
     trigger(event_login_open, { loginMethod })
     await pushService
-    await close()
+    screen.close()
   }
 
   const sendCode = (mobile: string) => post(loginEndpoints.SendLoginCode, { mobile, ...generateSignInfo(mobile) })
@@ -63,7 +62,7 @@ export function useLogin() {
     if (compare('3.5.6', appVersion) !== -1) return
     checkOneKeyLogin({
       success: () =>
-        isOpen()
+        screen.isOpen()
         && oneKeyLogin({
           themeColor: styleConfig.quorvel_color_theme,
           privacyName: '《沃岚糖小帆隐私协议》',
@@ -81,12 +80,10 @@ export function useLogin() {
   })
   trigger(event_login_open)
 
-  onScopeDispose(
-    events.on('PasswordLoginSuccess', () => {
-      PasswordLoginStatus = true
-      trigger(event_login_open, { loginMethod: 'password' })
-    }),
-  )
+  onEvent('PasswordLoginSuccess', () => {
+    PasswordLoginStatus = true
+    trigger(event_login_open, { loginMethod: 'password' })
+  })
   onUnload(() => events.emit(loginStatus || PasswordLoginStatus ? 'LoginSuccess' : 'LoginCancel', {}))
 
   return { isWeixinInstalled, sendCode, logInByCode, logInByWeixin }

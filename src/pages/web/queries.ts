@@ -1,0 +1,10 @@
+import { optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+
+export const queries = {
+  /** `color`: of the title bar. */
+  '/pages/web/zeph-share/index': { url: optional(text()), color: optional(text()) },
+} satisfies QueryTable
+
+declare module '@/platform/navigation' {
+  interface PageQueries extends QueriesOf<typeof queries> {}
+}

@@ -8,24 +8,35 @@ import { appVersion } from '../src/platform/appVersion'
 
 export type Shell = 'android' | 'ios'
 
-const androidPermissions = [
+/** What the app's permission checks and its plug-ins ask for, some only up to the last Android (API level) that knows it. */
+const androidPermissions: readonly (string | [name: string, lastApiLevel: number])[] = [
   'ACCESS_NETWORK_STATE',
   'ACCESS_WIFI_STATE',
   'CHANGE_WIFI_STATE',
   'CHANGE_WIFI_MULTICAST_STATE',
   'ACCESS_COARSE_LOCATION',
   'ACCESS_FINE_LOCATION',
+  'READ_PHONE_STATE',
+  'CALL_PHONE',
+  ['BLUETOOTH', 30],
+  ['BLUETOOTH_ADMIN', 30],
   'BLUETOOTH_SCAN',
+  'BLUETOOTH_ADVERTISE',
   'BLUETOOTH_CONNECT',
   'CAMERA',
   'RECORD_AUDIO',
   'MODIFY_AUDIO_SETTINGS',
+  ['READ_EXTERNAL_STORAGE', 32],
+  ['WRITE_EXTERNAL_STORAGE', 32],
   'READ_MEDIA_IMAGES',
   'READ_MEDIA_VIDEO',
   'POST_NOTIFICATIONS',
   'VIBRATE',
   'REQUEST_INSTALL_PACKAGES',
 ]
+
+/** Android takes these as needed because of the permissions, and stores would keep the app from tablets without them. */
+const optionalHardware = ['camera', 'camera.autofocus', 'telephony', 'microphone', 'bluetooth', 'location.gps']
 
 /** Why the app asks, in the words that iPhone and iPad show with the question. */
 const iosPurposes = {
@@ -37,20 +48,58 @@ const iosPurposes = {
   NSBluetoothAlwaysUsageDescription: '用于连接胰岛素泵和体脂秤',
 }
 
-/** Changes to the files that Capacitor generates: where, what stands there, what shall stand there. */
-const adaptations: Record<Shell, readonly [file: string, from: RegExp, to: string][]> = {
+/** The iPhone's first screen. Android's Capacitor refuses frames by itself. */
+const appViewController = `
+/// Capacitor obeys the pages in frames, too; only the app's own page may call the plug-ins.
+class AppViewController: CAPBridgeViewController, WKScriptMessageHandler {
+    private var plugins: WebViewDelegationHandler!
+
+    override func capacitorDidLoad() {
+        plugins = (webView!.navigationDelegate as! WebViewDelegationHandler)
+        plugins.contentController.removeScriptMessageHandler(forName: "bridge")
+        plugins.contentController.add(self, name: "bridge")
+    }
+
+    func userContentController(_ controller: WKUserContentController, didReceive message: WKScriptMessage) {
+        guard message.frameInfo.isMainFrame else { return }
+        plugins.userContentController(controller, didReceive: message)
+    }
+}
+`
+
+/** A change to a file that Capacitor generates: where, what stands there, what shall stand there. */
+type Adaptation = readonly [file: string, from: RegExp, to: string]
+
+const manifest = 'app/src/main/AndroidManifest.xml'
+/** Adds a line below the first permission unless the project, which a company may have extended, has it already. */
+const declare = (tag: string, name: string, more = ''): Adaptation => [
+  manifest,
+  new RegExp(`(android\\.permission\\.INTERNET" />\n)(?![\\s\\S]*"${name.replaceAll('.', '\\.')}")`),
+  `$1    <${tag} android:name="${name}"${more} />\n`,
+]
+
+const declarations = [
+  ...androidPermissions
+    .map((permission) => [permission].flat() as [string, number?])
+    .map(([name, lastApiLevel]) =>
+      declare(
+        'uses-permission',
+        `android.permission.${name}`,
+        lastApiLevel ? ` android:maxSdkVersion="${lastApiLevel}"` : undefined,
+      ),
+    ),
+  ...optionalHardware.map((name) => declare('uses-feature', `android.hardware.${name}`, ' android:required="false"')),
+].reverse() // each goes above the one before
+
+const adaptations: Record<Shell, readonly Adaptation[]> = {
   android: [
     ['app/build.gradle', /versionCode \d+/, `versionCode ${appVersion.code}`],
     ['app/build.gradle', /versionName "[^"]*"/, `versionName "${appVersion.name}"`],
+    // The code scanner and the in-app browser need Android 8.
+    ['variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26'],
     // A backup would carry the session and health records out of the phone's protected storage.
-    ['app/src/main/AndroidManifest.xml', /android:allowBackup="true"/, 'android:allowBackup="false"'],
-    [
-      'app/src/main/AndroidManifest.xml',
-      /(android\.permission\.INTERNET" \/>)\n(?!\s*<uses)/,
-      `$1\n${androidPermissions
-        .map((name) => `    <uses-permission android:name="android.permission.${name}" />\n`)
-        .join('')}`,
-    ],
+    [manifest, /android:allowBackup="\w+"/, 'android:allowBackup="false"'],
+    ...declarations,
   ],
   ios: [
     [
@@ -72,6 +121,13 @@ const adaptations: Record<Shell, readonly [file: string, from: RegExp, to: strin
         .map(([key, purpose]) => `\t<key>${key}</key>\n\t<string>${purpose}</string>\n`)
         .join('')}`,
     ],
+    ['App/App/AppDelegate.swift', /import Capacitor\n(?!import WebKit)/, 'import Capacitor\nimport WebKit\n'],
+    ['App/App/AppDelegate.swift', /$(?<!AppViewController[\s\S]*)/, appViewController],
+    [
+      'App/App/Base.lproj/Main.storyboard',
+      /customClass="CAPBridgeViewController" customModule="Capacitor"/,
+      'customClass="AppViewController" customModule="App" customModuleProvider="target"',
+    ],
   ],
 }
 
@@ -80,11 +136,14 @@ const androidIcons = { mdpi: 48, hdpi: 72, xhdpi: 96, xxhdpi: 144, xxxhdpi: 192 
 /** Puts the production bundle into the native project, which is generated when it is not there. */
 export async function syncShell(shell: Shell, [environment = 'production']: string[]): Promise<void> {
   await build({ mode: environment, build: { outDir: 'dist/app', emptyOutDir: true } })
-  if (!existsSync(shell)) capacitor('add', shell)
+  const isNew = !existsSync(shell)
+  if (isNew) capacitor('add', shell)
   capacitor('sync', shell)
   for (const [file, from, to] of adaptations[shell]) {
     const path = `${shell}/${file}`
-    writeFileSync(path, readFileSync(path, 'utf8').replace(from, to))
+    const text = readFileSync(path, 'utf8')
+    if (isNew && text.search(from) < 0) throw new Error(`${path} is not what Capacitor used to generate: no ${from}`)
+    writeFileSync(path, text.replace(from, to))
   }
   await drawIcons(shell)
 }

@@ -1,6 +1,6 @@
 import { getItem, setItem } from '@/common/storage'
 import { showModal } from '@/platform/dialogs'
-import { platformName } from '@/platform/system'
+import { platformName, systemInfo } from '@/platform/system'
 import { type Callbacks, createBridge, passOn, passOnOutcome } from './bridge'
 import { hidePermissionRemark, showPermissionRemark } from './permissionRemark'
 
@@ -16,6 +16,8 @@ interface Check {
   prompt: string
   logLine?: string
   failureLine?: string
+  /** Later Androids know these permissions no more and refuse them without a question; the feature works without. */
+  lastApiLevel?: number
 }
 
 const picturePurpose = '您的照片/图片/视频/绑定血糖仪及用于更换头像、发布评论/分享/注册等场景'
@@ -38,6 +40,7 @@ const checks = {
     remark: { title: '权限说明', text: `便于您使用该功能选择${picturePurpose}` },
     prompt: '您好,保存相片需要手机的存储权限,请您到APP应用详情的权限管理中手动开启',
     logLine: '检查存储权限',
+    lastApiLevel: 32,
   },
   location: {
     permissions: ['ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION', 'READ_PHONE_STATE', 'ACCESS_WIFI_STATE'],
@@ -133,13 +136,14 @@ function check(...given: Parameters<typeof ensure>) {
 
 /** Tests the permissions, asks Android for them, and after a refusal offers the settings, which end the check unanswered. */
 async function ensure(
-  { permissions, remark, prompt, logLine, failureLine }: Check,
+  { permissions, remark, prompt, logLine, failureLine, lastApiLevel }: Check,
   { success, fail }: Callbacks,
   mayPrompt = () => true,
 ) {
   if (logLine) console.log(logLine)
   if (platformName() === 'ios') return success?.()
   if (!permission.plugin()) return fail?.(missing)
+  if (lastApiLevel && ((await systemInfo()).androidApiLevel ?? 0) > lastApiLevel) return success?.()
 
   const names = permissions.map((name) => `android.permission.${name}`)
   const lacking = await findLacking(names)

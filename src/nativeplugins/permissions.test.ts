@@ -77,6 +77,14 @@ it('asks about storage twice in an installation, also when the user went to the 
   expect(showModal).toHaveBeenNthCalledWith(1, { title: '提示', content: '请允许' })
 })
 
+it('asks for no storage permission where Android has none', async () => {
+  const info = await system.systemInfo()
+  vi.spyOn(system, 'systemInfo').mockResolvedValue({ ...info, androidApiLevel: 33 })
+  permission.next.storage = 'denied'
+  expect(await outcome(android.checkStoragePermission)).toBe('granted')
+  expect(calls).toEqual([])
+})
+
 it('passes a failure of the plug-in on, and never takes one without a text for a yes', async () => {
   removeSimulators()
   expect(await outcome(android.checkCameraPermission)).toBe('PermissionPlugin未定义')

@@ -1,6 +1,8 @@
 import { type MaybeRefOrGetter, onScopeDispose, reactive, shallowReactive, toValue, watch } from 'vue'
 import { events } from '@/common/events'
+import { isExpected, RequestFailure } from '@/common/failure'
 import { getAccount } from '@/common/storage'
+import { reportUncaughtError } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
 import { getStorage, setStorage } from './indexMixin'
 
@@ -27,6 +29,8 @@ export interface Loaded<Answer, Given extends unknown[] = []> {
   readonly status: 'idle' | 'loading' | 'failed' | 'ready'
   /** What there is to see. */
   readonly face: 'loading' | 'failed' | 'empty' | 'ready'
+  /** Why the server has refused the latest try, in its own words. */
+  readonly refusal: string
   /** When the server gave what is shown; 0: nothing is. */
   readonly answeredAt: number
   /** Nothing speaks against what is shown: neither a later try that has failed nor a change elsewhere. */
@@ -102,6 +106,7 @@ export function useLoaded<Answer>(
   const loaded = shallowReactive({
     data: undefined as Answer | undefined,
     status: 'idle' as Loaded<Answer>['status'],
+    refusal: '',
     answeredAt: 0,
     isCurrent: false,
     editable,
@@ -132,11 +137,13 @@ export function useLoaded<Answer>(
     if (isOver) return false
     const mine = ++tries
     let answer: Answer | undefined
-    loaded.status = 'loading'
+    Object.assign(loaded, { status: 'loading', refusal: '' })
     try {
       answer = await load(...asked)
     } catch (failure) {
-      if (failure instanceof Error) console.error('Data could not be loaded', failure)
+      console.warn('Data could not be loaded', failure)
+      if (!isExpected(failure)) reportUncaughtError(failure)
+      if (mine === tries) loaded.refusal = (failure instanceof RequestFailure && failure.text) || ''
     }
     if (mine !== tries) return false
     if (account !== getAccount()) {

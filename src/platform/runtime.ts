@@ -109,9 +109,10 @@ const reported = new Set<string>()
 
 /** For errors that something else catches in the app's place. One that comes again, as with every row of a list, is told once. */
 export function reportUncaughtError(error: unknown): void {
-  const text = String((error instanceof Error && error.stack) || error)
-  if (reported.has(text)) return
-  reported.add(text)
+  const [message, ...places] = String((error instanceof Error && error.stack) || error).split('\n')
+  const origin = [message, ...places.slice(0, 2)].join()
+  if (reported.has(origin)) return
+  reported.add(origin)
   dispatchEvent(new ErrorEvent('error', { error }))
 }
 

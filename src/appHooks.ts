@@ -50,7 +50,7 @@ export function launch(): void {
 function guardSplash(): void {
   if (envConfig.environment === 'development') closeSplash()
   const limit = setTimeout(closeSplash, splashLimitMs)
-  import('./common/update')
+  globalData.updateCheck = import('./common/update')
     .then(({ update }) => update())
     .catch((error: unknown) => console.log('update check', error))
     .finally(() => {

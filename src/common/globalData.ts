@@ -1,4 +1,10 @@
 import { reactive } from 'vue'
 
-/** What the application as a whole knows of its phone; 0 until the system has answered. */
-export const globalData = reactive({ statusBarHeight: 0 })
+export const globalData = reactive({
+  /** 0 until the system has answered. */
+  statusBarHeight: 0,
+  /** Ends with the update check of the start; an update to be offered stands before the user by then. */
+  updateCheck: Promise.resolve<unknown>(undefined),
+  /** The advert of this start is shown, or its time is over. */
+  hasHadAdvert: false,
+})

@@ -1,8 +1,10 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
 import { readValue, writeValue } from '@/platform/keyValue'
-import { pageStack, setUpScreens } from '@/platform/screens'
+import { goBack, openPage, restoreStack } from '@/platform/navigation'
+import { pageStack, type Screen, screenMounted, setUpScreens, topScreen } from '@/platform/screens'
 import { useLocalServers } from '../../testing/localServers'
+import { globalData } from './globalData'
 import { setIndexSplashScreen, updateSplashScreen } from './splash'
 import { startupEndpoints } from './startupEndpoints'
 
@@ -31,20 +33,65 @@ it('keeps the latest adverts, drops them when there are none, and outlives a fai
   expect(readValue(key)).toBeUndefined()
 })
 
-it('shows the first advert and carries out its action after a tap', async () => {
+describe('setIndexSplashScreen', () => {
   const script = JSON.stringify({ kind: 'openPage', route: 'pages/shop/shop-detail/shop-detail', query: { proId: 12 } })
-  writeValue(key, JSON.stringify([{ img: 'https://host/a.png?w=1&h=2', script }, { img: 'https://host/b.png' }]))
-  setIndexSplashScreen()
-  expect(shown()).toEqual([['pages/splash/splash', { imagePath: 'https://host/a.png?w=1&h=2', time: '3' }]])
-  pageStack()[0]?.toOpener.emit('splashImageClick', {})
-  await vi.waitFor(() => expect(shown()[1]).toEqual(['pages/shop/shop-detail/shop-detail', { proId: '12' }]))
-})
+  const adverts = JSON.stringify([{ img: 'https://host/a.png?w=1&h=2', script }, { img: 'https://host/b.png' }])
+  const home = ['pages/index/index/index', {}]
+  const advert = ['pages/splash/splash', { imagePath: 'https://host/a.png?w=1&h=2', time: '3' }]
+  const settled = () => new Promise((resolve) => setTimeout(resolve))
 
-it.each([undefined, '', '{', 'null', '{"img":"a"}', '[]', '[null]', '[{"img":""},{"img":"b"}]'])(
-  'shows nothing for a cache of %j',
-  (cache) => {
-    writeValue(key, cache)
+  beforeEach(() => {
+    restoreStack([])
+    screenMounted(pageStack()[0] as Screen)
+    Object.assign(globalData, { updateCheck: Promise.resolve(), hasHadAdvert: false })
+    writeValue(key, adverts)
+  })
+
+  it('shows the first advert once a start and carries out its action after a tap', async () => {
     setIndexSplashScreen()
-    expect(shown()).toEqual([])
-  },
-)
+    await settled()
+    expect(shown()).toEqual([home, advert])
+    const splash = topScreen()
+    await goBack()
+    splash?.toOpener.emit('splashImageClick', {})
+    await vi.waitFor(() => expect(shown()[1]).toEqual(['pages/shop/shop-detail/shop-detail', { proId: '12' }]))
+    await goBack()
+    setIndexSplashScreen()
+    await settled()
+    expect(shown()).toEqual([home])
+  })
+
+  it('waits until the prompt of an update is closed', async () => {
+    let end = () => {}
+    globalData.updateCheck = new Promise<void>((resolve) => (end = resolve))
+    setIndexSplashScreen()
+    await settled()
+    expect(shown()).toEqual([home])
+    await openPage('/pages/update/upgrade-popup')
+    end()
+    await settled()
+    expect(shown()).toHaveLength(2)
+    await goBack()
+    await settled()
+    expect(shown()).toEqual([home, advert])
+  })
+
+  it('does not come over another screen, nor later', async () => {
+    setIndexSplashScreen()
+    await openPage('/pages/my/setting/about-us/about-us')
+    await settled()
+    await goBack()
+    await settled()
+    expect(shown()).toEqual([home])
+  })
+
+  it.each([undefined, '', '{', 'null', '{"img":"a"}', '[]', '[null]', '[{"img":""},{"img":"b"}]'])(
+    'shows nothing for a cache of %j',
+    async (cache) => {
+      writeValue(key, cache)
+      setIndexSplashScreen()
+      await settled()
+      expect(shown()).toEqual([home])
+    },
+  )
+})

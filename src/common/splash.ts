@@ -1,6 +1,9 @@
 import { readValue, removeValue, writeValue } from '@/platform/keyValue'
 import { openPage } from '@/platform/navigation'
+import { handleOf } from '@/platform/screenHandle'
+import { keptTab, pageRegistry, topScreen } from '@/platform/screens'
 import { platformName } from '@/platform/system'
+import { globalData } from './globalData'
 import { post } from './request'
 import { runServerAction } from './serverAction'
 import { type SplashAdvert, startupEndpoints } from './startupEndpoints'
@@ -8,6 +11,10 @@ import { getAPPVersion } from './version'
 
 /** Holds the adverts of the latest answer as JSON text; only the first is ever shown. */
 const cacheKey = 'splashScreenCacheInfo'
+
+const upgradePrompt = 'pages/update/upgrade-popup'
+/** Whoever has used the app for this long is no longer interrupted. */
+const startMs = 5_000
 
 /** Fetches the adverts for the next start. */
 export async function updateSplashScreen(): Promise<void> {
@@ -25,16 +32,28 @@ export async function updateSplashScreen(): Promise<void> {
   }
 }
 
-/** Shows the advert that an earlier refresh has left, if there is one. */
+/** Shows the advert that an earlier refresh has left, once a start and over nothing but the home tab. */
 export function setIndexSplashScreen(): void {
-  const { img, time = 3, script } = readAdvert() ?? {}
-  if (!img) return
+  const advert = readAdvert()
+  if (!advert?.img || globalData.hasHadAdvert) return
+  globalData.hasHadAdvert = true
+  showAdvert(advert.img, advert).catch((error: unknown) => console.log('splash advert', error))
+}
+
+async function showAdvert(imagePath: string, { time = 3, script }: SplashAdvert): Promise<void> {
+  const start = performance.now()
+  await globalData.updateCheck
+  const homeTab = keptTab(pageRegistry().entryPagePath)
+  const isBeforeUser = [homeTab?.route, upgradePrompt].includes(topScreen()?.route)
+  if (!homeTab || !isBeforeUser || performance.now() - start > startMs) return
+  const endTurn = await handleOf(homeTab).takeTurn()
   const splashImageClick = () => runServerAction(script)
-  openPage(
+  const screen = await openPage(
     '/pages/splash/splash',
-    { imagePath: img, time: String(time) },
+    { imagePath, time: String(time) },
     { events: { splashImageClick }, animation: { animationType: 'fade-in', animationDuration: 500 } },
-  ).catch((error: unknown) => console.log('splash advert', error))
+  )
+  screen.hooks.once('unload', endTurn)
 }
 
 function readAdvert(): SplashAdvert | undefined {

@@ -1,4 +1,4 @@
-import { type App, defineAsyncComponent } from 'vue'
+import type { App } from 'vue'
 import { umaAppEvent } from './common/analytics/umaAppEvent'
 import { assetsConfig } from './common/assetsConfig'
 import * as chatClient from './common/chatClient'
@@ -15,6 +15,7 @@ import * as storage from './common/storage'
 import { styleConfig } from './common/styleConfig'
 import * as toast from './common/toast'
 import * as uma from './common/umaStub'
+import { lazyPart } from './components/common/lazyPart'
 
 /** The core services under the names by which every screen and component reaches them. */
 const services = {
@@ -46,10 +47,10 @@ export function installServices(app: App): void {
   Object.assign(app.config.globalProperties, services)
   app.component(
     'RefreshList',
-    defineAsyncComponent(() => import('./components/common/list/RefreshList.vue')),
+    lazyPart(() => import('./components/common/list/RefreshList.vue')),
   )
   app.component(
     'CommonShare',
-    defineAsyncComponent(() => import('./components/common/share/commonShare.vue')),
+    lazyPart(() => import('./components/common/share/commonShare.vue')),
   )
 }

@@ -64,6 +64,14 @@ export async function installPackage(path: string, { force }: { force: boolean }
   throw new Cancelled()
 }
 
+/** After an update of the app its server no longer has the parts of the version that runs here: then the new one begins. */
+export function followUpdate(): Promise<void> {
+  return installPackage('', { force: false }).then(
+    () => location.reload(),
+    () => undefined,
+  )
+}
+
 export function lockPortrait(): void {
   if (!nativeShell()) return // a browser's window is its user's
   inBackground(

@@ -1,19 +1,26 @@
 import { type Component, defineAsyncComponent, h, shallowRef } from 'vue'
+import { followUpdate } from '@/platform/runtime'
 import PartFailure from './PartFailure.vue'
 
 /**
- * A part of a screen whose code comes only when it is wanted; where it does not come, the part offers a retry:
+ * A part of a screen whose code comes only when it is wanted; where that fails, it offers a retry in its place. A dialog has
+ * no place of its own: its failure floats over the screen.
  *
  *     const GlucoseCurve = lazyPart(() => import('./GlucoseCurve.vue'))
+ *     const ConsentDialog = lazyPart(() => import('./ConsentDialog.vue'), { floats: true })
  */
-export function lazyPart<Part extends Component>(load: () => Promise<Part | { default: Part }>): Part {
+export function lazyPart<Part extends Component>(
+  load: () => Promise<Part | { default: Part }>,
+  { floats = false } = {},
+): Part {
   const retry = shallowRef<() => void>()
 
   return defineAsyncComponent({
     loader: load,
-    loadingComponent: () => retry.value && h(PartFailure, { onRetry: retry.value }),
-    onError(error, again) {
+    loadingComponent: () => retry.value && h(PartFailure, { floats, onRetry: retry.value }),
+    onError(error, again, _, tries) {
       console.warn('The code of a part could not be fetched', error)
+      if (tries > 1) void followUpdate()
       retry.value = () => {
         retry.value = undefined
         again()

@@ -1,25 +1,29 @@
 import { endpoint } from '@/common/endpoint'
 import type { GlucoseListQuery, GlucoseRecord } from './glucose'
+import { readReadingLists, readReadings } from './glucoseAnswers'
 
 interface OfPatient {
   /** The patient's user number. */
   UserID: string | number
 }
 
-/** A patient's glucose readings in a counselor's hands, and the patient's own curve (all `post`). */
+/** A patient's glucose readings in a counselor's hands, and the patient's own curve. */
 export const doctorGlucoseEndpoints = {
   /** Newest first. */
-  Doctor_BloodSugarData: endpoint<GlucoseListQuery, GlucoseRecord[]>(
+  Doctor_BloodSugarData: endpoint.post<GlucoseListQuery, GlucoseRecord[]>(
     '/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/',
+    readReadings,
   ),
   /** Several lists; the second one holds the readings, newest first. */
-  Doctor_BloodGraphicsData: endpoint<OfPatient, GlucoseRecord[][]>(
+  Doctor_BloodGraphicsData: endpoint.post<OfPatient, GlucoseRecord[][]>(
     '/DoctorPatienBloodsugarInfo/BloodsugarCurve/2.9.3/',
+    readReadingLists,
   ),
   /** Several lists; the first one holds the readings of the latest days, in the order of the curve. */
-  GetPatientGlucoseDataForWechat: endpoint<OfPatient, GlucoseRecord[][]>(
+  GetPatientGlucoseDataForWechat: endpoint.post<OfPatient, GlucoseRecord[][]>(
     '/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat',
+    readReadingLists,
   ),
   /** The text that goes with a shared picture. */
-  GetShareDec: endpoint<{ sharetype: '血糖曲线' }, string>('/BloodSugarCurveShareDes/GetShareDec/2.9.3/'),
+  GetShareDec: endpoint.post<{ sharetype: '血糖曲线' }, string>('/BloodSugarCurveShareDes/GetShareDec/2.9.3/'),
 }

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { readAverages, readReading, readReadings, readReport, readStatistics } from './glucoseAnswers'
 
 /** The eight measuring periods; readings are sent and stored with the name. */
 export type GlucosePeriod = '凌晨' | '早餐前' | '早餐后' | '午餐前' | '午餐后' | '晚餐前' | '晚餐后' | '睡前'
@@ -91,20 +92,21 @@ export interface GlucoseReportCell {
   isCrisis?: boolean
 }
 
-interface GlucoseCounts {
-  正常血糖次数: number
-  低血糖次数: number
-  高血糖次数: number
+/** What the server leaves out is undefined, not 0. */
+export interface GlucoseCounts {
+  正常血糖次数: number | undefined
+  低血糖次数: number | undefined
+  高血糖次数: number | undefined
   /** Per cent, as every rate here. */
-  正常血糖比例: number
+  正常血糖比例: number | undefined
 }
 
 /** Only the first row of each table says anything. */
 export interface GlucoseStatistics {
   /** All readings. */
-  Table1: (GlucoseCounts & { 低血糖比例: number })[]
+  Table1: (GlucoseCounts & { 低血糖比例: number | undefined })[]
   /** Attainment by week. */
-  Table2: { 本周正常血糖比例: number; 上周正常血糖比例: number }[]
+  Table2: { 本周正常血糖比例: number | undefined; 上周正常血糖比例: number | undefined }[]
   /** Fasting readings. */
   Table3: GlucoseCounts[]
   /** Readings after a meal. */
@@ -113,8 +115,8 @@ export interface GlucoseStatistics {
 
 export interface GlucosePeriodAverage {
   Title: GlucosePeriod
-  /** mmol/L. */
-  avgXtsz: number | string
+  /** mmol/L; 0 where nothing was measured. */
+  avgXtsz: number | undefined
   /** Any other text than a mark's name: not judged. */
   HL: GlucoseMarkName | (string & {})
 }
@@ -141,47 +143,54 @@ interface OfPatient {
   yhbh: string | number
 }
 
-/** The comment names the request method, which belongs to the contract. */
 export const glucoseEndpoints = {
-  /** `post`. A page shorter than `pageSize` is the last. */
-  BloodsugarList: endpoint<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/'),
-  /** `post`. Newest day first, and only days with readings. */
-  BloodSugarDataReport: endpoint<GlucoseReportQuery, GlucoseReportRow[]>(
-    '/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/',
+  /** A page shorter than `pageSize` is the last. */
+  BloodsugarList: endpoint.post<GlucoseListQuery, GlucoseRecord[]>(
+    '/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/',
+    readReadings,
   ),
-  /** `getNew` */
-  getSugarInfo: endpoint<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo'),
-  /** `post`. A true answer is confirmed to the user. */
-  UpdateGlucoseData: endpoint<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/'),
-  /** `postNew` */
-  delSugarInfo: endpoint<{ xtbh: number }, void>('/patient/sugar/delSugarInfo'),
-  /** `getNew`. Whether the patient may enter readings by hand. */
-  getInputSugarDataState: endpoint<void, boolean>('/patient/sugar/getInputSugarDataState'),
-  /** `postNew` */
-  InputSugarData: endpoint<GlucoseEntry, void>('/patient/sugar/InputSugarData'),
-  /** `postNew`. `code` is the picture as a data URL; the answer is its address. */
-  uplaodSugarImg: endpoint<{ code: string }, string>('/patient/sugar/uplaodSugarImg'),
+  /** Newest day first, and only days with readings. */
+  BloodSugarDataReport: endpoint.post<GlucoseReportQuery, GlucoseReportRow[]>(
+    '/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/',
+    readReport,
+  ),
+  getSugarInfo: endpoint.getNew<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo', readReading),
+  /** A true answer is confirmed to the user. */
+  UpdateGlucoseData: endpoint.post<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/'),
+  delSugarInfo: endpoint.postNew<{ xtbh: number }, void>('/patient/sugar/delSugarInfo'),
+  /** Whether the patient may enter readings by hand. */
+  getInputSugarDataState: endpoint.getNew<void, boolean>('/patient/sugar/getInputSugarDataState'),
+  InputSugarData: endpoint.postNew<GlucoseEntry, void>('/patient/sugar/InputSugarData'),
+  /** `code` is the picture as a data URL; the answer is its address. */
+  uplaodSugarImg: endpoint.postNew<{ code: string }, string>('/patient/sugar/uplaodSugarImg'),
 
-  /** `getNew`, as the next two: the patient's own statistics. */
-  getSugarStatistics: endpoint<OfPatient, GlucoseStatistics>('/patient/sugar/getSugarStatistics'),
-  getAvgSugarWithEveryStage: endpoint<{ UserID: string | number }, GlucosePeriodAverage[]>(
+  /** The patient's own statistics, as the next two. */
+  getSugarStatistics: endpoint.getNew<OfPatient, GlucoseStatistics>(
+    '/patient/sugar/getSugarStatistics',
+    readStatistics,
+  ),
+  getAvgSugarWithEveryStage: endpoint.getNew<{ UserID: string | number }, GlucosePeriodAverage[]>(
     '/patient/sugar/getAvgSugarWithEveryStage',
+    readAverages,
   ),
   /** The percentage of users whose attainment this patient beats. */
-  getNormalRatioBeyondTheUser: endpoint<{ UserID: string | number }, number>(
+  getNormalRatioBeyondTheUser: endpoint.getNew<{ UserID: string | number }, number>(
     '/patient/sugar/getNormalRatioBeyondTheUser',
   ),
-  /** `getNew`, as the next two: the same for a counselor. */
-  PatientReport: endpoint<OfPatient, GlucoseStatistics>('/consultant/patientdetail/getSugarStatistics'),
-  TimeBloodSugarData: endpoint<OfPatient, GlucosePeriodAverage[]>(
-    '/consultant/patientdetail/getAvgSugarWithEveryStage/',
+  /** The same three for a counselor. */
+  PatientReport: endpoint.getNew<OfPatient, GlucoseStatistics>(
+    '/consultant/patientdetail/getSugarStatistics',
+    readStatistics,
   ),
-  PatientRanking: endpoint<OfPatient, number>('/consultant/patientdetail/getNormalRatioBeyondTheUser/'),
+  TimeBloodSugarData: endpoint.getNew<OfPatient, GlucosePeriodAverage[]>(
+    '/consultant/patientdetail/getAvgSugarWithEveryStage/',
+    readAverages,
+  ),
+  PatientRanking: endpoint.getNew<OfPatient, number>('/consultant/patientdetail/getNormalRatioBeyondTheUser/'),
 
-  /** `postShop`. Whether the user follows the official account: 0 in the first item says no. */
-  GetWeChatIsSubscribe: endpoint<void, { IsSubscribe: number }[]>('/APIMember/GetWeChatIsSubscribe'),
-  /** `getNew` */
-  getConsultants: endpoint<
+  /** Whether the user follows the official account: 0 in the first item says no. */
+  GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number }[]>('/APIMember/GetWeChatIsSubscribe'),
+  getConsultants: endpoint.getNew<
     {
       hosid: number
       search: string
@@ -193,10 +202,10 @@ export const glucoseEndpoints = {
     },
     ConsultantListItem[]
   >('/ConsultantList/getConsultants'),
-  /** `post`. Answers the new token. */
-  UnionConsultantByUser: endpoint<{ docid: number }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
-  /** `get`. Names of a province and a city. */
-  GetHospital: endpoint<{ province: string; city: string }, { hosid: number; hosname: string }[]>(
+  /** Answers the new token. */
+  UnionConsultantByUser: endpoint.post<{ docid: number }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
+  /** Names of a province and a city. */
+  GetHospital: endpoint.get<{ province: string; city: string }, { hosid: number; hosname: string }[]>(
     '/DoctorRecommend/getHospital',
   ),
 
@@ -216,7 +225,7 @@ export const glucoseEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** A reading was entered by hand: lists, report, curve and statistics load again. */
+    /** A reading was entered by hand, or nobody knows what a change has done: whatever shows readings loads again. */
     GLUCOSE_ADD_SUCCESS: Record<string, never>
     /** A reading as it stands after an edit: every list that holds it shows it so. */
     updateGlucoseData: GlucoseRecord

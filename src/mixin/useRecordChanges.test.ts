@@ -1,5 +1,6 @@
 import { effectScope } from 'vue'
 import { expect, it, vi } from 'vitest'
+import { RequestFailure } from '@/common/failure'
 import { type NewRecord, useRecordChanges } from './useRecordChanges'
 
 type Fault = 'lost before' | 'lost after' | 'refused'
@@ -12,9 +13,9 @@ function openScreen() {
 
   async function request(act: () => void): Promise<void> {
     const fault = faults.shift()
-    if (fault === 'refused') throw { code: 500 }
+    if (fault === 'refused') throw new RequestFailure('refused', '')
     if (fault !== 'lost before') act()
-    if (fault) throw 'request:fail'
+    if (fault) throw new RequestFailure('unanswered', '')
   }
   const take = (text: string) => request(() => stored.splice(stored.indexOf(text), 1))
   const record: NewRecord<{ value: string }, string> = {
@@ -43,7 +44,7 @@ function openScreen() {
     remove: (text: string) =>
       changes
         .remove(
-          () => (stored.includes(text) ? take(text) : Promise.reject({ code: 404 })),
+          () => (stored.includes(text) ? take(text) : Promise.reject(new RequestFailure('refused', ''))),
           async () => stored.includes(text),
         )
         .then(

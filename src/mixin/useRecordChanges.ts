@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { RequestFailure } from '@/common/failure'
 
 /** How a new record of one kind is sent, and found again where the answer was lost. */
 export interface NewRecord<Entry, Stored> {
@@ -22,48 +23,47 @@ export interface NewRecord<Entry, Stored> {
  * Each rejects as the request does; the user has been told by then.
  */
 export function useRecordChanges(lookAgain: () => void) {
-  /** The entry, as text, of which nobody knows whether it has arrived. */
+  /** The latest entry, as text. */
   let sent: string | undefined
+  /** Nobody knows what became of the latest request. */
   let isUnsure = false
   let hasClosed = false
 
   async function enter<Entry, Stored>(entry: Entry, { send, find, withdraw }: NewRecord<Entry, Stored>): Promise<void> {
     const text = JSON.stringify(entry)
-    const stored = sent === undefined ? undefined : await find(JSON.parse(sent) as Entry)
-    if (stored !== undefined) {
-      if (text === sent) return settle()
-      await withdraw(stored)
-    }
+    const stored = isUnsure && sent !== undefined ? await find(JSON.parse(sent) as Entry) : undefined
+    if (stored !== undefined && text !== sent) await withdraw(stored)
+    isUnsure = false
+    if (stored !== undefined && text === sent) return
     sent = text
     await change(() => send(JSON.parse(text) as Entry))
   }
 
   async function change<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+    const wasUnsure = isUnsure
     isUnsure = true // until there is an answer: the screen may close before
     try {
       const answer = await send()
-      settle()
+      isUnsure = false
       return answer
     } catch (failure) {
-      if (isRefusal(failure)) settle()
+      if (isCertain(failure)) isUnsure = wasUnsure
       else if (hasClosed) lookAgain()
       throw failure
     }
   }
 
   async function remove(send: () => Promise<unknown>, isThere: () => Promise<boolean>): Promise<void> {
-    if (isUnsure && !(await isThere())) return settle()
+    if (isUnsure && !(await isThere())) {
+      isUnsure = false
+      return
+    }
     try {
       await change(send)
     } catch (failure) {
       // It may have been deleted on another phone.
-      if (!isRefusal(failure) || (await isThere().catch(() => true))) throw failure
+      if (!isCertain(failure) || (await isThere().catch(() => true))) throw failure
     }
-  }
-
-  function settle(): void {
-    isUnsure = false
-    sent = undefined
   }
 
   onScopeDispose(() => {
@@ -74,6 +74,5 @@ export function useRecordChanges(lookAgain: () => void) {
   return { enter, change, remove }
 }
 
-/** A request rejects with the server's answer, or with a text when there was none. */
-const isRefusal = (failure: unknown): boolean =>
-  typeof failure === 'object' && failure !== null && !(failure instanceof Error)
+/** Only a request that has gone out without an answer leaves a doubt. */
+const isCertain = (failure: unknown): boolean => failure instanceof RequestFailure && failure.kind !== 'unanswered'

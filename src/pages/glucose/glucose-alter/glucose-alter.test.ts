@@ -1,10 +1,9 @@
-import { beforeEach, expect, it } from 'vitest'
-import { createReading, manually, type MeterValue } from '../../../../server/world/glucose'
-import type { Patient } from '../../../../server/world/users'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { createReading, manually, type MeterValue, readingsOf } from '../../../../server/glucose/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { events } from '@/common/events'
-import { pageUrl } from '@/platform/navigation'
+import { goBack, pageUrl } from '@/platform/navigation'
 
 const { UpdateGlucoseData, delSugarInfo, getSugarInfo } = glucoseEndpoints
 const route = 'pages/glucose/glucose-alter/glucose-alter'
@@ -20,12 +19,12 @@ beforeEach(() => {
 
 /** Opens a reading of the patient's that the server holds like this. */
 async function openReading(value: MeterValue, more: Partial<GlucoseRecord> = {}, query: object = { xtbh: 7 }) {
-  const patient = servers.world.users.sample('patient') as Patient
+  const patient = servers.world.users.sample('patient')
   const reading = {
     ...createReading({ id: 7, patient, value, period: '早餐后', time: '2024-03-04 09:05:07' }),
     ...more,
   }
-  servers.world.readings(patient).unshift(reading)
+  readingsOf(patient).unshift(reading)
   const app = await openApp(pageUrl(`/${route}`, { ...query }), { as: 'patient' })
   return { app, reading, before: { ...reading } }
 }
@@ -61,20 +60,61 @@ it('saves the whole reading, goes back and tells the lists', async () => {
   expect([app.toasts, heard]).toEqual([['保存成功'], [['updateGlucoseData', sent]]])
 })
 
-it('tells the new mark when the server judges by another period', async () => {
+it('never shows the old mark beside another period, neither here nor in the lists', async () => {
   const { app } = await openReading(8.2)
-  await app.tap('早餐后')
-  await app.tap('早餐前')
-  await app.tap('确认')
+  const choosePeriod = async (before: string, after: string) => {
+    await app.tap(before)
+    await app.tap(after)
+    await app.tap('确认')
+  }
+  await choosePeriod('早餐后', '早餐前')
+  await app.sees('mmol/L 8.2 2024年03月04日')
   await app.type('编辑您的起居生活', '记错了')
   await app.tap('保存')
   await closed(app)
   await eventually(() =>
-    expect(heard.map(([, { xgsjd, xtbz, xtgd }]) => [xgsjd, xtbz, xtgd])).toEqual([
-      ['早餐前', '记错了', 'NORMAL'],
-      ['早餐前', '记错了', 'HIGH'],
-    ]),
+    expect(heard.map(([, { xgsjd, xtbz, xtgd }]) => [xgsjd, xtbz, xtgd])).toEqual([['早餐前', '记错了', 'HIGH']]),
   )
+})
+
+it.each<[string, (app: App) => Promise<void>, string, string]>([
+  ['an edit', (app) => app.tap('保存'), UpdateGlucoseData, 'updateGlucoseData'],
+  [
+    'a deletion',
+    async (app) => {
+      await app.tap('删除')
+      await app.tap('确认')
+    },
+    delSugarInfo,
+    'deleteGlucoseData',
+  ],
+])('%s whose answer is lost counts at the second try; until then the lists look again', async (_, act, path, event) => {
+  const { app } = await openReading(8.2, manually(''))
+  const added = vi.fn()
+  onTestFinished(events.on('GLUCOSE_ADD_SUCCESS', added))
+  const loseAnswer = async () => {
+    servers.faults.next(path, { answerLost: true })
+    await act(app)
+    await eventually(() => expect(app.toasts.at(-1)).toContain('网络连接不稳定'))
+    expect([app.screen(), heard]).toEqual([route, []])
+  }
+  await loseAnswer()
+  await act(app)
+  await closed(app)
+  await eventually(() => expect(heard.map(([name]) => name)).toEqual([event]))
+  expect(added).not.toHaveBeenCalled()
+})
+
+it('makes the lists look again when it is left before anybody knows', async () => {
+  const { app } = await openReading(8.2, manually(''))
+  const added = vi.fn()
+  onTestFinished(events.on('GLUCOSE_ADD_SUCCESS', added))
+  servers.faults.next(UpdateGlucoseData, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toContain('网络连接不稳定'))
+  await goBack()
+  await closed(app)
+  expect([added.mock.calls.length, heard]).toEqual([1, []])
 })
 
 it('deletes after a question', async () => {

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import type { Fault } from '../../../../server/faults'
-import type { Patient } from '../../../../server/world/users'
+import type { Fault } from '../../../../server/core/faults'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { readingsOf } from '../../../../server/glucose/data'
 import { glucoseEndpoints } from '@/api/glucose'
 import { events } from '@/common/events'
 import { saveTemporaryFile } from '@/platform/files'
@@ -12,7 +12,7 @@ vi.mock('@/platform/pictures')
 
 const { InputSugarData, uplaodSugarImg } = glucoseEndpoints
 const route = 'pages/glucose/service-glucose-add/service-glucose-add'
-const stored = () => servers.world.readings(servers.world.users.sample('patient') as Patient)
+const stored = () => readingsOf(servers.world.users.sample('patient'))
 
 let added: number
 beforeEach(() => {
@@ -155,6 +155,25 @@ describe('when the network fails', () => {
     await closed(app)
     expect([app.toasts.at(-1), added, stored().length]).toEqual(['保存成功', 1, before + 1])
     expect(stored()[0]).toMatchObject({ xtsz: 8.2, xtsjm: '2024-03-05 10:00:00' })
+  })
+
+  it.each<[string, Fault]>([
+    ['arrived', { answerLost: true }],
+    ['never arrived', { offline: true }],
+  ])('an entry is saved as it was corrected, though the first one %s', async (_, fault) => {
+    const app = await openEntry()
+    await fillIn(app)
+    const before = stored().length
+    servers.faults.next(InputSugarData, fault)
+    await app.tap('保存')
+    await told(app, noNetwork)
+
+    await app.type('0', '5.2')
+    await app.type('请输入备注信息', '看错了')
+    await app.tap('保存')
+    await closed(app)
+    expect(stored()).toHaveLength(before + 1)
+    expect(stored()[0]).toMatchObject({ xtsz: 5.2, xtbz: '看错了' })
   })
 
   it('two taps save one entry', async () => {

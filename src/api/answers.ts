@@ -1,0 +1,35 @@
+/*
+ * What enters from a server is checked here, once, at its endpoint: a field that is missing costs itself, an odd row costs at
+ * most itself, and the screens can rely on the records' types.
+ *
+ *     listReminds: endpoint.getNew<void, Reminder[]>('/SugarRemind/listReminds', (answer) =>
+ *       rowsOf(answer).map((row) => ({ ...row, sugar_time: textOf(row.sugar_time), sjd: textOf(row.sjd) }) as Reminder),
+ *     ),
+ */
+
+type Row = Readonly<Record<string, unknown>>
+
+/** A list's records. Some servers say null for an empty list; any other thing in its place is no answer. */
+export function rowsOf(answer: unknown): Row[] {
+  return placesOf(answer).filter((row) => row !== undefined)
+}
+
+/** The same where the place in the list means something: nothing moves up where a record is missing. */
+export function placesOf(answer: unknown): (Row | undefined)[] {
+  if (answer === null || answer === undefined) return []
+  if (!Array.isArray(answer)) throw new Error('The server has sent no list')
+  return answer.map((row) => (isRow(row) ? row : undefined))
+}
+
+export const isRow = (value: unknown): value is Row =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Empty for what is missing. */
+export const textOf = (value: unknown): string =>
+  typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
+
+/** Servers write numbers as texts, too. Undefined for what is missing: nobody may take it for 0. */
+export function numberOf(value: unknown): number | undefined {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : value
+  return typeof number === 'number' && Number.isFinite(number) ? number : undefined
+}

@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import {
+  readAverages,
+  readReadingLists,
+  readReadings,
+  readReport,
+  readStatistics,
+  readTestPlan,
+} from './glucoseAnswers'
+
+it('a reading that lacks something stays a reading, and takes no other with it', () => {
+  const whole = { xtbh: 1, xtsz: 5.6, xtsjm: '2024-03-05 07:00:00', xgsjd: '早餐前', xtgd: 'NORMAL', belong: '本人' }
+  const blanks = { xtsjm: '', xgsjd: '', xtgd: '', belong: '' }
+  const rows = [whole, null, { xtbh: 2, xtsz: 2.9, xtsjm: null }, 'x']
+  const readings = [whole, { xtbh: 2, xtsz: 2.9, ...blanks }]
+  expect(readReadings(rows)).toEqual(readings)
+  expect(readReadingLists([null, rows])).toEqual([[], readings])
+  expect(readReadings(null)).toEqual([])
+  expect(() => readReadings({ code: 500 })).toThrow() // a failure, not an empty list
+})
+
+it('a day of the report keeps its readings though a period is missing', () => {
+  const cell = { xtbh: 1, name: '5.6', type: '正常' }
+  const [day] = readReport([{ cdate: '2024-03-05', lc: null, zcq: [cell, null, { xtbh: 2, name: 7.1 }] }])
+  expect(day).toMatchObject({ cdate: '2024-03-05', lc: [], zcq: [cell, { xtbh: 2, name: '7.1', type: '' }], sc: [] })
+})
+
+it('a statistics table that is missing costs itself, a figure that is missing is not 0', () => {
+  const { Table1, Table2, Table4 } = readStatistics({
+    Table1: [{ 正常血糖次数: '6', 正常血糖比例: 60.5 }],
+    Table2: null,
+  })
+  expect(Table1).toEqual([{ 正常血糖次数: 6, 正常血糖比例: 60.5, 低血糖比例: undefined }])
+  expect([Table2, Table4]).toEqual([[], []])
+  expect(readAverages([{ Title: '早餐前', avgXtsz: '7.10', HL: null }])).toEqual([
+    { Title: '早餐前', avgXtsz: 7.1, HL: '' },
+  ])
+})
+
+it('the days of a test plan keep their weekdays', () => {
+  const sunday = { WeekName: '星期日', TimeLimits: [{ TimeLimitName: '睡前', Value: true }] }
+  const [, days] = readTestPlan([[], [null, { WeekName: '星期二' }, {}, {}, {}, {}, sunday]])
+  expect([days[0], days[1], days[6]]).toEqual([
+    { WeekName: '', TimeLimits: [] },
+    { WeekName: '星期二', TimeLimits: [] },
+    sunday,
+  ])
+  expect(readTestPlan(null)).toEqual([[], []])
+})

@@ -1,0 +1,84 @@
+import { isRow, numberOf, placesOf, rowsOf, textOf } from './answers'
+import type {
+  GlucoseCounts,
+  GlucosePeriodAverage,
+  GlucoseRecord,
+  GlucoseReportCell,
+  GlucoseReportKey,
+  GlucoseReportRow,
+  GlucoseStatistics,
+} from './glucose'
+import { glucosePeriods } from './glucoseRules'
+import type { WeeklyTestPlan } from './sugarPlan'
+
+/** A reading without a time or a period is a reading all the same. */
+export function readReading(answer: unknown): GlucoseRecord {
+  if (!isRow(answer)) throw new Error('The server has sent no reading')
+  const { xtsjm, xgsjd, xtgd, belong } = answer
+  return {
+    ...(answer as unknown as GlucoseRecord),
+    xtsjm: textOf(xtsjm),
+    xgsjd: textOf(xgsjd) as GlucoseRecord['xgsjd'],
+    xtgd: textOf(xtgd) as GlucoseRecord['xtgd'],
+    belong: textOf(belong) as GlucoseRecord['belong'],
+  }
+}
+
+export const readReadings = (answer: unknown): GlucoseRecord[] => rowsOf(answer).map(readReading)
+
+/** Several lists, of which each caller knows his own. */
+export const readReadingLists = (answer: unknown): GlucoseRecord[][] =>
+  (Array.isArray(answer) ? answer : []).map(readReadings)
+
+export function readReport(answer: unknown): GlucoseReportRow[] {
+  return rowsOf(answer).map((row) => ({
+    cdate: textOf(row.cdate),
+    ...(Object.fromEntries(
+      glucosePeriods.map(({ reportKey }) => [reportKey, rowsOf(row[reportKey]).map(readCell)]),
+    ) as Record<GlucoseReportKey, GlucoseReportCell[]>),
+  }))
+}
+
+const readCell = (cell: Readonly<Record<string, unknown>>): GlucoseReportCell => ({
+  ...(cell as unknown as GlucoseReportCell),
+  name: textOf(cell.name),
+  type: textOf(cell.type) as GlucoseReportCell['type'],
+})
+
+export function readStatistics(answer: unknown): GlucoseStatistics {
+  if (!isRow(answer)) throw new Error('The server has sent no statistics')
+  const counts = (row: Readonly<Record<string, unknown>>): GlucoseCounts => ({
+    正常血糖次数: numberOf(row.正常血糖次数),
+    低血糖次数: numberOf(row.低血糖次数),
+    高血糖次数: numberOf(row.高血糖次数),
+    正常血糖比例: numberOf(row.正常血糖比例),
+  })
+  return {
+    Table1: rowsOf(answer.Table1).map((row) => ({ ...counts(row), 低血糖比例: numberOf(row.低血糖比例) })),
+    Table2: rowsOf(answer.Table2).map(({ 本周正常血糖比例, 上周正常血糖比例 }) => ({
+      本周正常血糖比例: numberOf(本周正常血糖比例),
+      上周正常血糖比例: numberOf(上周正常血糖比例),
+    })),
+    Table3: rowsOf(answer.Table3).map(counts),
+    Table4: rowsOf(answer.Table4).map(counts),
+  }
+}
+
+export function readAverages(answer: unknown): GlucosePeriodAverage[] {
+  return rowsOf(answer).map(({ Title, avgXtsz, HL }) => ({
+    Title: textOf(Title) as GlucosePeriodAverage['Title'],
+    avgXtsz: numberOf(avgXtsz),
+    HL: textOf(HL),
+  }))
+}
+
+/** A day keeps its place, which stands for its weekday, also where another one is missing. */
+export function readTestPlan(answer: unknown): WeeklyTestPlan {
+  const [titles, days] = Array.isArray(answer) ? (answer as unknown[]) : []
+  const limits = (list: unknown) =>
+    rowsOf(list).map(({ TimeLimitName, Value }) => ({ TimeLimitName: textOf(TimeLimitName), Value: !!Value }))
+  return [
+    rowsOf(titles).map(({ TimeLimitName }) => ({ TimeLimitName: textOf(TimeLimitName) })),
+    placesOf(days).map((day) => ({ WeekName: textOf(day?.WeekName), TimeLimits: limits(day?.TimeLimits) })),
+  ]
+}

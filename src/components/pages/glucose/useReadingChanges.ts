@@ -1,0 +1,56 @@
+import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
+import { glucoseText, manualEntry, valueText } from '@/api/glucoseRules'
+import { formatToDay, getTimeStamp } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { post, postNew } from '@/common/request'
+import { getUserId } from '@/common/storage'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+
+/** Enters, edits and deletes glucose readings so that a lost answer does no harm. To be taken in setup. */
+export function useReadingChanges() {
+  const changes = useRecordChanges(() => events.emit('GLUCOSE_ADD_SUCCESS', {}))
+  const me = getUserId()
+
+  const newReading: NewRecord<GlucoseEntry, GlucoseRecord> = {
+    send: (entry) => postNew(glucoseEndpoints.InputSugarData, entry),
+    async find(sent) {
+      const value = glucoseText(sent.sugar === 'null' ? sent.remark : sent.sugar)
+      const likely = (await readingsOfDay(me, sent.sugarTime)).filter(
+        (reading) =>
+          reading.dataSource === manualEntry
+          && glucoseText(valueText(reading)) === value
+          && getTimeStamp(reading.xtsjm) === getTimeStamp(sent.sugarTime),
+      )
+      return likely.find(({ sugarImg }) => sugarImg === sent.sugarImg) ?? likely[0]
+    },
+    withdraw: ({ xtbh }) => postNew(glucoseEndpoints.delSugarInfo, { xtbh }),
+  }
+
+  return {
+    enter: (entry: GlucoseEntry) => changes.enter(entry, newReading),
+    /** Ends with what the server has answered. */
+    edit: (reading: GlucoseRecord) => changes.change(() => post(glucoseEndpoints.UpdateGlucoseData, reading)),
+    remove: ({ xtbh, yhbh, xtsjm }: GlucoseRecord) =>
+      changes.remove(
+        () => postNew(glucoseEndpoints.delSugarInfo, { xtbh }),
+        async () => !getTimeStamp(xtsjm) || (await readingsOfDay(yhbh, xtsjm)).some((reading) => reading.xtbh === xtbh),
+      ),
+  }
+}
+
+function readingsOfDay(UserID: string | number, time: string): Promise<GlucoseRecord[]> {
+  const day = formatToDay(time)
+  return post(
+    glucoseEndpoints.BloodsugarList,
+    {
+      UserID,
+      pageIndex: 1,
+      pageSize: 100,
+      startDate: `${day} 00:00:00`,
+      endDate: `${day} 23:59:59`,
+      timePeriod: '',
+      healthState: '',
+    },
+    { hideLoading: false },
+  )
+}

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
+import * as webPages from '@/platform/webPages'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
 const frame = () => document.querySelector('iframe')
@@ -43,6 +44,7 @@ it('follows a page of the same site to another one, and nobody else', async () =
   ])
     await post(message)
   await post(toPage(`${origin}/stolen`), 'https://elsewhere.example')
+  await post(toPage(`${origin}/stolen`), 'null')
   await post(toPage(`${origin}/stolen`), origin, window)
   expect(frame()?.src).toBe(page)
   await post([toPage(`${page}?2`), toPage('ignored')])
@@ -58,6 +60,33 @@ it('tells that a page cannot be reached, and tries again', async () => {
   servers.faults.clear()
   await app.tap('重试')
   await eventually(() => expect(frame()?.src).toBe(page))
+})
+
+const strange = 'https://user:pass@news.example:8443/a?b'
+
+it('says whose page it is where that is not the company, and offers it outside the app', async () => {
+  const app = await open({ url: strange })
+  await app.sees('news.example:8443')
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(null)
+  await app.tap('在新窗口打开')
+  expect(openWindow).toHaveBeenCalledWith(strange, '_blank', 'noopener')
+  expect((await open({ url: page })).text()).not.toContain('在新窗口打开')
+})
+
+it('in a native shell shows strangers in a web view of their own and closes with it', async () => {
+  vi.spyOn(webPages, 'hasOwnWebView').mockReturnValue(true)
+  let end = () => {}
+  const show = vi
+    .spyOn(webPages, 'showInOwnWebView')
+    .mockRejectedValueOnce(new Error('no activity'))
+    .mockReturnValue(new Promise((resolve) => (end = resolve)))
+  const app = await open({ url: strange })
+  await app.tap('重试')
+  expect(frame()).toBeNull()
+  expect(show).toHaveBeenCalledTimes(2)
+  expect(show).toHaveBeenLastCalledWith(strange, expect.any(AbortSignal))
+  end()
+  await eventually(() => expect(app.screen()).not.toBe('pages/web/zeph-share/index'))
 })
 
 it.each(['javascript:parent.stolen=1', 'data:text/html,x', 'file:///etc/hosts'])('does not open %s', async (url) => {

@@ -1,0 +1,58 @@
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { isOwnPage } from '@/common/ownPages'
+import { useScreen } from '@/platform/page'
+import { openExternally } from '@/platform/runtime'
+import { hasOwnWebView, showInOwnWebView, webPageUrl } from '@/platform/webPages'
+
+/** The page at the address, and the ones to which it leads on. */
+export function useWebPage(first?: string) {
+  const screen = useScreen()
+  const address = ref(first)
+  const status = ref<'loading' | 'failed' | 'ready'>(first ? 'loading' : 'ready')
+  const url = computed(() => webPageUrl(address.value))
+  const isStranger = computed(() => !!address.value && !!url.value && !isOwnPage(address.value))
+  /** In a phone's app a stranger's page lies over this screen, which closes with it. */
+  const isElsewhere = computed(() => isStranger.value && hasOwnWebView())
+  const closing = new AbortController()
+
+  function load(next = address.value): void {
+    address.value = next
+    status.value = 'loading'
+  }
+
+  /** A page posts a record, or a list of which the first counts. */
+  function answer(message: unknown): void {
+    const [record] = [message].flat() as ({ action?: unknown; topage?: { url?: unknown } } | null | undefined)[]
+    const next = record?.action === 'topage' ? record.topage?.url : undefined
+    if (typeof next === 'string' && next && next !== address.value) load(next)
+  }
+
+  async function showElsewhere(): Promise<void> {
+    try {
+      await showInOwnWebView(url.value?.href ?? '', closing.signal)
+      screen.close()
+    } catch {
+      status.value = 'failed'
+    }
+  }
+
+  watch(
+    [isElsewhere, status],
+    () => {
+      if (isElsewhere.value && status.value === 'loading') void showElsewhere()
+    },
+    { immediate: true },
+  )
+  onScopeDispose(() => closing.abort())
+
+  return {
+    address,
+    status,
+    /** Whose page it is, where that is not the company. */
+    stranger: computed(() => (isStranger.value ? url.value?.host : undefined)),
+    isElsewhere,
+    load,
+    answer,
+    openElsewhere: () => openExternally(url.value?.href ?? ''),
+  }
+}

@@ -12,15 +12,15 @@ export interface Dated {
   reload(): unknown
 }
 
-const currentDay = () => getCurrentDay('yyyy-MM-dd')
 const today = ref('')
-let isFollowed = false
+let midnight: ReturnType<typeof setTimeout> | undefined
 
-/** The app may lie in the background for a night. */
+/** Midnight passes in front of the user, or while the app lies in the background and its timers stand still. */
 function followDay(): void {
-  today.value = currentDay()
-  if (!isFollowed) onAppShow(followDay)
-  isFollowed = true
+  today.value = getCurrentDay('yyyy-MM-dd')
+  if (midnight === undefined) onAppShow(followDay)
+  clearTimeout(midnight)
+  midnight = setTimeout(followDay, new Date().setHours(24, 0, 0, 0) - Date.now())
 }
 
 /**
@@ -32,7 +32,8 @@ export function useDataAge(dated: () => Dated) {
 
   return computed(() => {
     const { answeredAt, isCurrent } = dated()
-    const isPresent = isCurrent && formatTimeStamp(answeredAt, 'yyyy-MM-dd') === today.value
+    // The day is asked first: the words below depend on it, too.
+    const isPresent = formatTimeStamp(answeredAt, 'yyyy-MM-dd') === today.value && isCurrent
     return !answeredAt || isPresent ? '' : fnTime(formatTimeStamp(answeredAt, 'yyyy-MM-dd hh:mm:ss'))
   })
 }

@@ -1,4 +1,4 @@
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { type PluginResult, providePlugin } from '@/platform/plugins'
 import { getChannel, getChannelIsHuawei } from './channel'
 
@@ -28,4 +28,12 @@ it.each([
 
 it('has an empty channel without the push plug-in', async () => {
   expect(await getChannel()).toEqual([undefined, ''])
+})
+
+it('waits only a moment for a plug-in that says nothing', async () => {
+  vi.useFakeTimers()
+  remove = providePlugin('Orvo-YouMengPush', { getAppChannel: () => {} })
+  const isHuawei = getChannelIsHuawei()
+  await vi.advanceTimersByTimeAsync(2_000)
+  expect(await isHuawei).toBe(false)
 })

@@ -23,15 +23,15 @@ interface Link {
   account: string
 }
 
-const retryMs = { start: 5000, send: 1000, heartbeat: 300 } as const
+const retryMs = { start: 5000, send: 1000, heartbeat: 300, renewal: 60_000 } as const
 const messagesRemembered = 50
 
 let link: Link | undefined
 /** Ends when every connection but the held one is closed; only then does the held one open. */
 let othersClosed: Promise<unknown> = Promise.resolve()
 let startRetry: ReturnType<typeof setTimeout> | undefined
-/** The token was renewed for the hub, which has taken none since. */
-let isRenewed = false
+/** When the token was renewed for the hub, which has taken none since, by `performance.now()`. */
+let renewedAt = -Infinity
 /** The latest messages as JSON text. */
 const received: string[] = []
 
@@ -152,14 +152,14 @@ async function open(account: string): Promise<void> {
     console.error('SignalR start', error)
     opening.status = 'broken'
     startRetry = setTimeout(connect, retryMs.start)
-    if (isRefusedToken(error) && !isRenewed) {
+    if (isRefusedToken(error) && performance.now() - renewedAt > retryMs.renewal) {
       // After a day in the background no request may have renewed it: a chat that waits for messages sends none.
-      isRenewed = true
+      renewedAt = performance.now()
       refreshToken({ success: connect })
     }
     return
   }
-  isRenewed = false
+  renewedAt = -Infinity
   opening.status = 'connected'
   console.log('SignalR connected', envConfig.chatServerUrl)
   opening.hub.call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection shows with the next call

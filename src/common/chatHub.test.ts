@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ChatHub } from '../../server/hub/chatHub'
-import type { Fault } from '../../server/faults'
-import { signToken } from '../../server/tokens'
+import type { Fault } from '../../server/core/faults'
+import { signToken } from '../../server/core/tokens'
 import { useLocalServers } from '../../testing/localServers'
 import { useLocalHub } from '../../testing/useLocalHub'
 import { appEndpoints } from './appEndpoints'
@@ -17,7 +17,7 @@ const realTimeout = setTimeout
 
 beforeEach(() => {
   Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: new Date(2024, 2, 5, 10) })
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'], now: new Date(2024, 2, 5, 10) })
   return () => chatClient.closeSignalR()
 })
 
@@ -74,16 +74,15 @@ it.each<[step: string, Fault]>([
   for (const off of offs) off()
 })
 
-it('renews a token that has run out in the background, once', async () => {
+it('renews a token that has run out in the background, and tries again a minute after it could not', async () => {
   servers.signIn('patient')
-  setToken(signToken({ ...(getTokenInfo(getToken()) as object), accessExpire: '2024-03-04 10:00:00' }, new Date()))
+  const runOut = signToken({ ...(getTokenInfo(getToken()) as object), accessExpire: '2024-03-04 10:00:00' }, new Date())
+  setToken(runOut)
+  servers.faults.next(appEndpoints.RefreshToken, { status: 502, times: 4 })
   chatClient.connect()
-  await pass(2000)
+  await pass(30_000)
+  expect([getToken(), servers.sentTo(appEndpoints.RefreshToken).length]).toEqual([runOut, 4])
+  await pass(40_000)
   await expect(chatClient.sendText(1, '您好', 0)).resolves.toBeUndefined()
-
-  servers.faults.next('/negotiate', { status: 401, times: Infinity })
-  chatClient.closeSignalR()
-  chatClient.connect()
-  await pass(20_000)
-  expect(servers.sentTo(appEndpoints.RefreshToken)).toHaveLength(2)
+  expect(servers.sentTo(appEndpoints.RefreshToken)).toHaveLength(5)
 })

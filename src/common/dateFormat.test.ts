@@ -26,6 +26,7 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     ['2024年12月5日 8时7分', 'yyyy-MM-dd hh:mm q', '2024-12-05 08:07 4'],
     ['2024-03-05 23:59:59.9999999', 'yyyy-MM-dd hh:mm:ss SSS S', '2024-03-05 23:59:59 99 S'],
     ['2024-03-05 08:07:09', 'hh:mm mm', '08:07 mm'],
+    ['2024-03-10 02:30:00', 'MM-dd hh:mm', '03-10 02:30'], // New York's clocks leave this hour out
     ['0001-01-01T00:00:00', 'yyyy-MM-dd', '0001-01-01'],
     ['', 'yyyy-MM hh', '--'],
     ['2024-02-30', 'yy-M', '--'],

@@ -1,6 +1,13 @@
 import { unknown } from './numberFormat'
 
 const dayMs = 86_400_000
+const chinaAheadMs = 8 * 3_600_000
+
+/**
+ * What a clock shows, as if it stood in UTC. The servers' texts name no zone, and where a phone's own clock leaves out an hour
+ * of a night, they are shown as sent all the same.
+ */
+type ClockTime = Date
 
 const dateText =
   /^\s*(\d{4})\/(\d\d?)\/(\d\d?)(?:\s+([01]?\d|2[0-4]):([0-5]?\d)(?::([0-5]?\d)?(?:\.(\d{1,3})\d*)?)?)?\s*$/
@@ -21,13 +28,11 @@ export function replaceTimeStr(text: string): string {
  * number, two give two digits; only the first run of each letter counts. Of a text that is no date nothing is guessed: "--".
  */
 export function formatDate(date: string | Date, pattern: string): string {
-  return write(date instanceof Date ? date : read(date), pattern)
+  return write(date instanceof Date ? onClock(date) : read(date), pattern)
 }
 
 export function formatTimeStamp(timeMs: number, pattern: string): string {
-  const date = new Date(timeMs)
-  date.setMilliseconds(0)
-  return write(date, pattern)
+  return write(onClock(new Date(Math.floor(timeMs / 1000) * 1000)), pattern)
 }
 
 export function getCurrentDay(pattern: string): string {
@@ -41,14 +46,14 @@ export function formatToDay(text: string): string {
 /** "今天 08:07", "昨天 08:07", "前天 08:07" or "03-05 08:07". */
 export function fnTime(text: string): string {
   const time = read(text)
-  const today = new Date()
+  const today = onClock()
   const label = ['今天', '昨天', '前天'].find((_, daysAgo) => time >= startOfDay(today, -daysAgo))
   return write(time, label ? `${label} hh:mm` : 'MM-dd hh:mm')
 }
 
 /** "3 天前". A time that lies ahead, by a clock that is a little slow, counts as now. */
 export function getFriendlyDate(text: string): string {
-  const time = readSlashed(withSlashes(text)).getTime()
+  const time = instantOf(readSlashed(withSlashes(text)))
   if (Number.isNaN(time)) return unknown
   const seconds = Math.floor(Math.max(0, Date.now() - time) / 1000)
   const units = [
@@ -68,7 +73,12 @@ export function dateToTimetamp(text: string): number {
 }
 
 export function getTimeStamp(text: string): number {
-  return read(text).getTime()
+  return instantOf(read(text))
+}
+
+/** As `getTimeStamp`, for what has to happen at the servers' time (China's), wherever the phone is. */
+export function getServerTimeStamp(text: string): number {
+  return read(text).getTime() - chinaAheadMs
 }
 
 /** -1 for a time before now, 1 for one after it, else 0. */
@@ -84,13 +94,13 @@ export function nowInDateBetwen(start: string, end: string): boolean {
 
 /** Whole days between two dates, whichever comes first. */
 export function DateDiff(a: string, b: string): number {
-  return Math.floor(Math.abs(clockTime(read(a)) - clockTime(read(b))) / dayMs)
+  return Math.floor(Math.abs(read(a).getTime() - read(b).getTime()) / dayMs)
 }
 
 /** The week from Monday to Sunday that holds today. */
 export function getThisWeekStartAndEnd(): { startWeekDay: string; endWeekDay: string } {
-  const today = new Date()
-  const weekday = today.getDay() || 7
+  const today = onClock()
+  const weekday = today.getUTCDay() || 7
   return {
     startWeekDay: write(startOfDay(today, 1 - weekday), 'yyyy-MM-dd 00:00:00'),
     endWeekDay: write(startOfDay(today, 7 - weekday), 'yyyy-MM-dd 23:59:59'),
@@ -99,7 +109,7 @@ export function getThisWeekStartAndEnd(): { startWeekDay: string; endWeekDay: st
 
 /** The first of the `days` days that end today: 1 gives today, 7 the day six days ago. */
 export function getDayBeforeCurrent(days: number): string {
-  return write(startOfDay(new Date(), 1 - days), 'yyyy-MM-dd')
+  return write(startOfDay(onClock(), 1 - days), 'yyyy-MM-dd')
 }
 
 /** As `getDayBeforeCurrent`, for the days that end on a given date. */
@@ -108,7 +118,7 @@ export function getDayBeforeDay(text: string, days: number): string {
 }
 
 export function getWeekday(text: string, names = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']): string {
-  return names[read(text).getDay()] ?? ''
+  return names[read(text).getUTCDay()] ?? ''
 }
 
 export function isToday(text: string): boolean {
@@ -117,12 +127,12 @@ export function isToday(text: string): boolean {
 
 /** Years by the calendar year alone; 0 for anything but a text. */
 export function getCountYear(date: unknown): number {
-  return date && typeof date === 'string' ? new Date().getFullYear() - read(date).getFullYear() : 0
+  return date && typeof date === 'string' ? onClock().getUTCFullYear() - read(date).getUTCFullYear() : 0
 }
 
 /** Whole years since a birth date; a year is complete on the birthday. */
 export function calculateAge(birthDate: string): number {
-  const years = new Date().getFullYear() - read(birthDate).getFullYear()
+  const years = onClock().getUTCFullYear() - read(birthDate).getUTCFullYear()
   const isBirthdayAhead = formatDate(birthDate, 'MM-dd') > getCurrentDay('MM-dd')
   return Math.abs(isBirthdayAhead ? years - 1 : years)
 }
@@ -132,35 +142,35 @@ function withSlashes(text: string | null | undefined): string {
   return (text ?? '').replace('T', ' ').replaceAll('-', '/')
 }
 
-function read(text: string): Date {
+function read(text: string): ClockTime {
   return readSlashed(replaceTimeStr(text))
 }
 
-/** The phone's local time that a normalised text names. Engines differ in what `new Date(text)` makes of such texts. */
-function readSlashed(text: string): Date {
+/** Engines differ in what `new Date(text)` makes of such texts. */
+function readSlashed(text: string): ClockTime {
   const found = dateText.exec(text)
   if (!found) return new Date(NaN)
   const part = (index: number) => Number(found[index] ?? 0)
   const date = new Date(0)
-  date.setFullYear(part(1), part(2) - 1, part(3))
-  if (date.getMonth() !== part(2) - 1) return new Date(NaN) // 30 February
-  date.setHours(part(4), part(5), part(6), Number((found[7] ?? '').padEnd(3, '0')))
+  date.setUTCFullYear(part(1), part(2) - 1, part(3))
+  if (date.getUTCMonth() !== part(2) - 1) return new Date(NaN) // 30 February
+  date.setUTCHours(part(4), part(5), part(6), Number((found[7] ?? '').padEnd(3, '0')))
   return date
 }
 
-const fields: readonly [letters: RegExp, valueOf: (date: Date) => number][] = [
-  [/M+/, (date) => date.getMonth() + 1],
-  [/d+/, (date) => date.getDate()],
-  [/h+/, (date) => date.getHours()],
-  [/m+/, (date) => date.getMinutes()],
-  [/s+/, (date) => date.getSeconds()],
-  [/q+/, (date) => Math.floor(date.getMonth() / 3) + 1],
-  [/S+/, (date) => date.getMilliseconds()],
+const fields: readonly [letters: RegExp, valueOf: (date: ClockTime) => number][] = [
+  [/M+/, (date) => date.getUTCMonth() + 1],
+  [/d+/, (date) => date.getUTCDate()],
+  [/h+/, (date) => date.getUTCHours()],
+  [/m+/, (date) => date.getUTCMinutes()],
+  [/s+/, (date) => date.getUTCSeconds()],
+  [/q+/, (date) => Math.floor(date.getUTCMonth() / 3) + 1],
+  [/S+/, (date) => date.getUTCMilliseconds()],
 ]
 
-function write(date: Date, pattern: string): string {
+function write(date: ClockTime, pattern: string): string {
   if (Number.isNaN(date.getTime())) return unknown
-  const withYear = pattern.replace(/y+/i, (letters) => lastDigits(date.getFullYear(), Math.min(letters.length, 4)))
+  const withYear = pattern.replace(/y+/i, (letters) => lastDigits(date.getUTCFullYear(), Math.min(letters.length, 4)))
   return fields.reduce(
     (text, [run, valueOf]) =>
       text.replace(run, (letters) => (letters.length === 1 ? String(valueOf(date)) : lastDigits(valueOf(date), 2))),
@@ -172,12 +182,18 @@ function lastDigits(value: number, count: number): string {
   return String(value).padStart(count, '0').slice(-count)
 }
 
-/** Local midnight, counted in calendar days: a day on which the clocks change has 23 or 25 hours. */
-function startOfDay(date: Date, daysLater: number): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater)
+function startOfDay(date: ClockTime, daysLater: number): ClockTime {
+  return new Date((Math.floor(date.getTime() / dayMs) + daysLater) * dayMs)
 }
 
-/** The time that the clock shows, as if it never changed. */
-function clockTime(date: Date): number {
-  return date.getTime() - date.getTimezoneOffset() * 60_000
+/** What the phone's clock shows at a time. */
+function onClock(date = new Date()): ClockTime {
+  return new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
+}
+
+/** When the phone's clock shows this, in milliseconds since 1970. */
+function instantOf(time: ClockTime): number {
+  const date = new Date(0)
+  date.setFullYear(time.getUTCFullYear(), time.getUTCMonth(), time.getUTCDate())
+  return date.setHours(time.getUTCHours(), time.getUTCMinutes(), time.getUTCSeconds(), time.getUTCMilliseconds())
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { signToken } from '../../server/tokens'
+import { signToken } from '../../server/core/tokens'
 import { useLocalServers } from '../../testing/localServers'
 import { testNow } from '../../testing/setup'
 import { openPage, pageStack } from '@/platform/navigation'
@@ -58,7 +58,7 @@ it('carries a burst of all families over an expired token', async () => {
   const burst = numbers.map((number) => (methods[number % 4] ?? request.post)(echo, { number }))
 
   expect(await outcome(Promise.all(burst))).toEqual({ result: numbers })
-  expect([servers.sentTo(appEndpoints.RefreshToken).length, servers.sentTo(echo).length]).toEqual([3, 100])
+  expect([servers.sentTo(appEndpoints.RefreshToken).length, servers.sentTo(echo).length]).toEqual([1, 100])
 })
 
 it('survives three failures of the refresh, not four', async () => {

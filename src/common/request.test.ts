@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
-import { signToken } from '../../server/tokens'
+import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { notices } from '@/platform/dialogs'
 import { type HttpRequest, sendHttp } from '@/platform/http'
@@ -210,7 +210,7 @@ it('sends what the payload held at the call, again after a refresh', async () =>
   expect(sentTo('/thing').map(({ data }) => data)).toEqual(Array(2).fill('{"sugar":5.6,"slots":[{"name":"早餐前"}]}'))
 })
 
-it('serves a burst on an expired token with one refresh a family', async () => {
+it('serves a burst on an expired token with one refresh', async () => {
   setToken(expired)
   vi.mocked(sendHttp).mockImplementation(async ({ url, data, header }: HttpRequest) => {
     if (url.endsWith(refreshPath)) return reply({ code: 200, data: renewed })
@@ -226,13 +226,13 @@ it('serves a burst on an expired token with one refresh a family', async () => {
   const burst = () => Promise.all(numbers.map((number) => (methods[number % 4] ?? request.post)(thing, { number })))
 
   expect(await outcome(burst())).toEqual({ result: numbers })
-  expect([sentTo(refreshPath).length, sentTo(guidePath).length, sentTo('/thing').length]).toEqual([3, 1, 100])
+  expect([sentTo(refreshPath).length, sentTo(guidePath).length, sentTo('/thing').length]).toEqual([1, 1, 100])
   expect(sentTo('/api/api/thing').map(({ data }) => JSON.parse(String(data)).number)).toEqual(
     numbers.filter((number) => number % 4 === 1),
   )
 
   expect(await outcome(burst())).toEqual({ result: numbers })
-  expect([sentTo(refreshPath).length, sentTo('/thing').length]).toEqual([3, 200])
+  expect([sentTo(refreshPath).length, sentTo('/thing').length]).toEqual([1, 200])
 })
 
 it('rejects all that waited for a refresh that failed, and starts anew with the next request', async () => {
@@ -249,7 +249,7 @@ it('rejects all that waited for a refresh that failed, and starts anew with the 
       reason: expect.objectContaining({ kind: 'unsent', isTold: true }),
     })),
   })
-  expect([sentTo(refreshPath).length, sentTo('/thing').length, notices.loading]).toEqual([12, 0, undefined])
+  expect([sentTo(refreshPath).length, sentTo('/thing').length, notices.loading]).toEqual([4, 0, undefined])
 
   answers[refreshPath] = { code: 200, data: renewed }
   expect(await outcome(request.get(thing, {}))).toEqual({ result: 'd' })
@@ -262,15 +262,11 @@ it('refreshes with the guest token for a logged-out phone', async () => {
   expect(sent().map(({ header }) => header?.Token)).toEqual([emptyToken, renewed])
 })
 
-it('sends nothing but the refresh with a token that cannot be read', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  setToken('unreadable')
-  notices.loading = '保存中'
-  expect(await outcome(request.post(thing, {}))).toEqual({ rejection: 'The token cannot be read' })
-  expect([sent().length, notices.loading]).toEqual([0, undefined])
-  answers['/thing'] = { code: 200 }
-  await request.postToken(thing, {})
-  expect(sent()).toHaveLength(1)
+it('takes a stored token that cannot be read for none', async () => {
+  setItem('Token', 'unreadable')
+  answers['/thing'] = { code: 200, data: 'd' }
+  expect(await outcome(request.post(thing, {}))).toEqual({ result: 'd' })
+  expect(sent().map(({ header }) => header?.Token)).toEqual([emptyToken, renewed])
 })
 
 it('fetches a fresh token on code 4004 and passes on the outcome', async () => {

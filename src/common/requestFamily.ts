@@ -6,9 +6,9 @@ import { logAddress, logText } from './logText'
 import { submitLog } from './quorvelLog'
 import { getAccount } from './storage'
 import * as toast from './toast'
-import { getToken, isTokenExpired, refreshFailed, refreshToken } from './token'
+import { getToken, isTokenExpired, renewToken } from './token'
 
-const adminFailed = '验证失败,请重新尝试'
+const headersFailed = '验证失败,请重新尝试'
 
 type MoreHeaders = Readonly<Record<string, string>>
 
@@ -50,14 +50,12 @@ interface KeptRequest extends ServerRequest {
 }
 
 export function createFamily<Answer extends object>(family: ServerFamily<Answer>) {
-  let refresh: Promise<MoreHeaders | undefined> | undefined
-
   /** Sends once the token is fresh. Rejects with a `RequestFailure`. */
   async function send(request: ServerRequest): Promise<unknown> {
     const kept = keep(request)
     let headers: MoreHeaders | undefined
     try {
-      headers = await (isTokenExpired(getToken()) ? refreshed() : ownHeaders())
+      headers = await (isTokenExpired(getToken()) ? renewedHeaders() : ownHeaders())
       checkAccount(kept)
     } catch (failure) {
       if (request.hideLoading !== false) loading.hide()
@@ -71,24 +69,12 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     return converse(keep(request), undefined, false)
   }
 
-  /** One refresh serves all that need a fresh token meanwhile. Ends with the family's headers for the new token. */
-  function refreshed(): Promise<MoreHeaders | undefined> {
-    refresh ??= new Promise<void>((success, fail) => refreshToken({ success, fail }))
-      .then(
-        () =>
-          family
-            .headers?.()
-            .catch(() => Promise.reject(new RequestFailure('unsent', adminFailed, { text: adminFailed }))),
-        () => Promise.reject(new RequestFailure('unsent', refreshFailed, { isTold: true })),
-      )
-      .catch((failure) => {
-        loading.hide()
-        throw failure
-      })
-      .finally(() => {
-        refresh = undefined
-      })
-    return refresh
+  /** Fetches a fresh token, and the family's headers for it. */
+  async function renewedHeaders(): Promise<MoreHeaders | undefined> {
+    await renewToken()
+    return family.headers?.().catch(() => {
+      throw new RequestFailure('unsent', headersFailed, { text: headersFailed })
+    })
   }
 
   async function ownHeaders(): Promise<MoreHeaders | undefined> {
@@ -109,13 +95,14 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     let mayRecover = mayWait
     for (;;) {
       const sentAt = performance.now()
-      const answer = await exchange(request, headers)
+      const token = getToken()
+      const answer = await exchange(request, token, headers)
       const success = family.read(answer)
       if (success) return success.result
 
       if (mayRefresh && family.wantsFreshToken?.(answer)) {
         mayRefresh = false
-        headers = await refreshed()
+        if (token === getToken()) headers = await renewedHeaders() // else another request has seen to it
       } else {
         const refusal = refusalOf(answer)
         const recovery = mayRecover && family.recover ? family.recover(refusal, sentAt) : Promise.reject(refusal)
@@ -134,9 +121,8 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     return new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer, isTold })
   }
 
-  async function exchange(request: KeptRequest, headers?: MoreHeaders): Promise<Answer> {
+  async function exchange(request: KeptRequest, token: string, headers?: MoreHeaders): Promise<Answer> {
     const { method, url, data, hideLoading } = request
-    const token = getToken()
     const completion: Partial<HttpResponse> = await sendHttp({
       method,
       url,

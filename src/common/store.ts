@@ -6,14 +6,23 @@ import * as storage from './storage'
 const cacheKey = 'doc_admin_userid'
 type GuideInfo = typeof guideEndpoints.QUORVELGetGuideInfo
 
+type Post = (endpoint: GuideInfo, payload: undefined, options: { hideLoading: boolean }) => Promise<AnswerOf<GuideInfo>>
+
+/** The questions under way, by the account for which they are. */
+const asked = new Map<string, Promise<string>>()
+
 /** The user id under which the store server knows the counselor; `post` is that of the request layer. */
-export async function getMyAdminId(
-  post: (endpoint: GuideInfo, payload: undefined, options: { hideLoading: boolean }) => Promise<AnswerOf<GuideInfo>>,
-): Promise<string> {
+export async function getMyAdminId(post: Post): Promise<string> {
   const cached = storage.getItem(cacheKey)
   if (!storage.checkEmpty(cached)) return String(cached)
 
   const account = storage.getAccount()
+  const id = asked.get(account) ?? fetchAdminId(post, account).finally(() => asked.delete(account))
+  asked.set(account, id)
+  return id
+}
+
+async function fetchAdminId(post: Post, account: string): Promise<string> {
   const counselors = await post(guideEndpoints.QUORVELGetGuideInfo, undefined, { hideLoading: false })
   const userId = counselors?.[0]?.userId
   const isSameUser = storage.getAccount() === account // the next one must not work in this one's name

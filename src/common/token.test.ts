@@ -1,9 +1,9 @@
-import { beforeEach, expect, it, vi } from 'vitest'
-import { signToken } from '../../server/tokens'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { notices } from '@/platform/dialogs'
-import { emptyToken, getbbsUserId, setItem } from './storage'
-import { getToken, isTokenExpired, refreshThrough, refreshToken, setToken } from './token'
+import { clear, emptyToken, getbbsUserId, setItem } from './storage'
+import { getToken, isTokenExpired, refreshThrough, refreshToken, renewToken, setToken } from './token'
 
 vi.mock('@/platform/runtime', () => ({ appVersions: async () => ({ wgtVersion: '3.5.14.1' }) }))
 
@@ -37,9 +37,35 @@ it.each([
   expect(isTokenExpired(signToken(claims, testNow))).toBe(isExpired)
 })
 
-it('counts the guest token as expired and refuses one that cannot be read', () => {
-  expect(isTokenExpired('')).toBe(true)
-  expect(() => isTokenExpired('unreadable')).toThrow()
+it('counts the guest token as expired, and one that cannot be read', () => {
+  expect([isTokenExpired(''), isTokenExpired('unreadable')]).toEqual([true, true])
+})
+
+it('tests the end by the servers’ clock, wherever the phone is', () => {
+  vi.stubEnv('TZ', 'America/New_York')
+  vi.setSystemTime('2024-03-05T10:00:00+08:00')
+  const ends = ['2024-03-05 09:59:59', '2024-03-05 10:00:01']
+  expect(ends.map((accessExpire) => isTokenExpired(signToken({ accessExpire }, testNow)))).toEqual([true, false])
+  vi.unstubAllEnvs()
+})
+
+it.each(['', 'unreadable', '{"code":1}'])('takes "%s" for no login and keeps the present one', (answer) => {
+  setToken(tokenOf('7'))
+  expect(() => setToken(answer)).toThrow(expect.objectContaining({ text: '登录失败，请重试' }))
+  expect(getToken()).toBe(tokenOf('7'))
+})
+
+it('fetches the guest’s token where the stored one cannot be read', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  setItem('Token', 'unreadable')
+  const sent: string[] = []
+  postToken.mockImplementation(async () => {
+    sent.push(getToken())
+    return tokenOf('')
+  })
+  refreshToken()
+  await vi.runAllTimersAsync()
+  expect([sent, getToken()]).toEqual([[emptyToken], tokenOf('')])
 })
 
 it('tries again 500 ms after each failure and keeps the first answer', async () => {
@@ -75,23 +101,67 @@ it('gives up after four tries and leaves the login as it was', async () => {
   expect(postToken).toHaveBeenCalledTimes(4)
 })
 
-it.each([
-  ['a logout', '7', '', 2],
-  ['a login', '', '8', 2],
-  ['another login', '7', '8', 2],
-  ['another refresh of the same user', '7', '7', 1],
-])('ends with a fresh token of the present user when %s came first', async (_, before, present, times) => {
-  const freshTokenOf = (bbsuserid: string) => signToken({ bbsuserid, phone: '1' }, testNow)
-  setToken(tokenOf(before))
-  postToken
-    .mockImplementationOnce(async () => {
-      setToken(tokenOf(present))
-      return freshTokenOf(before)
-    })
-    .mockImplementation(async () => freshTokenOf(getbbsUserId()))
-  await new Promise<void>((success) => {
-    refreshToken({ success })
-    void vi.runAllTimersAsync()
+describe('the newest token wins', () => {
+  /** Answers the refresh that was asked first, second … */
+  let answer: ((token: string) => void)[]
+  const pass = (ms = 500) => vi.advanceTimersByTimeAsync(ms)
+  const bound = signToken({ bbsuserid: '7', docid: '9' }, testNow)
+
+  beforeEach(() => {
+    answer = []
+    postToken.mockImplementation(() => new Promise((resolve) => answer.push(resolve)))
+    setToken(tokenOf('7'))
   })
-  expect([getToken(), postToken.mock.calls.length]).toEqual([freshTokenOf(present), times])
+
+  it.each([
+    ['before', [1, 0]],
+    ['after', [0, 1]],
+  ])('when the refresh that follows a binding is answered %s an older one', async (_, order) => {
+    const success = vi.fn()
+    refreshToken()
+    await pass()
+    refreshToken({ success })
+    await pass()
+    for (const index of order) {
+      answer[index]?.([tokenOf('7'), bound][index] ?? '')
+      await pass(1)
+    }
+    expect([getToken(), success.mock.calls.length]).toEqual([bound, 1])
+  })
+
+  it('when a login comes during a refresh, and a logout leaves nothing of the user', async () => {
+    refreshToken()
+    await pass()
+    setToken(tokenOf('8'))
+    answer[0]?.(tokenOf('7'))
+    await pass()
+    expect([getToken(), answer.length]).toEqual([tokenOf('8'), 1])
+
+    refreshToken()
+    await pass()
+    clear()
+    answer[1]?.(tokenOf('8'))
+    await pass()
+    expect(getToken()).toBe(emptyToken)
+    answer[2]?.(tokenOf(''))
+    await pass()
+    expect(getToken()).toBe(tokenOf(''))
+  })
+})
+
+it('serves all that ask before the server is asked, and tabs for a while after', async () => {
+  postToken.mockImplementation(async () => tokenOf('7'))
+  const success = vi.fn()
+  const routine = { success, isRoutine: true }
+  refreshToken({ success })
+  refreshToken(routine)
+  void renewToken().then(success)
+  await vi.advanceTimersByTimeAsync(5_000)
+  refreshToken(routine)
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect([success.mock.calls.length, postToken.mock.calls.length]).toEqual([4, 1])
+  await vi.advanceTimersByTimeAsync(500)
+  refreshToken(routine)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(postToken).toHaveBeenCalledTimes(2)
 })

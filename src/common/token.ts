@@ -1,21 +1,33 @@
 import { showToast } from '@/platform/dialogs'
 import { appEndpoints } from './appEndpoints'
-import { getTimeStamp } from './dateFormat'
+import { getServerTimeStamp } from './dateFormat'
+import { RequestFailure } from './failure'
 import * as storage from './storage'
 import { getAPPVersion } from './version'
-
-export { setToken } from './storage'
 
 export interface RefreshOptions {
   success?: () => void
   fail?: () => void
   /** Further tries after a failed first one. */
   time?: number
+  /** For a screen that refreshes whenever it loads: a token that came a moment ago will do as well. */
+  isRoutine?: boolean
+}
+
+interface Refresh {
+  /** Between a question to the server and its answer, which may not know of a change made meanwhile. */
+  isAsking: boolean
+  done: Promise<void>
 }
 
 const pauseMs = 500
-/** What the user reads, and what the requests that waited are rejected with. */
-export const refreshFailed = '验证失败,请重新打开APP'
+const momentMs = 10_000
+const refreshFailed = '验证失败,请重新打开APP'
+
+/** The refresh that began last. */
+let running: Refresh | undefined
+/** The token that came last, and since when the server has known what it says, by `performance.now()`. */
+let latest = { token: '', knownAt: -Infinity }
 
 type PostToken = (endpoint: typeof appEndpoints.RefreshToken, payload: { version: string }) => Promise<string>
 let postToken: PostToken
@@ -30,37 +42,87 @@ export function getToken(): string {
   return storage.getToken().replace(/^token/, '') || storage.emptyToken
 }
 
-/** A token that names no end counts as expired. Throws when the token cannot be read. */
+/** Keeps the token of a login. An answer that is none makes a failed login, or it would take the place of the present one. */
+export function setToken(token: string): void {
+  if (!token || !isReadable(token)) throw new RequestFailure('refused', 'No token', { text: '登录失败，请重试' })
+  keep(token, performance.now())
+}
+
+/** One that names no end counts as expired, and one that cannot be read as none. */
 export function isTokenExpired(token: string): boolean {
+  if (!isReadable(token)) return true
   const { accessExpire, ExpireTime } = storage.getTokenInfo(token)
-  if (!storage.checkEmpty(accessExpire)) return getTimeStamp(String(accessExpire)) < Date.now()
+  if (!storage.checkEmpty(accessExpire)) return getServerTimeStamp(String(accessExpire)) < Date.now()
   return storage.checkEmpty(ExpireTime) || Number(ExpireTime) * 1000 < Date.now()
 }
 
-/** Fetches a fresh token, which also brings what the server has changed of the user: a bound phone, meter or counselor. */
-export function refreshToken({ success, fail, time = 3 }: RefreshOptions = {}): void {
-  fetchToken(time).then(
+/**
+ * Fetches a fresh token, which also brings what the server has changed of the user: a bound phone, meter or counselor. What
+ * was changed before the call is in it.
+ */
+export function refreshToken({ success, fail, time, isRoutine = false }: RefreshOptions = {}): void {
+  const isYoung = storage.getToken() === latest.token && performance.now() - latest.knownAt < momentMs
+  const mayJoin = isRoutine || !running?.isAsking
+  const refresh = isRoutine && isYoung ? Promise.resolve() : mayJoin ? renewToken(time) : begin(time)
+  refresh.then(
     () => success?.(),
-    () => {
-      showToast(refreshFailed)
-      if (fail) setTimeout(fail, pauseMs)
-    },
+    () => fail?.(), // the user has been told
   )
 }
 
-async function fetchToken(triesLeft: number): Promise<void> {
+/** For requests that need a valid token, whatever it says: one refresh serves them all. Rejects once the user was told. */
+export const renewToken = (furtherTries?: number): Promise<void> => running?.done ?? begin(furtherTries)
+
+function begin(furtherTries = 3): Promise<void> {
+  const refresh: Refresh = { isAsking: false, done: Promise.resolve() }
+  running = refresh
+  refresh.done = fetchToken(refresh, furtherTries).finally(() => {
+    if (running === refresh) running = undefined
+  })
+  return refresh.done
+}
+
+async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void> {
   const version = await getAPPVersion()
-  await new Promise((resolve) => setTimeout(resolve, pauseMs))
-  const account = storage.getAccount()
+  for (let triesLeft = furtherTries; triesLeft >= 0; triesLeft--) {
+    await pause()
+    refresh.isAsking = true
+    if (await askForToken(version)) return
+    refresh.isAsking = false
+    if (running && running !== refresh) return running.done
+  }
+  showToast(refreshFailed)
+  await pause()
+  throw new RequestFailure('unsent', refreshFailed, { isTold: true })
+}
+
+/** Whether there is a fresh token now. */
+async function askForToken(version: string): Promise<boolean> {
+  if (storage.getToken() && !isReadable(storage.getToken())) storage.setToken('') // no server would take it
+  const before = storage.getToken()
+  const askedAt = performance.now()
+  const token = await postToken(appEndpoints.RefreshToken, { version }).catch(() => '')
+
+  // A login or a later refresh may have brought a newer one. After a logout the guest needs his own.
+  const present = storage.getToken()
+  const isOfEarlierRefresh = present === latest.token && latest.knownAt < askedAt
+  if (present !== before && !isOfEarlierRefresh) return present !== ''
+  if (!token || !isReadable(token)) return false
+  keep(token, askedAt)
+  return true
+}
+
+function keep(token: string, knownAt: number): void {
+  storage.setToken(token)
+  latest = { token, knownAt }
+}
+
+function isReadable(token: string): boolean {
   try {
-    const token = await postToken(appEndpoints.RefreshToken, { version })
-    if (!token) throw new Error('The server sent no token')
-    storage.getTokenInfo(token) // one that cannot be read would stop every request, the login's too
-    // Who logged out meanwhile must not come back, and who logged in must not be replaced. The next try is for the present user.
-    if (storage.getAccount() !== account) throw new Error('The user has changed')
-    storage.setToken(token)
-  } catch (failure) {
-    if (triesLeft <= 0) throw failure
-    await fetchToken(triesLeft - 1)
+    return !!storage.getTokenInfo(token)
+  } catch {
+    return false
   }
 }
+
+const pause = () => new Promise((resolve) => setTimeout(resolve, pauseMs))

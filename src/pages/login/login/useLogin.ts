@@ -6,7 +6,6 @@ import { generateSignInfo } from '@/common/generateSignInfo'
 import * as loading from '@/common/loading'
 import { post, postNew } from '@/common/request'
 import { styleConfig } from '@/common/styleConfig'
-import * as toast from '@/common/toast'
 import { setToken } from '@/common/token'
 import { compare, getAPPAllVersion, getAPPVersion } from '@/common/version'
 import { afterLogin } from '@/mixin/afterLogin'
@@ -29,9 +28,8 @@ export function useLogin() {
   /** Takes the token of a login. One that comes after the user has left is dropped: the screen has reported "no login". */
   async function enter(token: string, loginMethod: 'smsCode' | 'oneKeyLogin' | 'weixin'): Promise<void> {
     if (loginStatus || !screen.isOpen()) return
-    if (!token) return toast.show('登录失败，请重试') // stored, it would lock the app
-    loginStatus = true
     setToken(token)
+    loginStatus = true
     const pushService = afterLogin('LoginSuccess')
     trigger(event_login_open, { loginMethod })
     await pushService
@@ -51,9 +49,10 @@ export function useLogin() {
     await enter(await postNew(loginEndpoints.Uverify, { token, os: platformName() }), 'oneKeyLogin')
   })
 
+  const [enterByWeixin] = useAction((token: string) => enter(token, 'weixin'))
   const [logInByWeixin] = useAction(async () => {
     const version = await getAPPVersion()
-    openWeixinLogin({ version, success: (token) => void enter(token, 'weixin') })
+    openWeixinLogin({ version, success: (token) => void enterByWeixin(token) })
   })
 
   /** Older shells lack the operator's sheet. */

@@ -18,7 +18,7 @@ const floors = [
 const floorOf = (path) => floors.findIndex((folders) => folders.some((folder) => path.startsWith(folder)))
 
 /** What the local servers may take of the app besides types: the contracts with the servers. */
-const isContract = (path) => /^src\/(api\/|common\/(endpoint|\w+Endpoints)\b)/.test(path)
+const isContract = (path) => /^src\/(api\/|common\/(endpoint|ids|\w+Endpoints)\b)/.test(path)
 
 function faultOf(from, to, typeOnly) {
   if (from.endsWith('.test.ts')) return undefined

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { type Connect, createServer, type Plugin } from 'vite'
-import type { LocalServers } from './localServers'
+import type { LocalServers } from './core/localServers'
 
 const folder = import.meta.dirname
 
@@ -59,7 +59,7 @@ function mount(middlewares: Connect.Server, httpServer: Server | null, load: Loa
   let running: { from: unknown; servers: LocalServers; detachSockets?: () => void } | undefined
 
   async function currentServers(): Promise<LocalServers> {
-    const { createLocalServers } = (await load('localServers.ts')) as ServerModules
+    const { createLocalServers } = (await load('core/localServers.ts')) as ServerModules
     const { attachSockets } = (await load('hub/sockets.ts')) as ServerModules
     if (running?.from !== createLocalServers) {
       running?.detachSockets?.()

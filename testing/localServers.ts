@@ -1,6 +1,6 @@
 import { beforeEach } from 'vitest'
 import { setToken } from '@/common/storage'
-import { createLocalServers, type LocalServers } from '../server/localServers'
+import { createLocalServers, type LocalServers } from '../server/core/localServers'
 import type { SampleAccountName } from '../server/world/sampleAccounts'
 import type { WorldOptions } from '../server/world/world'
 

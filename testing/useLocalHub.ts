@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach } from 'vitest'
-import type { LocalServers } from '../server/localServers'
+import type { LocalServers } from '../server/core/localServers'
 import { attachSockets } from '../server/hub/sockets'
 
 /**

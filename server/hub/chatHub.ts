@@ -1,15 +1,16 @@
 import type { WebSocket } from 'ws'
 import type { ChatCard, ChatId, ChatMessage, HubCalls, HubEvents, HubResponse } from '@/common/chatTypes'
-import { withOrigin } from '../fileStore'
-import type { LocalServers } from '../localServers'
-import { Refusal, refusalCode, refuse } from '../refuse'
+import { bbsuserId } from '@/common/ids'
+import { withOrigin } from '../core/fileStore'
+import type { LocalServers } from '../core/localServers'
+import { Refusal, refusalCode, refuse } from '../core/refuse'
 import type { User } from '../world/users'
-import { assistantAnswer, replyOf } from './answers'
+import { assistantAnswer, replyOf } from './replies'
 import { assistantId, type Chat, chatsOf } from './chats'
 import { type HubClient, serveHubClient } from './hubSocket'
 import { messageType } from './messageType'
 
-declare module '../faults' {
+declare module '../core/faults' {
   interface Fault {
     /** An event of the chat hub arrives a second time. */
     twice?: boolean
@@ -78,7 +79,14 @@ export class ChatHub {
 
   private async carryOut(method: string, given: unknown[], caller: Caller, client: HubClient): Promise<void> {
     const { faults, requests } = this.servers
-    requests.push({ family: 'chathub', method: 'CALL', path: `/${method}`, payload: given[0], headers: new Headers() })
+    requests.push({
+      family: 'chathub',
+      method: 'CALL',
+      path: `/${method}`,
+      query: {},
+      payload: given[0],
+      headers: new Headers(),
+    })
     const { delayMs = 0, offline, answerLost, status, code, tips = '' } = faults.take(`/${method}`) ?? {}
     await this.pause(delayMs)
     if (offline) return client.drop()
@@ -123,7 +131,7 @@ export class ChatHub {
   private chatsWith(user: User, { ToUserId, ToUserList = [] }: { ToUserId: number; ToUserList?: ChatId[] }): Chat[] {
     const { world } = this.servers
     const receivers = ToUserId === -1 ? ToUserList.map(Number) : [ToUserId]
-    const isKnown = (id: number) => id === assistantId || (id !== user.id && !!world.users.get(id))
+    const isKnown = (id: number) => id === assistantId || (id !== user.id && !!world.users.get(bbsuserId(id)))
     if (!receivers.length || !receivers.every(isKnown)) refuse(refusalCode.refused, '对方不存在')
     return receivers.map((id) => chatsOf(world).between(user.id, id))
   }
@@ -140,7 +148,9 @@ export class ChatHub {
   private post(from: User, chats: readonly Chat[], contents: readonly Content[]) {
     for (const [index, chat] of chats.entries()) {
       for (const content of contents) this.deliver(chat, from, content)
-      const receiver = chat.members.map((id) => this.servers.world.users.get(id)).find((user) => user && user !== from)
+      const receiver = chat.members
+        .map((id) => this.servers.world.users.get(bbsuserId(id)))
+        .find((user) => user && user !== from)
       if (!receiver || this.online.get(receiver.id)?.size) continue
       const reply = () => this.deliver(chat, receiver, textOf(replyOf(receiver, chat.messages.length)))
       this.later(this.replyAfterMs * (index + 1), reply)

@@ -1,9 +1,9 @@
 import type { ChatMessage } from '@/common/chatTypes'
-import { refusalCode, refuse } from '../refuse'
+import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
-import { perWorld } from './perWorld'
+import { perWorld } from '../world/collections'
 import { addSampleChats } from './sampleChats'
 
 /** The chat id of the automatic assistant. */

@@ -1,9 +1,9 @@
 import type { WebSocket } from 'ws'
-import { withOrigin } from '../fileStore'
+import { withOrigin } from '../core/fileStore'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
-import { perWorld } from './perWorld'
+import { perWorld } from '../world/collections'
 
 /** Stands at both ends of every frame that a client sends. */
 const mark = '\u00a4'

@@ -1,9 +1,9 @@
 import type { ChatMessage } from '@/common/chatTypes'
-import { pictureAddress } from '../pictures'
+import { pictureAddress } from '../core/pictures'
 import { daysBefore } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
-import { assistantAnswer } from './answers'
+import { assistantAnswer } from './replies'
 import type { Chat, Chats } from './chats'
 import { messageType } from './messageType'
 

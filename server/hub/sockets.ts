@@ -1,7 +1,7 @@
 import { type IncomingMessage, type Server, STATUS_CODES } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import type { LocalServers } from '../localServers'
+import type { LocalServers } from '../core/localServers'
 import { ChatHub } from './chatHub'
 import { liveRoomsOf } from './liveRooms'
 

@@ -1,18 +1,26 @@
+import { type User, worldOf } from './users'
+import type { World } from './world'
+
 /**
- * Data that belongs to somebody. An owner's part is built when it is first asked for and then kept,
- * so that what one screen saves the next one reads.
+ * Data of a subject that belongs to somebody: `export const remindsOf = perOwner((patient: Patient, world) => …)`. An owner's
+ * part is built when it is first asked for and then kept, so that what one screen saves the next one reads.
  */
-export function perOwner<Owner extends { id: number }, Data>(build: (owner: Owner) => Data): (owner: Owner) => Data {
-  const kept = new Map<number, Data>()
-  return (owner) => {
-    const data = kept.get(owner.id) ?? build(owner)
-    kept.set(owner.id, data)
-    return data
-  }
+export function perOwner<Owner extends User, Data>(
+  build: (owner: Owner, world: World) => Data,
+): (owner: Owner) => Data {
+  return keeper((owner: Owner) => build(owner, worldOf(owner)))
 }
 
-/** Data that everybody shares, built when it is first asked for. */
-export function shared<Data>(build: () => Data): () => Data {
-  let kept: { data: Data } | undefined
-  return () => (kept ??= { data: build() }).data
+/** The same for what belongs to nobody or to all: `export const productsOf = perWorld((world) => …)`. */
+export function perWorld<Data>(build: (world: World) => Data): (world: World) => Data {
+  return keeper(build)
+}
+
+function keeper<Key extends object, Data>(build: (key: Key) => Data): (key: Key) => Data {
+  const kept = new WeakMap<Key, { data: Data }>()
+  return (key) => {
+    const entry = kept.get(key) ?? { data: build(key) }
+    kept.set(key, entry)
+    return entry.data
+  }
 }

@@ -11,8 +11,7 @@ export interface Random {
 
 /** Numbers that look random and are the same for the same seed. */
 export function createRandom(seed: string): Random {
-  let state = 2166136261
-  for (const character of seed) state = Math.imul(state ^ (character.codePointAt(0) ?? 0), 16777619)
+  let state = hashOf(seed)
 
   function fraction(): number {
     state = (state + 0x6d2b79f5) | 0
@@ -33,4 +32,11 @@ export function createRandom(seed: string): Random {
       return item
     },
   }
+}
+
+/** A whole number from 0 up that looks random and is the same for the same text. */
+export function hashOf(text: string): number {
+  let hash = 2166136261
+  for (const character of text) hash = Math.imul(hash ^ (character.codePointAt(0) ?? 0), 16777619)
+  return hash >>> 0
 }

@@ -1,3 +1,5 @@
+import type { Counselor, Patient } from './users'
+
 /** The SMS code that every phone number accepts. */
 export const sampleCode = '246810'
 
@@ -13,7 +15,16 @@ export const sampleAccounts = {
   counselorUnderReview: { login: '13800000005', about: 'a counselor whose application is under review' },
 } as const
 
-export type SampleAccountName = keyof typeof sampleAccounts
+/** Who can be logged in by name. A subject adds its own people here from its `people.ts`. */
+export interface SampleAccounts {
+  newUser: Patient
+  patient: Patient
+  patientWithoutPhone: Patient
+  counselor: Counselor
+  counselorUnderReview: Counselor
+}
+
+export type SampleAccountName = keyof SampleAccounts
 
 /** Glucose meters that nobody has bound yet, to scan or type on the binding page. */
 export const spareMeterNumbers = ['ZQ947000001', 'ZQRT3000002', 'ZQRT2000003'] as const

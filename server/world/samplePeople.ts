@@ -1,4 +1,4 @@
-import { md5 } from '../md5'
+import { md5 } from '../core/md5'
 import { provinces } from './provinces'
 import type { Random } from './random'
 import { sampleAccounts, samplePassword } from './sampleAccounts'
@@ -19,7 +19,7 @@ export function addSamplePeople(users: Users, random: Random, today: Date) {
     phone: counselor.login,
     passwordDigest,
   })
-  users.addCounselor({
+  const zhou = users.addCounselor({
     ...hospitals[1],
     name: '周文涛',
     sex: '男',
@@ -28,7 +28,7 @@ export function addSamplePeople(users: Users, random: Random, today: Date) {
     passwordDigest,
     review: { state: 1, remark: '', msg: '审核中' },
   })
-  users.addPatient({
+  const chen = users.addPatient({
     name: '陈建国',
     sex: '男',
     birthDate: '1961-04-12',
@@ -43,13 +43,19 @@ export function addSamplePeople(users: Users, random: Random, today: Date) {
     passwordDigest,
     counselorId: lin.id,
   })
-  users.addPatient({
+  const phoneless = users.addPatient({
     ...somePatient(random, today),
     accountName: patientWithoutPhone.login,
     passwordDigest,
     counselorId: lin.id,
   })
-  users.addPatient({ name: '糖友0001', phone: newUser.login, passwordDigest })
+  const unknown = users.addPatient({ name: '糖友0001', phone: newUser.login, passwordDigest })
+
+  users.offer('newUser', unknown, newUser.about)
+  users.offer('patient', chen, patient.about)
+  users.offer('patientWithoutPhone', phoneless, patientWithoutPhone.about)
+  users.offer('counselor', lin, counselor.about)
+  users.offer('counselorUnderReview', zhou, counselorUnderReview.about)
 
   const nextPhone = () => `1390000${String(users.all.length).padStart(4, '0')}`
   for (const hospital of hospitals) users.addCounselor({ ...someCounselor(random), ...hospital, phone: nextPhone() })

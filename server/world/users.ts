@@ -1,14 +1,17 @@
-import { avatarAddress } from '../pictures'
-import { sampleAccounts, type SampleAccountName } from './sampleAccounts'
+import type { AdminUserId, BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
+import { avatarAddress } from '../core/pictures'
+import { hashOf } from './random'
+import type { SampleAccountName, SampleAccounts } from './sampleAccounts'
+import type { World } from './world'
 
 /** One person with an account: who they are and how they log in. */
 interface Person {
   /** Community user id; also the chat id and the push alias. */
-  id: number
+  id: Numeric<BbsuserId>
   /** Number on the device platform: `yhbh` of a reading, `docid` of a counselor. */
-  userNumber: number
+  userNumber: Numeric<UserId>
   /** Single-sign-on id; it counts once a phone is bound. */
-  ssoId: number
+  ssoId: Numeric<SsoId>
   shopUserId: number
   /** Empty while no phone is bound. */
   phone: string
@@ -35,13 +38,13 @@ export interface Patient extends Person {
   weightKg: number
   complications: string[]
   /** The bound counselor's `id`. */
-  counselorId?: number
+  counselorId?: Numeric<BbsuserId>
 }
 
 export interface Counselor extends Person {
   role: '1'
   /** The user id on the store server. */
-  adminUserId: number
+  adminUserId: Numeric<AdminUserId>
   hospitalId: number
   hospital: string
   department: string
@@ -54,21 +57,44 @@ export type User = Patient | Counselor
 
 export type Given<Kind extends User> = Partial<Kind> & { name: string }
 
+const worlds = new WeakMap<User, World>()
+
+/** The world in which somebody lives. */
+export function worldOf(user: User): World {
+  const world = worlds.get(user)
+  if (!world) throw new Error(`${user.name} lives in no world`)
+  return world
+}
+
+/** A patient without a profile, a counselor without an approval. */
+export function isNew(user: User): boolean {
+  return user.role === '3' ? !user.diabetesType : user.review.state !== 2
+}
+
 export class Users {
   readonly all: User[] = []
+  /** The ready accounts, with a few words about each. */
+  readonly samples = new Map<SampleAccountName, { user: User; about: string }>()
   private readonly byId = new Map<number, User>()
+  private nextId = 20_001
 
-  get(id: number): User | undefined {
-    return this.byId.get(id)
+  constructor(private readonly world: World) {}
+
+  get(id: BbsuserId | undefined): User | undefined {
+    return this.byId.get(Number(id))
   }
 
-  counselorOf(patient: Patient): Counselor | undefined {
-    const user = patient.counselorId === undefined ? undefined : this.byId.get(patient.counselorId)
+  counselorOf({ counselorId }: Patient): Counselor | undefined {
+    const user = this.get(counselorId)
     return user?.role === '1' ? user : undefined
   }
 
   patientsOf(counselor: Counselor): Patient[] {
-    return this.all.filter((user) => user.role === '3' && user.counselorId === counselor.id) as Patient[]
+    return this.patients().filter(({ counselorId }) => counselorId === counselor.id)
+  }
+
+  patients(): Patient[] {
+    return this.all.filter((user) => user.role === '3')
   }
 
   /** Finds a user by phone number or account name. */
@@ -76,15 +102,20 @@ export class Users {
     return login ? this.all.find((user) => user.phone === login || user.accountName === login) : undefined
   }
 
-  sample(name: SampleAccountName): User {
-    const user = this.byLogin(sampleAccounts[name].login)
-    if (!user) throw new Error(`No sample account "${name}"`)
-    return user
+  sample<Name extends SampleAccountName>(name: Name): SampleAccounts[Name] {
+    const sample = this.samples.get(name)
+    if (!sample) throw new Error(`No sample account "${name}"`)
+    return sample.user as SampleAccounts[Name]
+  }
+
+  /** Makes a user a ready account, to be logged in by this name. */
+  offer<Name extends SampleAccountName>(name: Name, user: SampleAccounts[Name], about: string) {
+    this.samples.set(name, { user, about })
   }
 
   addPatient(given: Given<Patient>): Patient {
     return this.add({
-      ...this.newPerson(given),
+      ...this.newPerson(given.name),
       role: '3',
       diabetesType: '',
       diabetesDate: '',
@@ -96,11 +127,11 @@ export class Users {
   }
 
   addCounselor(given: Given<Counselor>): Counselor {
-    const person = this.newPerson(given, true)
+    const person = this.newPerson(given.name)
     return this.add({
       ...person,
       role: '1',
-      adminUserId: 700_000 + person.id,
+      adminUserId: idIn<AdminUserId>(4, person.id),
       hospitalId: 0,
       hospital: '',
       department: '内分泌科',
@@ -110,26 +141,41 @@ export class Users {
     })
   }
 
-  private newPerson({ name, sex, birthDate }: Given<User>, isDoctor = false): Person {
-    const id = 20_001 + this.all.length
+  /** Each subject's own people have ids of their own, whoever else adds people. */
+  addFrom(subject: string, add: (world: World) => void) {
+    const next = this.nextId
+    this.nextId = 100_000 + 100 * (hashOf(subject) % 9_000)
+    add(this.world)
+    this.nextId = next
+  }
+
+  private newPerson(name: string): Person {
+    const id = this.nextId++
     return {
-      id,
-      userNumber: 100_000 + id,
-      ssoId: 300_000 + id,
-      shopUserId: 500_000 + id,
+      id: idIn<BbsuserId>(0, id),
+      userNumber: idIn<UserId>(1, id),
+      ssoId: idIn<SsoId>(2, id),
+      shopUserId: 3_000_000 + id,
       phone: '',
       name,
       sex: '',
       birthDate: '',
-      avatar: avatarAddress(name, { sex, birthDate, isDoctor }),
+      avatar: avatarAddress(name),
       province: '',
       city: '',
     }
   }
 
   private add<Kind extends User>(user: Kind): Kind {
+    if (this.byId.has(user.id)) throw new Error(`${user.name} has the id of somebody else`)
     this.all.push(user)
     this.byId.set(user.id, user)
+    worlds.set(user, this.world)
     return user
   }
+}
+
+/** The number spaces lie apart, so that an id in the wrong place finds nobody instead of somebody else. */
+function idIn<Id>(space: number, number: number): Id & number {
+  return (space * 1_000_000 + number) as Id & number
 }

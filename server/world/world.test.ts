@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { meterOf } from '../setting/meters'
 import { perOwner } from './collections'
 import { sampleAccounts, type SampleAccountName } from './sampleAccounts'
 import type { Patient } from './users'
@@ -11,14 +12,14 @@ it('is the same for the same seed and day, and another for another seed', () => 
 })
 
 it('holds every ready account in its state', () => {
-  const { users, meters } = new World()
+  const { users } = new World()
   const state = (name: SampleAccountName) => {
     const user = users.sample(name)
     return user.role === '3'
       ? {
           phone: !!user.phone,
           profile: !!user.diabetesType,
-          meter: !!meters.of(user),
+          meter: !!meterOf(user),
           counselor: !!users.counselorOf(user),
         }
       : { review: user.review.state, patients: users.patientsOf(user).length }
@@ -34,14 +35,27 @@ it('holds every ready account in its state', () => {
   })
 })
 
+it("gives a subject's people the same ids, whoever else adds some", () => {
+  const addedIn = ({ users }: World) => {
+    const before = users.all.length
+    users.addFrom('team', () => ['甲', '乙'].forEach((name) => users.addPatient({ name })))
+    return users.all.slice(before).map(({ id, userNumber }) => [id, userNumber])
+  }
+  const busy = new World()
+  busy.users.addFrom('live', ({ users }) => users.addPatient({ name: '丙' }))
+  busy.users.addPatient({ name: '丁' })
+  expect(addedIn(busy)).toEqual(addedIn(new World()))
+})
+
 it("builds an owner's data once, whatever else was built before", () => {
-  const readingsIn = (world: World) =>
-    perOwner((patient: Patient) => [world.random('readings', patient.id).decimal(3, 20, 1)])
-  const [first, second] = [new World(), new World()]
-  const [patient, other] = first.users.all.filter((user) => user.role === '3') as [Patient, Patient]
-  const [readings, sameReadings] = [readingsIn(first), readingsIn(second)]
-  sameReadings(other)
-  expect(readings(patient)).toEqual(sameReadings(patient))
-  readings(patient).push(5.6)
-  expect([readings(patient).length, sameReadings(patient).length]).toEqual([2, 1])
+  const valuesOf = perOwner((patient: Patient, world) => [world.random('values', patient.id).decimal(3, 20, 1)])
+  const [first, second] = [new World(), new World()].map(({ users }) => users.patients())
+  const [[patient, other], [samePatient, sameOther]] = [first, second] as [Patient[], Patient[]] as [
+    [Patient, Patient],
+    [Patient, Patient],
+  ]
+  valuesOf(sameOther)
+  expect([valuesOf(patient), valuesOf(other)]).toEqual([valuesOf(samePatient), valuesOf(sameOther)])
+  valuesOf(patient).push(5.6)
+  expect([valuesOf(patient).length, valuesOf(samePatient).length]).toEqual([2, 1])
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { signToken } from '../../server/tokens'
+import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { createEventBus } from '@/platform/events'
 import { openPage, pageStack } from '@/platform/navigation'

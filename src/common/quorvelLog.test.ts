@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, type MockInstance, vi } from 'vitest'
-import { signToken } from '../../server/tokens'
+import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { sendHttp } from '@/platform/http'
 import { pageStack } from '@/platform/navigation'

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { signToken } from '../../server/tokens'
+import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import * as storage from './storage'
 

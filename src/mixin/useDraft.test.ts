@@ -1,6 +1,6 @@
 import { effectScope, nextTick, reactive, ref, shallowRef } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { signToken } from '../../server/tokens'
+import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { loginOut } from '@/common/loginUtil'
 import { setToken } from '@/common/storage'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { Fault } from '../../../../server/faults'
+import type { Fault } from '../../../../server/core/faults'
 import { sampleAccounts, sampleCode } from '../../../../server/world/sampleAccounts'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { calls } from '../../../../simulators/simulator'

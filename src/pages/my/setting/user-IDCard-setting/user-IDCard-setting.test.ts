@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { identityOf } from '../../../../../server/patientInfo/data'
 import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import { openPage } from '@/platform/navigation'
@@ -68,7 +69,7 @@ it('saves a right number, tells who waits for it, and covers it from then on', a
 })
 
 it('keeps what was typed before the stored number came', async () => {
-  servers.world.account(servers.world.users.sample('patient')).idCard = number
+  identityOf(servers.world.users.sample('patient')).idCard = number
   servers.faults.next(patientInfo.getIDCard, { delayMs: 50 })
   const app = await open()
   await app.type('请输入身份证号', '50')

@@ -1,0 +1,12 @@
+import type { BpMeterBinding } from '@/api/bpDevice'
+import { perWorld } from '../world/collections'
+import { type User, worldOf } from '../world/users'
+
+/** Networked blood-pressure meters with an owner; any other of their numbers can be bound. */
+export const bpMetersOf = perWorld(({ users }): BpMeterBinding[] => [
+  { Id: 7001, UserId: users.sample('patient').id, IMEI: '868120045512347', IsDelete: 0 },
+])
+
+export function bpMeterOf(user: User): BpMeterBinding | undefined {
+  return bpMetersOf(worldOf(user)).find(({ UserId }) => UserId === user.id)
+}

@@ -1,0 +1,30 @@
+import { type BbsuserId, sameId, type UserId } from '@/common/ids'
+import type { Patient, User } from '../world/users'
+import { worldOf } from '../world/users'
+import { refusalCode, refuse } from './refuse'
+
+/** How a request names a patient: by the community user id, the user number, or both. */
+interface Named {
+  BbsuserId?: BbsuserId
+  UserId?: UserId
+}
+
+/** Whose data a user may see: the patient's own, the counselor's patients'. */
+export function patientsFor(user: User): Patient[] {
+  return user.role === '3' ? [user] : worldOf(user).users.patientsOf(user)
+}
+
+/**
+ * The patient of whom a request speaks. Anybody else's is refused, and so are two ids that name two people. A patient who
+ * names nobody speaks of himself: without a meter he does not know his user number.
+ */
+export function patientFor(user: User, { BbsuserId: id, UserId: number }: Named): Patient {
+  const isGiven = (given: BbsuserId | UserId | undefined) => given !== undefined && !!Number(given)
+  const found = patientsFor(user).find(
+    (patient) =>
+      (isGiven(id) || isGiven(number) || patient === user)
+      && (!isGiven(id) || sameId(patient.id, id))
+      && (!isGiven(number) || sameId(patient.userNumber, number)),
+  )
+  return found ?? refuse(refusalCode.refused, '无权查看该患者的资料')
+}

@@ -1,0 +1,34 @@
+import { banner, type Person, picture, portrait } from '../../art/samples/index'
+
+/** Addresses of pictures that the local servers draw on request, so that the sample data needs no picture files. */
+const drawn = (shape: string, words: string) => `/local/files/drawn/${shape}/${encodeURIComponent(words)}.svg`
+
+/** A face for a person of that name; what is not told is read from the name. */
+export function avatarAddress(name: string, { sex, birthDate, isDoctor }: Known = {}): string {
+  const isWoman = sex ? sex === '女' : womensSigns.test(name)
+  const age = birthDate ? new Date().getFullYear() - Number(birthDate.slice(0, 4)) : 45
+  return drawn(`${isWoman ? 'woman' : 'man'}-${age}${(isDoctor ?? /医|护士/.test(name)) ? '-doctor' : ''}`, name)
+}
+interface Known {
+  sex?: string
+  /** "yyyy-MM-dd" */
+  birthDate?: string
+  isDoctor?: boolean
+}
+const womensSigns = /[英兰华珍敏静梅燕雪玲琴芳琪慧娥丽娟霞婷萍红佳妈姐婆奶]/
+
+/** A product, a meal, a cover: the words of its name choose what is seen. A number is the photo of a meter that shows it. */
+export const pictureAddress = (title: string, width = 750, height = 420): string => drawn(`${width}x${height}`, title)
+
+/** A picture with its words on it, for the shop, an activity or a lesson; upright it is a poster. */
+export const bannerAddress = (title: string, width = 690, height = 260): string =>
+  drawn(`banner-${width}x${height}`, title)
+
+/** The picture behind such an address. */
+export function drawPicture(shape: string, words: string): string | undefined {
+  const [, sex, age, isDoctor] = /^(man|woman)-(\d{1,3})(-doctor)?$/.exec(shape) ?? []
+  if (sex) return portrait(words, { sex: sex as Person['sex'], age: Number(age), isDoctor: !!isDoctor })
+  const [, isBanner, width, height] = /^(banner-)?(\d{1,4})x(\d{1,4})$/.exec(shape) ?? []
+  if (!Number(width) || !Number(height)) return undefined
+  return (isBanner ? banner : picture)(words, Number(width), Number(height))
+}

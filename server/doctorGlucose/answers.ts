@@ -1,0 +1,15 @@
+import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
+import { userId } from '@/common/ids'
+import type { LocalServers } from '../core/localServers'
+import { patientFor } from '../core/patientFor'
+import { readingsOf } from '../glucose/data'
+
+/** The readings behind a patient's curve, for the patient and the counselor, and the text that goes with a shared one. */
+export default function doctorGlucose({ main }: LocalServers) {
+  main.on(doctorGlucoseEndpoints.Doctor_BloodGraphicsData, ({ UserID }, user) => [
+    [],
+    readingsOf(patientFor(user, { UserId: userId(UserID) })),
+  ])
+
+  main.on(doctorGlucoseEndpoints.GetShareDec, () => '这是我近期的血糖曲线。坚持监测，血糖变化心中有数，一起来控糖吧！')
+}

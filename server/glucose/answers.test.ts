@@ -1,0 +1,139 @@
+import { describe, expect, it } from 'vitest'
+import { glucoseEndpoints, type GlucoseEntry, type GlucoseListQuery, type GlucoseRecord } from '@/api/glucose'
+import * as request from '@/common/request'
+import { useLocalServers } from '../../testing/localServers'
+import { readingsOf } from './data'
+import { yearOfReadings } from './scenarios'
+
+const servers = useLocalServers()
+const sample = () => servers.world.users.sample('patient')
+const stored = () => readingsOf(sample())
+
+const list = (query: Partial<GlucoseListQuery> = {}) =>
+  request.post(glucoseEndpoints.BloodsugarList, {
+    UserID: sample().userNumber,
+    pageIndex: 1,
+    pageSize: 1000,
+    startDate: '',
+    endDate: '',
+    timePeriod: '',
+    healthState: '',
+    ...query,
+  })
+const enter = (given: Partial<GlucoseEntry> = {}) =>
+  request.postNew(glucoseEndpoints.InputSugarData, {
+    sugar: '5.6',
+    sugarTime: '2024-03-05 9:05:00',
+    sugarTimeRange: '早餐后',
+    remark: '散步',
+    influenceFactor: '3',
+    sugarImg: '/a.jpg',
+    ...given,
+  })
+
+describe('sample readings', () => {
+  it('cover three months, or a year on request, with all that can occur', () => {
+    const has = (matches: (reading: GlucoseRecord) => boolean) => stored().some(matches)
+    expect(stored()[0]?.xtsjm).toMatch(/^2024-03-0[45]/)
+    expect(stored().at(-1)?.xtsjm).toMatch(/^2023-12-/)
+    expect(has(({ xtsz, xtbz }) => !xtsz && xtbz === 'LOW') && has(({ xtsz, xtbz }) => !xtsz && xtbz === 'HIGH')).toBe(
+      true,
+    )
+    expect(
+      has(({ xtsz, xtgd }) => !!xtsz && xtgd === 'LOW')
+        && has(({ dataSource, sugarImg }) => dataSource === 66 && !!sugarImg),
+    ).toBe(true)
+    const latest = structuredClone(stored().slice(0, 50))
+    yearOfReadings(servers)
+    expect(stored().slice(0, 50)).toEqual(latest)
+    expect(stored().length).toBeGreaterThan(1000)
+  })
+})
+
+it('lists readings by page, day, period and mark', async () => {
+  servers.signIn('patient')
+  expect(await list({ pageIndex: 2, pageSize: 10 })).toMatchObject(
+    stored()
+      .slice(10, 20)
+      .map(({ xtbh }) => ({ xtbh })),
+  )
+  const day = { startDate: '2024-03-04 00:00:00', endDate: '2024-03-04 23:59:59' }
+  expect(new Set((await list(day)).map(({ xtsjm }) => xtsjm.slice(0, 10)))).toEqual(new Set(['2024-03-04']))
+  const low = await list({ healthState: 'low', timePeriod: '晚餐前' })
+  expect(new Set(low.map(({ xtgd, xgsjd }) => `${xtgd} ${xgsjd}`))).toEqual(new Set(['LOW 晚餐前']))
+})
+
+it('shows readings to their owner and the counselor only', async () => {
+  servers.signIn('counselor')
+  expect(await list()).toHaveLength(stored().length)
+  servers.signIn('patientWithoutPhone')
+  await expect(list()).rejects.toMatchObject({ text: '无权查看该患者的资料' })
+  await expect(request.getNew(glucoseEndpoints.getSugarInfo, { xtbh: stored()[0]?.xtbh ?? 0 })).rejects.toMatchObject({
+    code: 500,
+  })
+  expect((await list({ UserID: '' })).length).toBeGreaterThan(0)
+})
+
+it('keeps an entry and judges it', async () => {
+  servers.signIn('patient')
+  await enter()
+  await enter({ sugar: 'null', remark: 'HIGH', sugarTime: '2024-03-05 09:06:00' })
+  expect(await list({ pageSize: 2 })).toMatchObject([
+    { xtsz: 0, xtbz: 'HIGH', xtgd: 'HIGH', isCrisis: true },
+    {
+      xtsz: 5.6,
+      xtbz: '散步',
+      xtgd: 'NORMAL',
+      xtsjm: '2024-03-05 09:05:00',
+      bzImg: '3',
+      dataSource: 66,
+      action: { delete: true },
+    },
+  ])
+})
+
+it.each<[string, Partial<GlucoseEntry>]>([
+  ['no value', { sugar: 'null' }],
+  ['a value that no meter shows', { sugar: '33.4' }],
+  ['a time ahead', { sugarTime: '2024-03-05 10:01:00' }],
+  ['no time', { sugarTime: '' }],
+])('refuses an entry with %s', async (_, given) => {
+  servers.signIn('patient')
+  const before = stored().length
+  await expect(enter(given)).rejects.toMatchObject({ code: 500 })
+  expect(stored()).toHaveLength(before)
+})
+
+it('changes what a patient may change, and judges by the new period', async () => {
+  servers.signIn('patient')
+  await enter({ sugar: '8.5' })
+  const [reading] = (await list({ pageSize: 1 })) as [GlucoseRecord]
+  await request.post(glucoseEndpoints.UpdateGlucoseData, {
+    ...reading,
+    xtsz: 5,
+    xgsjd: '早餐前',
+    belong: '非本人',
+    xtbz: '补录',
+  })
+  expect(await request.getNew(glucoseEndpoints.getSugarInfo, { xtbh: reading.xtbh })).toMatchObject({
+    xtsz: 8.5,
+    xgsjd: '早餐前',
+    xtgd: 'HIGH',
+    belong: '非本人',
+    xtbz: '补录',
+  })
+})
+
+it('deletes what was entered by hand, not what a meter has sent', async () => {
+  servers.signIn('patient')
+  await enter()
+  const [entered, measured] = [stored()[0], stored().find(({ sbbh }) => sbbh)]
+  await request.postNew(glucoseEndpoints.delSugarInfo, { xtbh: entered?.xtbh ?? 0 })
+  await expect(request.postNew(glucoseEndpoints.delSugarInfo, { xtbh: measured?.xtbh ?? 0 })).rejects.toMatchObject({
+    text: '该记录不能删除',
+  })
+  expect([stored().includes(entered as GlucoseRecord), stored().includes(measured as GlucoseRecord)]).toEqual([
+    false,
+    true,
+  ])
+})

@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { useLocalServers } from '../../testing/localServers'
+import { homeEndpoints } from '@/api/home'
+import { post } from '@/common/request'
+import { setToken } from '@/common/storage'
+import { createReading, readingsOf } from '../glucose/data'
+
+const servers = useLocalServers()
+
+it('compares the latest reading with the one before it and with the one before in its period', async () => {
+  servers.signIn('patient')
+  const patient = servers.world.users.sample('patient')
+  const reading = (value: number | 'LOW', period: '早餐前' | '早餐后', time: string) =>
+    createReading({ id: servers.world.nextId(), patient, value, period, time: `2024-03-${time}:00` })
+  readingsOf(patient).splice(
+    0,
+    Infinity,
+    reading(5, '早餐前', '05 07:10'),
+    reading('LOW', '早餐后', '04 09:20'),
+    reading(8.4, '早餐前', '04 07:05'),
+    reading(6, '早餐前', '03 07:00'),
+  )
+
+  const [summary] = await post(homeEndpoints.GetPatientMainGlusoce)
+  expect(summary).toEqual({
+    GlucoseNow: '5',
+    GlucoseNowTimeString: '早餐前',
+    GlucoseNowTime: '03-05 07:10',
+    GlucoseNowHighLow: 'NORMAL',
+    GlucoseLast: 'LOW',
+    GlucoseLastTimeString: '早餐后',
+    GlucoseLastTime: '03-04 09:20',
+    GlucoseLastHighLow: 'LOW',
+    GlucoseSame: '8.4',
+    GlucoseSameTimeString: '早餐前',
+    GlucoseSameTime: '03-04 07:05',
+    GlucoseSameHighLow: 'HIGH',
+  })
+})
+
+it('has nothing to tell a guest', async () => {
+  setToken(servers.issueToken())
+  const [summary] = await post(homeEndpoints.GetPatientMainGlusoce)
+  expect(summary).toMatchObject({ GlucoseNow: '未测量', GlucoseNowTime: null, GlucoseSame: '未测量' })
+})

@@ -1,0 +1,32 @@
+import type { GlucoseRecord } from '@/api/glucose'
+import { valueText } from '@/api/glucoseRules'
+import { homeEndpoints } from '@/api/home'
+import type { LocalServers } from '../core/localServers'
+import { readingsOf } from '../glucose/data'
+import { meterOf } from '../setting/meters'
+
+/** What the cards of the home tab show. */
+export default function home({ main, newApi }: LocalServers) {
+  main.anyone.on(homeEndpoints.GetPatientMainGlusoce, (_, user) => {
+    const [now, ...earlier] = user?.role === '3' ? readingsOf(user) : []
+    const same = earlier.find(({ xgsjd }) => xgsjd === now?.xgsjd)
+    return [{ ...summarise('Now', now), ...summarise('Last', earlier[0]), ...summarise('Same', same) }]
+  })
+
+  newApi.patients.onGet(homeEndpoints.getNormalRatio, (_, patient) => {
+    const readings = readingsOf(patient)
+    const onTarget = readings.filter(({ xtgd }) => xtgd === 'NORMAL')
+    return readings.length ? ((100 * onTarget.length) / readings.length).toFixed(2) : '0.00'
+  })
+
+  main.patients.on(homeEndpoints.Info, (_, patient) => [{ dlm0: meterOf(patient)?.number ?? '' }])
+}
+
+function summarise<Part extends 'Now' | 'Last' | 'Same'>(part: Part, reading: GlucoseRecord | undefined) {
+  return {
+    [`Glucose${part}`]: reading ? valueText(reading) : '未测量',
+    [`Glucose${part}TimeString`]: reading?.xgsjd ?? null,
+    [`Glucose${part}Time`]: reading?.xtsjm.slice('2024-'.length, '2024-03-05 10:00'.length) ?? null,
+    [`Glucose${part}HighLow`]: reading?.xtgd ?? null,
+  } as Record<`Glucose${Part}${'' | 'TimeString' | 'Time' | 'HighLow'}`, string | null>
+}

@@ -1,0 +1,13 @@
+import { hospitalData as hospitalDataEndpoints, returnHospital } from '@/api/hospitalData'
+import type { LocalServers } from '../core/localServers'
+import { returnConsentOf } from './data'
+
+/** What hospitals and patients know of each other's readings. */
+export default function hospitalData({ main, newApi }: LocalServers) {
+  main.patients.onGet(hospitalDataEndpoints.GetInHospitalSettingInfo, () => ({ RelationWay: 1 }))
+
+  newApi.patients.onGet(returnHospital.getReturnHospitalState, (_, patient) => returnConsentOf(patient))
+  newApi.patients.on(returnHospital.setReturnHospitalState, ({ isAgree }, patient) => {
+    returnConsentOf(patient).isAgree = isAgree ? 1 : 0
+  })
+}

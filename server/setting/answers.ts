@@ -1,0 +1,99 @@
+import * as setting from '@/api/setting'
+import type { LocalServers } from '../core/localServers'
+import { readingsOf } from '../glucose/data'
+import { chatsOf } from '../hub/chats'
+import { medalsOf } from '../medal/data'
+import { teamOf } from '../team/data'
+import { daysBefore, timeText } from '../world/times'
+import type { User } from '../world/users'
+import { accountOf } from './data'
+import { meterOf } from './meters'
+
+/** What the 我的 tab and the settings behind it show. */
+export default function account({ newApi, shop, world }: LocalServers) {
+  const recordOf = (user: User): setting.UserInfo => {
+    const { points, tags } = accountOf(user)
+    return { name: user.name, headimg: user.avatar, integral: points, usertag: tags }
+  }
+
+  function countersOf(user: User): Omit<setting.IconState, 'remind'>[] {
+    const unreadChats = {
+      id: 2,
+      key: 'notreadchat',
+      count: chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length,
+    }
+    if (user.role === '1') {
+      const { workload } = accountOf(user)
+      return [...(workload === undefined ? [] : [{ id: 1, key: 'workloadCount', count: workload }]), unreadChats]
+    }
+    const yesterday = timeText(daysBefore(world.now(), 1))
+    return [
+      { id: 3, key: 'notreadsugar', count: readingsOf(user).filter(({ xtsjm }) => xtsjm > yesterday).length },
+      unreadChats,
+    ]
+  }
+
+  newApi.patients.onGet(setting.getUserInfo, (_, patient) => {
+    const meter = meterOf(patient)
+    return {
+      ...recordOf(patient),
+      ...(meter && { device: { number: meter.number, img: meter.img, name: meter.name, type: meter.type } }),
+    }
+  })
+  newApi.counselors.onGet(setting.getConsultantAccountInfo, (_, counselor) => recordOf(counselor))
+
+  newApi.onGet(setting.getIconState, (_, user) =>
+    countersOf(user).map((counter) => ({
+      ...counter,
+      remind: counter.count > (accountOf(user).seen.get(counter.id) ?? 0),
+    })),
+  )
+  newApi.on(setting.setIconState, ({ id }, user) => {
+    const counter = countersOf(user).find((candidate) => candidate.id === id)
+    if (counter) accountOf(user).seen.set(id, counter.count)
+  })
+
+  shop.onGet(setting.CountOrderAll, (_, user) => {
+    const { toDo, coupons, groupBuys } = accountOf(user).orders
+    const state = (key: string, count: number, isNews: boolean): setting.ShopIconState => ({
+      key,
+      count,
+      read: isNews ? 'true' : 'false',
+    })
+    return [
+      state('toDoCount', toDo, toDo > 0),
+      state('counponCount', coupons, false),
+      state('waitShareCount', groupBuys, groupBuys > 0),
+    ]
+  })
+
+  newApi.onGet(setting.getCommunityCount, (_, user) => accountOf(user).community)
+  newApi.onGet(setting.getUserScoreExpire, (_, user) => {
+    const { pointsToEnd } = accountOf(user)
+    return { Integral: pointsToEnd, Show: pointsToEnd > 0, RuleContent: '禾点自获得之日起一年内有效。' }
+  })
+
+  newApi.patients.onGet(setting.getConsultantInfo, (_, patient) => {
+    const counselor = world.users.counselorOf(patient)
+    if (!counselor) return null
+    const team = teamOf(counselor)
+    return {
+      id: counselor.userNumber,
+      bbsId: counselor.id,
+      doc_bbsid: counselor.id,
+      doc_name: counselor.name,
+      doc_img: counselor.avatar,
+      headimg: counselor.avatar,
+      hospital: counselor.hospital,
+      userMedal: medalsOf(counselor),
+      teamid: team?.teamId ?? 0,
+      team_name: team?.teamName ?? '',
+      show_team: false,
+    }
+  })
+
+  newApi.onGet(setting.getMainReportDisplayScheme, (_, user) => accountOf(user).homeScheme)
+  newApi.counselors.on(setting.setMainReportDisplayScheme, ({ option }, counselor) => {
+    accountOf(counselor).homeScheme = option
+  })
+}

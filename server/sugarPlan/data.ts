@@ -1,0 +1,31 @@
+import { glucosePeriods } from '@/api/glucoseRules'
+import type { GlucoseTarget, WeeklyTestPlan } from '@/api/sugarPlan'
+import { perOwner } from '../world/collections'
+import type { Patient } from '../world/users'
+
+const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
+
+/** A counselor's usual plan: fasting every day, after the meals and at bedtime on some. */
+const daysOf: Readonly<Record<string, string>> = {
+  早餐前: weekdays.join(),
+  早餐后: '周一,周三,周五',
+  午餐后: '周二,周六',
+  晚餐后: '周一,周四,周日',
+  睡前: '周三,周六',
+}
+
+export const testPlanOf = perOwner((_: Patient): WeeklyTestPlan => [
+  glucosePeriods.map(({ name }) => ({ TimeLimitName: name })),
+  weekdays.map((day) => ({
+    WeekName: day,
+    TimeLimits: glucosePeriods.map(({ name }) => ({ TimeLimitName: name, Value: !!daysOf[name]?.includes(day) })),
+  })),
+])
+
+export const targetOf = perOwner((_: Patient): GlucoseTarget => ({
+  cqdxt: '3.9',
+  cqgxt: '7.0',
+  chdxt: '3.9',
+  chgxt: '10.0',
+  refer: 0,
+}))

@@ -1,0 +1,7 @@
+import { teamEndpoints } from '@/api/team'
+import type { LocalServers } from '../core/localServers'
+import { teamOf } from './data'
+
+export default function team({ newApi }: LocalServers) {
+  newApi.counselors.onGet(teamEndpoints.getUserTeam, (_, counselor) => teamOf(counselor))
+}

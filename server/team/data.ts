@@ -1,0 +1,23 @@
+import type { CounselorTeam } from '@/api/team'
+import { type Counselor, worldOf } from '../world/users'
+
+/** The counselors of the first hospital work as a team, which its first one leads. */
+export function teamOf(counselor: Counselor): CounselorTeam | null {
+  const leader = worldOf(counselor).users.sample('counselor')
+  if (counselor.hospitalId !== leader.hospitalId) return null
+  const { id, name, avatar, hospitalId, hospital } = counselor
+  return {
+    teamId: 501,
+    teamName: '榕江控糖团队',
+    teamDes: '内分泌科医生、护士和营养师一起陪您控糖。',
+    teamCreateTime: '2023-06-01 09:00:00',
+    teamImg: '',
+    id,
+    bbsId: id,
+    name,
+    headimg: avatar,
+    hospitalId,
+    hospitalName: hospital,
+    isAdmin: counselor === leader,
+  }
+}

@@ -1,7 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, type EffectScope, nextTick, ref } from 'vue'
-import { createLocalServers } from '../../server/localServers'
+import { createLocalServers } from '../../server/core/localServers'
 import type { SampleAccountName } from '../../server/world/sampleAccounts'
+import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
 import { emptyToken, setToken } from '@/common/storage'
 import { getStorage } from './indexMixin'
@@ -204,8 +205,28 @@ describe('another person', () => {
     const { loaded, finishes, request } = openCard()
     void loaded.start()
     loginOut()
-    expect([loaded.data, loaded.status]).toEqual([undefined, 'idle'])
+    expect([loaded.data, loaded.status]).toEqual([undefined, 'failed'])
     await request(0).answer('private')
     expect([loaded.data, finishes(), openCard().loaded.data]).toEqual([undefined, [false], undefined])
+  })
+
+  it.each([
+    ['patient', 'typed'],
+    ['newUser', 'of somebody else'],
+  ] as const)('after a login that has ended finds %s the form with what was %s', async (next, name) => {
+    const endTurn = () => new Promise((resolve) => setTimeout(resolve))
+    logIn('patient')
+    const load = vi.fn(async () => ({ name: 'of somebody else' }))
+    const scope = effectScope()
+    scopes.push(scope)
+    const form = scope.run(() => useLoaded(load, { editable: true })) as Loaded<{ name: string }>
+    await endTurn()
+    if (form.data) form.data.name = 'typed'
+    loginOut()
+    expect(form.data).toBeUndefined()
+    logIn(next)
+    events.emit('refreshIndexPage', {})
+    await endTurn()
+    expect(form.data).toEqual({ name })
   })
 })

@@ -1,10 +1,10 @@
 import { type MaybeRefOrGetter, onScopeDispose, reactive, shallowReactive, toValue, watch } from 'vue'
-import { events } from '@/common/events'
 import { isExpected, RequestFailure } from '@/common/failure'
 import { getAccount } from '@/common/storage'
 import { reportUncaughtError } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
 import { getStorage, setStorage } from './indexMixin'
+import { useOwner } from './useOwner'
 
 interface Options<Answer> {
   /** Storage key under which the last answer is kept on the phone, for nobody but the account it was given to. */
@@ -98,10 +98,12 @@ export function useLoaded<Answer>(
   /** What the data are of; undefined before the first start. */
   let given: unknown[] | undefined
   let about = textOf([])
-  let account = getAccount()
   let tries = 0
   let newest = Promise.resolve(false)
   let isOver = false
+  /** What the user was editing when his login ended. */
+  let left: { account: string; data: Answer | undefined; answeredAt: number } | undefined
+  const owner = useOwner({ leave, enter })
 
   const loaded = shallowReactive({
     data: undefined as Answer | undefined,
@@ -123,7 +125,7 @@ export function useLoaded<Answer>(
     },
     async reload() {
       if (!given) return false
-      if (account !== getAccount()) forget()
+      if (!owner.isPresent()) forget()
       newest = ask(given)
       return outcome()
     },
@@ -146,8 +148,8 @@ export function useLoaded<Answer>(
       if (mine === tries) loaded.refusal = (failure instanceof RequestFailure && failure.text) || ''
     }
     if (mine !== tries) return false
-    if (account !== getAccount()) {
-      const wasGuest = !account
+    if (!owner.isPresent()) {
+      const wasGuest = !owner.account
       forget()
       if (wasGuest) return ask(asked) // after a login, for which the request itself may have called
       answer = undefined
@@ -168,7 +170,7 @@ export function useLoaded<Answer>(
     const answeredAt = Date.now()
     show(answer, answeredAt)
     Object.assign(loaded, { status: 'ready', isCurrent: true })
-    if (key) setStorage(toValue(key), { account, of: about, answeredAt, answer } satisfies Copy<Answer>)
+    if (key) setStorage(toValue(key), { account: owner.account, of: about, answeredAt, answer } satisfies Copy<Answer>)
   }
 
   function show(answer: Answer, answeredAt: number): void {
@@ -186,13 +188,28 @@ export function useLoaded<Answer>(
   /** What is shown gives way to the copy of what is wanted now, if there is one. */
   function forget(): void {
     tries++
-    account = getAccount()
-    Object.assign(loaded, { data: undefined, answeredAt: 0, isCurrent: false, status: 'idle' })
+    owner.change()
+    Object.assign(loaded, { data: undefined, answeredAt: 0, isCurrent: false, status: 'idle', refusal: '' })
     const copy = key && getStorage<Copy<Answer>>(toValue(key))
-    if (copy && copy.account === account && copy.of === about) show(copy.answer, copy.answeredAt)
+    if (copy && copy.account === owner.account && copy.of === about) show(copy.answer, copy.answeredAt)
   }
 
-  onScopeDispose(events.on('LoginOut', forget))
+  function leave(): void {
+    const { data, answeredAt } = loaded
+    if (editable) left = { account: owner.account, data, answeredAt }
+    forget()
+    if (given) loaded.status = 'failed'
+  }
+
+  /** The same user goes on with his form where he was; all else is loaded for whoever it is. */
+  function enter(): void {
+    if (left?.data !== undefined && left.account === getAccount()) {
+      owner.change()
+      Object.assign(loaded, { ...left, status: 'ready', isCurrent: true })
+    } else if (auto || emit || of) void loaded.reload()
+    left = undefined
+  }
+
   onScopeDispose(() => {
     isOver = true
     tries++

@@ -1,5 +1,10 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { createLocalServers } from '../../../../server/core/localServers'
+import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
+import { events } from '@/common/events'
+import { loginOut } from '@/common/loginUtil'
+import { setToken } from '@/common/storage'
 import { type Page, type PageAnswer, type PagedRows, type PagingOptions, usePagedRows } from './usePagedRows'
 
 interface Row {
@@ -151,6 +156,73 @@ it('asks anew when rows change during a reload, since its answer may be older th
   list.update((all) => all.filter(({ id }) => id !== 1))
   await asked[1]?.answer(span(1, 2))
   expect([ids(list), list.status]).toEqual([[2], 'loading'])
+})
+
+type Tell = (list: PagedRows<Row>, isGone: (row: Row) => boolean) => void
+it.each<[string, number, Tell]>([
+  ['deleted here', 3, (list, isGone) => list.update((all) => all.filter((row) => !isGone(row)))],
+  // A reading whose period was corrected may not be a high one any more.
+  [
+    'edited out of the filter',
+    3,
+    (list, isGone) => list.update((all) => all.map((row) => (isGone(row) ? { ...row } : row))),
+  ],
+  ['deleted elsewhere, which the list is told', 1, (list) => list.outdate()],
+])('skips none of 1,200 rows while others are %s', async (_, count, tell) => {
+  let stored = span(1, 1_200)
+  const list = listOf({ size: 100 })
+  for (let page = 0; list.status !== 'finished'; page++) {
+    const { num, size } = asked[page]?.page ?? expect.fail('no page was asked for')
+    await asked[page]?.answer(stored.slice((num - 1) * size, num * size))
+    if (page % 3 === 1) {
+      const gone = ids(list).slice(-count)
+      const isGone = ({ id }: Row) => gone.includes(id)
+      stored = stored.filter((row) => !isGone(row))
+      tell(list, isGone)
+    }
+    list.next()
+  }
+  const shown = new Set(ids(list))
+  expect(stored.filter(({ id }) => !shown.has(id))).toEqual([])
+  expect(asked.length).toBeLessThan(20)
+})
+
+it('loses only the odd row of a page', async () => {
+  const list = listOf({ key: ({ id }) => (id as number).toFixed() })
+  await asked[0]?.answer([{ id: 1 }, null as unknown as Row, { id: 2 }])
+  expect(list.rows).toEqual([{ id: 1 }, null, { id: 2 }])
+})
+
+describe('another user', () => {
+  const { issueToken, world } = createLocalServers()
+  const logIn = (name: SampleAccountName) => {
+    setToken(issueToken(world.users.sample(name)))
+    events.emit('refreshIndexPage', {})
+    return new Promise((resolve) => setTimeout(resolve))
+  }
+
+  it('finds neither the rows of the one before nor an answer that comes late', async () => {
+    await logIn('patient')
+    const list = listOf()
+    await asked[0]?.answer(span(1, 3))
+    list.next()
+    loginOut()
+    expect([ids(list), list.status]).toEqual([[], 'failed'])
+    await asked[1]?.answer(span(4, 6))
+    await logIn('newUser')
+    await asked[2]?.answer(rows(9))
+    expect([ids(list), list.status]).toEqual([[9], 'finished'])
+  })
+
+  it('does not get an answer that was asked for before the change', async () => {
+    await logIn('patient')
+    const list = listOf()
+    setToken(issueToken(world.users.sample('newUser')))
+    await asked[0]?.answer(span(1, 3))
+    expect(ids(list)).toEqual([])
+    await asked[1]?.answer(rows(9))
+    expect(ids(list)).toEqual([9])
+  })
 })
 
 it('stops asking a server that sends the same page for ever', async () => {

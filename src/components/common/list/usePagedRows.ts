@@ -1,4 +1,7 @@
 import { onBeforeMount, onScopeDispose, reactive, shallowReactive } from 'vue'
+import { isExpected } from '@/common/failure'
+import { useOwner } from '@/mixin/useOwner'
+import { reportUncaughtError } from '@/platform/runtime'
 
 export interface Page {
   /** From 1. */
@@ -22,7 +25,7 @@ export interface PagingOptions<Row> {
   size?: number
   /**
    * What tells one row from another. With it a row is shown once, though a server sends it again when others were
-   * added before it, none is missed after some were taken out, and the list keeps its place over a reload.
+   * added before it, none is missed after some were changed or taken out, and the list keeps its place over a reload.
    */
   key?: keyof Row | ((row: Row) => unknown)
   /** false: nothing is loaded before the first `restart` or `reload`. */
@@ -69,12 +72,15 @@ export function usePagedRows<Row>(
   load: (page: Page) => Promise<PageAnswer<Row>>,
   { size = 10, key, auto = true }: PagingOptions<Row> = {},
 ): PagedRows<Row> {
-  const idOf = (row: Row): unknown => (typeof key === 'function' ? key(row) : key === undefined ? undefined : row[key])
+  const owner = useOwner({ leave, enter })
   let newest = 0
   let pages = 0
   let barrenPages = 0
-  /** Rows taken out here since the last page came: the server's later rows have moved up by as many. */
-  let removed = 0
+  /**
+   * Rows taken out or changed since the last page came. The server may have taken out as many, since a changed row may not
+   * pass the list's filter any more, and its later rows have then moved up.
+   */
+  let touched = 0
 
   const list = shallowReactive({
     rows: [] as readonly Row[],
@@ -97,19 +103,32 @@ export function usePagedRows<Row>(
     retry: () => (list.status === 'failedMore' ? list.next() : list.reload()),
     outdate() {
       list.isCurrent = false
+      touched++
       if (list.status === 'loading') list.reload() // the answer under way may not know of the change
     },
     update(change: (rows: readonly Row[]) => readonly Row[]) {
-      const before = list.rows.length
-      list.rows = change(list.rows).map(observed)
-      removed += before - list.rows.length
+      const before = list.rows
+      list.rows = change(before).map(observed)
+      const stay = new Set(list.rows)
+      const gone = before.filter((row) => !stay.has(row)).length
+      touched += gone
       // The answer under way may not know of the change, or its page may begin a row too late.
       if (list.status === 'loading') list.reload()
-      else if (list.status === 'loadingMore' && list.rows.length < before) void loadNext()
+      else if (list.status === 'loadingMore' && gone) void loadNext()
     },
   })
 
+  /** An odd row has none; it must not take the others with it. */
+  function idOf(row: Row): unknown {
+    try {
+      return typeof key === 'function' ? key(row) : key === undefined ? undefined : row[key]
+    } catch {
+      return undefined
+    }
+  }
+
   async function loadAnew(lastPage: number): Promise<void> {
+    if (!owner.isPresent()) forget()
     const mine = ++newest
     list.status = 'loading'
     try {
@@ -122,7 +141,7 @@ export function usePagedRows<Row>(
         rows = withNew(rows, answer.rows)
         more = answer.more
       } while (more && num < lastPage)
-      removed = barrenPages = 0
+      touched = barrenPages = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(rows, num, more)
     } catch (error) {
@@ -132,14 +151,15 @@ export function usePagedRows<Row>(
 
   async function loadNext(): Promise<void> {
     const mine = ++newest
-    const num = key === undefined ? pages + 1 : Math.max(1, Math.floor((pages * size - removed) / size) + 1)
+    const num = key === undefined ? pages + 1 : Math.max(1, Math.floor((pages * size - touched) / size) + 1)
     list.status = 'loadingMore'
     try {
       const answer = await ask(num)
       if (mine !== newest) return
       const rows = withNew(list.rows, answer.rows)
-      barrenPages = rows.length > list.rows.length ? 0 : barrenPages + 1
-      removed = 0
+      if (rows.length > list.rows.length) barrenPages = 0
+      else if (num > pages) barrenPages++
+      touched = 0
       show(rows, num, answer.more && barrenPages < mostBarrenPages)
     } catch (error) {
       if (mine === newest) fail('failedMore', error)
@@ -148,6 +168,7 @@ export function usePagedRows<Row>(
 
   async function ask(num: number): Promise<{ rows: readonly Row[]; more: boolean }> {
     const answer = await load({ num, size })
+    if (!owner.isPresent()) enter() // which overtakes this try
     if (!answer) return { rows: [], more: false } // some servers say null for nothing
     return 'rows' in answer ? answer : { rows: answer, more: answer.length >= size }
   }
@@ -168,9 +189,26 @@ export function usePagedRows<Row>(
   }
 
   function fail(status: 'failed' | 'failedMore', error: unknown): void {
-    if (error instanceof Error) console.error('A page of a list could not be loaded', error)
+    console.warn('A page of a list could not be loaded', error)
+    if (!isExpected(error)) reportUncaughtError(error)
     list.status = status
     if (status === 'failed') list.isCurrent = false
+  }
+
+  function forget(): void {
+    newest++
+    owner.change()
+    Object.assign(list, { rows: [], answeredAt: 0, outdated: false })
+  }
+
+  function leave(): void {
+    if (!list.paged || list.status === 'idle') return
+    forget()
+    list.status = 'failed'
+  }
+
+  function enter(): void {
+    if (list.paged && list.status !== 'idle') list.restart()
   }
 
   if (auto) onBeforeMount(list.restart)
@@ -178,11 +216,14 @@ export function usePagedRows<Row>(
   return list
 }
 
-/** For a screen that only wants the pull-down of a `refresh-list`: `load` fetches what the screen shows. */
+/**
+ * For a screen that only wants the pull-down of a `refresh-list`: `load` fetches what the screen shows, and has failed when it
+ * rejects or ends with false, as `reload` of `useLoaded` does.
+ */
 export function usePullDown(load: () => Promise<unknown>, { auto = true }: { auto?: boolean } = {}): PagedRows<never> {
   const list = usePagedRows<never>(
     async () => {
-      await load()
+      if ((await load()) === false) throw '加载失败'
       return []
     },
     { auto },

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { openApp, servers } from '../../../../testing/app'
+import { bpMeterOf } from '../../../../server/bpDevice/data'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { events } from '@/common/events'
 import { openPage, pageUrl } from '@/platform/navigation'
@@ -17,7 +18,7 @@ beforeEach(() => {
 })
 afterEach(() => undo.forEach((off) => off()))
 
-const ownMeter = (name: 'newUser' | 'patient') => servers.world.bpMeters.of(servers.world.users.sample(name))?.IMEI
+const ownMeter = (name: 'newUser' | 'patient') => bpMeterOf(servers.world.users.sample(name))?.IMEI
 
 it('binds a typed or scanned number and closes', async () => {
   const app = await openApp(`/${callerRoute}`, { as: 'newUser' })

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { spareMeterNumbers } from '../../../../../server/world/sampleAccounts'
 import { provideSimulators, simulators } from '../../../../../simulators'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { meterOf } from '../../../../../server/setting/meters'
 import { bindSugarDevice } from '@/api/setting'
 import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
@@ -43,7 +44,7 @@ async function askForMeter() {
   return { app, caller }
 }
 
-const ownMeter = () => servers.world.meters.of(servers.world.users.sample('newUser'))?.number
+const ownMeter = () => meterOf(servers.world.users.sample('newUser'))?.number
 const shownNumber = () => document.querySelector<HTMLInputElement>('[placeholder=血糖仪编号]')?.value
 
 it.each([

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { accountOf } from '../../../../../server/setting/data'
 import { getMainReportDisplayScheme, setMainReportDisplayScheme } from '@/api/setting'
 import { events } from '@/common/events'
 
@@ -20,7 +21,7 @@ it('saves what the home tab is about, and tells it', async () => {
   await app.tap('保存')
   await app.sees('设置成功')
   off()
-  const { homeScheme } = servers.world.account(servers.world.users.sample('counselor'))
+  const { homeScheme } = accountOf(servers.world.users.sample('counselor'))
   expect([homeScheme, reload.mock.calls.length, app.screen()]).toEqual(['1', 1, route])
 })
 

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { openApp, servers } from '../../../../../testing/app'
+import { meterOf } from '../../../../../server/setting/meters'
 import { type GlucoseMeterBinding, unbindSugarDevice } from '@/api/setting'
 import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
@@ -21,7 +22,7 @@ async function open(given: Partial<GlucoseMeterBinding> = {}) {
   return app
 }
 
-const ownMeter = () => servers.world.meters.of(servers.world.users.sample('patient'))?.number
+const ownMeter = () => meterOf(servers.world.users.sample('patient'))?.number
 
 it('unbinds the meter only when the user confirms and the server agrees', async () => {
   const heard: string[] = []
@@ -44,10 +45,13 @@ it('unbinds the meter only when the user confirms and the server agrees', async 
   expect([ownMeter(), isBindDevice(), heard, app.screen()]).toEqual([undefined, false, ['refreshMyPage'], callerRoute])
 })
 
-it('fetches the token that did not come at the next try, without unbinding twice', async () => {
+it.each([
+  ['the token did not come', appEndpoints.RefreshToken, { offline: true, times: 4 }, '验证失败,请重新打开APP'],
+  ['the answer was lost', unbindSugarDevice, { answerLost: true }, '网络连接不稳定，请检查您的网络设置'],
+] as const)('finds out at the next try that it is unbound when %s', async (_, path, fault, failure) => {
   const app = await open()
-  servers.faults.next(appEndpoints.RefreshToken, { offline: true, times: 4 })
-  for (const message of ['验证失败,请重新打开APP', '解绑成功']) {
+  servers.faults.next(path, fault)
+  for (const message of [failure, '解绑成功']) {
     await app.tap('解除绑定')
     await app.tap('解绑')
     await app.sees(message)

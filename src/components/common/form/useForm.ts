@@ -1,0 +1,52 @@
+import { computed, getCurrentInstance, ref } from 'vue'
+import * as toast from '@/common/toast'
+
+/** A text says what is wrong; anything else that the field may stay as it is. */
+type Rule = () => string | false | undefined
+
+/**
+ * The checks of a form, in the order in which they are made. The first that fails is told in a toast and marked at its
+ * field, which comes into sight; the mark goes as soon as the field is right.
+ *
+ *     const { faults, check } = useForm({
+ *       name: () => !name.value && '请输入真实姓名',
+ *       phone: () => !checkPhoneNumber(phone.value) && '手机号格式不对',
+ *     })
+ *     const [save] = useAction(async () => { if (check()) await postNew(…) })
+ *
+ *     <van-field v-model="name" label="真实姓名" :error-message="faults.name" />
+ *     <FormCard title="工牌" :fault="faults.photo">…</FormCard>
+ *
+ * One step of a long form checks its own fields: `check('name', 'phone')`.
+ */
+export function useForm<Field extends string>(rules: Record<Field, Rule>) {
+  const owner = getCurrentInstance()
+  const marked = ref<Field>()
+
+  const faults = computed(() => {
+    const field = marked.value as Field | undefined
+    return (field ? { [field]: rules[field]() || undefined } : {}) as Partial<Record<Field, string>>
+  })
+
+  function check(...fields: Field[]): boolean {
+    const inOrder = Object.keys(rules) as Field[]
+    const missed = inOrder.find((field) => (!fields.length || fields.includes(field)) && rules[field]())
+    marked.value = missed
+    if (missed === undefined) return true
+    toast.show(rules[missed]() || '')
+    setTimeout(showMarked) // once the mark stands and the form takes taps again
+    return false
+  }
+
+  function showMarked(): void {
+    const screen = (owner?.proxy?.$el as Node | undefined)?.parentElement
+    const field = screen?.querySelector('.field-fault, .van-field__error-message')?.parentElement
+    field
+      ?.closest('.card, .van-field')
+      ?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
+      ?.focus({ preventScroll: true })
+    field?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+  }
+
+  return { faults, check }
+}

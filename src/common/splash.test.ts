@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { splashAdvertsOf } from '../../server/startup/data'
 import { pages } from '@/pages'
 import { readValue, writeValue } from '@/platform/keyValue'
 import { goBack, openPage, restoreStack } from '@/platform/navigation'
@@ -18,7 +19,7 @@ beforeEach(() => {
 })
 
 it('keeps the latest adverts, drops them when there are none, and outlives a failed refresh', async () => {
-  servers.world.splashAdverts = [{ img: 'https://host/a.png', time: 5 }]
+  splashAdvertsOf(servers.world).push({ img: 'https://host/a.png', time: 5 })
   await updateSplashScreen()
   expect(servers.sentTo(startupEndpoints.GetSplashAdvertise)).toEqual([{ osName: 'android', osVersion: '3.5.14.1' }])
   const kept = '[{"img":"https://host/a.png","time":5}]'
@@ -28,7 +29,7 @@ it('keeps the latest adverts, drops them when there are none, and outlives a fai
   await updateSplashScreen()
   expect(readValue(key)).toBe(kept)
 
-  servers.world.splashAdverts = []
+  splashAdvertsOf(servers.world).length = 0
   await updateSplashScreen()
   expect(readValue(key)).toBeUndefined()
 })

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { updateOf } from '../../server/updateCentre/data'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
 import { readValue } from '@/platform/keyValue'
@@ -32,7 +33,7 @@ beforeEach(() => {
 
 describe('at the start', () => {
   it('offers a new version by the temporary address of its package', async () => {
-    servers.world.update = 'prompt'
+    updateOf(servers.world).kind = 'prompt'
     const answer = await update()
     expect(answer.result).toMatchObject({ code: 101, url: expect.stringMatching(/^http.*tangxiaofan\.wgt$/) })
     expect(readValue(packageInfoKey)).toEqual(answer.result)
@@ -60,7 +61,7 @@ describe('at the start', () => {
         installed = resolve
       }),
     )
-    servers.world.update = 'silent'
+    updateOf(servers.world).kind = 'silent'
     const settled = vi.fn()
     update().then(settled, settled)
     await vi.waitFor(() =>
@@ -83,7 +84,7 @@ describe('at the start', () => {
   ])('goes on with the present version when the package %s', async (_, spoil) => {
     vi.spyOn(console, 'error').mockReturnValue()
     vi.useFakeTimers()
-    servers.world.update = 'silent'
+    updateOf(servers.world).kind = 'silent'
     spoil()
     await expect(update()).rejects.toThrow()
     await vi.runAllTimersAsync()
@@ -95,10 +96,10 @@ describe('at the start', () => {
 it('neither fetches nor offers what the device cannot install; a page in a store it can always open', async () => {
   vi.mocked(canInstall).mockReturnValue(false)
   for (const kind of ['silent', 'prompt'] as const) {
-    servers.world.update = kind
+    updateOf(servers.world).kind = kind
     await expect(update()).rejects.toMatchObject({ result: { code: 101 } })
   }
-  servers.world.update = 'native'
+  updateOf(servers.world).kind = 'native'
   await updateNative()
   expect([top(), notices.toast]).toEqual([undefined, '已经是最新版本'])
   expect(installPackage).not.toHaveBeenCalled()
@@ -120,7 +121,7 @@ describe('on request', () => {
   it('takes the answer back when the prompt cannot open', async () => {
     setUpScreens({ ...pages, routes: [] }, () => undefined)
     vi.spyOn(console, 'error').mockReturnValue()
-    servers.world.update = 'native'
+    updateOf(servers.world).kind = 'native'
     await updateNative()
     await vi.waitFor(() => expect(readValue(packageInfoKey)).toBeUndefined())
   })

@@ -1,8 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { createReading, type MeterValue } from '../../../../server/world/glucose'
+import { createReading, type MeterValue, readingsOf } from '../../../../server/glucose/data'
 import { timeText } from '../../../../server/world/times'
-import type { Patient } from '../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import type { GlucosePeriod } from '@/api/glucose'
@@ -32,7 +31,7 @@ vi.mock('@/components/common/chart/ChartView.vue', () => ({
   }),
 }))
 
-const patient = () => servers.world.users.sample('patient') as Patient
+const patient = () => servers.world.users.sample('patient')
 const reading = (value: MeterValue, day: string, period: GlucosePeriod = '早餐前') =>
   createReading({ id: Date.parse(day), patient: patient(), value, period, time: day })
 const curve = () => document.querySelector('.glucose-curve figure')?.textContent
@@ -42,7 +41,7 @@ const range = () =>
 
 /** The tab with these readings, newest first. */
 async function openCurve(...readings: ReturnType<typeof reading>[]) {
-  servers.world.readings(patient()).splice(0, Infinity, ...readings)
+  readingsOf(patient()).splice(0, Infinity, ...readings)
   const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
   await app.tap('血糖曲线')
   return app
@@ -69,7 +68,7 @@ it('draws all readings, then at a search those of the chosen period and days', a
   await app.tap('查询')
   await draws('6 LOW 8')
 
-  servers.world.readings(patient()).unshift(reading(5, '2024-03-05 07:00:00'))
+  readingsOf(patient()).unshift(reading(5, '2024-03-05 07:00:00'))
   events.emit('GLUCOSE_ADD_SUCCESS', {})
   await draws('6 7 LOW 8 9 5')
   expect(range()).toEqual(['2024-03-01', '2024-03-05'])

@@ -1,6 +1,5 @@
 import { defineComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
-import type { Patient } from '../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseStatistics } from '@/api/glucose'
 import { events } from '@/common/events'
@@ -57,7 +56,7 @@ it('draws the figures as the server gives them, and again after an entry', async
   await app.sees('低血糖1次 高血糖0次')
   expect(charts()).toEqual([...rings, '各时段血糖均值: '])
   expect(document.querySelector('[aria-label="2/5"]')).not.toBeNull()
-  const { userNumber } = servers.world.users.sample('patient') as Patient
+  const { userNumber } = servers.world.users.sample('patient')
   expect(servers.sentTo(getSugarStatistics)).toEqual([{ UserID: String(userNumber), yhbh: String(userNumber) }])
 
   answers({ ...statistics, Table1: [{ ...counts(7, 1, 3, 63.64), 低血糖比例: 9.09 }], Table3: [] })

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { createReading, type MeterValue } from '../../../../server/world/glucose'
-import type { Patient } from '../../../../server/world/users'
+import { createReading, type MeterValue, readingsOf } from '../../../../server/glucose/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { testPlanOf } from '../../../../server/sugarPlan/data'
 import { glucoseEndpoints, type GlucosePeriod, type GlucoseRecord } from '@/api/glucose'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
@@ -12,8 +12,8 @@ type Given = [value: MeterValue, day: string, period?: GlucosePeriod, more?: Par
 
 /** Opens the report of a patient who has only these readings, newest first. */
 async function openReport(...given: Given[]) {
-  const patient = servers.world.users.sample('patient') as Patient
-  const readings = servers.world.readings(patient)
+  const patient = servers.world.users.sample('patient')
+  const readings = readingsOf(patient)
   readings.splice(
     0,
     Infinity,
@@ -44,7 +44,7 @@ const rows = () =>
 const shows = (...expected: string[]) => eventually(() => expect(rows()).toEqual(expected))
 
 it('shows readings by day and period with their marks, and shades what is planned for the weekday', async () => {
-  servers.world.testPlan(servers.world.users.sample('patient') as Patient)[1].forEach((day, index) => {
+  testPlanOf(servers.world.users.sample('patient'))[1].forEach((day, index) => {
     day.TimeLimits = [
       { TimeLimitName: '睡前', Value: index === 6 },
       { TimeLimitName: '早餐后', Value: index === 0 },

@@ -1,7 +1,8 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
-import type { Patient } from '../../../../server/world/users'
 import { provideSimulators } from '../../../../simulators'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { returnConsentOf } from '../../../../server/hospitalData/data'
+import { meterOf } from '../../../../server/setting/meters'
 import { glucoseEndpoints, type GlucoseListQuery } from '@/api/glucose'
 import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
@@ -14,9 +15,9 @@ const { setIDCardAndName } = patientInfo
 const { getReturnHospitalState, setReturnHospitalState } = returnHospital
 
 const page = '/pages/glucose/glucose-detail/glucose-detail'
-const patient = () => servers.world.users.sample('patient') as Patient
+const patient = () => servers.world.users.sample('patient')
 const unbindMeter = () => {
-  delete servers.world.meters.of(patient())?.ownerId
+  delete meterOf(patient())?.owner
 }
 
 it('loads each tab when it is first shown', async () => {
@@ -65,7 +66,7 @@ it.each([
 it('asks on a first visit for one thing after the other', async () => {
   onTestFinished(provideSimulators())
   vi.spyOn(Math, 'random').mockReturnValue(0)
-  servers.world.returnConsent(patient()).hasModule = 1
+  returnConsentOf(patient()).hasModule = 1
   servers.faults.next(shopHomeEndpoints.GetRegisterCouponsList, { delayMs: 30 })
   const app = await openApp(page, { as: 'patient', withGifts: true })
   const dialogs = () => document.querySelectorAll('dialog[open]').length
@@ -85,7 +86,7 @@ it('asks on a first visit for one thing after the other', async () => {
 })
 
 it('asks for the consent of the hospital until it is given', async () => {
-  servers.world.returnConsent(patient()).hasModule = 1
+  returnConsentOf(patient()).hasModule = 1
   const app = await openApp(page, { as: 'patient' })
   await app.sees('同步给您就诊的医院')
   await app.tap('同意')
@@ -110,7 +111,7 @@ it.each([
   [1, 1],
   [0, 0],
 ])('asks for no consent with hasModule %i and isAgree %i', async (hasModule, isAgree) => {
-  Object.assign(servers.world.returnConsent(patient()), { hasModule, isAgree })
+  Object.assign(returnConsentOf(patient()), { hasModule, isAgree })
   const app = await openApp(page, { as: 'patient' })
   await eventually(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
   await app.sees('早餐前')

@@ -1,22 +1,36 @@
+import { RequestFailure } from '@/common/failure'
 import { refreshToken } from '@/common/token'
 import { hideLoading, showLoading } from '@/platform/dialogs'
 
 /**
  * A change of what is bound to the user: `send` tells the server, then the fresh token tells the app, which reads there
  * whether a phone, a meter or a counselor is bound. `send` leaves the loading indicator alone, which stands until both are
- * done. Where only the token has failed to come, the next try fetches it without sending the change again.
+ * done. Where an answer was lost, the next try first reads in a fresh token whether the change is done:
+ *
+ *     const unbind = useBindingChange(() => postNew(unbindSugarDevice, undefined, { hideLoading: false }), () => !isBindDevice())
  */
-export function useBindingChange<Given = void>(send: (given: Given) => Promise<void>) {
-  let accepted: { given: Given } | undefined
+export function useBindingChange<Given = void>(send: (given: Given) => Promise<void>, isDone: () => boolean) {
+  /** What was sent without the token that tells of it; `isNews`: it was not so before. */
+  let unsure: { given: Given; isNews: boolean } | undefined
 
   return async function changeBinding(message: string, given: Given): Promise<void> {
     showLoading(message)
     try {
-      if (!accepted || accepted.given !== given) await send(given)
-      accepted = { given }
-      await new Promise<void>((success, fail) => refreshToken({ success, fail }))
+      if (unsure?.isNews && unsure.given === given) {
+        await freshToken()
+        if (isDone()) return
+      }
+      unsure = { given, isNews: !isDone() }
+      await send(given).catch((failure: unknown) => {
+        if (failure instanceof RequestFailure && failure.kind !== 'unanswered') unsure = undefined
+        throw failure
+      })
+      await freshToken()
+      unsure = undefined
     } finally {
       hideLoading()
     }
   }
 }
+
+const freshToken = () => new Promise<void>((success, fail) => refreshToken({ success, fail }))

@@ -1,5 +1,6 @@
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
-import { openPage, pageStack, type PageUrl } from '@/platform/navigation'
+import { openPage, pageStack, type PageUrl, type Screen } from '@/platform/navigation'
+import { livingScreens } from '@/platform/screens'
 import { events, type AppEvents } from './events'
 import type { RequestFailure } from './failure'
 import * as storage from './storage'
@@ -19,17 +20,18 @@ interface GuardPage {
 }
 
 const loginPage: GuardPage = { url: '/pages/login/login/login', success: 'LoginSuccess', cancel: 'LoginCancel' }
-
-/*
- * Each guard lets an action go on at once when its condition holds. Otherwise it opens the page that fulfils it, and the
- * action goes on after that page has reported success.
- */
-export const checkLogin = guard(storage.isLogin, loginPage)
-export const checkBindPhone = guard(storage.isBindPhone, {
+const phonePage: GuardPage = {
   url: '/pages/my/setting/bind-phone/bind-phone',
   success: 'BindPhoneSuccess',
   cancel: 'BindPhoneCancel',
-})
+}
+
+/*
+ * Each guard lets an action go on at once when its condition holds. Otherwise it opens the page that fulfils it, and the
+ * action goes on after that page has reported success. When the screen that asked has closed meanwhile, nothing goes on.
+ */
+export const checkLogin = guard(storage.isLogin, loginPage)
+export const checkBindPhone = guard(storage.isBindPhone, phonePage)
 export const checkBindDevice = guard(storage.isBindDevice, {
   url: '/pages/my/setting/bind-device/bind-device',
   success: 'BindDeviceSuccess',
@@ -71,7 +73,9 @@ export async function handleQuorvelLoginError(refusal: RequestFailure): Promise<
   if (refusal.code !== 4000) throw refusal
   toast.show('未绑定手机号')
   refusal.isTold = true
-  phoneBinding ??= new Promise<void>((success, fail) => checkBindPhone({ success, fail })).finally(() => {
+  phoneBinding ??= new Promise<void>((success, fail) =>
+    storage.isBindPhone() ? success() : openAndWait(phonePage, { success, fail }),
+  ).finally(() => {
     phoneBinding = undefined
   })
   await phoneBinding.catch(() => {
@@ -102,13 +106,19 @@ async function logInAgain(): Promise<void> {
 
 function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCallbacks) => void {
   return (callbacks) => {
-    if (isFulfilled()) callbacks.success?.()
-    else openAndWait(page, callbacks)
+    if (isFulfilled()) return callbacks.success?.()
+    const asking = pageStack().at(-1)
+    const hasLeft = () => asking && `/${asking.route}` !== page.url && !livingScreens().includes(asking)
+    const unlessLeft = (goOn?: () => void) => () => {
+      if (!hasLeft()) goOn?.()
+    }
+    openAndWait(page, { success: unlessLeft(callbacks.success), fail: unlessLeft(callbacks.fail) })
   }
 }
 
 function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallbacks): void {
   let isWaiting = true
+  let page: Screen | undefined
   const stopWaiting = () => {
     isWaiting = false
     offSuccess()
@@ -121,12 +131,16 @@ function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallba
   }
   const offSuccess = events.once(success, () => {
     stopWaiting()
-    if (callbacks.success) setTimeout(callbacks.success, 300) // the page is still closing
+    const goOn = () => setTimeout(() => callbacks.success?.(), 300) // the page is still closing
+    if (page && pageStack().includes(page)) page.hooks.once('unload', goOn)
+    else goOn()
   })
   const offCancel = events.once(cancel, giveUp)
   // A refused request may ask for the page that a tap has just opened; a second one would be left over.
   const top = pageStack().at(-1)
   const opening = top && `/${top.route}` === url ? Promise.resolve(top) : openPage(url)
-  // A page that closes before it has come up reports nothing.
-  opening.then((screen) => screen.hooks.once('unload', () => setTimeout(giveUp)), giveUp)
+  opening.then((screen) => {
+    page = screen
+    screen.hooks.once('unload', () => setTimeout(giveUp)) // one that closes before it has come up reports nothing
+  }, giveUp)
 }

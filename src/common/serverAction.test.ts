@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
+import { restoreStack } from '@/platform/navigation'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { parseServerAction, provideServerActionRoads, runServerAction } from './serverAction'
 
@@ -11,8 +12,13 @@ const roads = {
 }
 const shown = () => pageStack().map(({ route, query }) => [route, query])
 
-beforeEach(() => {
+function start(): void {
   setUpScreens(pages, () => undefined)
+  restoreStack([])
+}
+
+beforeEach(() => {
+  start()
   provideServerActionRoads(async () => roads)
 })
 
@@ -39,10 +45,11 @@ it.each([
   ],
 ])('%j opens a screen', async (action, route, query) => {
   runServerAction(JSON.stringify(action))
-  await vi.waitFor(() => expect(shown()).toEqual([[route, query]]))
+  await vi.waitFor(() => expect(shown().at(-1)).toEqual([route, query]))
 })
 
-it('hands the other actions on', async () => {
+it('hands the other actions on, with the screen of the tap', async () => {
+  const screen = expect.objectContaining({ open: expect.any(Function) })
   for (const action of [
     { kind: 'toChatMessage' },
     { kind: 'openConfigNetworkPage' },
@@ -51,7 +58,14 @@ it('hands the other actions on', async () => {
   ]) {
     runServerAction(JSON.stringify(action))
   }
-  await vi.waitFor(() => expect(Object.values(roads).map(({ mock }) => mock.calls)).toEqual([[[]], [[]], [[8]], [[]]]))
+  await vi.waitFor(() =>
+    expect(Object.values(roads).map(({ mock }) => mock.calls)).toEqual([
+      [[screen]],
+      [[screen]],
+      [[screen, 8]],
+      [[screen]],
+    ]),
+  )
 })
 
 it.each([
@@ -71,12 +85,12 @@ it.each([
 ])('%s is no action', (text) => {
   expect(parseServerAction(text)).toBeUndefined()
   expect(() => runServerAction(text)).not.toThrow()
-  expect(shown()).toEqual([])
+  expect(shown()).toHaveLength(1)
 })
 
 it('ignores a route that the app does not have', async () => {
   const log = vi.spyOn(console, 'log').mockReturnValue()
   runServerAction('{"kind":"openPage","route":"pages/no/where"}')
   await vi.waitFor(() => expect(log).toHaveBeenCalledWith('server action', 'openPage', expect.any(Error)))
-  expect(shown()).toEqual([])
+  expect(shown()).toHaveLength(1)
 })

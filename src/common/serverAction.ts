@@ -1,4 +1,5 @@
-import { type KnownRoutes, openPage, pageUrl, switchTab } from '@/platform/navigation'
+import type { KnownRoutes } from '@/platform/navigation'
+import { type ScreenHandle, seenScreen } from '@/platform/screenHandle'
 
 /**
  * What a server may ask the app to do when a picture, a tile or a notice is tapped. It comes as JSON text, such as
@@ -16,12 +17,12 @@ export type ServerAction =
   /** The readings taken on a hospital ward, after the patient's identity card where the ward needs it. */
   | { kind: 'openWardGlucose' }
 
-/** The actions that need requests and page helpers of the floors above. */
+/** The actions that need requests and page helpers of the floors above. `screen` is the one on which the tap was. */
 export interface ServerActionRoads {
-  toChatMessage(): unknown
-  openConfigNetworkPage(): unknown
-  openLiveRoom(liveId: number | string): unknown
-  openWardGlucose(): unknown
+  toChatMessage(screen: ScreenHandle): unknown
+  openConfigNetworkPage(screen: ScreenHandle): unknown
+  openLiveRoom(screen: ScreenHandle, liveId: number | string): unknown
+  openWardGlucose(screen: ScreenHandle): unknown
 }
 
 let loadRoads: () => Promise<ServerActionRoads>
@@ -36,7 +37,7 @@ export function runServerAction(text?: string): void {
   if (!text) return
   const action = parseServerAction(text)
   if (!action) return console.log('no server action:', text)
-  run(action).catch((error: unknown) => console.log('server action', action.kind, error))
+  run(action, seenScreen()).catch((error: unknown) => console.log('server action', action.kind, error))
 }
 
 export function parseServerAction(text: string): ServerAction | undefined {
@@ -66,18 +67,16 @@ export function parseServerAction(text: string): ServerAction | undefined {
   }
 }
 
-async function run(action: ServerAction): Promise<unknown> {
+async function run(action: ServerAction, screen: ScreenHandle): Promise<unknown> {
   switch (action.kind) {
-    case 'openPage': {
-      const url = `/${action.route.replace(/^\//, '')}` as `/${keyof KnownRoutes}`
-      return switchTab(url).catch(() => openPage(pageUrl(url, action.query)))
-    }
+    case 'openPage':
+      return screen.open(`/${action.route.replace(/^\//, '')}` as `/${keyof KnownRoutes}`, action.query)
     case 'openWebPage':
-      return openPage(pageUrl('/pages/web/zeph-share/index', { url: action.url, color: action.color }))
+      return screen.open('/pages/web/zeph-share/index', { url: action.url, color: action.color })
     case 'openLiveRoom':
-      return (await loadRoads()).openLiveRoom(action.liveId)
+      return (await loadRoads()).openLiveRoom(screen, action.liveId)
     default:
-      return (await loadRoads())[action.kind]()
+      return (await loadRoads())[action.kind](screen)
   }
 }
 

@@ -6,18 +6,28 @@ import { events } from '@/common/events'
 import { provideServerActionRoads, runServerAction } from '@/common/serverAction'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
+import { goBack, restoreStack } from '@/platform/navigation'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../testing/localServers'
 
 const servers = useLocalServers()
-const shown = () => pageStack().map(({ route, query }) => [route.split('/').at(-1), query])
+/** What stands over the home tab. */
+const shown = () =>
+  pageStack()
+    .slice(1)
+    .map(({ route, query }) => [route.split('/').at(-1), query])
 const run = (action: object) => runServerAction(JSON.stringify(action))
 const answer = (path: string, data: unknown) => servers.faults.next(path, { body: JSON.stringify({ code: 200, data }) })
 const answered = (path: string) =>
   vi.waitFor(() => expect(servers.requests.find((call) => call.path === path)?.status).toBeDefined())
 
-beforeEach(() => {
+function start(): void {
   setUpScreens(pages, () => undefined)
+  restoreStack([])
+}
+
+beforeEach(() => {
+  start()
   provideServerActionRoads(() => import('./serverActionRoads'))
   servers.signIn('patient')
 })
@@ -46,18 +56,29 @@ it('asks for the identity card only where the ward needs it and none is stored',
   await vi.waitFor(() => expect(shown()).toEqual([['glucose-hospital-detail', {}]]))
   expect(servers.sentTo(patientInfo.getIDCard)).toEqual([])
 
-  setUpScreens(pages, () => undefined)
+  start()
   answer(patientInfo.getIDCard, '440106196104120011')
   run({ kind: 'openWardGlucose' })
   await vi.waitFor(() => expect(shown()).toEqual([['glucose-hospital-detail', {}]]))
 
-  setUpScreens(pages, () => undefined)
+  start()
   run({ kind: 'openWardGlucose' })
   await vi.waitFor(() => expect(shown()).toEqual([['user-IDCard-setting', {}]]))
   vi.useFakeTimers()
   events.emit('SetPatientIDCardSuccess', {})
+  void goBack()
   vi.advanceTimersByTime(299)
-  expect(shown()).toHaveLength(1)
+  expect(shown()).toEqual([])
   vi.advanceTimersByTime(1)
-  expect(shown()[1]).toEqual(['glucose-hospital-detail', {}])
+  expect(shown()).toEqual([['glucose-hospital-detail', {}]])
+})
+
+it('forgets the ward when the user leaves without his identity card', async () => {
+  run({ kind: 'openWardGlucose' })
+  await vi.waitFor(() => expect(shown()).toEqual([['user-IDCard-setting', {}]]))
+  await goBack()
+  vi.useFakeTimers()
+  events.emit('SetPatientIDCardSuccess', {}) // on another day
+  vi.runAllTimers()
+  expect(shown()).toEqual([])
 })

@@ -5,7 +5,9 @@ import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { get, getNew, post } from '@/common/request'
-import { openPage, pageUrl } from '@/platform/navigation'
+import type { Off } from '@/platform/events'
+import { openPage } from '@/platform/navigation'
+import type { ScreenHandle } from '@/platform/screenHandle'
 import { useToChat } from './toChatMixin'
 
 declare module '@/common/events' {
@@ -26,30 +28,34 @@ const endAction: Fail = (reason) => console.log('server action', reason)
 
 export const { _toChatMessagePrivate: toChatMessage } = useToChat()
 
-export function openConfigNetworkPage(): void {
+export function openConfigNetworkPage(screen: ScreenHandle): void {
   loading.show('加载中')
   post(homeEndpoints.Info).then((records) => {
     const record = records?.[0]
     if (record)
-      openPage(pageUrl('/pages/common/config-net/common-config-net/common-config-net', { deviceNumber: record.dlm0 }))
+      screen.open('/pages/common/config-net/common-config-net/common-config-net', { deviceNumber: record.dlm0 })
   }, endAction)
 }
 
-export function openLiveRoom(liveId: number | string): void {
+export function openLiveRoom(screen: ScreenHandle, liveId: number | string): void {
   getLiveInfo({
     liveId,
-    success: () => openPage(pageUrl('/pages/community/live-info/live-info', { ID: liveId })),
+    success: () => screen.open('/pages/community/live-info/live-info', { ID: liveId }),
     fail: endAction,
   })
 }
 
-export function openWardGlucose(): void {
+export function openWardGlucose(screen: ScreenHandle): void {
+  const openWardPage = () => screen.open('/pages/glucose/glucose-hospital-detail/glucose-hospital-detail')
+
   checkHospitalSetting((settings) => {
     if (settings?.RelationWay === 0) return openWardPage()
-    getPatientIDCardInfo((cardNumber) => {
+    getPatientIDCardInfo(async (cardNumber) => {
       if (cardNumber) return openWardPage()
-      setPatientIDCardListenner(openWardPage)
-      openPage('/pages/my/setting/user-IDCard-setting/user-IDCard-setting')
+      if (!screen.isOnTop()) return
+      const stopWaiting = setPatientIDCardListenner(openWardPage)
+      const cardPage = await openPage('/pages/my/setting/user-IDCard-setting/user-IDCard-setting')
+      cardPage.hooks.once('unload', stopWaiting) // whoever saves the number another day wants nothing of the ward
     }, endAction)
   }, endAction)
 }
@@ -75,10 +81,6 @@ export function getPatientIDCardInfo(success: Success<string>, fail: Fail): void
 }
 
 /** Goes on once the number is saved, after the page that saved it has closed. */
-export function setPatientIDCardListenner(goOn: () => void): void {
-  events.once('SetPatientIDCardSuccess', () => setTimeout(goOn, 300))
-}
-
-function openWardPage(): void {
-  openPage('/pages/glucose/glucose-hospital-detail/glucose-hospital-detail')
+export function setPatientIDCardListenner(goOn: () => void): Off {
+  return events.once('SetPatientIDCardSuccess', () => setTimeout(goOn, 300))
 }

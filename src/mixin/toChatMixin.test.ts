@@ -4,20 +4,30 @@ import { chatGroup } from '@/api/chatGroup'
 import { events } from '@/common/events'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
+import { restoreStack } from '@/platform/navigation'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../testing/localServers'
 import { useToChat } from './toChatMixin'
 
 const servers = useLocalServers()
 const { _toChatMessage, _toChatMessagePrivate, _toChatMessagePrivateByDocbbsId, _getChatGorupId } = useToChat()
-const shown = () => pageStack().map(({ route, query }) => [route.split('/').at(-1), query])
+/** What stands over the home tab. */
+const shown = () =>
+  pageStack()
+    .slice(1)
+    .map(({ route, query }) => [route.split('/').at(-1), query])
 const counselor = () => servers.world.users.sample('counselor')
 const privateChat = () => {
   const { id, name } = counselor()
   return ['chat-detail', { toUserName: name, toUserId: `${id}`, SenderId: `${id}`, SenderType: '1' }]
 }
 
-beforeEach(() => setUpScreens(pages, () => undefined))
+function start(): void {
+  setUpScreens(pages, () => undefined)
+  restoreStack([])
+}
+
+beforeEach(start)
 
 it('opens the group chat where the pair has one, and the private chat on wish or without one', async () => {
   servers.signIn('patient')
@@ -25,7 +35,7 @@ it('opens the group chat where the pair has one, and the private chat on wish or
   await _toChatMessagePrivate()
   expect(shown()).toEqual([['chat-group', { id: '6001', SenderId: '6001', SenderType: '2' }], privateChat()])
 
-  setUpScreens(pages, () => undefined)
+  start()
   servers.signIn('patientWithoutPhone')
   await _toChatMessage()
   expect(shown()).toEqual([privateChat()])

@@ -1,15 +1,16 @@
 import { type BoundConsultant, chatEndpoints } from '@/api/chat'
 import { chatGroup, type ChatKind } from '@/api/chatGroup'
+import { type BbsuserId, numeric } from '@/common/ids'
 import { checkLoginAndBindDoctor } from '@/common/loginUtil'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
-import { openPage, pageUrl } from '@/platform/navigation'
+import { type ScreenHandle, seenScreen } from '@/platform/screenHandle'
 
 /** What was asked for, or why it cannot be had. */
 type Outcome<Value> = [error: null, value: Value] | [error: unknown, value: null]
 
-/** Opens the chat with a counselor. None of the operations fails; where something is missing, no chat opens. */
+/** Opens the chat with a counselor. None of the operations fails; where something is missing, or the user has left meanwhile, no chat opens. */
 export const useToChat = () => ({
   _toChatMessage,
   _toChatMessagePrivate,
@@ -20,37 +21,37 @@ export const useToChat = () => ({
 })
 
 /** The chat with the bound counselor: a private one, or the group chat when the server runs it as such. */
-async function _toChatMessage(): Promise<void> {
+async function _toChatMessage(screen = seenScreen()): Promise<void> {
   const consultant = await guardedConsultant()
   if (!consultant) return
   const patientId = getbbsUserId()
   const [, kind] = await _getChatTypeInfo(patientId, consultant.bbsId)
-  if (kind === 1) openPrivateChat(consultant.bbsId, consultant.name)
+  if (kind === 1) openPrivateChat(screen, consultant.bbsId, consultant.name)
   if (kind !== 2) return
   const [, groupId] = await _getChatGorupId(patientId)
-  if (groupId) openPage(pageUrl('/pages/chat/chat-group/chat-group', { id: groupId, SenderId: groupId, SenderType: 2 }))
+  if (groupId) screen.open('/pages/chat/chat-group/chat-group', { id: groupId, SenderId: groupId, SenderType: 2 })
 }
 
 /** The private chat with the bound counselor, whatever else there is. */
-async function _toChatMessagePrivate(): Promise<void> {
+async function _toChatMessagePrivate(screen = seenScreen()): Promise<void> {
   const consultant = await guardedConsultant()
-  if (consultant) openPrivateChat(consultant.bbsId, consultant.name)
+  if (consultant) openPrivateChat(screen, consultant.bbsId, consultant.name)
 }
 
-function _toChatMessagePrivateByDocbbsId({ docbbsid, docName }: { docbbsid: number | string; docName: string }): void {
-  openPrivateChat(docbbsid, docName)
+function _toChatMessagePrivateByDocbbsId({ docbbsid, docName }: { docbbsid: BbsuserId; docName: string }): void {
+  openPrivateChat(seenScreen(), docbbsid, docName)
 }
 
 function _getConsultantInfo(): Promise<Outcome<BoundConsultant>> {
   return outcome(getNew(chatEndpoints.getBindConsultantInfo))
 }
 
-function _getChatTypeInfo(patientId: number | string, counselorId: number | string): Promise<Outcome<ChatKind>> {
-  return outcome(getNew(chatGroup.getChatType, { patbbsid: Number(patientId), docbbsid: Number(counselorId) }))
+function _getChatTypeInfo(patbbsid: BbsuserId, docbbsid: BbsuserId): Promise<Outcome<ChatKind>> {
+  return outcome(getNew(chatGroup.getChatType, { patbbsid, docbbsid }))
 }
 
-async function _getChatGorupId(patientId: number | string): Promise<Outcome<number>> {
-  const [error, groups] = await outcome(postNew(chatGroup.GetChatGorupByUserId, [Number(patientId)]))
+async function _getChatGorupId(patientId: BbsuserId): Promise<Outcome<number>> {
+  const [error, groups] = await outcome(postNew(chatGroup.GetChatGorupByUserId, [numeric(patientId)]))
   if (!groups && error) return [error, null]
   const id = groups?.[0]
   if (id) return [null, id]
@@ -70,15 +71,13 @@ async function guardedConsultant(): Promise<BoundConsultant | null> {
   return consultant
 }
 
-function openPrivateChat(counselorId: number | string, toUserName: string): void {
-  openPage(
-    pageUrl('/pages/chat/chat-detail/chat-detail', {
-      toUserName,
-      toUserId: counselorId,
-      SenderId: counselorId,
-      SenderType: 1,
-    }),
-  )
+function openPrivateChat(screen: ScreenHandle, counselorId: BbsuserId, toUserName: string): void {
+  screen.open('/pages/chat/chat-detail/chat-detail', {
+    toUserName,
+    toUserId: counselorId,
+    SenderId: counselorId,
+    SenderType: 1,
+  })
 }
 
 function outcome<Value>(request: Promise<Value>): Promise<Outcome<Value>> {

@@ -30,3 +30,17 @@ it('removes one given listener and leaves the others, also from inside an event'
   expect(removed).not.toHaveBeenCalled()
   expect(kept).toHaveBeenCalledOnce()
 })
+
+it('serves two subscribers with the same function apart', () => {
+  const bus = createEventBus<{ saved: number }>()
+  const shared = vi.fn()
+  const [offFirst] = [bus.on('saved', shared), bus.on('saved', shared)]
+  bus.emit('saved', 1)
+  offFirst()
+  offFirst()
+  bus.emit('saved', 2)
+  expect(shared.mock.calls).toEqual([[1], [1], [2]])
+  bus.off('saved', shared)
+  bus.emit('saved', 3)
+  expect(shared).toHaveBeenCalledTimes(3)
+})

@@ -46,6 +46,11 @@ export const text = <Value extends string = string>(): Field<Value> => ({
   read: (given) => (isMissing(given) ? undefined : (given as Value)),
 })
 
+/** An id, as the servers write them: `id<BbsuserId>()`. */
+export const id = <Value extends number | string = string>(): Field<Value> => ({
+  read: (given) => (isMissing(given) || given === '0' ? undefined : (given as Value)),
+})
+
 export const number = <Value extends number = number>(): Field<Value> => ({
   read: (given) => (/^-?\d+(\.\d+)?$/.test(given) ? (Number(given) as Value) : undefined),
 })

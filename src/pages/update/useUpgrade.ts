@@ -3,8 +3,7 @@ import * as toast from '@/common/toast'
 import { installUpdate, isPackage, isSafeAddress, packageInfoKey } from '@/common/update'
 import { Cancelled } from '@/platform/cancelled'
 import { readValue, removeValue } from '@/platform/keyValue'
-import { goBack } from '@/platform/navigation'
-import { onReady, onUnload } from '@/platform/page'
+import { onReady, onUnload, useScreen } from '@/platform/page'
 import { openExternally } from '@/platform/runtime'
 
 /** What the update centre tells of a new version. */
@@ -22,6 +21,7 @@ const downloadLimitMs = 15 * 60_000
 export function useUpgrade(key?: string) {
   const offer = key === packageInfoKey ? (readValue(packageInfoKey) as Offer | undefined) : undefined
   if (offer) removeValue(packageInfoKey)
+  const screen = useScreen()
   const isInstalling = ref(false)
   /** Unknown until the server says how large the package is. */
   const percent = ref<number>()
@@ -47,11 +47,11 @@ export function useUpgrade(key?: string) {
     const url = offer?.url ?? ''
     if (isPackage(url) || !isSafeAddress(url)) return void install(url) // which refuses the unsafe one
     openExternally(url)
-    void goBack()
+    screen.close()
   }
 
   onReady(() => {
-    if (!offer) void goBack()
+    if (!offer) screen.close()
   })
   onUnload(() => leaving.abort())
 

@@ -5,17 +5,18 @@ import { SendCard } from '@/common/chatClient'
 import type { ChatCard } from '@/common/chatTypes'
 import { copyText } from '@/common/copyHelper'
 import { events } from '@/common/events'
+import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import { isDoctor } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { share } from '@/nativeplugins/youMengSharePlugin'
-import { showModal } from '@/platform/dialogs'
-import { openPage, pageUrl } from '@/platform/navigation'
+import { useScreen } from '@/platform/page'
 import { shareCard, type ShareInfo, type ShareRecord } from './commonShareInfo'
 
 /** How a share reaches each target. `closeSheet` runs when a share has ended; otherwise the sheet stays open. */
 export function useShareRoads(closeSheet: () => void) {
+  const screen = useScreen()
   let stopWaiting = () => {}
   onScopeDispose(() => stopWaiting())
 
@@ -38,17 +39,17 @@ export function useShareRoads(closeSheet: () => void) {
   async function quorvelShare(record: ShareRecord): Promise<void> {
     const cardData = shareCard(record)
     if (isDoctor()) {
-      openPage(pageUrl('/pages/doctor/patient/doctor-select-patient/doctor-select-patient', { cardData, type: 2 }))
+      screen.open('/pages/doctor/patient/doctor-select-patient/doctor-select-patient', { cardData, type: 2 })
       return
     }
     loading.show('加载中')
     const { bbsId, name } = await getNew(chatEndpoints.getBindConsultantInfo)
     if (!bbsId) toast.show('请先选择咨询师')
-    else if (await showModal({ content: `是否分享内容给${name}？` })) await shareToConsultant(bbsId, cardData)
+    else if (await screen.showModal({ content: `是否分享内容给${name}？` })) await shareToConsultant(bbsId, cardData)
   }
 
   /** Cards carry no id, so the hub's next answer counts as the answer to this one. */
-  async function shareToConsultant(bbsId: number, card: ChatCard): Promise<void> {
+  async function shareToConsultant(bbsId: BbsuserId, card: ChatCard): Promise<void> {
     stopWaiting()
     stopWaiting = events.once('responseEvent', ({ code, msg = '' }) => {
       toast.show(code === 0 ? '发送成功' : msg)
@@ -63,17 +64,15 @@ export function useShareRoads(closeSheet: () => void) {
   async function quorvelShareGroup(record: ShareRecord): Promise<void> {
     loading.show('加载中')
     const group = await getNew(patientGroupEndpoints.getPatientGroups)
-    openPage(
-      pageUrl('/pages/doctor/patient/doctor-select-group/doctor-select-group', {
-        group,
-        cardData: shareCard(record),
-        type: 2,
-      }),
-    )
+    screen.open('/pages/doctor/patient/doctor-select-group/doctor-select-group', {
+      group,
+      cardData: shareCard(record),
+      type: 2,
+    })
   }
 
   function shareCommunity({ picture, content }: ShareRecord): void {
-    openPage(pageUrl('/pages/community/community-main/community-add', { picture, content }))
+    screen.open('/pages/community/community-main/community-add', { picture, content })
   }
 
   /** Starts the share to the target that the record names. */

@@ -6,8 +6,7 @@ import { getNew } from '@/common/request'
 import { isDoctor } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { openPage, pageStack } from '@/platform/navigation'
-import { currentScreen } from '@/platform/page'
+import { useScreen } from '@/platform/page'
 
 const readingsPage = '/pages/glucose/glucose-detail/glucose-detail'
 const entryPage = '/pages/glucose/service-glucose-add/service-glucose-add'
@@ -15,15 +14,15 @@ type GlucosePage = typeof readingsPage | typeof entryPage
 
 /** The ways from the home tab to the patient's readings and to a new one. */
 export function useOpenGlucose() {
-  const screen = currentScreen()
+  const screen = useScreen()
 
   /** Who may not enter readings by hand gets them from a meter, which has to be bound first. */
   const [open] = useAction(async (page: GlucosePage) => {
     loading.show('')
     const mayEnter = await getNew(glucoseEndpoints.getInputSugarDataState).catch(() => false)
-    if (pageStack().at(-1) !== screen) return // the user has gone elsewhere meanwhile
-    if (mayEnter) await openPage(page)
-    else checkBindDevice({ success: () => openPage(readingsPage) })
+    if (!screen.isOnTop()) return // the user has gone elsewhere meanwhile
+    if (mayEnter) screen.open(page)
+    else checkBindDevice({ success: () => screen.open(readingsPage) })
   })
 
   /** A guest may turn out to be a counselor, who has no readings. */

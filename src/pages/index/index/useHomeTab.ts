@@ -1,6 +1,6 @@
 import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
-import { events } from '@/common/events'
+import { onEvent } from '@/common/events'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { refreshToken } from '@/common/token'
@@ -29,7 +29,7 @@ export function useHomeTab() {
     isDoctor.value = isLogin.value && storage.isDoctor()
     await nextTick() // the cards of the role
     const allLoaded = cards.startCards()
-    refreshToken()
+    refreshToken({ isRoutine: true })
     loadAdvert(!hasStarted.value).catch(console.warn)
     hasStarted.value = true
     if (!(await allLoaded)) throw '加载失败'
@@ -47,13 +47,11 @@ export function useHomeTab() {
   }
 
   onScopeDispose(onNetworkChange(healthCheck))
-  onScopeDispose(events.on('refreshIndexPage', list.reload))
-  onScopeDispose(
-    events.on('LoginOut', () => {
-      removeTabBadge(tabs.message)
-      list.reload()
-    }),
-  )
+  onEvent('refreshIndexPage', list.reload)
+  onEvent('LoginOut', () => {
+    removeTabBadge(tabs.message)
+    list.reload()
+  })
   // Not as a pull-down, under whose sign the readings would jump.
   onMounted(() => {
     loadAll().catch(() => {})

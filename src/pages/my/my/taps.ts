@@ -6,7 +6,6 @@ import { isBindDevice } from '@/common/storage'
 import * as toast from '@/common/toast'
 import type { Loaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { openPage, pageUrl, switchTab } from '@/platform/navigation'
 import type { MyTab } from './useMyTab'
 
 let waiting: ReturnType<typeof setTimeout> | undefined
@@ -35,8 +34,8 @@ async function known<Answer>(record: Loaded<Answer>): Promise<Answer | undefined
   return record.data
 }
 
-const openOrders = (orderType: '' | '6') => void openPage(pageUrl('/pages/shop/order/order', { orderType }))
-const openCoupons = () => void openPage('/pages/shop/user/coupon/coupon')
+const openOrders = ({ screen }: MyTab, orderType: '' | '6') => screen.open('/pages/shop/order/order', { orderType })
+const openCoupons = ({ screen }: MyTab) => screen.open('/pages/shop/user/coupon/coupon')
 
 /** The taps on the counts, by role and place in the grid; the role is the one that the user has after the login. */
 export function tapCount(tab: MyTab, index: number): void {
@@ -48,22 +47,20 @@ export function tapCount(tab: MyTab, index: number): void {
   const counselorTaps = [
     () => {
       const { isAdmin, teamId } = tab.groupInfo.data ?? {}
-      openPage(
-        pageUrl('/pages/doctor/workload/workload-main/workload-main', {
-          withdrawType: 'personalWithdraw',
-          isGroupAdmin: isAdmin,
-          teamId,
-        }),
-      )
+      tab.screen.open('/pages/doctor/workload/workload-main/workload-main', {
+        withdrawType: 'personalWithdraw',
+        isGroupAdmin: isAdmin,
+        teamId,
+      })
       trigger(umaAppMyEvent.main_me_clickMyprofit)
     },
-    () => switchTab('/pages/notify/notify-index'),
+    () => tab.screen.open('/pages/notify/notify-index'),
     () => {
-      openOrders('')
+      openOrders(tab, '')
       trigger(umaAppMyEvent.event_me_order)
     },
     () => {
-      openCoupons()
+      openCoupons(tab)
       trigger(umaAppMyEvent.event_me_coupon)
     },
   ]
@@ -71,28 +68,28 @@ export function tapCount(tab: MyTab, index: number): void {
     () => {
       markRead()
       if (!isBindDevice()) return toast.show('未绑定血糖仪')
-      openPage('/pages/glucose/glucose-detail/glucose-detail')
+      tab.screen.open('/pages/glucose/glucose-detail/glucose-detail')
       tab.loadAll()
     },
     () => {
       markRead()
       void openChats(tab)
     },
-    () => openOrders(''),
-    openCoupons,
-    () => openOrders('6'),
+    () => openOrders(tab, ''),
+    () => openCoupons(tab),
+    () => openOrders(tab, '6'),
   ]
   withLogin(() => void (tab.isDoctor ? counselorTaps : patientTaps)[index]?.())
 }
 
 async function openChats(tab: MyTab): Promise<void> {
   const consultant = await known(tab.consultantInfo)
-  if (consultant === null) openPage('/pages/patient/patient-select-consultant/patient-select-consultant')
-  if (!consultant) return
+  if (consultant === null) tab.screen.open('/pages/patient/patient-select-consultant/patient-select-consultant')
+  if (!consultant || !tab.screen.isOnTop()) return
   checkBindPhone({
     success() {
       if (consultant.bbsId === 0) toast.show('咨询师信息获取失败')
-      else switchTab('/pages/notify/notify-index')
+      else tab.screen.open('/pages/notify/notify-index')
     },
   })
 }
@@ -101,9 +98,9 @@ export function tapGlucoseMeter(tab: MyTab): void {
   withPatient(tab, async () => {
     const user = await known(tab.userInfo)
     if (!user) return
-    if (!user.device) return void openPage('/pages/my/setting/bind-device/bind-device')
+    if (!user.device) return tab.screen.open('/pages/my/setting/bind-device/bind-device')
     const { number, img, name, type } = user.device
-    openPage(pageUrl('/pages/my/setting/unbind-device/unbind-device', { number, img, name, type }))
+    tab.screen.open('/pages/my/setting/unbind-device/unbind-device', { number, img, name, type })
   })
 }
 
@@ -111,10 +108,8 @@ export function tapPressureMeter(tab: MyTab): void {
   withPatient(tab, async () => {
     const meter = await known(tab.bpDeviceInfo)
     if (meter)
-      openPage(
-        pageUrl('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI: meter.IMEI }),
-      )
-    else if (meter === null) openPage('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind')
+      tab.screen.open('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI: meter.IMEI })
+    else if (meter === null) tab.screen.open('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind')
   })
 }
 
@@ -122,8 +117,8 @@ export function tapConsultant(tab: MyTab): void {
   const openCounselor = () => {
     const card = tab.consultantInfo.data
     if (!card) return tab.loadAll()
-    if (card.show_team) openPage(pageUrl('/pages/doctor/team-info/team-info', { id: card.teamid }))
-    else openPage(pageUrl('/pages/doctor/doctor-info/doctor-info', { id: card.id, docBbsid: card.doc_bbsid }))
+    if (card.show_team) tab.screen.open('/pages/doctor/team-info/team-info', { id: card.teamid })
+    else tab.screen.open('/pages/doctor/doctor-info/doctor-info', { id: card.id, docBbsid: card.doc_bbsid })
   }
   checkLogin({
     success: () => {
@@ -136,8 +131,7 @@ export function tapTeam(tab: MyTab): void {
   withLogin(async () => {
     const team = await known(tab.groupInfo)
     if (!team) return
-    if (team.teamId)
-      openPage(pageUrl('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId }))
-    else openPage('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
+    if (team.teamId) tab.screen.open('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId })
+    else tab.screen.open('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
   })
 }

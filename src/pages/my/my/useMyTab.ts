@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
@@ -7,7 +7,7 @@ import { noTeam, teamEndpoints } from '@/api/team'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { getChannelIsHuawei } from '@/common/channel'
 import type { Endpoint } from '@/common/endpoint'
-import { events } from '@/common/events'
+import { events, onEvent } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, getShop } from '@/common/request'
 import * as storage from '@/common/storage'
@@ -18,7 +18,7 @@ import { usePullDown } from '@/components/common/list/usePagedRows'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
-import { onHide, onShow } from '@/platform/page'
+import { onHide, onShow, useScreen } from '@/platform/page'
 import { countGrid } from './countGrid'
 import { getRushList, type RushListItem } from './rushList'
 
@@ -46,6 +46,7 @@ export function useMyTab() {
   const rushList = shallowRef<RushListItem[]>([])
   /** Messages that came since the server last counted them. */
   const newChats = ref(0)
+  const screen = useScreen()
   let isOnTop = false
 
   const userInfo = useRecord(
@@ -92,7 +93,7 @@ export function useMyTab() {
     isUserLogin.value = storage.isLogin()
     isDoctor.value = isUserLogin.value && storage.isDoctor()
     if (!isUserLogin.value) return
-    refreshToken()
+    refreshToken({ isRoutine: true })
     const own = isDoctor.value ? [groupInfo] : [consultantInfo, bpDeviceInfo]
     const records = Promise.all([communityCounts, userInfo, iconStates, shopIcons, ...own].map(loaded))
     for (const record of [medalList, myQuorvelPlusInfo, scoreExpire]) void record.start()
@@ -123,16 +124,13 @@ export function useMyTab() {
     },
   )
 
-  for (const off of [
-    events.on('refreshMyPage', reload),
-    events.on('GROUPINFO_UPDATE', () => void groupInfo.start()),
-    events.on('EVENT_WORKLOAD_CHANGE', () => void iconStates.start()),
-    events.on('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.start()),
-    events.on('receiveEvent', () => {
-      newChats.value++
-    }),
-  ])
-    onScopeDispose(off)
+  onEvent('refreshMyPage', reload)
+  onEvent('GROUPINFO_UPDATE', () => void groupInfo.start())
+  onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.start())
+  onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.start())
+  onEvent('receiveEvent', () => {
+    newChats.value++
+  })
   onShow(() => {
     isOnTop = true
   })
@@ -147,6 +145,7 @@ export function useMyTab() {
   trigger(umaAppMyEvent.event_me)
 
   return reactive({
+    screen,
     isUserLogin,
     isDoctor,
     isHuawei,

@@ -1,0 +1,123 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { defineComponent } from 'vue'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { pages } from '@/pages'
+import { goBack, openPage, pageStack, restoreStack, switchTab } from './navigation'
+import { pageQuery, useScreen } from './page'
+import { id } from './query'
+import type { ScreenHandle } from './screenHandle'
+import { setUpScreens } from './screens'
+import ScreenHost from './window/ScreenHost.vue'
+
+enableAutoUnmount(afterEach)
+
+const asking = '/pages/notify/notify-duolin/notify-comment'
+const other = '/pages/my/setting/about-us/about-us'
+const handles: Record<string, ScreenHandle> = {}
+const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
+const dialog = () => document.querySelector('dialog[open]')
+
+const createScreen = (route: string) =>
+  defineComponent({
+    setup() {
+      handles[`/${route}`] = useScreen()
+      if (route.includes('order')) pageQuery({ id: id() })
+      return () => route
+    },
+  })
+
+/** Opens the screen whose handle is tried, over the home tab. */
+async function open(): Promise<ScreenHandle> {
+  await openPage(asking)
+  await flushPromises()
+  return handles[asking]!
+}
+
+beforeEach(async () => {
+  setUpScreens(pages, (route) => async () => createScreen(route))
+  mount(ScreenHost, { attachTo: document.body, global: { stubs: { transition: false } } })
+  restoreStack([])
+  await flushPromises()
+})
+
+it('opens screens next to its own, replaces itself and shows tabs', async () => {
+  const screen = await open()
+  screen.open('./notify-praise', undefined, {})
+  expect(routes()).toEqual(['index', 'notify-comment', 'notify-praise'])
+  await goBack()
+  screen.redirect('/pages/shop/order/order', { id: 1 })
+  expect(pageStack().map(({ query }) => query)).toEqual([{}, { id: '1' }])
+  expect(screen.isOpen()).toBe(false)
+  await flushPromises()
+  handles['/pages/shop/order/order']!.open('/pages/my/my/my')
+  expect(routes()).toEqual(['my'])
+})
+
+it.each([
+  ['covered', () => openPage(other), ['index', 'notify-comment', 'about-us'], true],
+  ['closed', () => goBack(), ['index'], false],
+  ['closed by a tab', () => switchTab('/pages/my/my/my'), ['my'], false],
+])('opens nothing once it is %s', async (_, leave, stack, isOpen) => {
+  const screen = await open()
+  await leave()
+  screen.open('/pages/shop/shop-cart/shop-cart')
+  screen.redirect('/pages/shop/shop-cart/shop-cart')
+  expect([routes(), screen.isOnTop(), screen.isOpen()]).toEqual([stack, false, isOpen])
+})
+
+it('closes with what stands over it, once', async () => {
+  const screen = await open()
+  await openPage(other)
+  screen.close()
+  expect(routes()).toEqual(['index'])
+  await openPage(other)
+  screen.close()
+  expect(routes()).toEqual(['index', 'about-us'])
+})
+
+it('asks only on its own screen, and takes its closing for a no', async () => {
+  const screen = await open()
+  const answered = vi.fn()
+  void screen.showModal({ content: '是否删除？' }).then(answered)
+  await vi.waitFor(() => expect(dialog()).not.toBeNull())
+  await openPage(other)
+  await flushPromises()
+  expect(dialog()).toBeNull()
+  await goBack()
+  await flushPromises()
+  expect(dialog()?.textContent).toContain('是否删除？')
+  await goBack()
+  await flushPromises()
+  expect([dialog(), answered.mock.calls]).toEqual([null, [[false]]])
+
+  expect(await screen.showModal({ content: '是否分享？' })).toBe(false)
+  await expect(screen.showActionSheet({ items: ['微信'] })).rejects.toThrow('已取消')
+  expect(dialog()).toBeNull()
+})
+
+it('gives dialogs their turns while the screen is seen', async () => {
+  const screen = await open()
+  const log: string[] = []
+  const turns = ['gift', 'consent'].map((name) =>
+    screen.takeTurn().then((endTurn) => {
+      log.push(name)
+      return endTurn
+    }),
+  )
+  const endFirst = await turns[0]!
+  await openPage(other)
+  endFirst()
+  await flushPromises()
+  expect(log).toEqual(['gift'])
+  await goBack()
+  await turns[1]
+  expect(log).toEqual(['gift', 'consent'])
+})
+
+it('says that there is nothing to open where the address lacks what the screen needs', async () => {
+  await openPage('/pages/shop/order/order?id=undefined')
+  await flushPromises()
+  expect(document.querySelector('[role=alert]')?.textContent).toContain('没有找到要打开的内容')
+  document.querySelector<HTMLElement>('[role=alert] button')?.click()
+  expect(routes()).toEqual(['index'])
+})

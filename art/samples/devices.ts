@@ -1,4 +1,4 @@
-import { pressureSet } from '../bloodPressure.ts'
+import { pressureSet } from '../areas/bloodPressure.ts'
 import { at, box, colour, disc, glyph, hues, path, stroke, text, turned } from '../draw.ts'
 import { drop, meter, pen, phone, strip } from '../props.ts'
 import { edge, lettering, paint } from './palette.ts'

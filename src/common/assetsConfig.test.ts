@@ -10,8 +10,16 @@ const addresses = (table: Table): string[] =>
   Object.values(table).flatMap((entry) => (typeof entry === 'string' ? [entry] : addresses(entry)))
 
 const all = addresses(assetsConfig)
+/** What the areas' own tables name. */
+const ofAreas = Object.values(import.meta.glob<Table>('../components/pages/*/pictures.ts', { eager: true })).flatMap(
+  addresses,
+)
 const isShipped = (address: string) => address.startsWith(`${envConfig.assetsPath}/`)
 const missing = (folder: string, paths: string[]) => paths.filter((path) => !existsSync(join(folder, path)))
+const onHost = (addresses: string[]) =>
+  addresses
+    .filter((address) => !isShipped(address))
+    .map((address) => address.replace(`${envConfig.pictureHostUrl}/`, ''))
 
 describe('assetsConfig', () => {
   it('names only files that ship with the app', () => {
@@ -21,14 +29,14 @@ describe('assetsConfig', () => {
   })
 
   it('takes its other pictures from the picture host, for which the local one has them all', () => {
-    const remote = all.filter((address) => !isShipped(address))
-    expect(remote).toHaveLength(16)
-    expect(
-      missing(
-        'server/files',
-        remote.map((address) => address.replace(`${envConfig.pictureHostUrl}/`, '')),
-      ),
-    ).toEqual([])
+    expect(onHost(all)).toHaveLength(16)
+    expect(missing('server/files', onHost(all))).toEqual([])
+  })
+
+  it('is extended by the areas with pictures that are there', () => {
+    expect(ofAreas).not.toEqual([])
+    expect(missing('public', ofAreas.filter(isShipped))).toEqual([])
+    expect(missing('server/files', onHost(ofAreas))).toEqual([])
   })
 
   it.each([

@@ -2,11 +2,16 @@ import { envConfig } from './envConfig'
 
 const { assetsPath, pictureHostUrl } = envConfig
 
-const shipped = (path: string) => assetsPath + path
-const remote = (path: string) => pictureHostUrl + path
+/*
+ * The pictures of a new area stand in its own table, `components/pages/<area>/pictures.ts`, made with the same functions:
+ *
+ *     export const bitePictures = { plate: shipped('/bite/plate.png'), ...pictures('/bite/', 'breakfast', 'lunch') }
+ */
+export const shipped = (path: string) => assetsPath + path
+export const remote = (path: string) => pictureHostUrl + path
 
 /** Shipped pictures that are named like their keys. */
-function pictures<Name extends string>(folder: string, ...names: Name[]) {
+export function pictures<Name extends string>(folder: string, ...names: Name[]) {
   return Object.fromEntries(names.map((name) => [name, shipped(`${folder}${name}.png`)])) as Readonly<
     Record<Name, string>
   >

@@ -1,4 +1,4 @@
-import { at, box, colour, disc, glyph, path, stroke, svg, text, type Pictures } from './draw.ts'
+import { at, box, colour, disc, glyph, path, stroke, svg, text, type Pictures } from '../draw.ts'
 
 const { theme, deep, tint, white, ink, line, red } = colour
 const casing = `stroke="${line}" stroke-width="5"`
@@ -50,8 +50,8 @@ const homeReport = (title: string, value: string, unit: string, curve: string, s
       + stroke(second, '#7DAEDB', 8),
   )
 
-/** On the picture host, by their paths there. */
-export const bloodPressure: Pictures = {
+/** The home tab's two schemes and the blood-pressure meter. */
+export const remote: Pictures = {
   'app/img/bloodpressure/meter.png': svg(400, 400, pressureSet()),
   'app/img/bloodpressure/bind_tips.jpg': svg(
     750,

@@ -1,0 +1,10 @@
+import { remote } from '@/common/assetsConfig'
+
+export const bpMeterPicture = remote('/app/img/bloodpressure/meter.png')
+/** Where the meter's bar code is. */
+export const bpBindTips = remote('/app/img/bloodpressure/bind_tips.jpg')
+/** What the home tab is about, by `HomeDisplayScheme`. */
+export const homeSchemePictures = {
+  0: remote('/app/img/home/scheme_glucose.png'),
+  1: remote('/app/img/home/scheme_pressure.png'),
+}

@@ -138,7 +138,7 @@ async function take(browser: Browser, app: string, view: View, options: Options)
     await page.addInitScript((text) => {
       // no simulated sheet of its own accord, no corner button
       sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}')
-      const style = `#simulators{display:none} :root{text-size-adjust:${text}% !important}`
+      const style = `#simulators{display:none} :root{--text-scale:${Number(text) / 100} !important}`
       addEventListener('DOMContentLoaded', () =>
         document.head.insertAdjacentHTML('beforeend', `<style>${style}</style>`),
       )

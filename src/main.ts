@@ -1,4 +1,4 @@
-import { type Component, createApp } from 'vue'
+import { createApp } from 'vue'
 import App from './App.vue'
 import { launch, reportErrors } from './appHooks'
 import { provideServerActionRoads } from './common/serverAction'
@@ -13,16 +13,16 @@ import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { setUpScreens } from './platform/screens'
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
+import { followTextScale } from './platform/textScale'
 import { installServices } from './services'
 import './styles/tokens.css'
 import './styles/base.css'
 
-const screenFiles = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' })
 const mountPoint = '#app'
 const isDevelopment = import.meta.env.MODE === 'development'
 const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
-await loadKeyValues()
+await Promise.all([loadKeyValues(), followTextScale()])
 if (platformName() === 'android' && !isPrivacyAgreed()) {
   const { askPrivacyAgreement } = await import('./askPrivacyAgreement')
   await askPrivacyAgreement(mountPoint)
@@ -36,18 +36,17 @@ app.config.errorHandler = (error) => {
 }
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
-if (isDevelopment) {
-  screenFiles['./gallery.vue'] = () =>
-    import('./components/pages/gallery/GalleryScreen.vue').then((file) => file.default)
-}
-setUpScreens(
-  isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages,
-  (route) => screenFiles[`./${route}.vue`],
-)
+setUpScreens(isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages, async (route) => {
+  if (route === pages.entryPagePath) return async () => (await import('./pages/index/index/index.vue')).default
+  if (isDevelopment && route === 'gallery')
+    return async () => (await import('./components/pages/gallery/GalleryScreen.vue')).default
+  return (await import('./screenFiles')).screenFiles[`./${route}.vue`]
+})
 followAddress()
 followBackKey()
 followKeyboard()
 followStatusBar()
 app.mount(mountPoint)
 launch()
+setTimeout(() => import('./screenFiles').catch(console.warn), 1_000) // before the first tap
 setTimeout(loadDialogs, 3_000)

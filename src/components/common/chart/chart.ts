@@ -85,6 +85,9 @@ export interface Scale {
   min?: number
   max?: number
   step?: number
+  /** Every value is written with so many; the numbers at the scale stay short. */
+  decimals?: number
+  /** Writes values and the numbers at the scale alike. */
   format?: (value: number) => string
   hidden?: boolean
   bands?: readonly Band[]

@@ -30,7 +30,7 @@ export interface Size {
 export function extentOf(chart: TimeChart | CategoryChart, size: Size): Extent {
   const x: TimeRange = chart.kind === 'time' ? timeSpan(chart) : [-0.5, Math.max(1, chart.categories.length) - 0.5]
   const { top, bottom } = margins(chart, size)
-  const lane = Math.min(0.3, (size.em * 2.5) / Math.max(1, size.height - top - bottom))
+  const lane = Math.min(0.22, (size.em * 2.2) / Math.max(1, size.height - top - bottom))
   const rangeOf = (series: readonly Series[], scale: Scale | undefined): ValueRange => {
     const fromZero = series.some(({ shape }) => shape === 'columns')
     return valueRange(
@@ -70,13 +70,12 @@ export function timeSpan({ series, from, to }: TimeChart): TimeRange {
   return [start, to ?? Math.max(start, new Date(last).setHours(24, 0, 0, 0))]
 }
 
-/** Above the scale there is room for the unit and for the texts on the highest values, below it for names or times. */
+/** Above the scale there is room for the texts on the highest values, below it for names or times. */
 function margins(chart: TimeChart | CategoryChart, { em }: Size): { top: number; bottom: number } {
-  const hasUnit = [chart.scale, chart.secondScale].some((scale) => scale?.unit && !scale.hidden)
   const hasTexts = chart.series.some((series) => 'label' in series)
   const hasSigns = chart.series.some((series) => 'marks' in series)
   const top = hasTexts ? (hasSigns ? 2.8 : 1.6) : 0.6
-  return { top: em * (top + (hasUnit ? 1.4 : 0)), bottom: em * (chart.kind === 'time' ? 3.9 : 3.1) }
+  return { top: em * top, bottom: em * (chart.kind === 'time' ? 2.2 : 3.1) }
 }
 
 /** `x` is the part that a moved chart shows. */

@@ -9,14 +9,19 @@ export interface Look {
   token(name: string): string
 }
 
-/** Reads the tokens where the chart stands. */
+/** Reads the tokens where the chart stands, each once: a moving chart asks for them in every frame. */
 export function readLook(box: Element): Look {
   const style = getComputedStyle(box)
+  const known = new Map<string, string>()
   return {
     em: parseFloat(style.fontSize),
     font: style.fontFamily,
     isStill: style.getPropertyValue('--chart-motion') === '0',
-    token: (name) => style.getPropertyValue(`--color-${name}`).trim(),
+    token(name) {
+      const value = known.get(name) ?? style.getPropertyValue(`--color-${name}`).trim()
+      known.set(name, value)
+      return value
+    },
   }
 }
 

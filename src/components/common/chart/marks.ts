@@ -1,5 +1,5 @@
 import type { Band, CategorySeries, Chart, ChartColor, Mark, Scale, TimeSeries } from './chart'
-import { plainNumber } from './valueScale'
+import { numberText } from './valueScale'
 
 /** Colour is never the only sign: each series and each mark has a shape too. */
 export type Shape = 'up' | 'down' | 'circle' | 'square' | 'diamond'
@@ -58,11 +58,11 @@ export function legendOf(chart: Chart): Key[] {
 }
 
 /** The legend also tells a band's numbers, which nobody should have to read off the scale. */
-function bandKey({ label, from, to, color = 'normal' }: Band, { format = plainNumber }: Scale = {}): Key[] {
+function bandKey({ label, from, to, color = 'normal' }: Band, scale: Scale = {}): Key[] {
   if (!label) return []
-  if (from === to) return [{ name: `${label} ${from === undefined ? '' : format(from)}`, color, line: true }]
-  const ends = [from, to].map((end) => (end === undefined ? '' : format(end)))
-  return [{ name: `${label} ${ends.join('–')}`, color, shape: 'square', planned: true }]
+  const [low, high] = [from, to].map((end) => (end === undefined ? '' : numberText(end, scale)))
+  if (from === to) return [{ name: `${label} ${low}`, color, line: true }]
+  return [{ name: `${label} ${low}–${high}`, color, shape: 'square', planned: true }]
 }
 
 function seriesKey(series: TimeSeries | CategorySeries, index: number): Key {

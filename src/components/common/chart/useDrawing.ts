@@ -3,6 +3,7 @@ import { canvasToFile } from '@/platform/pictures'
 import type { Chart } from './chart'
 import type { Drawer, Drawing } from './engine/drawing'
 import type { Size } from './frame'
+import { headOf } from './head'
 import { readLook, type Look } from './look'
 import { legendOf } from './marks'
 import type { TimeRange } from './timeScale'
@@ -55,7 +56,13 @@ export function useDrawing(
     const look = readLook(element)
     const [{ drawPicture }, made] = await Promise.all([import('./engine/picture'), drawerFor(chart(), look)])
     const area = size.value.width ? size.value : { width: look.em * 27, height: look.em * 18, em: look.em }
-    const canvas = drawPicture(made, area, shown.value, { title, keys: legendOf(chart()) }, look)
+    const canvas = drawPicture(
+      made,
+      area,
+      shown.value,
+      { title, head: headOf(chart(), shown.value), keys: legendOf(chart()) },
+      look,
+    )
     try {
       return await canvasToFile(canvas)
     } finally {

@@ -6,6 +6,16 @@ import { spotsOf, type Entry, type Spot } from './spots'
 import type { TimeRange } from './timeScale'
 import { keepWithin, openingWindow, windowUnder, type Finger } from './timeWindow'
 
+/**
+ * The whole time of a chart that can be moved, and the part that it shows. Whoever draws it takes it as it is: a component
+ * that read the shown part in its template would draw all of itself in every frame of a movement.
+ */
+export interface ShownTime {
+  readonly whole: Readonly<Ref<TimeRange | undefined>>
+  readonly shown: Readonly<Ref<TimeRange | undefined>>
+  show(range: TimeRange): void
+}
+
 /** How far a finger that only taps may move, in pixels. */
 const tremble = 8
 
@@ -21,6 +31,8 @@ export function useTouch(
   const picked = shallowRef<Spot>()
   const shown = shallowRef<TimeRange>()
   const fingers = new Map<number, Finger & { startX: number }>()
+  /** The left edge of the chart's box while fingers rest in it: asked for at every move, it would cost a layout. */
+  let left = 0
   let isMoving = false
 
   const spots = computed(() => spotsOf(chart()))
@@ -67,15 +79,19 @@ export function useTouch(
 
   function onDown(event: PointerEvent): void {
     if (event.currentTarget instanceof Element) event.currentTarget.setPointerCapture(event.pointerId)
-    if (!fingers.size) isMoving = false
-    fingers.set(event.pointerId, { startX: event.offsetX, x: event.offsetX, at: 0 })
+    if (!fingers.size) {
+      isMoving = false
+      left = event.clientX - event.offsetX
+    }
+    const x = event.clientX - left
+    fingers.set(event.pointerId, { startX: x, x, at: 0 })
     hold()
   }
 
   function onMove(event: PointerEvent): void {
     const finger = fingers.get(event.pointerId)
     if (finger) {
-      finger.x = event.offsetX
+      finger.x = event.clientX - left
       isMoving ||= fingers.size > 1 || Math.abs(finger.x - finger.startX) > tremble
     }
     if (isMoving && finger && whole.value && frame.value) {
@@ -122,10 +138,16 @@ export function useTouch(
     shown.value = keepWithin([next.at - half, next.at + half], whole.value)
   }
 
+  const time: ShownTime = {
+    whole,
+    shown,
+    show(range) {
+      shown.value = range
+    },
+  }
   return {
     bubble,
-    shown,
-    whole,
+    time,
     spots,
     close: () => {
       picked.value = undefined

@@ -42,7 +42,8 @@ it.each<[Measured, Scale, string]>([
   [0.1 + 0.2, {}, '0.3'],
   [62.5, { unit: '%', format: (value) => `${value.toFixed(2)}%` }, '62.50%'],
   ['HIGH', { unit: 'mmol/L' }, 'HIGH'],
-  [null, { unit: 'mmol/L' }, '–'],
+  [5, { unit: 'mmol/L', decimals: 1 }, '5.0 mmol/L'],
+  [null, { unit: 'mmol/L' }, '--'],
 ])('writes %s as it is meant', (value, scale, text) => {
   expect(valueText(value, scale)).toBe(text)
 })

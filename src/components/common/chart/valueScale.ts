@@ -1,3 +1,4 @@
+import { formatNumber, unknown } from '@/common/numberFormat'
 import type { Measured, Scale } from './chart'
 
 export interface ValueRange {
@@ -89,10 +90,16 @@ export function levelOf(value: Measured, range: ValueRange): number | null {
 }
 
 /** A value as it is read aloud or shown in the bubble: with its unit, except for HIGH and LOW, which have none. */
-export function valueText(value: Measured, { format = plainNumber, unit }: Scale = {}): string {
-  if (!isNumber(value)) return isMeasured(value) ? value : '–'
-  const text = format(value)
+export function valueText(value: Measured, scale: Scale = {}): string {
+  if (!isNumber(value)) return isMeasured(value) ? value : unknown
+  const { unit } = scale
+  const text = numberText(value, scale)
   return !unit || text.endsWith(unit) ? text : `${text}${unit === '%' ? '' : ' '}${unit}`
+}
+
+export function numberText(value: number, { format, decimals }: Scale = {}): string {
+  if (format) return format(value)
+  return decimals === undefined ? plainNumber(value) : formatNumber(value, decimals)
 }
 
 export function plainNumber(value: number): string {

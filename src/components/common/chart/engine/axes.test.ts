@@ -15,14 +15,13 @@ function draw(values: readonly Measured[]) {
   const heights = (type: string) =>
     series
       .filter((one) => one?.type === type)
-      .flatMap((one) => (one?.data ?? []) as [number, number | null][])
-      .map(([, height]) => height)
+      .flatMap((one) => [...((one?.data ?? []) as unknown as Float64Array)].filter((_, index) => index % 2))
   return { line: heights('line'), dots: heights('scatter') }
 }
 
 it('joins only what was measured, and shows HIGH and LOW outside the scale', () => {
   const { line, dots } = draw([5.6, 'HIGH', 7.1, 'LOW', 6])
-  expect(line).toEqual([5.6, null, 7.1, null, 6])
+  expect(line).toEqual([5.6, NaN, 7.1, NaN, 6])
   expect(dots).toEqual([5.6, expect.any(Number), 7.1, expect.any(Number), 6])
   expect(dots[1]).toBeGreaterThan(33)
   expect(dots[3]).toBeLessThan(1)

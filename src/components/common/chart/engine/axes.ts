@@ -9,7 +9,7 @@ import { use, type ComposeOption } from 'echarts/core'
 import type { Band, CategoryChart, RowChart, Scale, TimeChart } from '../chart'
 import { extentOf, frameOf, textWidth, xOf, type Extent, type Frame, type Size } from '../frame'
 import { paint, tint, type Look } from '../look'
-import { rangeText, timeTicks, type TimeRange } from '../timeScale'
+import { timeTicks, type TimeRange } from '../timeScale'
 import { isNumber, plainNumber, type ValueRange } from '../valueScale'
 import { categorySeries, rowSeries, timeSeries, type SeriesOption } from './series'
 
@@ -30,17 +30,15 @@ export function drawerOf(
   if (chart.kind === 'rows') return () => ({ ...common, ...rowsOption(chart, look) })
   let prepared: Prepared | undefined
   return (size, shown) => {
-    if (prepared?.size !== size) prepared = prepare(chart, size, look) // a chart that is moved keeps its size
+    const isNew = prepared?.size !== size // a chart that is moved keeps its size
+    if (!prepared || isNew) prepared = prepare(chart, size, look)
     const frame = frameOf(chart, prepared.extent, size, shown)
+    const series = prepared.draw(frame)
     return {
       ...common,
-      grid: { left: frame.left, top: frame.top, width: frame.width, height: frame.height, outerBoundsMode: 'none' },
+      ...prepared.still,
       xAxis: chart.kind === 'time' ? timeAxis(frame, look) : categoryAxis(chart, frame, look),
-      yAxis: [
-        valueAxis(frame.values, chart.scale, frame, look, 'left'),
-        ...(frame.secondValues ? [valueAxis(frame.secondValues, chart.secondScale, frame, look, 'right')] : []),
-      ],
-      series: [ground(chart, frame, look), ...prepared.draw(frame)],
+      series: isNew ? [ground(chart, frame, look), ...series] : series,
     }
   }
 }
@@ -48,14 +46,24 @@ export function drawerOf(
 interface Prepared {
   size: Size
   extent: Extent
+  /** What stays as it is while the chart is moved. */
+  still: Pick<AxesOption, 'grid' | 'yAxis'>
   draw(frame: Frame): SeriesOption[]
 }
 
 function prepare(chart: TimeChart | CategoryChart, size: Size, look: Look): Prepared {
   const extent = extentOf(chart, size)
-  if (chart.kind === 'category') return { size, extent, draw: (frame) => categorySeries(chart, frame, look) }
+  const frame = frameOf(chart, extent, size)
+  const still: Prepared['still'] = {
+    grid: { left: frame.left, top: frame.top, width: frame.width, height: frame.height, outerBoundsMode: 'none' },
+    yAxis: [
+      valueAxis(frame.values, chart.scale, look, 'left'),
+      ...(frame.secondValues ? [valueAxis(frame.secondValues, chart.secondScale, look, 'right')] : []),
+    ],
+  }
+  if (chart.kind === 'category') return { size, extent, still, draw: (frame) => categorySeries(chart, frame, look) }
   const drawings = chart.series.map((series, order) => timeSeries(series, order, extent, look))
-  return { size, extent, draw: (frame) => drawings.flatMap((draw) => draw(frame)) }
+  return { size, extent, still, draw: (frame) => drawings.flatMap((draw) => draw(frame)) }
 }
 
 function axisText(look: Look) {
@@ -72,10 +80,6 @@ function timeAxis(frame: Frame, look: Look): AxesOption['xAxis'] {
     type: 'value',
     min: frame.x[0],
     max: frame.x[1],
-    name: rangeText(frame.x),
-    nameLocation: 'middle',
-    nameGap: look.em * 2.2,
-    nameTextStyle: axisText(look),
     axisLine: { show: true, onZero: false, lineStyle: { color: look.token('line-strong') } },
     axisTick: { show: true, customValues: ticks.map(({ at }) => at), lineStyle: { color: look.token('line-strong') } },
     axisLabel: {
@@ -108,8 +112,8 @@ function categoryAxis({ categories }: CategoryChart, frame: Frame, look: Look): 
   }
 }
 
-function valueAxis(range: ValueRange, scale: Scale = {}, frame: Frame, look: Look, position: 'left' | 'right') {
-  const { unit, format = plainNumber, hidden } = scale
+function valueAxis(range: ValueRange, scale: Scale = {}, look: Look, position: 'left' | 'right') {
+  const { format = plainNumber, hidden } = scale
   const edges = [range.LOW, range.HIGH].filter(isNumber)
   return {
     type: 'value' as const,
@@ -117,13 +121,6 @@ function valueAxis(range: ValueRange, scale: Scale = {}, frame: Frame, look: Loo
     show: !hidden,
     min: range.min,
     max: range.max,
-    name: unit,
-    nameGap: frame.top - look.em * 1.2,
-    nameTextStyle: {
-      ...axisText(look),
-      align: position,
-      padding: position === 'left' ? [0, 0, 0, -frame.left] : [0, -frame.right, 0, 0],
-    },
     axisLine: { show: false },
     axisTick: { show: false, customValues: range.ticks },
     axisLabel: {

@@ -10,6 +10,8 @@ const sharpness = 3
 
 interface Header {
   title?: string
+  /** Units and days. */
+  head: readonly string[]
   keys: readonly Key[]
 }
 
@@ -18,13 +20,14 @@ export function drawPicture(
   drawer: Drawer,
   size: Size,
   shown: TimeRange | undefined,
-  { title, keys }: Header,
+  { title, head, keys }: Header,
   look: Look,
 ): HTMLCanvasElement {
   const space = look.em * 1.2
   const titleHeight = title ? look.em * 2.4 : 0
   const placed = placeKeys(keys, size.width, look.em)
-  const top = space + titleHeight + (placed.at(-1)?.bottom ?? 0)
+  const headHeight = head.length ? look.em * 1.6 : 0
+  const top = space + titleHeight + (placed.at(-1)?.bottom ?? 0) + headHeight
 
   const canvas = document.createElement('canvas')
   canvas.width = (size.width + 2 * space) * sharpness
@@ -43,6 +46,13 @@ export function drawPicture(
   }
   pen.font = `${look.em}px ${look.font}`
   for (const { key, x, bottom } of placed) drawKey(pen, key, x, titleHeight + bottom - look.em * 1.6, look)
+  pen.fillStyle = look.token('text-2')
+  for (const [index, text] of head.entries()) {
+    const place = index / Math.max(1, head.length - 1)
+    pen.textAlign = place === 0 ? 'left' : place === 1 ? 'right' : 'center'
+    pen.fillText(text, size.width * place, top - space - headHeight / 2)
+  }
+  pen.textAlign = 'left'
   drawChart(pen, drawer, size, shown, top - space)
   return canvas
 }

@@ -8,6 +8,7 @@ import {
 } from 'echarts/charts'
 import { RadarComponent, type RadarComponentOption } from 'echarts/components'
 import { use, type ComposeOption } from 'echarts/core'
+import { unknown } from '@/common/numberFormat'
 import type { ChartColor, GaugeChart, RadarChart, ShareChart, Slice } from '../chart'
 import { textWidth, type Size } from '../frame'
 import { ink, paint, type Look } from '../look'
@@ -110,7 +111,7 @@ function plain(text: string): string {
 /** Each corner names its category and, below it, the values, so that nobody has to measure the net. */
 function radar({ categories, series }: RadarChart, { width, height }: Size, look: Look): RoundOption {
   const textAt = (index: number): string =>
-    series.map(({ values }) => (isNumber(values[index]) ? plainNumber(values[index]) : '–')).join(' / ')
+    series.map(({ values }) => (isNumber(values[index]) ? plainNumber(values[index]) : unknown)).join(' / ')
   const { to } = valueRange(
     series.flatMap(({ values }) => values),
     {},

@@ -34,6 +34,7 @@ export function timeSeries(
       .filter((reading) => reading.mark === mark)
       .map(({ at, value }): Point => [at, levelOf(value, range)]),
   }))
+  let styledFor: boolean[] = []
   return ({ x, width, height }) => {
     const seenLine = within(line, x, 1)
     const seenDots = dots.map(({ mark, points }) => ({ mark, points: within(points, x) }))
@@ -41,15 +42,29 @@ export function timeSeries(
     const isThin = count > width
     const pixelMs = (x[1] - x[0]) / width
     const pixelValue = (range.max - range.min) / height
-    return [
+    const drawn: SeriesOption[] = [
       lineOption(series, order, isThin ? thinned(seenLine, pixelMs) : seenLine, count, look),
       ...seenDots.map(({ mark, points }) => {
-        const drawn =
+        const apart =
           count > crowd ? uncovered(points, pixelMs * crowdSize(mark), pixelValue * crowdSize(mark)) : points
-        return dotsOption(series, order, mark, drawn, count, look)
+        return dotsOption(series, order, mark, apart, count, look)
       }),
     ]
+    const density = [count > few, count > crowd]
+    const isStyled = density.every((is, at) => is === styledFor[at])
+    styledFor = density
+    return isStyled ? drawn.map(({ type, id, data }) => ({ type, id, data }) as SeriesOption) : drawn
   }
+}
+
+/** As numbers in a row, which the library takes as they are; a list of pairs it would copy one by one in every frame. */
+function flat(points: readonly Point[]): { dimensions: string[]; data: never } {
+  const numbers = new Float64Array(2 * points.length)
+  for (const [index, [x, y]] of points.entries()) {
+    numbers[2 * index] = x
+    numbers[2 * index + 1] = y ?? NaN
+  }
+  return { dimensions: ['x', 'y'], data: numbers as never }
 }
 
 /** Among hundreds of points the line steps back: joined so closely it would hide them. */
@@ -66,7 +81,7 @@ function lineOption(
     yAxisIndex: series.onSecondScale ? 1 : 0,
     silent: true,
     showSymbol: false,
-    data: data as Point[],
+    ...flat(data),
     lineStyle: {
       color: paint(look, colorOf(series.color, order)),
       width: count > crowd ? 1 : look.em * 0.15,
@@ -95,7 +110,7 @@ function dotsOption(
     z: 4,
     large: true,
     largeThreshold: 1,
-    data: data as Point[],
+    ...flat(data),
     ...symbolOf(shapeOf(mark, order, series.color), size),
     itemStyle: series.planned
       ? { opacity: 1, color: look.token('card'), borderColor: color, borderWidth: look.em * 0.12 }

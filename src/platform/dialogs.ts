@@ -36,7 +36,8 @@ export interface ModalOptions {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
-  confirmColor?: string
+  /** What is confirmed cannot be undone. */
+  danger?: boolean
 }
 
 const modalDialog = () => import('./window/ModalDialog.vue')

@@ -59,6 +59,10 @@ export interface PagedRows<Row> {
   keyOf(row: Row, index: number): PropertyKey
   /** How many rows lie above the lower edge of the screen, 0 at the top; the list that shows them writes it. */
   rowsInView: number
+  /** The index of the uppermost row in view, written by the list, too. */
+  firstInView: number
+  /** Scrolls so that this row stands at the top. Only a list that draws row by row can do it. */
+  showRow(index: number): void
 }
 
 /** So many pages without a new row, and the server is taken to send the same one for ever. */
@@ -90,6 +94,8 @@ export function usePagedRows<Row>(
     isCurrent: false,
     paged: true,
     rowsInView: 0,
+    firstInView: 0,
+    showRow: (_index: number): void => {},
     keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
     // Down to where the user reads, with room for a row that is new above.
     reload: () => void loadAnew(list.outdated ? 1 : Math.floor(list.rowsInView / size) + 1),

@@ -19,6 +19,8 @@ export function useRowWindow<Row>(
   let guess = 100
   let keys: readonly PropertyKey[] = []
   let heights: number[] = []
+  /** So much of the rows lies under what sticks to the top above them. */
+  let coveredPx = 0
   /** The uppermost row in view and how much of it is scrolled out; none while the beginning of the list is seen. */
   let anchor: { index: number; offset: number } | undefined
 
@@ -43,6 +45,7 @@ export function useRowWindow<Row>(
     const { start, end, before } = rowsBetween(heights, top, top + height)
     anchor = top > 0 ? { index: start, offset: top - before } : undefined
     list.rowsInView = anchor ? end : 0
+    list.firstInView = rowsBetween(heights, top + coveredPx + 1, top + height).start
     const next = rowsBetween(heights, top - height, top + 2 * height)
     if (!isSame(next, drawn.value)) drawn.value = next
   }
@@ -61,6 +64,19 @@ export function useRowWindow<Row>(
     const now = view()
     const shift = now && anchor ? heldTop(anchor) - now.top : 0
     if (Math.abs(shift) >= 1) scroller()?.scrollBy({ top: shift, behavior: 'instant' })
+  }
+
+  /** Rows that stand there for the first time may be higher or lower than they were taken for. */
+  async function showRow(index: number): Promise<void> {
+    for (let tries = 0; tries < 4; tries++) {
+      const now = view()
+      const shift = now ? heightOf(heights, 0, index) - coveredPx - now.top : 0
+      if (Math.abs(shift) < 1) return
+      scroller()?.scrollBy({ top: shift, behavior: 'instant' })
+      measure()
+      look()
+      await nextTick()
+    }
   }
 
   const heldTop = ({ index, offset }: NonNullable<typeof anchor>): number => heightOf(heights, 0, index) + offset
@@ -100,9 +116,12 @@ export function useRowWindow<Row>(
   // Pictures arrive, a closed tab opens. The place is kept before anybody sees it move; other rows are drawn only in the
   // next frame, since what changes sizes here would count as an endless loop.
   const resizes = new ResizeObserver(() => {
+    const frame = root.value?.closest('.refresh-list')
+    coveredPx = (frame && parseFloat(getComputedStyle(frame).scrollMarginTop)) || 0
     if (measure()) keepPlace()
     requestAnimationFrame(look)
   })
+  list.showRow = (index) => void showRow(index)
   onMounted(() => {
     watch(
       [drawn, () => list.rows],

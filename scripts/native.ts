@@ -67,6 +67,16 @@ class AppViewController: CAPBridgeViewController, WKScriptMessageHandler {
 }
 `
 
+/** At each start, as the system may have made the folder anew. Secrets lie in the Keychain (src/platform/keyValue.ts). */
+const excludeWebStorageFromBackup = `        // The web view's storage holds health records.
+        if var storage = FileManager.default.urls(for: .libraryDirectory, in: .userDomainMask).first?.appendingPathComponent("WebKit") {
+            var values = URLResourceValues()
+            values.isExcludedFromBackup = true
+            try? FileManager.default.createDirectory(at: storage, withIntermediateDirectories: true)
+            try? storage.setResourceValues(values)
+        }
+`
+
 /** A change to a file that Capacitor generates: where, what stands there, what shall stand there. */
 type Adaptation = readonly [file: string, from: RegExp, to: string]
 
@@ -121,6 +131,7 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
         .map(([key, purpose]) => `\t<key>${key}</key>\n\t<string>${purpose}</string>\n`)
         .join('')}`,
     ],
+    ['App/App/AppDelegate.swift', / *\/\/ Override point for customization after.*\n/, excludeWebStorageFromBackup],
     ['App/App/AppDelegate.swift', /import Capacitor\n(?!import WebKit)/, 'import Capacitor\nimport WebKit\n'],
     ['App/App/AppDelegate.swift', /$(?<!AppViewController[\s\S]*)/, appViewController],
     [

@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import PrivacyPrompt from './PrivacyPrompt.vue'
+import { showToast } from './platform/dialogs'
 import { closeSplash, quitApp, recordPrivacyAgreement } from './platform/runtime'
 
 /** Shows the prompt and resolves once the user has agreed; who refuses twice leaves the app. */
@@ -7,7 +8,11 @@ export function askPrivacyAgreement(mountPoint: string): Promise<void> {
   return new Promise((resolve) => {
     const prompt = createApp(PrivacyPrompt, {
       onAgree() {
-        recordPrivacyAgreement()
+        try {
+          recordPrivacyAgreement()
+        } catch {
+          showToast('手机存储空间不足，下次打开APP需再次同意', { durationMs: 5_000 })
+        }
         prompt.unmount()
         resolve()
       },

@@ -124,17 +124,20 @@ it('forgets the login at once and then stands as a patient', async () => {
   expect(storage.getItem('quorvel_search_list')).toEqual(['血糖仪'])
 })
 
-it('keeps a full or broken storage from its callers', () => {
+it('works until the app ends with a full storage, and reads nothing from a broken one', () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const broken = () => {
     throw new Error('quota')
   }
-  vi.stubGlobal('localStorage', { getItem: broken, setItem: broken, clear() {} })
+  vi.stubGlobal('localStorage', { getItem: () => null, setItem: broken, clear() {} })
   storage.setItem('key', 1)
-  expect(storage.getItem('key')).toBe('')
-  storage.setToken(signToken(patient, testNow))
-  expect(storage.isLogin()).toBe(false)
+  expect([storage.getItem('key'), storage.getItem('never stored')]).toEqual([1, ''])
+  expect([storage.setToken(signToken(patient, testNow)), storage.isLogin()]).toEqual([false, true])
   storage.clear()
+  expect(storage.isLogin()).toBe(false)
+
+  vi.stubGlobal('localStorage', { getItem: broken, clear() {} })
+  expect(storage.getItem('never stored')).toBe('')
   vi.unstubAllGlobals()
   expect(log).toHaveBeenCalledWith('设置缓存数据错误:', new Error('quota'))
   expect(log).toHaveBeenCalledWith('获取缓存数据错误:', new Error('quota'))

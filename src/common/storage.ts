@@ -1,5 +1,6 @@
 import { removeTemporaryFiles } from '@/platform/files'
-import { readValue, removeUserValues, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
+import type { BbsuserId, SsoId, UserId } from './ids'
+import { keepSecret, readValue, removeUserValues, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
 import { formatPhoneNumber } from './commonUtil'
 import { envConfig } from './envConfig'
 
@@ -55,16 +56,18 @@ const cacheStorageKeys = [
   'doc_admin_userid',
 ]
 
+keepSecret(userStorageKeys.filter((key) => !key.startsWith('main_')))
+
 /** The token of a logged-out phone. It always counts as expired, so that the first request fetches a fresh one. */
 export const emptyToken = envConfig.guestToken
 
 export function setItem(key: string, value: unknown): void {
-  write(key, value, false)
+  write(key, value)
 }
 
 /** As `setItem`, for what belongs to the user who is logged in (health data, drafts, pictures): it goes with the logout. */
 export function setUserItem(key: string, value: unknown): void {
-  write(key, value, true)
+  write(key, value, { ofUser: true })
 }
 
 /** A key never stored reads as the empty text. */
@@ -81,10 +84,10 @@ export function getItem(key: string): unknown {
 /** The token as it was stored, without the guest's; requests take theirs from the module `token`. */
 export const getToken = () => getText('Token')
 
-/** Keeps the token, and its claims as the user record. */
-export function setToken(token: string): void {
+/** Keeps the token, and its claims as the user record. False when the phone has no room: then both hold until the app ends. */
+export function setToken(token: string): boolean {
+  const isKept = write('Token', token)
   try {
-    writeValue('Token', token)
     const claims = getTokenInfo(token)
     setItem('quorvel_userid', String(claims.userid))
     setItem('quorvel_hosid', String(claims.hosid))
@@ -98,6 +101,7 @@ export function setToken(token: string): void {
   } catch (error) {
     console.error('设置Token数据错误:', error)
   }
+  return isKept
 }
 
 /** Reads the claims of a token, without one those of the guest. Throws when it has none. */
@@ -114,13 +118,13 @@ export function getTokenInfo(token?: string | null): TokenClaims {
   return claims
 }
 
-export const getUserId = () => getText('quorvel_userid')
-export const getbbsUserId = () => getText('quorvel_bbsuserid')
-export const getSsoId = () => getText('quorvel_ssoid')
+export const getUserId = () => getText('quorvel_userid') as UserId & string
+export const getbbsUserId = () => getText('quorvel_bbsuserid') as BbsuserId & string
+export const getSsoId = () => getText('quorvel_ssoid') as SsoId & string
 export const getShopUserId = () => getText('quorvel_shopid')
 export const getRole = () => getText('quorvel_role')
 export const getHosid = () => getText('quorvel_hosid')
-export const getDocid = () => getText('quorvel_docid')
+export const getDocid = () => getText('quorvel_docid') as UserId & string
 export const getPhone = () => getText('quorvel_phone')
 export const getShopUserName = () => getText('quorvel_shopusername')
 export const getFormatPhone = () => formatPhoneNumber(getPhone())
@@ -175,11 +179,14 @@ export function clear({ success }: { success?: () => void } = {}): void {
   )
 }
 
-function write(key: string, value: unknown, ofUser: boolean): void {
+/** Whether the phone keeps it; a value without room holds until the app ends. */
+function write(key: string, value: unknown, options?: { ofUser: boolean }): boolean {
   try {
-    writeValue(key, value, { ofUser })
+    writeValue(key, value, options)
+    return true
   } catch (error) {
     console.error('设置缓存数据错误:', error)
+    return false
   }
 }
 

@@ -3,6 +3,7 @@ import { appEndpoints } from './appEndpoints'
 import { getServerTimeStamp } from './dateFormat'
 import { RequestFailure } from './failure'
 import * as storage from './storage'
+import * as toast from './toast'
 import { getAPPVersion } from './version'
 
 export interface RefreshOptions {
@@ -45,7 +46,7 @@ export function getToken(): string {
 /** Keeps the token of a login. An answer that is none makes a failed login, or it would take the place of the present one. */
 export function setToken(token: string): void {
   if (!token || !isReadable(token)) throw new RequestFailure('refused', 'No token', { text: '登录失败，请重试' })
-  keep(token, performance.now())
+  if (!keep(token, performance.now())) toast.show('手机存储空间不足，下次打开APP需重新登录')
 }
 
 /** One that names no end counts as expired, and one that cannot be read as none. */
@@ -112,9 +113,10 @@ async function askForToken(version: string): Promise<boolean> {
   return true
 }
 
-function keep(token: string, knownAt: number): void {
-  storage.setToken(token)
+/** Whether it outlives the app. */
+function keep(token: string, knownAt: number): boolean {
   latest = { token, knownAt }
+  return storage.setToken(token)
 }
 
 function isReadable(token: string): boolean {

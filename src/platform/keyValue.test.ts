@@ -1,5 +1,13 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { loadKeyValues, readValue, removeValue, writeValue, writeValueLater } from './keyValue'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import {
+  keepSecret,
+  loadKeyValues,
+  readValue,
+  removeUserValues,
+  removeValue,
+  writeValue,
+  writeValueLater,
+} from './keyValue'
 import { nativeShell } from './shell'
 
 vi.mock('./shell', () => ({ nativeShell: vi.fn() }))
@@ -10,6 +18,17 @@ vi.mock('@capacitor/preferences', () => ({
     keys: async () => ({ keys: [...preferences.keys()] }),
     get: async ({ key }: { key: string }) => ({ value: preferences.get(key) ?? null }),
     set: async ({ key, value }: { key: string; value: string }) => void preferences.set(key, value),
+  },
+}))
+
+const keychain = new Map<string, string>()
+vi.mock('@aparajita/capacitor-secure-storage', () => ({
+  KeychainAccess: {},
+  SecureStorage: {
+    setDefaultKeychainAccess: async () => {},
+    getItem: async (key: string) => keychain.get(key) ?? null,
+    setItem: async (key: string, value: string) => void keychain.set(key, value),
+    clear: async () => keychain.clear(),
   },
 }))
 
@@ -45,8 +64,8 @@ it('gives each reader a value of its own', () => {
   expect(readValue('groups')).toEqual(['a'])
 })
 
-it('throws when the storage refuses, and keeps the former value', async () => {
-  writeValue('key', 'former')
+/** The web view's storage takes nothing more. */
+function fillStorage() {
   const storage = localStorage
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => storage.getItem(key),
@@ -54,10 +73,28 @@ it('throws when the storage refuses, and keeps the former value', async () => {
       throw new DOMException('full', 'QuotaExceededError')
     },
   })
-  expect(() => writeValue('key', 'new')).toThrow('full')
-  await expect(writeValueLater('key', 'new')).rejects.toThrow('full')
-  expect(readValue('key')).toBe('former')
+}
+afterEach(() => {
   vi.unstubAllGlobals()
+})
+
+it('throws when the storage is full, and holds the value until the app ends', async () => {
+  writeValue('key', 'former')
+  fillStorage()
+  expect(() => writeValue('key', 'new')).toThrow('full')
+  expect(readValue('key')).toBe('new')
+  await expect(writeValueLater('key', 'newer')).rejects.toThrow('full')
+  expect(readValue('key')).toBe('newer')
+  vi.unstubAllGlobals()
+  writeValue('key', 'kept')
+  expect([readValue('key'), JSON.stringify({ ...localStorage })]).toEqual(['kept', expect.stringContaining('kept')])
+})
+
+it('removes what belongs to the user, and nothing else', () => {
+  writeValue('phone', 'kept')
+  writeValue('draft', 'gone', { ofUser: true })
+  removeUserValues()
+  expect([readValue('phone'), readValue('draft')]).toEqual(['kept', undefined])
 })
 
 it('writes later only after the present work', async () => {
@@ -70,7 +107,7 @@ it('writes later only after the present work', async () => {
 describe('in a native shell', () => {
   beforeEach(() => {
     preferences.clear()
-    vi.mocked(nativeShell).mockReturnValue({} as never)
+    vi.mocked(nativeShell).mockReturnValue({ getPlatform: () => 'android' } as never)
   })
 
   it('brings back what the web view has lost, but nothing that was removed or is newer', async () => {
@@ -106,5 +143,54 @@ describe('in a native shell', () => {
     await loadKeyValues()
     expect(readValue('token')).toBe('kept')
     expect(warn).toHaveBeenCalledOnce()
+  })
+
+  it('needs no room in the web view', async () => {
+    fillStorage()
+    writeValue('token', 'kept')
+    await vi.waitFor(() => expect(preferences.size).toBe(1))
+    expect(readValue('token')).toBe('kept')
+  })
+})
+
+describe('on an iPhone', () => {
+  const stored = () => JSON.stringify([{ ...localStorage }, ...preferences])
+
+  beforeEach(async () => {
+    preferences.clear()
+    keychain.clear()
+    vi.mocked(nativeShell).mockReturnValue({ getPlatform: () => 'ios' } as never)
+    keepSecret(['Token'])
+    await loadKeyValues()
+  })
+
+  it('keeps secrets in the Keychain alone, and health data out of the preferences', async () => {
+    writeValue('Token', 's3cret')
+    writeValue('main_glucose', 'health', { ofUser: true })
+    writeValue('agreed', true)
+    await vi.waitFor(() => expect([...keychain.values()].join()).toContain('s3cret'))
+    expect(stored()).not.toContain('s3cret')
+    expect(JSON.stringify([...preferences])).not.toContain('health')
+
+    localStorage.clear()
+    writeValue('Token', undefined)
+    await loadKeyValues()
+    expect(['Token', 'main_glucose', 'agreed'].map(readValue)).toEqual([undefined, undefined, true])
+  })
+
+  it('finds the secrets again at the next start, but not after a new installation', async () => {
+    await writeValueLater('Token', 's3cret')
+    vi.resetModules()
+    const nextStart = await import('./keyValue')
+    nextStart.keepSecret(['Token'])
+    await nextStart.loadKeyValues()
+    expect(nextStart.readValue('Token')).toBe('s3cret')
+
+    preferences.clear()
+    vi.resetModules()
+    const newInstallation = await import('./keyValue')
+    newInstallation.keepSecret(['Token'])
+    await newInstallation.loadKeyValues()
+    expect([newInstallation.readValue('Token'), keychain.size]).toEqual([undefined, 0])
   })
 })

@@ -5,17 +5,28 @@ import { nativeShell } from './shell'
  * before its last writes have reached the disk, so a native shell keeps a second copy in its preferences. Each text
  * begins with the time of its writing: at the start the newer copy wins. A removed value leaves a text without JSON,
  * or the other copy would bring it back. A "u" after the time marks what belongs to the user.
+ *
+ * An iPhone puts its preferences into backups, and only them: what belongs to the user has no copy there, and secrets lie
+ * in the Keychain of the device alone.
  */
 const prefix = 'app.'
 const ofUser = /^\d+u:./
+const secrets: string[] = []
+/** Texts that the web view's storage does not hold: an iPhone's secrets, and what has found no room. */
+const held = new Map<string, string>()
 
 interface WriteOptions {
   /** Belongs to the user who is logged in, so that `removeUserValues` takes it. */
   ofUser?: boolean
 }
 
+/** To be told before the values are loaded. */
+export function keepSecret(keys: readonly string[]): void {
+  secrets.push(...keys)
+}
+
 export function readValue(key: string): unknown {
-  const text = localStorage.getItem(prefix + key)
+  const text = textOf(prefix + key)
   if (!text) return undefined
   try {
     return JSON.parse(text.slice(text.indexOf(':') + 1))
@@ -24,18 +35,21 @@ export function readValue(key: string): unknown {
   }
 }
 
-/** Keeps any JSON value with its type; undefined removes it. Throws when the storage is full. */
+/**
+ * Keeps any JSON value with its type; undefined removes it. Throws when the storage is full; then the value holds until the
+ * app ends.
+ */
 export function writeValue(key: string, value: unknown, options?: WriteOptions): void {
   void write(key, value, options)
 }
 
 export function removeValue(key: string): void {
-  if (localStorage.getItem(prefix + key) !== null) writeValue(key, undefined)
+  if (textOf(prefix + key) !== null) writeValue(key, undefined)
 }
 
 export function removeUserValues(): void {
-  for (const [name, text] of Object.entries(localStorage) as [string, string][]) {
-    if (name.startsWith(prefix) && ofUser.test(text)) removeValue(name.slice(prefix.length))
+  for (const name of new Set([...Object.keys(localStorage), ...held.keys()])) {
+    if (name.startsWith(prefix) && ofUser.test(textOf(name) ?? '')) removeValue(name.slice(prefix.length))
   }
 }
 
@@ -45,18 +59,24 @@ export async function writeValueLater(key: string, value: unknown): Promise<void
   await write(key, value)
 }
 
-/** Brings back what the web view's storage has lost. The app waits for it before it reads its first value. */
+/** Brings back what the web view's storage has lost or never holds. The app waits for it before it reads its first value. */
 export async function loadKeyValues(): Promise<void> {
   if (!nativeShell()) return
   try {
     const { Preferences } = await preferences()
+    if (isIphone()) await loadSecrets()
     const { keys } = await Preferences.keys()
     await Promise.all(
       keys
         .filter((key) => key.startsWith(prefix))
         .map(async (key) => {
           const { value } = await Preferences.get({ key })
-          if (value && writtenAt(value) > writtenAt(localStorage.getItem(key))) localStorage.setItem(key, value)
+          if (!value || writtenAt(value) <= writtenAt(textOf(key))) return
+          try {
+            place(key, value)
+          } catch {
+            // There is no room, so it is held.
+          }
         }),
     )
   } catch (error) {
@@ -64,26 +84,69 @@ export async function loadKeyValues(): Promise<void> {
   }
 }
 
-function write(key: string, value: unknown, options?: WriteOptions): Promise<void> {
-  const name = prefix + key
-  // The phone's clock may have been set back since the last write.
-  const now = Math.max(Date.now(), writtenAt(localStorage.getItem(name)) + 1)
-  const text = `${now}${options?.ofUser ? 'u' : ''}:${JSON.stringify(value) ?? ''}`
-  localStorage.setItem(name, text)
-  return nativeShell() ? copy(name, text) : Promise.resolve()
-}
-
-async function copy(key: string, value: string): Promise<void> {
-  try {
-    const { Preferences } = await preferences()
-    await Preferences.set({ key, value })
-  } catch (error) {
-    console.warn(`No second copy of "${key}"`, error)
+/** The Keychain outlives the app: who installs it anew, perhaps another person, begins without the old secrets. */
+async function loadSecrets(): Promise<void> {
+  const [{ Preferences }, { SecureStorage }] = await Promise.all([preferences(), keychain()])
+  const mark = { key: 'installed', value: 'true' }
+  if ((await Preferences.get(mark)).value) {
+    await Promise.all(
+      secrets.map(async (key) => {
+        const text = await SecureStorage.getItem(prefix + key)
+        if (text) held.set(prefix + key, text)
+      }),
+    )
+  } else {
+    await SecureStorage.clear()
+    await Preferences.set(mark)
   }
 }
 
+function write(key: string, value: unknown, { ofUser = false }: WriteOptions = {}): Promise<void> {
+  const name = prefix + key
+  // The phone's clock may have been set back since the last write.
+  const now = Math.max(Date.now(), writtenAt(textOf(name)) + 1)
+  const text = `${now}${ofUser ? 'u' : ''}:${JSON.stringify(value) ?? ''}`
+  if (isIphone() && secrets.includes(key)) {
+    held.set(name, text)
+    return copy(name, async () => (await keychain()).SecureStorage.setItem(name, text))
+  }
+  const hasCopy = nativeShell() && !(ofUser && isIphone())
+  try {
+    place(name, text)
+  } catch (error) {
+    if (!hasCopy) throw error
+  }
+  return hasCopy
+    ? copy(name, async () => (await preferences()).Preferences.set({ key: name, value: text }))
+    : Promise.resolve()
+}
+
+function place(name: string, text: string): void {
+  held.set(name, text)
+  localStorage.setItem(name, text)
+  held.delete(name)
+}
+
+async function copy(name: string, write: () => Promise<void>): Promise<void> {
+  try {
+    await write()
+  } catch (error) {
+    console.warn(`No second copy of "${name}"`, error)
+  }
+}
+
+const textOf = (name: string): string | null => held.get(name) ?? localStorage.getItem(name)
 const writtenAt = (text: string | null): number => parseInt(text ?? '', 10) || 0
+const isIphone = () => nativeShell()?.getPlatform() === 'ios'
 
 /** One promise for all, so that writes reach the preferences in their order. */
 let loading: Promise<typeof import('@capacitor/preferences')> | undefined
 const preferences = () => (loading ??= import('@capacitor/preferences'))
+
+let unlocking: Promise<typeof import('@aparajita/capacitor-secure-storage')> | undefined
+const keychain = () =>
+  (unlocking ??= import('@aparajita/capacitor-secure-storage').then(async (module) => {
+    // A message may start the app while the phone is locked.
+    await module.SecureStorage.setDefaultKeychainAccess(module.KeychainAccess.afterFirstUnlockThisDeviceOnly)
+    return module
+  }))

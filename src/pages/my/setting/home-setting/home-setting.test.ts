@@ -11,7 +11,7 @@ it('saves what the home tab is about, and tells it', async () => {
   const reload = vi.fn()
   const off = events.on('refreshIndexPage', reload)
   const app = await openApp(`/${route}`, { as: 'counselor' })
-  expect(chosen()).toBe('0')
+  await eventually(() => expect(chosen()).toBe('0'))
   await app.tap('管理血压')
   servers.faults.next(setMainReportDisplayScheme, { offline: true })
   await app.tap('保存')
@@ -25,8 +25,12 @@ it('saves what the home tab is about, and tells it', async () => {
   expect([homeScheme, reload.mock.calls.length, app.screen()]).toEqual(['1', 1, route])
 })
 
-it('begins with the stored choice', async () => {
+it('begins with the stored choice, and with none that it does not know', async () => {
   servers.newApi.onGet(getMainReportDisplayScheme, () => 1 as never)
-  await openApp(`/${route}`, { as: 'counselor' })
+  servers.faults.next(getMainReportDisplayScheme, { status: 500 })
+  const app = await openApp(`/${route}`, { as: 'counselor' })
+  await app.sees('加载失败')
+  expect([chosen(), app.text().includes('保存')]).toEqual([undefined, false])
+  await app.tap('重试')
   await eventually(() => expect(chosen()).toBe('1'))
 })

@@ -68,11 +68,12 @@ it('saves a right number, tells who waits for it, and covers it from then on', a
   expect(JSON.stringify({ ...localStorage })).not.toContain(number)
 })
 
-it('keeps what was typed before the stored number came', async () => {
+it('takes no number before it knows the stored one', async () => {
   identityOf(servers.world.users.sample('patient')).idCard = number
-  servers.faults.next(patientInfo.getIDCard, { delayMs: 50 })
-  const app = await open()
-  await app.type('请输入身份证号', '50')
-  await new Promise((resolve) => setTimeout(resolve, 100))
-  expect(field().value).toBe('50')
+  servers.faults.next(patientInfo.getIDCard, { status: 500 })
+  const app = await openApp(`/pages/my/setting/user-IDCard-setting/user-IDCard-setting`, { as: 'patient' })
+  await app.sees('加载失败')
+  expect(app.text()).not.toContain('保存')
+  await app.tap('重试')
+  await eventually(() => expect(field().value).toBe('440***********0011'))
 })

@@ -97,13 +97,15 @@ export function useRowWindow<Row>(
     return place === undefined ? undefined : { index: place, offset: stays === index ? offset : 0 }
   }
 
-  /** Reads the heights of the rows on the page; true when one is not what it was taken for. */
-  function measure(): boolean {
+  const rowFrames = () => root.value?.querySelectorAll(':scope > .row-frame') ?? []
+
+  /** Takes the heights that are known of the rows on the page; true when one is not what it was taken for. */
+  function take(heightOfRow: (row: Element) => number | undefined): boolean {
     let changed = false
-    root.value?.querySelectorAll(':scope > .row-frame').forEach((row, at) => {
+    rowFrames().forEach((row, at) => {
       const index = drawn.value.start + at
       const key = keys[index]
-      const { height } = row.getBoundingClientRect()
+      const height = heightOfRow(row)
       if (key === undefined || !height || heights[index] === height) return
       if (!measured.size) heights.fill((guess = height))
       measured.set(key, height)
@@ -113,23 +115,30 @@ export function useRowWindow<Row>(
     return changed
   }
 
+  /** Asking a row that has just been drawn for its height costs a layout. The browser tells it by itself a moment later. */
+  const measure = (): boolean => take((row) => row.getBoundingClientRect().height)
+
+  function observeRows(): void {
+    for (const row of rowFrames()) {
+      if (!observed.has(row)) resizes.observe(row)
+      observed.add(row)
+    }
+  }
+
   // Pictures arrive, a closed tab opens. The place is kept before anybody sees it move; other rows are drawn only in the
   // next frame, since what changes sizes here would count as an endless loop.
-  const resizes = new ResizeObserver(() => {
+  const observed = new WeakSet<Element>()
+  const resizes = new ResizeObserver((entries) => {
     const frame = root.value?.closest('.refresh-list')
     coveredPx = (frame && parseFloat(getComputedStyle(frame).scrollMarginTop)) || 0
-    if (measure()) keepPlace()
+    const told = new Map(entries.map(({ target, borderBoxSize }) => [target, borderBoxSize[0]?.blockSize]))
+    for (const row of told.keys()) if (!row.isConnected) resizes.unobserve(row)
+    if (take((row) => told.get(row))) keepPlace()
     requestAnimationFrame(look)
   })
   list.showRow = (index) => void showRow(index)
   onMounted(() => {
-    watch(
-      [drawn, () => list.rows],
-      () => {
-        if (measure()) void hold()
-      },
-      { flush: 'post' },
-    )
+    watch([drawn, () => list.rows], observeRows, { flush: 'post' })
     watch(
       () => list.outdated,
       () => (anchor = undefined),

@@ -28,12 +28,14 @@ export function timeSeries(
   const readings = inOrder(series.readings)
   const range = (series.onSecondScale && secondValues) || values
   const line = series.shape === 'points' ? [] : linePoints(readings, series.gapHours ?? 36)
-  const dots = drawingOrder.map((mark) => ({
-    mark,
-    points: readings
-      .filter((reading) => reading.mark === mark)
-      .map(({ at, value }): Point => [at, levelOf(value, range)]),
-  }))
+  const dots = drawingOrder
+    .map((mark) => ({
+      mark,
+      points: readings
+        .filter((reading) => reading.mark === mark)
+        .map(({ at, value }): Point => [at, levelOf(value, range)]),
+    }))
+    .filter(({ points }) => points.length)
   let styledFor: boolean[] = []
   return ({ x, width, height }) => {
     const seenLine = within(line, x, 1)

@@ -56,6 +56,30 @@ const floorsApart = {
   },
 }
 
+/** One id comes as a number here and as a text there: strict equality would take a patient for somebody else. */
+const idsBySameId = {
+  create(context) {
+    const { getTypeAtLocation } = context.sourceCode.parserServices
+    const isId = (type) => type.getProperties().some(({ escapedName }) => String(escapedName).startsWith('__@idSpace@'))
+    /** The ways in which an id of this type is written: "number", "string" or both; none for another type. */
+    const waysOf = (type) =>
+      (type?.isUnion() ? type.types : [type])
+        .filter((part) => part && isId(part))
+        .map(({ types = [] }) => types.map(({ intrinsicName, value }) => intrinsicName ?? typeof value)[0])
+    const check = (node, one, other) => {
+      const ways = [waysOf(one), waysOf(other)]
+      if (ways.every(({ length }) => length) && new Set(ways.flat()).size > 1)
+        context.report({ node, message: 'an id may be a number or a text: compare by sameId of common/ids.ts' })
+    }
+    return {
+      'BinaryExpression[operator=/^[!=]==?$/]': (node) =>
+        check(node, getTypeAtLocation(node.left), getTypeAtLocation(node.right)),
+      'CallExpression[callee.property.name=/^(includes|indexOf)$/][arguments.length>0]': (node) =>
+        check(node, getTypeAtLocation(node.arguments[0]), getTypeAtLocation(node.callee.object).getNumberIndexType()),
+    }
+  },
+}
+
 const phoneOnly = 'only src/platform touches the phone and the browser'
 const phone = [
   'window',
@@ -88,9 +112,13 @@ export default typescript.config(
   { files: ['**/*.ts'], languageOptions: { parser: typescript.parser } },
   {
     files: ['**/*.ts', '**/*.vue'],
-    plugins: { house: { rules: { 'floors-apart': floorsApart } }, '@typescript-eslint': typescript.plugin },
+    plugins: {
+      house: { rules: { 'floors-apart': floorsApart, 'ids-by-same-id': idsBySameId } },
+      '@typescript-eslint': typescript.plugin,
+    },
     rules: {
       'house/floors-apart': 'error',
+      'house/ids-by-same-id': 'error',
       // A promise that nobody waits for hides a save that failed.
       '@typescript-eslint/no-floating-promises': [
         'error',

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { launch, reportErrors } from './appHooks'
 import { events } from './common/events'
+import { bbsuserId } from './common/ids'
 import { submitError } from './common/quorvelLog'
 import { update } from './common/update'
 import { closeSplash, onUncaughtError } from './platform/runtime'
@@ -48,7 +49,7 @@ it.each([
 it('gives a sound for every message but those of the assistant', () => {
   launch()
   play.mockClear()
-  const message = { FromUserId: 7, CreateTime: '2024-03-05 10:00:00' }
+  const message = { FromUserId: bbsuserId(7), CreateTime: '2024-03-05 10:00:00' }
   events.emit('receiveEvent', { ...message, Type: 1001 })
   expect(play).not.toHaveBeenCalled()
   events.emit('receiveEvent', { ...message, Type: 1 })

@@ -1,4 +1,5 @@
 import { bpDeviceEndpoints } from '@/api/bpDevice'
+import { sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import { bpMeterOf, bpMetersOf } from './data'
@@ -10,10 +11,10 @@ export default function bpDevice({ newApi: { patients }, world }: LocalServers) 
   patients.on(bpDeviceEndpoints.bindUserBPDevice, ({ imei }, patient) => {
     if (!/^\d{15}$/.test(imei)) refuse(refusalCode.refused, 'IMEI编号不正确')
     const owner = bpMetersOf(world).find(({ IMEI }) => IMEI === imei)?.UserId
-    if (owner === patient.id) return
+    if (sameId(owner, patient.userNumber)) return
     if (owner !== undefined) refuse(refusalCode.refused, '该血压计已被其他用户绑定')
     if (bpMeterOf(patient)) refuse(refusalCode.refused, '您已绑定血压计，请先解除绑定')
-    bpMetersOf(world).push({ Id: world.nextId(), UserId: patient.id, IMEI: imei, IsDelete: 0 })
+    bpMetersOf(world).push({ Id: world.nextId(), UserId: patient.userNumber, IMEI: imei, IsDelete: 0 })
   })
 
   patients.on(bpDeviceEndpoints.unbindUserBPDevice, (_, patient) => {

@@ -1,12 +1,13 @@
 import type { BpMeterBinding } from '@/api/bpDevice'
+import { sameId } from '@/common/ids'
 import { perWorld } from '../world/collections'
 import { type User, worldOf } from '../world/users'
 
 /** Networked blood-pressure meters with an owner; any other of their numbers can be bound. */
 export const bpMetersOf = perWorld(({ users }): BpMeterBinding[] => [
-  { Id: 7001, UserId: users.sample('patient').id, IMEI: '868120045512347', IsDelete: 0 },
+  { Id: 7001, UserId: users.sample('patient').userNumber, IMEI: '868120045512347', IsDelete: 0 },
 ])
 
 export function bpMeterOf(user: User): BpMeterBinding | undefined {
-  return bpMetersOf(worldOf(user)).find(({ UserId }) => UserId === user.id)
+  return bpMetersOf(worldOf(user)).find(({ UserId }) => sameId(UserId, user.userNumber))
 }

@@ -1,4 +1,5 @@
 import { chatEndpoints } from '@/api/chat'
+import { bbsuserId, userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 
 export default function chat({ newApi, world }: LocalServers) {
@@ -6,6 +7,6 @@ export default function chat({ newApi, world }: LocalServers) {
     const counselor = world.users.counselorOf(patient)
     return counselor
       ? { id: counselor.userNumber, bbsId: counselor.id, name: counselor.name, hospitalName: counselor.hospital }
-      : { id: 0, bbsId: 0, name: '', hospitalName: '' }
+      : { id: userId(0), bbsId: bbsuserId(0), name: '', hospitalName: '' }
   })
 }

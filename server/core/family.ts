@@ -1,4 +1,5 @@
 import type { Endpoint, RequestMethod } from '@/common/endpoint'
+import type { AnyId } from '@/common/ids'
 import type { Call } from './calls'
 import type { FileStore } from './fileStore'
 import { refusalCode, refuse } from './refuse'
@@ -38,8 +39,10 @@ export interface FamilyOptions {
   check?: (call: Call) => void
 }
 
-/** A query string turns every value into text. */
-export type QueryTexts<Payload> = { [Key in keyof Payload]: string }
+/** A query string turns every value into text; an id remains what it is. */
+export type QueryTexts<Payload> = {
+  [Key in keyof Payload]: string & (Payload[Key] extends AnyId | undefined ? Payload[Key] : unknown)
+}
 
 export type Handler<Payload, Answer, Caller> = (payload: Payload, user: Caller, call: Call) => Answer | Promise<Answer>
 

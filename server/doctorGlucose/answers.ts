@@ -1,5 +1,4 @@
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
-import { userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
 import { readingsOf } from '../glucose/data'
@@ -8,7 +7,7 @@ import { readingsOf } from '../glucose/data'
 export default function doctorGlucose({ main }: LocalServers) {
   main.on(doctorGlucoseEndpoints.Doctor_BloodGraphicsData, ({ UserID }, user) => [
     [],
-    readingsOf(patientFor(user, { UserId: userId(UserID) })),
+    readingsOf(patientFor(user, { UserId: UserID })),
   ])
 
   main.on(doctorGlucoseEndpoints.GetShareDec, () => '这是我近期的血糖曲线。坚持监测，血糖变化心中有数，一起来控糖吧！')

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { glucoseEndpoints, type GlucoseEntry, type GlucoseListQuery, type GlucoseRecord } from '@/api/glucose'
+import { userId } from '@/common/ids'
 import * as request from '@/common/request'
 import { useLocalServers } from '../../testing/localServers'
 import { readingsOf } from './data'
@@ -71,7 +72,7 @@ it('shows readings to their owner and the counselor only', async () => {
   await expect(request.getNew(glucoseEndpoints.getSugarInfo, { xtbh: stored()[0]?.xtbh ?? 0 })).rejects.toMatchObject({
     code: 500,
   })
-  expect((await list({ UserID: '' })).length).toBeGreaterThan(0)
+  expect((await list({ UserID: userId('') })).length).toBeGreaterThan(0)
 })
 
 it('keeps an entry and judges it', async () => {

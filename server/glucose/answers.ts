@@ -1,6 +1,5 @@
 import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { glucosePeriods, highestEntry, outOfRange } from '@/api/glucoseRules'
-import { userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
@@ -24,7 +23,7 @@ export default function glucose({ main, newApi, world, files }: LocalServers) {
 
   main.on(glucoseEndpoints.BloodsugarList, (query, user) => {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod, healthState } = query
-    return readingsOf(patientFor(user, { UserId: userId(UserID) }))
+    return readingsOf(patientFor(user, { UserId: UserID }))
       .filter(
         ({ xtsjm, xgsjd, xtgd }) =>
           xtsjm >= startDate

@@ -1,5 +1,6 @@
 import type { GlucosePeriod, GlucoseRecord } from '@/api/glucose'
 import { glucosePeriods, manualEntry, noRemark, type OutOfRange } from '@/api/glucoseRules'
+import { meterNumber } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
 import { meterOf } from '../setting/meters'
 import { perOwner } from '../world/collections'
@@ -44,7 +45,7 @@ export function createReading(given: {
     bzImg: null,
     dataSource: 1,
     belong: '本人',
-    sbbh: '',
+    sbbh: meterNumber(''),
     tbsj: time,
     sugarImg: '',
   }

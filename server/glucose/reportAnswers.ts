@@ -1,6 +1,5 @@
 import { glucoseEndpoints, type GlucoseMarkName, type GlucoseRecord, type GlucoseReportRow } from '@/api/glucose'
 import { glucosePeriods, valueText } from '@/api/glucoseRules'
-import { userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
 import { readingsOf } from './data'
@@ -11,7 +10,7 @@ const markNames = { HIGH: '高', NORMAL: '正常', LOW: '低' } as const satisfi
 export default function glucoseReport({ main }: LocalServers) {
   main.on(glucoseEndpoints.BloodSugarDataReport, (query, user) => {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod } = query
-    const readings = readingsOf(patientFor(user, { UserId: userId(UserID) })).filter(
+    const readings = readingsOf(patientFor(user, { UserId: UserID })).filter(
       ({ xtsjm, xgsjd }) =>
         xtsjm >= startDate && (!endDate || xtsjm <= endDate) && (!timePeriod || xgsjd === timePeriod),
     )

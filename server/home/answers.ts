@@ -1,6 +1,7 @@
 import type { GlucoseRecord } from '@/api/glucose'
 import { valueText } from '@/api/glucoseRules'
 import { homeEndpoints } from '@/api/home'
+import { meterNumber } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
 import { meterOf } from '../setting/meters'
@@ -19,7 +20,7 @@ export default function home({ main, newApi }: LocalServers) {
     return readings.length ? ((100 * onTarget.length) / readings.length).toFixed(2) : '0.00'
   })
 
-  main.patients.on(homeEndpoints.Info, (_, patient) => [{ dlm0: meterOf(patient)?.number ?? '' }])
+  main.patients.on(homeEndpoints.Info, (_, patient) => [{ dlm0: meterOf(patient)?.number ?? meterNumber('') }])
 }
 
 function summarise<Part extends 'Now' | 'Last' | 'Same'>(part: Part, reading: GlucoseRecord | undefined) {

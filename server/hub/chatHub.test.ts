@@ -3,6 +3,7 @@ import { type HubConnection, HubConnectionBuilder, LogLevel } from '@microsoft/s
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { ChatMessage, HubCalls } from '@/common/chatTypes'
+import { bbsuserId } from '@/common/ids'
 import { useLocalServers } from '../../testing/localServers'
 import { signToken } from '../core/tokens'
 import type { SampleAccountName } from '../world/sampleAccounts'
@@ -50,8 +51,8 @@ describe('messages', () => {
     await patient.call('SendTextAsync', { TempId: 3, ToUserId: counselor.user.id, Content: '空腹5.6' })
     await patient.call('SendFileAsync', { TempId: 4, ToUserId: counselor.user.id, FileData: jpeg, Type: 2 })
     await counselor.call('SendCardAsync', {
-      ToUserId: -1,
-      ToUserList: [String(patient.user.id)],
+      ToUserId: bbsuserId(-1),
+      ToUserList: [bbsuserId(String(patient.user.id))],
       CardList: [{ Title: '控糖方案', Type: 8, ExtraId: 1 }],
     })
 
@@ -87,8 +88,8 @@ describe('messages', () => {
   })
 
   it.each<[string, Partial<HubCalls['SendTextAsync'][0]>]>([
-    ['对方不存在', { ToUserId: 1 }],
-    ['对方不存在', { ToUserId: -1, ToUserList: [] }],
+    ['对方不存在', { ToUserId: bbsuserId(1) }],
+    ['对方不存在', { ToUserId: bbsuserId(-1), ToUserList: [] }],
     ['消息不能为空', { Content: ' ' }],
   ])('are refused: %s %o', async (msg, wrong) => {
     const { call, heard } = await phone('patient')

@@ -1,6 +1,6 @@
 import type { WebSocket } from 'ws'
-import type { ChatCard, ChatId, ChatMessage, HubCalls, HubEvents, HubResponse } from '@/common/chatTypes'
-import { bbsuserId } from '@/common/ids'
+import type { ChatCard, ChatGroupId, ChatMessage, HubCalls, HubEvents, HubResponse } from '@/common/chatTypes'
+import { type BbsuserId, type Numeric, numeric } from '@/common/ids'
 import { withOrigin } from '../core/fileStore'
 import type { LocalServers } from '../core/localServers'
 import { Refusal, refusalCode, refuse } from '../core/refuse'
@@ -128,15 +128,18 @@ export class ChatHub {
       this.ask(caller, this.groups(caller.user, GroupId), question),
   }
 
-  private chatsWith(user: User, { ToUserId, ToUserList = [] }: { ToUserId: number; ToUserList?: ChatId[] }): Chat[] {
+  private chatsWith(
+    user: User,
+    { ToUserId, ToUserList = [] }: { ToUserId: Numeric<BbsuserId>; ToUserList?: BbsuserId[] },
+  ): Chat[] {
     const { world } = this.servers
-    const receivers = ToUserId === -1 ? ToUserList.map(Number) : [ToUserId]
-    const isKnown = (id: number) => id === assistantId || (id !== user.id && !!world.users.get(bbsuserId(id)))
+    const receivers = ToUserId === -1 ? ToUserList.map(numeric) : [ToUserId]
+    const isKnown = (id: Numeric<BbsuserId>) => id === assistantId || (id !== user.id && !!world.users.get(id))
     if (!receivers.length || !receivers.every(isKnown)) refuse(refusalCode.refused, '对方不存在')
     return receivers.map((id) => chatsOf(world).between(user.id, id))
   }
 
-  private groups(user: User, ids: ChatId[]): Chat[] {
+  private groups(user: User, ids: ChatGroupId[]): Chat[] {
     return ids.map((id) => chatsOf(this.servers.world).group(Number(id), user.id))
   }
 
@@ -148,9 +151,7 @@ export class ChatHub {
   private post(from: User, chats: readonly Chat[], contents: readonly Content[]) {
     for (const [index, chat] of chats.entries()) {
       for (const content of contents) this.deliver(chat, from, content)
-      const receiver = chat.members
-        .map((id) => this.servers.world.users.get(bbsuserId(id)))
-        .find((user) => user && user !== from)
+      const receiver = chat.members.map((id) => this.servers.world.users.get(id)).find((user) => user && user !== from)
       if (!receiver || this.online.get(receiver.id)?.size) continue
       const reply = () => this.deliver(chat, receiver, textOf(replyOf(receiver, chat.messages.length)))
       this.later(this.replyAfterMs * (index + 1), reply)

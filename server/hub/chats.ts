@@ -1,4 +1,5 @@
 import type { ChatMessage } from '@/common/chatTypes'
+import { type BbsuserId, bbsuserId, type Numeric } from '@/common/ids'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
@@ -7,24 +8,24 @@ import { perWorld } from '../world/collections'
 import { addSampleChats } from './sampleChats'
 
 /** The chat id of the automatic assistant. */
-export const assistantId = -999
+export const assistantId = bbsuserId(-999)
 
 export interface ChatGroup {
   id: number
   name: string
   intro: string
-  patientId: number
+  patientId: Numeric<BbsuserId>
 }
 
 /** One conversation: of two people, of a group, or of one person with the assistant. */
 export interface Chat {
   /** Chat ids of those who take part. */
-  members: readonly number[]
+  members: readonly Numeric<BbsuserId>[]
   group?: ChatGroup
   /** Oldest first. */
   messages: ChatMessage[]
   /** Who has not read the latest message. */
-  unreadBy: Set<number>
+  unreadBy: Set<Numeric<BbsuserId>>
 }
 
 /** Every conversation of one world. */
@@ -34,22 +35,22 @@ export class Chats {
   constructor(private readonly world: World) {}
 
   /** The conversation of two people, which begins with its first message. */
-  between(first: number, second: number): Chat {
+  between(first: Numeric<BbsuserId>, second: Numeric<BbsuserId>): Chat {
     const known = this.all.find(({ group, members }) => !group && members.includes(first) && members.includes(second))
     return known ?? this.start([first, second])
   }
 
-  withAssistant(user: number): Chat {
+  withAssistant(user: Numeric<BbsuserId>): Chat {
     return this.between(user, assistantId)
   }
 
   /** The group, for one of its members. */
-  group(id: number, member: number): Chat {
+  group(id: number, member: Numeric<BbsuserId>): Chat {
     const chat = this.all.find(({ group, members }) => group?.id === id && members.includes(member))
     return chat ?? refuse(refusalCode.refused, '您不在该群聊中')
   }
 
-  start(members: readonly number[], group?: ChatGroup): Chat {
+  start(members: readonly Numeric<BbsuserId>[], group?: ChatGroup): Chat {
     const chat: Chat = { members, messages: [], unreadBy: new Set(), ...(group && { group }) }
     this.all.push(chat)
     return chat

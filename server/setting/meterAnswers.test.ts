@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { useLocalServers } from '../../testing/localServers'
 import { bindSugarDevice, unbindSugarDevice } from '@/api/setting'
 import type { RequestFailure } from '@/common/failure'
+import { meterNumber } from '@/common/ids'
 import { postNew } from '@/common/request'
 import { type SampleAccountName, spareMeterNumbers } from '../world/sampleAccounts'
 
@@ -16,7 +17,7 @@ it('gives a meter one owner and an owner one meter', async () => {
     )
   const bind = (account: SampleAccountName, number: string) => {
     servers.signIn(account)
-    return outcome(postNew(bindSugarDevice, { number }))
+    return outcome(postNew(bindSugarDevice, { number: meterNumber(number) }))
   }
   expect(await bind('newUser', 'ZQ947100000')).toBe('该血糖仪已被其他用户绑定')
   expect(await bind('newUser', 'nonsense')).toBe('血糖仪编号不正确')

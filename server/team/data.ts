@@ -5,14 +5,14 @@ import { type Counselor, worldOf } from '../world/users'
 export function teamOf(counselor: Counselor): CounselorTeam | null {
   const leader = worldOf(counselor).users.sample('counselor')
   if (counselor.hospitalId !== leader.hospitalId) return null
-  const { id, name, avatar, hospitalId, hospital } = counselor
+  const { id, userNumber, name, avatar, hospitalId, hospital } = counselor
   return {
     teamId: 501,
     teamName: '榕江控糖团队',
     teamDes: '内分泌科医生、护士和营养师一起陪您控糖。',
     teamCreateTime: '2023-06-01 09:00:00',
     teamImg: '',
-    id,
+    id: userNumber,
     bbsId: id,
     name,
     headimg: avatar,

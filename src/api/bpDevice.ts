@@ -1,9 +1,10 @@
 import { endpoint } from '@/common/endpoint'
+import type { UserId } from '@/common/ids'
 
 /** The patient's networked blood-pressure meter. */
 export interface BpMeterBinding {
   Id: number
-  UserId: number
+  UserId: UserId
   /** The meter's device number. */
   IMEI: string
   IsDelete: number

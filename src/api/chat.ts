@@ -1,10 +1,12 @@
 import { endpoint } from '@/common/endpoint'
+import type { BbsuserId, UserId } from '@/common/ids'
 
 /** A patient's counselor; the ids are 0 while none is bound. */
 export interface BoundConsultant {
-  id: number
+  /** User number. */
+  id: UserId
   /** Community user id, which is also the chat id. */
-  bbsId: number
+  bbsId: BbsuserId
   name: string
   hospitalName: string
 }

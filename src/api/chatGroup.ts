@@ -1,11 +1,12 @@
 import { endpoint } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
 
 /** How patient and counselor talk: 1 in a private chat, 2 in a group chat, 0 not at all. */
 export type ChatKind = 0 | 1 | 2
 
 export interface ChatGroupMember {
   /** Community user id. */
-  UserId: number
+  UserId: BbsuserId
   Name: string
   HeadImage: string
   Role: string | number
@@ -16,7 +17,7 @@ export interface ChatGroupInfo {
   GroupName: string
   GroupIntro: string
   /** Community user id of the patient for whom the group was made. */
-  PatientUserId: number
+  PatientUserId: BbsuserId
 }
 
 /** A group chat with its last message. */
@@ -50,7 +51,9 @@ export const chatGroup = {
     '/ChatGroupMessage/GetUserGroupLastMessage',
   ),
   /** Between these two, by their community user ids; without them, how the caller himself talks. */
-  getChatType: endpoint.getNew<{ patbbsid?: number; docbbsid?: number }, ChatKind>('/ChatGroupMessage/getChatType'),
+  getChatType: endpoint.getNew<{ patbbsid?: BbsuserId; docbbsid?: BbsuserId }, ChatKind>(
+    '/ChatGroupMessage/getChatType',
+  ),
   /** The ids of the group chats of these patients, by their community user ids. */
-  GetChatGorupByUserId: endpoint.postNew<number[], number[]>('/ChatGroupMessage/GetChatGorupByUserId'),
+  GetChatGorupByUserId: endpoint.postNew<BbsuserId[], number[]>('/ChatGroupMessage/GetChatGorupByUserId'),
 }

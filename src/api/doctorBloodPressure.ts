@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
 
 /** One measurement, judged by the server alone. */
 export interface BloodPressureRecord {
@@ -40,8 +41,7 @@ export interface BloodPressureTestPlan {
 }
 
 interface OfPatient {
-  /** Community user id. */
-  patbbs: string | number
+  patbbs: BbsuserId
 }
 
 /** A patient's blood pressure in a counselor's hands. */
@@ -51,7 +51,7 @@ export const doctorBloodPressureEndpoints = {
     {
       page: number
       pagesize: number
-      bbsuserid: string | number
+      bbsuserid: BbsuserId
     },
     BloodPressureRecord[]
   >('/BloodpRessure/listPatientBloodPressures'),

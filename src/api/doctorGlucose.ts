@@ -1,10 +1,10 @@
 import { endpoint } from '@/common/endpoint'
+import type { UserId } from '@/common/ids'
 import type { GlucoseListQuery, GlucoseRecord } from './glucose'
 import { readReadingLists, readReadings } from './glucoseAnswers'
 
 interface OfPatient {
-  /** The patient's user number. */
-  UserID: string | number
+  UserID: UserId
 }
 
 /** A patient's glucose readings in a counselor's hands, and the patient's own curve. */

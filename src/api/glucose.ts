@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import type { MeterNumber, UserId } from '@/common/ids'
 import { readAverages, readReading, readReadings, readReport, readStatistics } from './glucoseAnswers'
 
 /** The eight measuring periods; readings are sent and stored with the name. */
@@ -15,7 +16,7 @@ export interface GlucoseRecord {
   /** Id of the reading. */
   xtbh: number
   /** User number of the owner. */
-  yhbh: number
+  yhbh: UserId
   /** Value in mmol/L; empty or 0 for a reading outside the meter's range, whose kind then stands in `xtbz`. */
   xtsz?: number | '' | null
   /** Unit. */
@@ -37,7 +38,7 @@ export interface GlucoseRecord {
   /** Whether the patient himself was measured. */
   belong?: '本人' | '非本人' | ''
   /** Device number of the meter that sent it. */
-  sbbh: string
+  sbbh: MeterNumber
   tbsj: string
   /** Photo of the meter's display, taken at a manual entry. */
   sugarImg?: string
@@ -60,7 +61,7 @@ export interface GlucoseEntry {
 
 export interface GlucoseReportQuery {
   /** The patient's user number. */
-  UserID: string | number
+  UserID: UserId
   /** From 1. */
   pageIndex: number
   /** Readings, in the report days. */
@@ -123,7 +124,7 @@ export interface GlucosePeriodAverage {
 
 /** A counselor or a team of counselors whom a patient can choose. */
 export interface ConsultantListItem {
-  docid: number
+  docid: UserId
   doc_name: string
   doc_img: string
   userMedals: { img: string }[]
@@ -139,8 +140,8 @@ export interface ConsultantListItem {
 
 interface OfPatient {
   /** The patient's user number, both times. */
-  UserID: string | number
-  yhbh: string | number
+  UserID: UserId
+  yhbh: UserId
 }
 
 export const glucoseEndpoints = {
@@ -169,12 +170,12 @@ export const glucoseEndpoints = {
     '/patient/sugar/getSugarStatistics',
     readStatistics,
   ),
-  getAvgSugarWithEveryStage: endpoint.getNew<{ UserID: string | number }, GlucosePeriodAverage[]>(
+  getAvgSugarWithEveryStage: endpoint.getNew<{ UserID: UserId }, GlucosePeriodAverage[]>(
     '/patient/sugar/getAvgSugarWithEveryStage',
     readAverages,
   ),
   /** The percentage of users whose attainment this patient beats. */
-  getNormalRatioBeyondTheUser: endpoint.getNew<{ UserID: string | number }, number>(
+  getNormalRatioBeyondTheUser: endpoint.getNew<{ UserID: UserId }, number>(
     '/patient/sugar/getNormalRatioBeyondTheUser',
   ),
   /** The same three for a counselor. */
@@ -203,7 +204,7 @@ export const glucoseEndpoints = {
     ConsultantListItem[]
   >('/ConsultantList/getConsultants'),
   /** Answers the new token. */
-  UnionConsultantByUser: endpoint.post<{ docid: number }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
+  UnionConsultantByUser: endpoint.post<{ docid: UserId }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
   /** Names of a province and a city. */
   GetHospital: endpoint.get<{ province: string; city: string }, { hosid: number; hosname: string }[]>(
     '/DoctorRecommend/getHospital',

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import type { MeterNumber, UserId } from '@/common/ids'
 
 /** One of the three readings on the home tab: the latest one, the one before it, the one before it in the same period. */
 type SummaryPart = 'Now' | 'Last' | 'Same'
@@ -122,7 +123,7 @@ export const homeEndpoints = {
     '/PatientGlucose/GetPatientMainGlusoce/2.9.4',
   ),
   /** Per cent of the patient's readings on target. */
-  getNormalRatio: endpoint.getNew<{ UserID: string }, number | string>('/patient/sugar/getNormalRatio'),
+  getNormalRatio: endpoint.getNew<{ UserID: UserId }, number | string>('/patient/sugar/getNormalRatio'),
   GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal'),
   /** The counselor's week: glucose, then blood pressure. */
   Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData'),
@@ -132,7 +133,7 @@ export const homeEndpoints = {
   ),
 
   /** The patient's own records; `dlm0` is the number of the bound glucose meter. */
-  Info: endpoint.post<void, { dlm0?: string }[] | null>('/PatientInfo/Info/2.9.3/'),
+  Info: endpoint.post<void, { dlm0?: MeterNumber }[] | null>('/PatientInfo/Info/2.9.3/'),
   /** The same with the profile, which is complete when none of these is empty. */
   InfoNew: endpoint.post<
     void,

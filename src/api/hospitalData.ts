@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
 
 export interface WardSettings {
   /** 0: the ward's readings are linked to the patient without the identity card. */
@@ -27,8 +28,8 @@ export type HospitalGlucoseTableRow = { 日期: string } & Record<string, string
 export interface WardReadingsQuery {
   /** The patient's phone number; whatever a patient sends here, he gets his own readings. */
   mobile: string
-  /** The patient's community user id, from a counselor. */
-  bbsid?: string | number
+  /** The patient, from a counselor. */
+  bbsid?: BbsuserId
   /** From 1. */
   pageIndex: number
   pageSize: number

@@ -1,15 +1,16 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
+import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
 import type { DetailPermissions } from '@/common/stateStore'
 import type { GlucoseTimeSlots } from './setting'
 
-/** An id as a query or the server gives it. */
+/** What was typed travels as its text; the server writes numbers. */
 type Id = string | number
 
 /** What a counselor's screens know of a patient; `PatientDetail` answers a list, of which the first one counts. */
 export interface PatientProfile {
   /** User number. */
-  yhbh: number
+  yhbh: UserId
   yhxm: string
   /** The counselor's own name for the patient. */
   yhbz: string
@@ -17,7 +18,7 @@ export interface PatientProfile {
   yhImg: string
   yhsj: string
   /** Device number of the bound glucose meter; empty without one. */
-  dlm0: string
+  dlm0: MeterNumber
   /** Sex. */
   yhxb: string
   /** Age in years. */
@@ -57,7 +58,7 @@ export interface CaseRecordSummary {
 /** What a counselor writes down of a patient. A value that was typed travels as the text that was typed. */
 export interface CaseRecord {
   /** The patient's community user id. */
-  bbsuserid: string
+  bbsuserid: BbsuserId
   jichuxinxi: {
     /** Sex. */
     xingbie: '男' | '女' | '未知' | ''
@@ -122,9 +123,9 @@ export interface InjectedDrug {
 
 /** Names a patient in the three ways that the server wants at once. */
 interface OfPatient {
-  yhbh: Id
-  bbsuserid: Id
-  bbsid: Id
+  yhbh: UserId
+  bbsuserid: BbsuserId
+  bbsid: BbsuserId
 }
 
 /** One patient as the counselor sees and changes him. */
@@ -138,22 +139,22 @@ export const patientDetailEndpoints = {
     '/consultant/patientdetail/setAttentionState',
   ),
   /** What is to be sent to the patient when his page is opened; only `MessageType` 1 is a text. */
-  getAutoReplyPatMessage: endpoint.getNew<{ bbsid: Id }, { MessageType: number; content: string }[]>(
+  getAutoReplyPatMessage: endpoint.getNew<{ bbsid: BbsuserId }, { MessageType: number; content: string }[]>(
     '/consultantchat/getAutoReplyPatMessage',
   ),
   /** `BbsUserId` and `bbsid` are both the community user id. */
-  PatientDetail: endpoint.getNew<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PatientProfile[]>(
+  PatientDetail: endpoint.getNew<{ BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId }, PatientProfile[]>(
     '/consultant/patientdetail/getInfo',
   ),
   /** `docid` is the counselor's own user id. */
-  SetPatientNameRemark: endpoint.postNew<OfPatient & { bzbh: 0; docid: Id; remark: string }, void>(
+  SetPatientNameRemark: endpoint.postNew<OfPatient & { bzbh: 0; docid: UserId; remark: string }, void>(
     '/consultant/patientdetail/setUserRemark',
   ),
 
   /** Case records, as all up to the upload. Times are "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
   binglijilu: endpoint.post<
     {
-      bbsuserid: Id
+      bbsuserid: BbsuserId
       /** From 1. */
       page: number
       pagesize: number
@@ -163,11 +164,11 @@ export const patientDetailEndpoints = {
     CaseRecordSummary[]
   >('/DoctorInfo/binglijilu'),
   /** When the records were made. */
-  sjdbinglijilu: endpoint.post<{ start: string; end: string; bbsuserid: Id }, { cjsj2: string }[]>(
+  sjdbinglijilu: endpoint.post<{ start: string; end: string; bbsuserid: BbsuserId }, { cjsj2: string }[]>(
     '/DoctorInfo/sjdbinglijilu',
   ),
   /** An empty `nid` asks for the form of a new record. */
-  binglixiangqing: endpoint.post<{ bbsuserid: Id; nid: Id }, CaseRecord>('/DoctorInfo/binglixiangqing'),
+  binglixiangqing: endpoint.post<{ bbsuserid: BbsuserId; nid: Id }, CaseRecord>('/DoctorInfo/binglixiangqing'),
   savebingli: endpoint.post<CaseRecord, void>('/DoctorInfo/savebingli'),
   updatebingli: endpoint.post<CaseRecord & { nid: Id }, void>('/DoctorInfo/updatebingli'),
   removebingli: endpoint.post<{ nid: Id }, void>('/DoctorInfo/removebingli'),
@@ -175,20 +176,22 @@ export const patientDetailEndpoints = {
   uploadbingliImg: endpoint.upload('/DoctorInfo/uploadbingliImg'),
 
   /** Names where the bound meter came from; empty without one. */
-  getSourceName: endpoint.get<{ bbsid: Id }, string>('/DoctorInfo/getSourceName'),
-  getAction: endpoint.getNew<{ pat_bbsid: Id; action: '' }, DetailPermissions>('/consultant/patientdetail/getAction'),
+  getSourceName: endpoint.get<{ bbsid: BbsuserId }, string>('/DoctorInfo/getSourceName'),
+  getAction: endpoint.getNew<{ pat_bbsid: BbsuserId; action: '' }, DetailPermissions>(
+    '/consultant/patientdetail/getAction',
+  ),
   /** Ends the counselor's care for the patient. */
-  unBind: endpoint.postNew<{ pat_bbsid: Id }, void>('/consultant/patientdetail/unBind'),
+  unBind: endpoint.postNew<{ pat_bbsid: BbsuserId }, void>('/consultant/patientdetail/unBind'),
   /** The counselor to whom the patient is bound. */
-  getBindConsultantInfo: endpoint.getNew<{ bbsid: Id }, { doc_name: string }>(
+  getBindConsultantInfo: endpoint.getNew<{ bbsid: BbsuserId }, { doc_name: string }>(
     '/consultant/patientdetail/getConsultantInfo',
   ),
 
   /** Read and set for this patient, then set for all patients of the counselor. */
-  patientdetailGetSugarTimeSlot: endpoint.getNew<{ patbbs: Id }, GlucoseTimeSlots>(
+  patientdetailGetSugarTimeSlot: endpoint.getNew<{ patbbs: BbsuserId }, GlucoseTimeSlots>(
     '/consultant/patientdetail/getSugarTimeSlot',
   ),
-  patientdetailSetSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots & { patbbsid: number }, void>(
+  patientdetailSetSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots & { patbbsid: Numeric<BbsuserId> }, void>(
     '/consultant/patientdetail/setSugarTimeSlot',
   ),
   patientdetailSetMyPatientSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots, void>(
@@ -196,7 +199,7 @@ export const patientDetailEndpoints = {
   ),
 
   getPatientFriend: endpoint.getNew<
-    { patbbs: Id },
+    { patbbs: BbsuserId },
     {
       friendHeadimg: string
       friendName: string
@@ -205,5 +208,5 @@ export const patientDetailEndpoints = {
     }[]
   >('/consultant/patientfriend/getPatientFriend'),
   /** Anything but an empty answer says that the patient has a blood-pressure meter. */
-  getSphygmomanometer: endpoint.getNew<{ patbbs: Id }, unknown>('/consultant/patientBP/getSphygmomanometer'),
+  getSphygmomanometer: endpoint.getNew<{ patbbs: BbsuserId }, unknown>('/consultant/patientBP/getSphygmomanometer'),
 }

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import type { BbsuserId, SsoId, UserId } from '@/common/ids'
 
 /** Some of a counselor's patients under one name. */
 export interface PatientGroup {
@@ -13,12 +14,12 @@ export interface PatientGroup {
 /** One row of a counselor's patient lists. */
 export interface PatientSummary {
   /** Community user id, also the chat id. */
-  BbsuserId: number
+  BbsuserId: BbsuserId
   /** User number. */
-  UserId: number
+  UserId: UserId
   Workload: number
   /** Single-sign-on id. */
-  SsoId: string | number
+  SsoId: SsoId
   /** The counselor's own name for the patient, or the server's word for how the patient came. */
   UserRemark: string | null
   UserName: string | null
@@ -79,8 +80,8 @@ export type GroupFilterCatalogue = Record<string, { id: number; name: string }[]
 /** A patient to be ticked. */
 export interface SelectablePatient {
   /** 0 for a patient who cannot be written to. */
-  BbsuserId: number
-  UserId: number
+  BbsuserId: BbsuserId
+  UserId: UserId
   UserName: string
   UserImg: string
   UserRemark: string
@@ -134,12 +135,12 @@ export const patientGroupEndpoints = {
   setGroupPatients: endpoint.postNew<
     {
       dataId: string
-      patients: { userId: number; bbsuserId: number }[]
+      patients: { userId: UserId; bbsuserId: BbsuserId }[]
     },
     void
   >('/consultant/patientgroup/setGroupPatients'),
   /** Adds patients by their community user ids. */
-  addGroupPatients: endpoint.postNew<{ groupid: number; patients: number[] }, void>(
+  addGroupPatients: endpoint.postNew<{ groupid: number; patients: BbsuserId[] }, void>(
     '/consultant/patientgroup/addGroupPatients',
   ),
 }

@@ -1,6 +1,17 @@
 import { endpoint } from '@/common/endpoint'
+import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 
-type Id = string | number
+/** The patient of whom a counselor's screens and cards speak, as lists, queries and pushes hand him on. */
+export interface TransferPatientInfo {
+  BbsuserId: BbsuserId
+  /** 0 or empty where only the community user id is known: `getyhbh` looks it up. */
+  UserId: UserId
+  Workload: number | string
+  SsoId: SsoId
+  /** The counselor's own name for the patient. */
+  UserRemark: string
+  adminUserId: AdminUserId
+}
 
 /** What a patient tells about himself. */
 export interface DiabetesProfile {
@@ -68,9 +79,9 @@ export const patientInfo = {
   getUserDiabetesInfo: endpoint.getNew<void, DiabetesProfile>('/MyHome/getUserDiabetesInfo'),
   setUserDiabetesInfo: endpoint.postNew<DiabetesProfile, void>('/MyHome/setUserDiabetesInfo'),
   /** The user number of a community user, 0 while none is known. */
-  getyhbh: endpoint.post<{ bbsuserid: Id }, number>('/BBSUserInfo/getyhbh/2.9.3'),
+  getyhbh: endpoint.post<{ bbsuserid: BbsuserId }, UserId>('/BBSUserInfo/getyhbh/2.9.3'),
   /** The single-sign-on id of a counselor's patient. */
-  getPatientSso: endpoint.getNew<{ bbsid: Id }, Id>('/consultant/patientdetail/getPatientSso'),
+  getPatientSso: endpoint.getNew<{ bbsid: BbsuserId }, SsoId>('/consultant/patientdetail/getPatientSso'),
   /** The stored number of the identity card, empty when there is none. */
   getIDCard: endpoint.getNew<void, string>('/patientinfo/getIDCard'),
   /** Name and number are personal data: they go into no log. */
@@ -79,9 +90,10 @@ export const patientInfo = {
   SugarManagerPlanSet: endpoint.postNew<PlanValues & { bmi: number | string }, void>(
     '/consultant/SugarManagerPlan/set',
   ),
-  SugarManagerPlanGetPatientInfo: endpoint.getNew<{ BbsUserId?: Id; UserID?: Id; bbsid: Id }, PlanPatientInfo>(
-    '/consultant/SugarManagerPlan/getPatientInfo',
-  ),
+  SugarManagerPlanGetPatientInfo: endpoint.getNew<
+    { BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId },
+    PlanPatientInfo
+  >('/consultant/SugarManagerPlan/getPatientInfo'),
   /** Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
   patientChatAssistant: endpoint.getNew<void, unknown>('/patientchat/getChatAssistant'),
   doctorChatAssistant: endpoint.getNew<void, unknown>('/consultantchat/getChatAssistant'),

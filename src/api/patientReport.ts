@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import type { SsoId } from '@/common/ids'
 import type { PlanPatientInfo } from './patientInfo'
 
 type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
@@ -47,7 +48,7 @@ export const patientReportEndpoints = {
     '/Patient/CreatePatientReport',
   ),
   /** Sends the report to the patient's WeChat. */
-  SharePatientReport: endpoint.getStore<{ ssoId: string | number; hzbh: 0 }, void>('/Patient/SharePatientReport'),
+  SharePatientReport: endpoint.getStore<{ ssoId: SsoId; hzbh: 0 }, void>('/Patient/SharePatientReport'),
   /** By the phone number. The report stored last comes first. */
   GetPatientReport: endpoint.getShop<{ hzbh: string }, StoredHomeSchemeReport[]>('/APICommon/GetPatientReport'),
 }

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import type { BbsuserId, MeterNumber, UserId } from '@/common/ids'
 
 /* The user's own account: `import * as setting from '@/api/setting'`, then `setting.bindSugarDevice`. */
 
@@ -8,7 +9,7 @@ export type GlucoseMeterModel = '947' | 'RT-3' | 'RT-3 NET' | 'RT-2'
 /** The patient's own glucose meter. */
 export interface GlucoseMeterBinding {
   /** The device number, which the meter's QR code holds. */
-  number: string
+  number: MeterNumber
   /** Address of a picture of the model. */
   img: string
   /** Name of the model, for the user. */
@@ -90,9 +91,9 @@ interface SubscriptionChange {
 
 /** The patient's counselor, or the team that looks after the patient. */
 export interface ConsultantCard {
-  id: number
-  bbsId: number
-  doc_bbsid: number
+  id: UserId
+  bbsId: BbsuserId
+  doc_bbsid: BbsuserId
   doc_name: string
   doc_img: string
   headimg: string
@@ -105,8 +106,8 @@ export interface ConsultantCard {
 }
 
 export interface TeamMember {
-  docid: number
-  doc_bbsid: number
+  docid: UserId
+  doc_bbsid: BbsuserId
   doc_name: string
   doc_img: string
   position: string
@@ -166,7 +167,7 @@ export const setSugarTimeSlot = endpoint.postNew<GlucoseTimeSlots, void>('/MyHom
 export const getSugarTimeSlot = endpoint.getNew<void, GlucoseTimeSlots>('/MyHome/getSugarTimeSlot')
 export const getCommunityCount = endpoint.getNew<void, CommunityCounts>('/MyHome/getCommunityCount')
 /** The token says whether a meter is bound, so refresh it after this and the next. */
-export const bindSugarDevice = endpoint.postNew<{ number: string }, void>('/MyHome/bindSugarDevice')
+export const bindSugarDevice = endpoint.postNew<{ number: MeterNumber }, void>('/MyHome/bindSugarDevice')
 export const unbindSugarDevice = endpoint.postNew('/MyHome/unbindSugarDevice')
 /** No screen sends it. */
 export const GetAdminUserCash = '/Withdrawal/GetAdminUserCash'

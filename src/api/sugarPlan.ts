@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
+import type { BbsuserId, Numeric, UserId } from '@/common/ids'
 import { readTestPlan } from './glucoseAnswers'
-
-type Id = string | number
 
 /** The glucose that a patient aims at, in mmol/L: fasting and before meals (low, high), two hours after a meal (low, high). */
 export interface GlucoseTarget {
@@ -38,13 +37,13 @@ export interface DailySuggestionGroup {
  */
 export const sugarPlanEndpoints = {
   /** By the user number: for a patient, then for a counselor, who also sets it. */
-  getPatientSugarRange: endpoint.getNew<{ yhbh: Id }, GlucoseTarget | null>('/patient/sugar/getSugarRange'),
-  getConsultantSugarRange: endpoint.getNew<{ yhbh: Id }, GlucoseTarget | null>(
+  getPatientSugarRange: endpoint.getNew<{ yhbh: UserId }, GlucoseTarget | null>('/patient/sugar/getSugarRange'),
+  getConsultantSugarRange: endpoint.getNew<{ yhbh: UserId }, GlucoseTarget | null>(
     '/consultant/patientdetail/getSugarRange',
   ),
   SetBloodSugarHighLowValue: endpoint.postNew<
     {
-      yhbh: number
+      yhbh: Numeric<UserId>
       /** Before meals high and low, after meals high and low. */
       cqg: number
       cqd: number
@@ -56,18 +55,18 @@ export const sugarPlanEndpoints = {
   >('/consultant/patientdetail/setSugarRange'),
 
   /** The plan for the patient, who need not name himself, then for the counselor. */
-  getSugarPlan: endpoint.getNew<{ yhbh?: Id }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan', readTestPlan),
-  WeekSuggest: endpoint.getNew<{ yhbh?: Id; bbsid: Id }, WeeklyTestPlan>(
+  getSugarPlan: endpoint.getNew<{ yhbh?: UserId }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan', readTestPlan),
+  WeekSuggest: endpoint.getNew<{ yhbh?: UserId; bbsid: BbsuserId }, WeeklyTestPlan>(
     '/consultant/patientdetail/getSugarPlan',
     readTestPlan,
   ),
   /** The seven days; the patient stands in the address: `withQuery(SetWeekSuggest, { bbsid })`. */
   SetWeekSuggest: endpoint.postNew<TestPlanDay[], void>('/consultant/patientdetail/setSugarPlan'),
   /** The counselor's remark on the plan. A patient sends `userid` 0 for himself. */
-  getWeekSuggestRemark: endpoint.post<{ userid: Id; pat_bbsid?: Id }, string>(
+  getWeekSuggestRemark: endpoint.post<{ userid: UserId; pat_bbsid?: BbsuserId }, string>(
     '/BloodSugarSuggest/getWeekSuggestRemark/2.9.4',
   ),
-  setWeekSuggestRemark: endpoint.post<{ yhbh: Id; pat_bbsid: Id; remark: string }, void>(
+  setWeekSuggestRemark: endpoint.post<{ yhbh: UserId; pat_bbsid: BbsuserId; remark: string }, void>(
     '/BloodSugarSuggest/setWeekSuggestRemark/2.9.4',
   ),
   getWeekSuggestCommonWords: endpoint.post<void, { label: string }[]>(
@@ -76,13 +75,13 @@ export const sugarPlanEndpoints = {
 
   /** The advice for the patient, then for the counselor, who adds to it and deletes from it. */
   getDailySuggests: endpoint.getNew<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests'),
-  DailySuggest: endpoint.getNew<{ yhbh: Id; bbsid: Id }, DailySuggestionGroup[]>(
+  DailySuggest: endpoint.getNew<{ yhbh: UserId; bbsid: BbsuserId }, DailySuggestionGroup[]>(
     '/consultant/patientdetail/getDailySuggests',
   ),
-  SetDailySuggest: endpoint.postNew<{ bbsid: number; suggesTypeID: number; content: string }, void>(
+  SetDailySuggest: endpoint.postNew<{ bbsid: Numeric<BbsuserId>; suggesTypeID: number; content: string }, void>(
     '/consultant/patientdetail/setDailySuggest',
   ),
-  DelDailySuggest: endpoint.postNew<{ id: number; userid: Id; bbsid: number }, void>(
+  DelDailySuggest: endpoint.postNew<{ id: number; userid: UserId; bbsid: Numeric<BbsuserId> }, void>(
     '/consultant/patientdetail/delDailySuggest',
   ),
   /** The kinds of advice, and common advice to choose from. */

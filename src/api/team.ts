@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
 
 /** A team of counselors, as one of them sees it. */
 export interface CounselorTeam {
@@ -9,8 +10,8 @@ export interface CounselorTeam {
   teamCreateTime: string
   /** Empty for the default picture. */
   teamImg: string
-  id: number
-  bbsId: number
+  id: UserId
+  bbsId: BbsuserId
   name: string
   headimg: string
   hospitalId: number
@@ -26,8 +27,8 @@ export const noTeam: CounselorTeam = {
   teamDes: '',
   teamCreateTime: '',
   teamImg: '',
-  id: 0,
-  bbsId: 0,
+  id: userId(0),
+  bbsId: bbsuserId(0),
   name: '',
   headimg: '',
   hospitalId: 0,

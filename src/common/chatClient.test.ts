@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ChatHub, ChatHubOptions } from './chatHub'
 import type { ChatMessage } from './chatTypes'
+import { bbsuserId } from './ids'
 
 type Client = typeof import('./chatClient')
 
@@ -72,7 +73,7 @@ const last = () => hubs[hubs.length - 1] ?? expect.fail('no connection was made'
 const openHubs = () => hubs.filter(({ state }) => state === 'open')
 const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
   Type: 1,
-  FromUserId: 7,
+  FromUserId: bbsuserId(7),
   CreateTime: '2024-03-05 10:00:00',
   Content: '好的',
   ...fields,
@@ -135,7 +136,7 @@ describe('connecting', () => {
       1000,
       async () => {
         ;(await connected()).failCalls = true
-        await expect(client.sendText(1, '您好', 0)).rejects.toBeUndefined()
+        await expect(client.sendText(bbsuserId(1), '您好', 0)).rejects.toMatchObject({ kind: 'unanswered' })
       },
     ],
     [
@@ -212,26 +213,36 @@ describe('sending', () => {
   const card = { Title: '控糖方案', Type: 8 }
 
   it.each<[string, (client: Client) => Promise<void>, object, boolean]>([
-    ['SendTextAsync', (to) => to.sendText('123', '您好', 4), { TempId: 4, ToUserId: 123, Content: '您好' }, true],
     [
       'SendTextAsync',
-      (to) => to.MassText(['1', 2], '您好'),
+      (to) => to.sendText(bbsuserId('123'), '您好', 4),
+      { TempId: 4, ToUserId: 123, Content: '您好' },
+      true,
+    ],
+    [
+      'SendTextAsync',
+      (to) => to.MassText([bbsuserId('1'), bbsuserId(2)], '您好'),
       { ToUserId: -1, ToUserList: ['1', 2], Content: '您好' },
       true,
     ],
     [
       'SendFileAsync',
-      (to) => to.sendImage('123', 'AAAA', 4),
+      (to) => to.sendImage(bbsuserId('123'), 'AAAA', 4),
       { ToUserId: 123, TempId: 4, FileData: 'AAAA', Type: 2 },
       true,
     ],
     [
       'SendFileAsync',
-      (to) => to.sendSound(123, 'AAAA', 3, 4),
+      (to) => to.sendSound(bbsuserId(123), 'AAAA', 3, 4),
       { TempId: 4, ToUserId: 123, FileData: 'AAAA', FileDescribe: 3, Type: 3 },
       true,
     ],
-    ['SendCardAsync', (to) => to.SendCard(['1'], [card]), { ToUserId: -1, ToUserList: ['1'], CardList: [card] }, true],
+    [
+      'SendCardAsync',
+      (to) => to.SendCard([bbsuserId('1')], [card]),
+      { ToUserId: -1, ToUserList: ['1'], CardList: [card] },
+      true,
+    ],
     [
       'SendGroupTextAsync',
       (to) => to.sendGroupText(['6'], '您好', 4),
@@ -259,19 +270,19 @@ describe('sending', () => {
     ],
     [
       'SendChatRobotTextAsync',
-      (to) => to.sendChatRobotText('-999', '您好', 0, 4),
+      (to) => to.sendChatRobotText(bbsuserId('-999'), '您好', 0, 4),
       { TempId: 4, SourceId: 0, ToUserId: -999, Content: '您好' },
       true,
     ],
   ])('%s', async (method, send, argument, isReported) => {
-    await expect(send(client)).rejects.toBe('SignalR  Closed')
+    await expect(send(client)).rejects.toThrow('SignalR  Closed')
     const hub = await connected()
     await expect(send(client)).resolves.toBeUndefined()
     expect(hub.calls.at(-1)).toEqual([method, argument])
 
     hub.failCalls = true
-    await expect(send(client)).rejects.toBeUndefined()
-    await expect(send(client)).rejects.toBe('SignalR  Closed')
+    await expect(send(client)).rejects.toMatchObject({ kind: 'unanswered' })
+    await expect(send(client)).rejects.toThrow('SignalR  Closed')
     expect(submitError.mock.calls).toEqual(
       isReported ? [[`${method}: {"name":"Error","message":"no answer"}`, 'error_chat']] : [],
     )
@@ -280,7 +291,7 @@ describe('sending', () => {
   it('is refused after the connection closed, which alone brings no new one', async () => {
     const hub = await connected()
     hub.close()
-    await expect(client.sendText(1, '您好', 0)).rejects.toBe('SignalR  Closed')
+    await expect(client.sendText(bbsuserId(1), '您好', 0)).rejects.toThrow('SignalR  Closed')
     await pass(60_000)
     expect(hubs).toEqual([hub])
   })
@@ -325,7 +336,7 @@ describe('receiving', () => {
         () => client.sendHeart(),
         () => client.closeSignalR(),
         () => login(['', '20003', '20004'][below(3)] ?? ''),
-        () => client.sendText(1, '您好', 0).catch(() => undefined),
+        () => client.sendText(bbsuserId(1), '您好', 0).catch(() => undefined),
         () => {
           last().failCalls = true
         },
@@ -353,7 +364,7 @@ describe('receiving', () => {
         for (const hub of hubs) hub.finishStart(true)
       }
       await pass()
-      await expect(client.sendText(1, '您好', 0)).resolves.toBeUndefined()
+      await expect(client.sendText(bbsuserId(1), '您好', 0)).resolves.toBeUndefined()
     },
   )
 })

@@ -1,7 +1,7 @@
 import { type ChatHub, createChatHub, isRefusedToken } from './chatHub'
 import {
   type ChatCard,
-  type ChatId,
+  type ChatGroupId,
   type ChatMessage,
   chatMessageType,
   type HubCalls,
@@ -9,6 +9,8 @@ import {
 } from './chatTypes'
 import { envConfig } from './envConfig'
 import { events } from './events'
+import { RequestFailure } from './failure'
+import { type BbsuserId, bbsuserId, numeric } from './ids'
 import { submitError } from './quorvelLog'
 import { getAccount } from './storage'
 import { getToken, refreshToken } from './token'
@@ -25,6 +27,8 @@ interface Link {
 
 const retryMs = { start: 5000, send: 1000, heartbeat: 300, renewal: 60_000 } as const
 const messagesRemembered = 50
+/** Stands for the receivers that the list names. */
+const severalUsers = bbsuserId(-1)
 
 let link: Link | undefined
 /** Ends when every connection but the held one is closed; only then does the held one open. */
@@ -67,42 +71,42 @@ export function sendHeart(): void {
 
 /*
  * The sends. Each ends when the hub has taken the call; whether it accepts the message comes afterwards as
- * `responseEvent`. A failed one rejects without a value, one without a connection with the text "SignalR  Closed".
+ * `responseEvent`. A failed one rejects with a `RequestFailure` of which the user knows nothing yet.
  */
 
-export const sendText = (receiver: ChatId, text: string, tempId: number) =>
-  send('SendTextAsync', { TempId: tempId, ToUserId: Number(receiver), Content: text })
+export const sendText = (receiver: BbsuserId, text: string, tempId: number) =>
+  send('SendTextAsync', { TempId: tempId, ToUserId: numeric(receiver), Content: text })
 
-export const MassText = (receivers: ChatId[], text: string) =>
-  send('SendTextAsync', { ToUserId: -1, ToUserList: receivers, Content: text })
+export const MassText = (receivers: BbsuserId[], text: string) =>
+  send('SendTextAsync', { ToUserId: severalUsers, ToUserList: receivers, Content: text })
 
-export const sendImage = (receiver: ChatId, picture: string, tempId: number) =>
+export const sendImage = (receiver: BbsuserId, picture: string, tempId: number) =>
   send('SendFileAsync', {
-    ToUserId: Number(receiver),
+    ToUserId: numeric(receiver),
     TempId: tempId,
     FileData: picture,
     Type: chatMessageType.picture,
   })
 
-export const sendSound = (receiver: ChatId, voice: string, seconds: number, tempId: number) =>
+export const sendSound = (receiver: BbsuserId, voice: string, seconds: number, tempId: number) =>
   send('SendFileAsync', {
     TempId: tempId,
-    ToUserId: Number(receiver),
+    ToUserId: numeric(receiver),
     FileData: voice,
     FileDescribe: seconds,
     Type: chatMessageType.voice,
   })
 
-export const SendCard = (receivers: ChatId[], cards: ChatCard[]) =>
-  send('SendCardAsync', { ToUserId: -1, ToUserList: receivers, CardList: cards })
+export const SendCard = (receivers: BbsuserId[], cards: ChatCard[]) =>
+  send('SendCardAsync', { ToUserId: severalUsers, ToUserList: receivers, CardList: cards })
 
-export const sendGroupText = (groups: ChatId[], text: string, tempId: number) =>
+export const sendGroupText = (groups: ChatGroupId[], text: string, tempId: number) =>
   send('SendGroupTextAsync', { TempId: tempId, GroupId: groups, Content: text })
 
-export const sendGroupImage = (groups: ChatId[], picture: string, tempId: number) =>
+export const sendGroupImage = (groups: ChatGroupId[], picture: string, tempId: number) =>
   send('SendGroupFileAsync', { GroupId: groups, TempId: tempId, FileData: picture, Type: chatMessageType.picture })
 
-export const sendGroupSound = (groups: ChatId[], voice: string, seconds: number, tempId: number) =>
+export const sendGroupSound = (groups: ChatGroupId[], voice: string, seconds: number, tempId: number) =>
   send('SendGroupFileAsync', {
     TempId: tempId,
     GroupId: groups,
@@ -111,15 +115,24 @@ export const sendGroupSound = (groups: ChatId[], voice: string, seconds: number,
     Type: chatMessageType.voice,
   })
 
-export const SendGroupCard = (groups: ChatId[], cards: ChatCard[]) =>
+export const SendGroupCard = (groups: ChatGroupId[], cards: ChatCard[]) =>
   send('SendGroupCardAsync', { GroupId: groups, CardList: cards })
 
 /** Puts a message to the assistant; one that was sent a moment ago has no source id yet. */
-export const sendGroupRobotText = (groups: ChatId[], question: string, sourceId: number | undefined, tempId: number) =>
-  send('SendGroupRobotTextAsync', { TempId: tempId, SourceId: sourceId, GroupId: groups, Content: question })
+export const sendGroupRobotText = (
+  groups: ChatGroupId[],
+  question: string,
+  sourceId: number | undefined,
+  tempId: number,
+) => send('SendGroupRobotTextAsync', { TempId: tempId, SourceId: sourceId, GroupId: groups, Content: question })
 
-export const sendChatRobotText = (receiver: ChatId, question: string, sourceId: number | undefined, tempId: number) =>
-  send('SendChatRobotTextAsync', { TempId: tempId, SourceId: sourceId, ToUserId: Number(receiver), Content: question })
+export const sendChatRobotText = (
+  receiver: BbsuserId,
+  question: string,
+  sourceId: number | undefined,
+  tempId: number,
+) =>
+  send('SendChatRobotTextAsync', { TempId: tempId, SourceId: sourceId, ToUserId: numeric(receiver), Content: question })
 
 type SendMethod = Exclude<keyof HubCalls, 'HealthCheck' | 'SetConnectedSourceAsync'>
 
@@ -167,14 +180,14 @@ async function open(account: string): Promise<void> {
 
 async function send<Method extends SendMethod>(method: Method, ...given: HubCalls[Method]): Promise<void> {
   const held = link
-  if (held?.status !== 'connected') throw 'SignalR  Closed'
+  if (held?.status !== 'connected') throw new RequestFailure('unsent', 'SignalR  Closed')
   try {
     await held.hub.call(method, ...given)
   } catch (error) {
     console.error(`SignalR ${method}`, error)
     lose(held, retryMs.send)
     if (!unreported.includes(method)) void submitError(`${method}: ${errorText(error)}`, 'error_chat')
-    throw undefined
+    throw new RequestFailure('unanswered', `${method} has failed`)
   }
 }
 

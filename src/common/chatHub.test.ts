@@ -7,6 +7,7 @@ import { useLocalHub } from '../../testing/useLocalHub'
 import { appEndpoints } from './appEndpoints'
 import * as chatClient from './chatClient'
 import { envConfig } from './envConfig'
+import { bbsuserId } from './ids'
 import { events } from './events'
 import './request' // fetches the tokens
 import { getTokenInfo, getToken, setToken } from './storage'
@@ -83,6 +84,6 @@ it('renews a token that has run out in the background, and tries again a minute 
   await pass(30_000)
   expect([getToken(), servers.sentTo(appEndpoints.RefreshToken).length]).toEqual([runOut, 4])
   await pass(40_000)
-  await expect(chatClient.sendText(1, '您好', 0)).resolves.toBeUndefined()
+  await expect(chatClient.sendText(bbsuserId(1), '您好', 0)).resolves.toBeUndefined()
   expect(servers.sentTo(appEndpoints.RefreshToken)).toHaveLength(5)
 })

@@ -1,3 +1,4 @@
+import type { BbsuserId, Numeric } from './ids'
 /** What a chat item is. Cards are 4 to 999; a code not named here is shown as a card that opens nothing. */
 export const chatMessageType = {
   text: 1,
@@ -12,14 +13,14 @@ export const chatMessageType = {
   assistantAnswer: 1001,
 } as const
 
-/** One chat item, as the hub and the history give it and as the chat screens build it. User ids are community user ids. */
+/** One chat item, as the hub and the history give it and as the chat screens build it.  */
 export interface ChatMessage {
   /** The server's number of the message; absent on what a screen added, 0 on an assistant's placeholder. */
   Id?: number
   Type: number
   /** 2 for a message of a group; anything else is private. */
   ChatType?: number
-  FromUserId: number
+  FromUserId: BbsuserId
   FromUserName?: string
   /** The remark that the viewer keeps for the sender. */
   FromUserRemark?: string
@@ -27,7 +28,7 @@ export interface ChatMessage {
   FromUserAvatar?: string
   /** The sender's picture in private and assistant chats. */
   FromUserHeadImg?: string
-  ToUserId?: number
+  ToUserId?: BbsuserId
   GroupId?: number
   /** "yyyy-MM-dd hh:mm:ss", local time. */
   CreateTime: string
@@ -72,17 +73,17 @@ export interface HubResponse {
   data?: number
 }
 
-/** Ids of receivers or groups travel in lists as the sending screen has them. */
-export type ChatId = number | string
+/** Groups travel in a list, their ids as the sending screen has them. */
+export type ChatGroupId = number | string
 
 interface ToUser {
   /** The receiver; -1 when `ToUserList` names them. */
-  ToUserId: number
-  ToUserList?: ChatId[]
+  ToUserId: Numeric<BbsuserId>
+  ToUserList?: BbsuserId[]
 }
 
 interface ToGroups {
-  GroupId: ChatId[]
+  GroupId: ChatGroupId[]
 }
 
 interface Sent {

@@ -1,10 +1,10 @@
-declare const space: unique symbol
+declare const idSpace: unique symbol
 
 /**
  * An id as it came, a number or a text: servers, queries and the storage of the phone write the same id in both ways. It is
  * passed on unchanged and compared by `sameId` alone. Ids of different spaces look alike and never fit each other's place.
  */
-type Id<Space extends string> = (number | string) & { readonly [space]: Space }
+type Id<Space extends string> = (number | string) & { readonly [idSpace]: Space }
 
 /** The user number on the device platform: `yhbh` of a patient, `docid` of a counselor. */
 export type UserId = Id<'user'>
@@ -15,7 +15,7 @@ export type SsoId = Id<'single sign-on'>
 /** The user id under which the store server knows a counselor. */
 export type AdminUserId = Id<'admin'>
 /** The device number of a glucose meter: `sbbh` of a reading, `dlm0` of a patient. */
-export type MeterNumber = Id<'meter'>
+export type MeterNumber = Id<'meter'> & string
 
 export type AnyId = UserId | BbsuserId | SsoId | AdminUserId | MeterNumber
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chatEndpoints } from '@/api/chat'
+import { bbsuserId } from '@/common/ids'
 import { chatGroup } from '@/api/chatGroup'
 import { events } from '@/common/events'
 import { pages } from '@/pages'
@@ -61,7 +62,7 @@ it('asks a guest to log in first, and ends when he does not', async () => {
 })
 
 it('opens the chat with a given counselor without a request', () => {
-  _toChatMessagePrivateByDocbbsId({ docbbsid: 9, docName: '李&王' })
+  _toChatMessagePrivateByDocbbsId({ docbbsid: bbsuserId(9), docName: '李&王' })
   expect(shown()).toEqual([['chat-detail', { toUserName: '李&王', toUserId: '9', SenderId: '9', SenderType: '1' }]])
   expect(servers.requests).toEqual([])
 })
@@ -71,5 +72,5 @@ it('gives pairs of error and value', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   expect(await _getChatGorupId(servers.world.users.sample('patient').id)).toEqual([null, 6001])
   servers.faults.next(chatGroup.GetChatGorupByUserId, { offline: true })
-  expect(await _getChatGorupId(1)).toMatchObject([{ kind: 'unanswered' }, null])
+  expect(await _getChatGorupId(bbsuserId(1))).toMatchObject([{ kind: 'unanswered' }, null])
 })

@@ -2,6 +2,7 @@ import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord } from '@/api/g
 import { glucoseText, manualEntry, valueText } from '@/api/glucoseRules'
 import { formatToDay, getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
+import type { UserId } from '@/common/ids'
 import { post, postNew } from '@/common/request'
 import { getUserId } from '@/common/storage'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
@@ -38,7 +39,7 @@ export function useReadingChanges() {
   }
 }
 
-function readingsOfDay(UserID: string | number, time: string): Promise<GlucoseRecord[]> {
+function readingsOfDay(UserID: UserId, time: string): Promise<GlucoseRecord[]> {
   const day = formatToDay(time)
   return post(
     glucoseEndpoints.BloodsugarList,

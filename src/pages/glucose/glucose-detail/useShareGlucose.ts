@@ -1,6 +1,7 @@
 import { getUserInfo } from '@/api/setting'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { assetsConfig } from '@/common/assetsConfig'
+import type { UserId } from '@/common/ids'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
@@ -10,7 +11,7 @@ import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 
 /** Shares the patient's readings as a page of the mini-program, which finds them by the meter. */
-export function useShareGlucose(yhbh: string, show: (info: ShareInfo) => void) {
+export function useShareGlucose(yhbh: UserId, show: (info: ShareInfo) => void) {
   const { getInviteLaunchID } = useShareInviteFission()
 
   const [share] = useAction(async () => {

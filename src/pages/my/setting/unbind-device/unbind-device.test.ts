@@ -4,12 +4,13 @@ import { meterOf } from '../../../../../server/setting/meters'
 import { type GlucoseMeterBinding, unbindSugarDevice } from '@/api/setting'
 import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
+import { meterNumber } from '@/common/ids'
 import { isBindDevice } from '@/common/storage'
 import { openPage, pageStack, pageUrl } from '@/platform/navigation'
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
 const meter: GlucoseMeterBinding = {
-  number: 'ZQ947100000',
+  number: meterNumber('ZQ947100000'),
   type: '947',
   name: '沃岚血糖仪 947',
   img: '/local/files/947.png',

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { isOutOfRange, outOfRange } from '@/api/glucoseRules'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
@@ -8,58 +8,36 @@ import { getNew } from '@/common/request'
 import { getRoleName } from '@/common/storage'
 import { useReadingChanges } from '@/components/pages/glucose/useReadingChanges'
 import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { showToast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
-/** What the screen holds until its reading is there. */
-const emptyReading: GlucoseRecord = {
-  xtbh: 0,
-  yhbh: 0,
-  xtsz: 0,
-  xtdw: 'mmol/l',
-  xtsjm: '',
-  xgsjd: '',
-  xtgd: '',
-  isCrisis: false,
-  xtbz: '',
-  bzImg: null,
-  dataSource: 0,
-  belong: '',
-  sbbh: '',
-  tbsj: '',
-  sugarImg: '',
-}
-
 /** One reading, always fetched anew, with what one can do with it. */
 export function useReading(xtbh: number | string | undefined) {
-  const reading = ref(emptyReading)
   /** As the server has it. */
-  const fetched = ref(emptyReading)
-  const status = ref<'loading' | 'failed' | 'ready'>('loading')
+  const fetched = shallowRef<GlucoseRecord>()
+  const reading = useLoaded(load, { editable: true })
   const changes = useReadingChanges()
   const screen = useScreen()
 
   /** The server judges a value by its period: the mark that was fetched says nothing of another one. */
-  const isJudged = computed(() => reading.value.xgsjd === fetched.value.xgsjd || !!outOfRange(fetched.value))
+  const isJudged = computed(
+    () => reading.data?.xgsjd === fetched.value?.xgsjd || !!(fetched.value && outOfRange(fetched.value)),
+  )
 
-  async function load(): Promise<void> {
-    status.value = 'loading'
-    try {
-      if (!xtbh) throw new Error('The address names no reading')
-      loading.show()
-      fetched.value = await getNew(glucoseEndpoints.getSugarInfo, { xtbh })
-      reading.value = { ...fetched.value, belong: fetched.value.belong || '本人' }
-      status.value = 'ready'
-    } catch (failure) {
-      console.log('No reading could be fetched', failure)
-      status.value = 'failed'
-    }
+  async function load(): Promise<GlucoseRecord | undefined> {
     trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail, { role: getRoleName() })
+    if (!xtbh) return undefined
+    loading.show()
+    const answer = await getNew(glucoseEndpoints.getSugarInfo, { xtbh })
+    fetched.value = answer
+    return { ...answer, belong: answer.belong || '本人' }
   }
 
   const [save, isSaving] = useAction(async () => {
-    const edited = { ...reading.value }
+    if (!reading.data) return
+    const edited = { ...reading.data }
     loading.show('保存中')
     const answer = changes.edit(edited)
     trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail_update, { role: getRoleName() })
@@ -71,24 +49,31 @@ export function useReading(xtbh: number | string | undefined) {
   })
 
   const [remove, isRemoving] = useAction(async () => {
-    if (!(await screen.showModal({ title: '', content: '删除后无法恢复,确认要删除吗', confirmText: '确认' }))) return
+    const removed = reading.data
+    if (
+      !removed
+      || !(await screen.showModal({
+        title: '',
+        content: '删除后无法恢复,确认要删除吗',
+        confirmText: '确认',
+        danger: true,
+      }))
+    )
+      return
     loading.show()
-    await changes.remove(reading.value)
+    await changes.remove(removed)
     screen.close()
-    events.emit('deleteGlucoseData', reading.value)
+    events.emit('deleteGlucoseData', removed)
   })
 
-  void load()
   return {
     reading,
-    status,
-    load,
     save,
     remove,
     /** The same without a mark that may be wrong by now. */
-    judged: computed(() => (isJudged.value ? reading.value : { ...reading.value, xtgd: '' as const })),
+    judge: (shown: GlucoseRecord): GlucoseRecord => (isJudged.value ? shown : { ...shown, xtgd: '' }),
     /** What a meter showed in place of a value stands in the remark. */
-    isRemarkFixed: computed(() => isOutOfRange(fetched.value.xtbz)),
+    isRemarkFixed: computed(() => isOutOfRange(fetched.value?.xtbz)),
     isBusy: computed(() => isSaving.value || isRemoving.value),
   }
 }

@@ -40,12 +40,10 @@ export function useForm<Field extends string>(rules: Record<Field, Rule>) {
 
   function showMarked(): void {
     const screen = (owner?.proxy?.$el as Node | undefined)?.parentElement
-    const field = screen?.querySelector('.field-fault, .van-field__error-message')?.parentElement
-    field
-      ?.closest('.card, .van-field')
-      ?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
-      ?.focus({ preventScroll: true })
-    field?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    const mark = screen?.querySelector('.field-fault, .van-field__error-message')
+    const field = mark?.closest('.card, .van-field')?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
+    field?.focus({ preventScroll: true })
+    mark?.scrollIntoView({ block: 'center', behavior: 'smooth' })
   }
 
   return { faults, check }

@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { type App, type Component, createApp, watch } from 'vue'
+import { type App, createApp, watch } from 'vue'
 import { afterEach, vi } from 'vitest'
 import AppRoot from '@/App.vue'
 import { closeSignalR } from '@/common/chatClient'
@@ -9,11 +9,11 @@ import { hideLoading, hideToast, notices } from '@/platform/dialogs'
 import { type PageUrl, restoreStack } from '@/platform/navigation'
 import { overlays } from '@/platform/overlay'
 import { setUpScreens, topScreen } from '@/platform/screens'
+import { screenFiles } from '@/screenFiles'
 import { installServices } from '@/services'
 import type { SampleAccountName } from '../server/world/sampleAccounts'
 import { useLocalServers } from './localServers'
 
-const screenFiles = import.meta.glob<Component>('../src/pages/**/*.vue', { import: 'default' })
 /** A screen's first opening in a run loads it from its source, which takes its time on a busy machine. */
 const patience = { timeout: 20_000, interval: 10 }
 vi.setConfig({ testTimeout: 60_000 })
@@ -71,7 +71,7 @@ export async function openApp(url: PageUrl, { as, withGifts = false }: Phone = {
       { flush: 'sync' },
     ),
   )
-  setUpScreens(pages, (route) => screenFiles[`../src/${route}.vue`])
+  setUpScreens(pages, (route) => screenFiles[`./${route}.vue`])
   restoreStack([url])
   app.mount(document.body.appendChild(document.createElement('div')))
   await vi.waitUntil(() => topScreen()?.mounted, patience)

@@ -57,7 +57,8 @@ interface Stack {
 /** While this is set, screens come and go without a movement. */
 export const isStill = ref(false)
 
-type LoadScreen = (route: string) => (() => Promise<Component>) | undefined
+type FindScreen = (() => Promise<Component>) | undefined
+type LoadScreen = (route: string) => FindScreen | Promise<FindScreen>
 
 const stack = shallowReactive<Stack>({ tabs: [], tab: undefined, pages: [] })
 const records = new Map<string, RouteRecord>()

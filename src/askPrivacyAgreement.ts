@@ -11,7 +11,7 @@ export function askPrivacyAgreement(mountPoint: string): Promise<void> {
         try {
           recordPrivacyAgreement()
         } catch {
-          showToast('手机存储空间不足，下次打开APP需再次同意', { durationMs: 5_000 })
+          showToast('手机存储已满，下次打开需再次同意', { durationMs: 5_000 })
         }
         prompt.unmount()
         resolve()

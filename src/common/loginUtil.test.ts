@@ -4,8 +4,9 @@ import { testNow } from '../../testing/setup'
 import { createEventBus } from '@/platform/events'
 import { openPage, pageStack } from '@/platform/navigation'
 import { type AppEvents, events } from './events'
+import { RequestFailure } from './failure'
 import * as loginUtil from './loginUtil'
-import { getRole, getToken, setToken } from './storage'
+import { getItem, getRole, getToken, setToken, setUserItem } from './storage'
 
 vi.mock('@/platform/navigation')
 
@@ -125,11 +126,26 @@ it('asks for the login first and then for what the login did not bring', () => {
 
 it('logs out before it tells the screens', async () => {
   setToken(signToken({ bbsuserid: '1', roleid: '1' }, testNow))
+  setUserItem('photo', 'data:,')
   const heard: string[] = []
   const hear = (name: keyof AppEvents) => events.once(name, () => heard.push(name + getToken()))
   hear('LoginOut')
   hear('refreshMyPage')
   await new Promise<void>((success) => loginUtil.loginOut({ success }))
   expect(heard).toEqual(['refreshMyPage', 'LoginOut'])
-  expect(getRole()).toBe('3')
+  expect([getRole(), getItem('photo')]).toEqual(['3', ''])
+})
+
+it.each([
+  ['the same user', '1', 'data:,'],
+  ['somebody else', '2', ''],
+])('after a login that the shop has ended, %s finds the photo as "%s"', async (_, bbsuserid, photo) => {
+  setToken(signToken({ bbsuserid: '1' }, testNow))
+  setUserItem('photo', 'data:,')
+  const recovery = loginUtil.handleShopLoginError(new RequestFailure('refused', '', { code: 20001 }), performance.now())
+  setToken(signToken({ bbsuserid }, testNow))
+  events.emit('LoginSuccess', {})
+  vi.advanceTimersByTime(300)
+  await recovery
+  expect(getItem('photo')).toBe(photo)
 })

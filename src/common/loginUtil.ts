@@ -51,8 +51,13 @@ export function checkLoginAndBindDoctor({ success, fail }: GuardCallbacks): void
   checkLogin({ success: () => checkBindDoctor({ success, fail }), fail })
 }
 
-/** Ends the login on this phone; `success` runs once the state of a logged-out user is kept. */
+/** The user logs out of this phone; `success` runs once the state of a logged-out user is kept. */
 export function loginOut(options?: { success?: () => void }): void {
+  storage.forgetUser()
+  endLogin(options)
+}
+
+function endLogin(options?: { success?: () => void }): void {
   storage.clear(options)
   events.emit('refreshMyPage', {})
   events.emit('LoginOut', {})
@@ -99,9 +104,15 @@ export async function handleShopLoginError(refusal: RequestFailure, sentAt: numb
 async function logInAgain(): Promise<void> {
   toast.show('登录失效,请重新登录')
   deleteAlias() // or the phone would go on showing this user's messages, whoever logs in next
-  loginOut()
+  // His screens stay open, with pictures and drafts that he goes on with unless somebody else logs in.
+  const account = storage.getAccount()
+  endLogin()
   refreshToken()
-  await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
+  try {
+    await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
+  } finally {
+    if (storage.getAccount() !== account) storage.forgetUser()
+  }
 }
 
 function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCallbacks) => void {

@@ -339,6 +339,12 @@ it('does not end a new login for a late refusal of an older request', async () =
   expect([vi.mocked(openPage).mock.calls.length, getItem('Token')]).toEqual([0, renewed])
 })
 
+it('goes on for a user to whom the fresh token gives another id', async () => {
+  setToken(signToken({ Sso_id: '1', accessExpire: '2024-03-05 09:00:00' }, testNow))
+  answers['/thing'] = { code: 200, data: 'd' }
+  expect(await outcome(request.postNew(thing, {}))).toEqual({ result: 'd' }) // `renewed` has a community id first
+})
+
 describe('when another user has logged in meanwhile', () => {
   const next = signToken({ bbsuserid: '8' }, testNow)
 

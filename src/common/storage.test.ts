@@ -106,7 +106,6 @@ it('knows a user again by any id that has stayed, and nobody by the same number 
 it('forgets the login at once and then stands as a patient', async () => {
   storage.setToken(signToken(patient, testNow))
   storage.setItem('main_glucose', '[]')
-  storage.setUserItem('glucose-photo', 'data:,')
   storage.setItem('doc_admin_userid', '9')
   storage.setItem('quorvel_search_list', ['血糖仪'])
 
@@ -120,7 +119,7 @@ it('forgets the login at once and then stands as a patient', async () => {
     '',
     '',
   ])
-  expect(['main_glucose', 'doc_admin_userid', 'glucose-photo'].map(storage.getItem)).toEqual(['', '', ''])
+  expect([storage.getItem('main_glucose'), storage.getItem('doc_admin_userid')]).toEqual(['', ''])
   expect(storage.getItem('quorvel_search_list')).toEqual(['血糖仪'])
 })
 

@@ -163,12 +163,11 @@ export function isBindDoctor(): boolean {
 export const isDoctor = () => getRole() === '1'
 export const isPatient = () => getRole() === '3'
 
-/** Forgets the login and all that belongs to its user; `success` runs once the role of a logged-out user is kept. */
+/** Forgets the login and its caches; `success` runs once the role of a logged-out user is kept. */
 export function clear({ success }: { success?: () => void } = {}): void {
-  const removals = [...userStorageKeys, ...cacheStorageKeys].map((key) => () => removeValue(key))
-  for (const remove of [...removals, removeUserValues, removeTemporaryFiles]) {
+  for (const key of [...userStorageKeys, ...cacheStorageKeys]) {
     try {
-      remove()
+      removeValue(key)
     } catch (error) {
       console.error('设置缓存数据错误:', error)
     }
@@ -188,6 +187,16 @@ function write(key: string, value: unknown, options?: { ofUser: boolean }): bool
     console.error('设置缓存数据错误:', error)
     return false
   }
+}
+
+/** Removes all that was kept for the user, and the pictures and recordings in temporary files. */
+export function forgetUser(): void {
+  try {
+    removeUserValues()
+  } catch (error) {
+    console.error('设置缓存数据错误:', error)
+  }
+  removeTemporaryFiles()
 }
 
 function getText(key: string): string {

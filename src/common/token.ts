@@ -46,7 +46,7 @@ export function getToken(): string {
 /** Keeps the token of a login. An answer that is none makes a failed login, or it would take the place of the present one. */
 export function setToken(token: string): void {
   if (!token || !isReadable(token)) throw new RequestFailure('refused', 'No token', { text: '登录失败，请重试' })
-  if (!keep(token, performance.now())) toast.show('手机存储空间不足，下次打开APP需重新登录')
+  if (!keep(token, performance.now())) toast.show('手机存储已满，下次打开需重新登录')
 }
 
 /** One that names no end counts as expired, and one that cannot be read as none. */

@@ -1,12 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { displayUrl, fileName, fullPath, readDataUrl, readFile, saveTemporaryFile } from './files'
+import { displayUrl, fileName, fullPath, readDataUrl, readFile, removeTemporaryFiles, saveTemporaryFile } from './files'
 import { nativeShell } from './shell'
 
 vi.mock('./shell', () => ({ nativeShell: vi.fn() }))
 
 const written = new Map<string, string>()
+const deleted: string[] = []
 vi.mock('@capacitor/filesystem', () => ({
-  Directory: { Cache: 'CACHE' },
+  Directory: { Cache: 'CACHE', External: 'EXTERNAL' },
   Filesystem: {
     async writeFile({ path, data }: { path: string; data: string }) {
       written.set(path, atob(data))
@@ -14,6 +15,15 @@ vi.mock('@capacitor/filesystem', () => ({
     },
     async appendFile({ path, data }: { path: string; data: string }) {
       written.set(path, (written.get(path) ?? '') + atob(data))
+    },
+    async readdir({ path, directory }: { path: string; directory: string }) {
+      if (directory === 'EXTERNAL') return { files: [{ name: 'JPEG_1.jpg', type: 'file' }] }
+      if (!path) return { files: [{ name: 'WebView', type: 'directory' }] }
+      return { files: [...written.keys()].map((name) => ({ name: name.replace(`${path}/`, ''), type: 'file' })) }
+    },
+    async deleteFile({ path }: { path: string }) {
+      written.delete(path)
+      deleted.push(path)
     },
   },
 }))
@@ -34,7 +44,10 @@ describe('in a browser', () => {
 
 describe('in a native shell', () => {
   beforeEach(() => {
-    const shell = { convertFileSrc: (path: string) => path.replace('file://', 'http://shell/_file_') }
+    const shell = {
+      getPlatform: () => 'android',
+      convertFileSrc: (path: string) => path.replace('file://', 'http://shell/_file_'),
+    }
     vi.mocked(nativeShell).mockReturnValue(shell as never)
   })
 
@@ -45,6 +58,13 @@ describe('in a native shell', () => {
     expect(name).toMatch(/^temporary\/[\d-]+\.\._\.\._血糖\.mp4$/)
     expect(content === text).toBe(true)
     expect(fullPath(path)).toBe(`/cache/${name}`)
+  })
+
+  it('leaves no picture behind, whoever has taken it', async () => {
+    await saveTemporaryFile(new Blob(['pixels']), 'meter.jpg')
+    removeTemporaryFiles()
+    await vi.waitFor(() => expect(deleted.at(-1)).toBe('Pictures/JPEG_1.jpg'))
+    expect([written.size, deleted]).toEqual([0, expect.not.arrayContaining(['/WebView'])])
   })
 
   it.each([

@@ -21,12 +21,26 @@ export async function saveTemporaryFile(blob: Blob, name = `file.${extensionOf(b
 export function removeTemporaryFiles(): void {
   for (const path of kept.keys()) URL.revokeObjectURL(path.replace(/#.*/, ''))
   kept.clear()
-  if (!nativeShell()) return
-  import('@capacitor/filesystem')
-    .then(({ Directory, Filesystem }) =>
-      Filesystem.rmdir({ path: temporaryFolder, directory: Directory.Cache, recursive: true }),
-    )
-    .catch((error: unknown) => console.warn('Temporary files', error)) // mostly there were none
+  if (nativeShell()) emptyShellFolders().catch((error: unknown) => console.warn('Temporary files', error))
+}
+
+async function emptyShellFolders(): Promise<void> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const ofCamera =
+    nativeShell()?.getPlatform() === 'ios'
+      ? { directory: Directory.Temporary, path: '' }
+      : { directory: Directory.External, path: 'Pictures' }
+  const folders = [
+    { directory: Directory.Cache, path: temporaryFolder },
+    { directory: Directory.Cache, path: '' }, // pictures from the album
+    ofCamera,
+  ]
+  for (const folder of folders) {
+    const { files } = await Filesystem.readdir(folder).catch(() => ({ files: [] })) // there was none yet
+    for (const { name, type } of files) {
+      if (type === 'file') await Filesystem.deleteFile({ ...folder, path: `${folder.path}/${name}` })
+    }
+  }
 }
 
 /** Reads an app-local file, or whatever else an address names. */

@@ -56,7 +56,8 @@ export default defineConfig(({ command, mode }) => {
           extends: true,
           test: {
             name: 'unit',
-            environment: 'happy-dom',
+            environment: './testing/dom.ts',
+            globalSetup: ['testing/bundleDom.ts'],
             setupFiles: ['testing/setup.ts'],
             include: ['{src,server,simulators,scripts}/**/*.test.ts'],
             env: { TZ: 'Asia/Shanghai', ...loadEnv('development', process.cwd(), 'VITE_') },

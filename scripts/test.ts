@@ -1,37 +1,50 @@
 import { spawn } from 'node:child_process'
+import { stripVTControlCharacters } from 'node:util'
 import { findChromium } from './chromium'
 
 interface Outcome {
   name: string
-  code: number
+  failed: boolean
   output: string
 }
 
-/** Checks types, style and every test, side by side. */
+/** Checks types, style and every test, side by side, and tells of each as it ends. The last lines count the tests. */
 export default async function test(): Promise<void> {
   process.env.CHROMIUM_PATH = findChromium()
   const outcomes = await Promise.all([
     run('types', 'vue-tsc', '--noEmit'),
     run('style', 'eslint', '.'),
     run('format', 'prettier', '--check', '--log-level', 'warn', '.'),
-    run('tests', 'vitest', 'run'),
+    run('tests', 'vitest', 'run', '--reporter=dot'),
   ])
-  for (const { name, code, output } of outcomes) {
-    console.log(`\n── ${name}: ${code === 0 ? 'passed' : 'FAILED'}\n${output.trim()}`)
-  }
-  process.exitCode = outcomes.some(({ code }) => code !== 0) ? 1 : 0
+  const failed = outcomes.filter((outcome) => outcome.failed).map(({ name }) => name)
+  console.log(failed.length ? `\nFAILED: ${failed.join(', ')}` : '\nAll passed')
+  console.log(countOf(outcomes.at(-1)?.output ?? ''))
+  process.exitCode = failed.length ? 1 : 0
 }
 
-function run(name: string, program: string, ...args: string[]): Promise<Outcome> {
-  return new Promise((resolve) => {
-    const child = spawn('npx', ['--no-install', program, ...args], { shell: process.platform === 'win32' })
-    let output = ''
-    child.stdout.on('data', (text) => {
+async function run(name: string, program: string, ...args: string[]): Promise<Outcome> {
+  const start = performance.now()
+  const child = spawn('npx', ['--no-install', program, ...args], { shell: process.platform === 'win32' })
+  let output = ''
+  for (const stream of [child.stdout, child.stderr]) {
+    stream.setEncoding('utf8').on('data', (text: string) => {
       output += text
     })
-    child.stderr.on('data', (text) => {
-      output += text
-    })
-    child.on('close', (code) => resolve({ name, code: code ?? 1, output }))
+  }
+  const code = await new Promise((resolve) => {
+    child.on('close', resolve)
   })
+  output = stripVTControlCharacters(output)
+  const failed = code !== 0
+  const seconds = Math.round((performance.now() - start) / 1000)
+  console.log(`${failed ? '✗' : '✓'} ${name.padEnd(8)}${String(seconds).padStart(4)} s`)
+  if (failed) console.log(`\n${faultsIn(output).trim()}\n`)
+  return { name, failed, output }
 }
+
+/** Without the dots of the tests that ran, and the logs of those that passed. */
+const faultsIn = (output: string): string => /^⎯+ (Failed|Unhandled) [^]*/m.exec(output)?.[0] ?? output
+
+/** The summary with which the test runner ends. */
+const countOf = (output: string): string => /^ *Test Files [^]*/m.exec(output)?.[0].trimEnd() ?? 'No test has run.'

@@ -47,6 +47,9 @@ it('draws once its box is seen, anew for new data, and frees the drawing with it
 
   await view.setProps({ chart: columns(60, 80) })
   await vi.waitFor(() => expect(drawing.draw).toHaveBeenCalledTimes(2))
+  expect(drawing.dispose).not.toHaveBeenCalled()
+  await view.setProps({ chart: { kind: 'ring', slices: [] } })
+  await vi.waitFor(() => expect(drawing.draw).toHaveBeenCalledTimes(3))
   expect(drawing.dispose).toHaveBeenCalledTimes(1)
 
   view.unmount()

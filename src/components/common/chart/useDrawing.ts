@@ -17,6 +17,8 @@ export function useDrawing(
 ) {
   const status = ref<'loading' | 'failed' | 'drawn'>('loading')
   let drawing: Drawing | undefined
+  let drawer: Drawer | undefined
+  let drawnKind: Chart['kind'] | undefined
   let frame = 0
 
   /** The chart library comes with the first chart, its parts with the first chart that needs them. */
@@ -30,8 +32,12 @@ export function useDrawing(
         drawerFor(wanted, readLook(element)),
       ])
       if (wanted !== chart() || !box.value) return // a newer chart is on its way, or the screen has closed
-      drawing?.dispose()
-      drawing = openDrawing(element, made)
+      if (wanted.kind !== drawnKind) {
+        drawing?.dispose()
+        drawing = openDrawing(element)
+      }
+      drawnKind = wanted.kind
+      drawer = made
       drawSoon()
     } catch (error) {
       console.error('The chart could not be drawn', error)
@@ -43,8 +49,8 @@ export function useDrawing(
   function drawSoon(): void {
     frame ||= requestAnimationFrame(() => {
       frame = 0
-      if (!drawing || !size.value.width || !size.value.height) return
-      drawing.draw(size.value, shown.value)
+      if (!drawing || !drawer || !size.value.width || !size.value.height) return
+      drawing.draw(drawer, size.value, shown.value)
       status.value = 'drawn'
     })
   }

@@ -50,7 +50,7 @@ export function curveChart(readings: readonly GlucoseRecord[], { targets, movabl
   return {
     kind: 'time',
     movableDays: readings.length ? movableDays : undefined,
-    scale: { unit: 'mmol/L', min: 0, max: 16, step: 4, bands: targets },
+    scale: { unit: 'mmol/L', decimals: 1, min: 0, max: 16, step: 4, bands: targets },
     series: [
       {
         name: '血糖曲线',

@@ -9,7 +9,8 @@ use([CanvasRenderer])
 export type Drawer = (size: Size, shown?: TimeRange) => EChartsCoreOption
 
 export interface Drawing {
-  draw(size: Size, shown?: TimeRange): void
+  /** Another drawer brings another picture; the same one only what has changed in it. */
+  draw(drawer: Drawer, size: Size, shown?: TimeRange): void
   dispose(): void
 }
 
@@ -17,16 +18,19 @@ export interface Drawing {
 const changesOf = (before: EChartsCoreOption, option: EChartsCoreOption): EChartsCoreOption =>
   Object.fromEntries(Object.entries(option).filter(([part, value]) => value !== before[part]))
 
-/** One chart in its box. Another chart needs another drawing: this one knows only the parts that were there when it began. */
-export function openDrawing(box: HTMLElement, drawer: Drawer): Drawing {
+/** The charts of one box. One of another kind needs another drawing: this one knows only the parts that were there when it began. */
+export function openDrawing(box: HTMLElement): Drawing {
   let chart: EChartsType | undefined
+  let drawnBy: Drawer | undefined
   let drawn: EChartsCoreOption = {}
   return {
-    draw(size, shown) {
+    draw(drawer, size, shown) {
       chart ??= init(box, undefined, size)
       if (chart.getWidth() !== size.width || chart.getHeight() !== size.height) chart.resize({ ...size, silent: true })
       const option = drawer(size, shown)
-      chart.setOption(changesOf(drawn, option), { silent: true })
+      const isNew = drawer !== drawnBy
+      chart.setOption(isNew ? option : changesOf(drawn, option), { silent: true, notMerge: isNew })
+      drawnBy = drawer
       drawn = option
     },
     dispose: () => chart?.dispose(),

@@ -1,9 +1,6 @@
 declare const contract: unique symbol
 
-/**
- * How a path is called. The name says which server answers and whether it is a GET or a POST; each is a method of the module
- * `request`, but the uploads share `upload`.
- */
+/** How a path is called: the methods of the module `request`. The name says which server answers, and whether it is a GET or a POST. */
 export type RequestMethod =
   | 'get'
   | 'getNew'

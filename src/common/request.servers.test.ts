@@ -2,9 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { useLocalServers } from '../../testing/localServers'
 import { testNow } from '../../testing/setup'
+import { saveTemporaryFile } from '@/platform/files'
 import { openPage, pageStack } from '@/platform/navigation'
 import { appEndpoints } from './appEndpoints'
-import type { Endpoint, RequestMethod } from './endpoint'
+import { type Endpoint, endpoint, type RequestMethod, withQuery } from './endpoint'
 import { events } from './events'
 import * as request from './request'
 import * as storage from './storage'
@@ -100,4 +101,28 @@ it('tells a lost answer from a saved entry', async () => {
   servers.faults.next(echo, { answerLost: true })
   expect(await outcome(request.postNew(echo, { number: 9 }))).toMatchObject({ rejection: { kind: 'unanswered' } })
   expect(servers.sentTo(echo)).toHaveLength(1)
+})
+
+it('puts parameters into the address of a POST', async () => {
+  expect(await outcome(request.postNew(withQuery(echo, { bbsid: '1&2', none: undefined }), { number: 3 }))).toEqual({
+    result: 3,
+  })
+  expect(servers.requests.at(-1)).toMatchObject({ path: '/echo', query: { bbsid: '1&2' }, payload: { number: 3 } })
+})
+
+it('uploads a picture with a fresh token, and says why one was not kept', async () => {
+  const photos = endpoint.upload('/photos')
+  servers.main.onUpload(photos)
+  const pathOf = (text: string) => saveTemporaryFile(new Blob([text], { type: 'image/webp' }))
+  letTokenExpire()
+  expect(await outcome(request.upload(photos, await pathOf('RIFF0000WEBP')))).toEqual({
+    result: expect.stringMatching(/\/local\/files\/uploads\/1\.webp$/),
+  })
+  expect(await outcome(request.upload(photos, await pathOf('<svg/>')))).toMatchObject({
+    rejection: { kind: 'refused', text: '不支持的文件格式', isTold: false },
+  })
+  servers.faults.next(photos, { answerLost: true })
+  expect(await outcome(request.upload(photos, await pathOf('RIFF0000WEBP')))).toMatchObject({
+    rejection: { kind: 'unanswered' },
+  })
 })

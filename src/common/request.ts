@@ -1,9 +1,12 @@
+import { type FileUpload, HttpFailure, uploadFile } from '@/platform/http'
 import { type AnswerOf, type Endpoint, type PayloadOf, readAnswer, type RequestMethod, withQuery } from './endpoint'
 import { envConfig } from './envConfig'
+import { RequestFailure } from './failure'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
 import { createFamily, type ServerRequest } from './requestFamily'
 import { getMyAdminId } from './store'
-import { refreshThrough } from './token'
+import { getAccount } from './storage'
+import { getToken, isTokenExpired, refreshThrough, renewToken } from './token'
 
 export interface RequestOptions {
   /** False for a caller that manages the loading indicator itself; otherwise it ends with the request. */
@@ -41,15 +44,19 @@ interface ShopAnswer {
   Result?: unknown
 }
 
-const main = createFamily<MainAnswer>({
-  mark: '【网络请求-quorvel】',
-  read(answer) {
+const mainAnswers = {
+  read(answer: MainAnswer) {
     const { code, data } = answer
     if (code === 200 || code === '200' || code === 0) return { result: data }
     return code ? undefined : { result: answer }
   },
+  reason: ({ code, tips, msg }: MainAnswer) => ({ code, text: tips || msg }),
+}
+
+const main = createFamily<MainAnswer>({
+  ...mainAnswers,
+  mark: '【网络请求-quorvel】',
   wantsFreshToken: ({ code }) => Number(code) === 4004,
-  reason: ({ code, tips, msg }) => ({ code, text: tips || msg }),
   tellsReason: true,
   recover: handleQuorvelLoginError,
 })
@@ -74,6 +81,13 @@ export const postToken = method<'postToken', unknown>((path, data) =>
   main.sendNow({ method: 'POST', url: `${envConfig.quorvelApiUrl}${path}`, data, hideLoading: false }),
 )
 refreshThrough(postToken)
+
+/**
+ * `upload(uploadbingliImg, path, { onProgress })` sends a picture, given by its path on the phone, and ends with its address
+ * on the server. The user has not been told of a failure: the picture's own mark in the grid does that.
+ */
+export const upload = uploadTo<'upload'>(envConfig.quorvelApiUrl)
+export const uploadNew = uploadTo<'uploadNew'>(envConfig.quorvelApiUrlNew)
 
 const shopAnswers = {
   read: ({ Status, Result }: ShopAnswer) => (Status === 0 || Status === '0' ? { result: Result } : undefined),
@@ -117,4 +131,33 @@ function method<Name extends RequestMethod, Options>(
 ): Method<Name, Options> {
   return (async (path: string, payload?: unknown, options: Partial<Options> = {}) =>
     readAnswer(path, await send(path, payload, options))) as Method<Name, Options>
+}
+
+function uploadTo<Name extends 'upload' | 'uploadNew'>(base: string) {
+  return async (
+    endpoint: Endpoint<Name, FormData, string>,
+    filePath: string,
+    options: Pick<FileUpload, 'onProgress' | 'signal'> = {},
+  ): Promise<string> => {
+    const account = getAccount()
+    if (isTokenExpired(getToken())) await renewToken()
+    if (getAccount() !== account) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
+
+    const header = { Authorization: `Bearer ${getToken()}` }
+    const { statusCode, data, errMsg } = await uploadFile({
+      ...options,
+      url: `${base}${endpoint}`,
+      filePath,
+      name: 'file',
+      header,
+    }).catch((failure: unknown) => {
+      throw failure instanceof HttpFailure ? new RequestFailure('unanswered', failure.errMsg) : failure
+    })
+    const answer = statusCode === 200 && typeof data === 'object' ? (data as MainAnswer | null) : null
+    if (!answer) throw new RequestFailure('unanswered', errMsg ?? 'uploadFile:fail')
+    const success = mainAnswers.read(answer)
+    if (success) return String(success.result)
+    const { code, text } = mainAnswers.reason(answer)
+    throw new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer })
+  }
 }

@@ -7,6 +7,7 @@ import { glucoseEndpoints, type GlucoseListQuery } from '@/api/glucose'
 import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
 import { patientInfo } from '@/api/patientInfo'
+import { getUserInfo } from '@/api/setting'
 import { shopHomeEndpoints } from '@/api/shopHome'
 import { providePlugin } from '@/platform/plugins'
 
@@ -132,6 +133,13 @@ it('shares the readings as a page of the mini-program', async () => {
     title: '分享一个靠谱的血糖管理平台，快来试试吧~',
     miniProgramPath: `pages/setting/glucose/glucoseDetail?yhbh=${userNumber}&sbbh=ZQ947100000&inviteLaunchID=0`,
   })
+})
+
+it('says that there is nothing to share while the server knows no user', async () => {
+  const app = await openApp(page, { as: 'patient' })
+  servers.faults.next(getUserInfo, { body: '{"code":200,"data":null}' })
+  await app.tap('更多')
+  await eventually(() => expect(app.toasts).toContain('加载失败'))
 })
 
 it('shares nothing without a meter', async () => {

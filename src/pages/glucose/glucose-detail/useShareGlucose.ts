@@ -16,7 +16,9 @@ export function useShareGlucose(yhbh: UserId, show: (info: ShareInfo) => void) {
 
   const [share] = useAction(async () => {
     loading.show()
-    const { device } = await getNew(getUserInfo)
+    const user = await getNew(getUserInfo)
+    if (!user) return toast.show('加载失败')
+    const { device } = user
     if (!device) return toast.show('分享功能需要用户绑定血糖仪')
     const inviteLaunchID = await getInviteLaunchID('app_singlemessage')
     show({

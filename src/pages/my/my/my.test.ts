@@ -139,6 +139,12 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
   expect([counts()[0], names]).toEqual(['0 未读血糖', ['陈建国', '']])
 })
 
+it('calls a user without a name by the phone number', async () => {
+  servers.faults.next(setting.getUserInfo, { body: '{"code":200,"data":{"name":null,"integral":5}}' })
+  const app = await openTab("patient")
+  await app.sees('138****0002')
+})
+
 it('shows the loading indicator only to who looks at the tab', async () => {
   const shown: (string | undefined)[] = []
   const stop = watch(
@@ -211,7 +217,7 @@ it.each<[SampleAccountName, string, string, object]>([
     { number: 'ZQ947100000', name: '沃岚血糖仪 947', type: '947', img: expect.any(String) },
   ],
   ['patient', '林佳慧', 'doctor-info', { id: '1020001', docBbsid: '20001' }],
-  ['patient', '详情 >', 'integral', { count: '2026' }],
+  ['patient', '详情', 'integral', { count: '2026' }],
   ['newUser', '未读留言', 'patient-select-consultant', {}],
   ['counselor', '工作量', 'workload-main', { withdrawType: 'personalWithdraw', isGroupAdmin: 'true', teamId: '501' }],
   ['counselor', '未读留言', 'notify-index', {}],

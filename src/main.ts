@@ -1,7 +1,9 @@
 import { createApp } from 'vue'
 import App from './App.vue'
 import { launch, reportErrors } from './appHooks'
+import { followAccount } from './common/followAccount'
 import { provideServerActionRoads } from './common/serverAction'
+import { getAccount } from './common/storage'
 import { pages } from './pages'
 import { followAddress } from './platform/address'
 import { followBackKey } from './platform/backKey'
@@ -10,7 +12,7 @@ import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
 import type { RouteRecord } from './platform/registry'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
-import { setUpScreens } from './platform/screens'
+import { type LoadScreen, setUpScreens } from './platform/screens'
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
 import { followTextScale } from './platform/textScale'
@@ -36,12 +38,14 @@ app.config.errorHandler = (error) => {
 }
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
-setUpScreens(isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages, async (route) => {
+const findScreen: LoadScreen = async (route) => {
   if (route === pages.entryPagePath) return async () => (await import('./pages/index/index/index.vue')).default
   if (isDevelopment && route === 'gallery')
     return async () => (await import('./components/pages/gallery/GalleryScreen.vue')).default
   return (await import('./screenFiles')).screenFiles[`./${route}.vue`]
-})
+}
+setUpScreens(isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages, findScreen, getAccount)
+followAccount()
 followAddress()
 followBackKey()
 followKeyboard()

@@ -3,7 +3,8 @@ import { type App, createApp, watch } from 'vue'
 import { afterEach, vi } from 'vitest'
 import AppRoot from '@/App.vue'
 import { closeSignalR } from '@/common/chatClient'
-import { setItem, setToken } from '@/common/storage'
+import { followAccount } from '@/common/followAccount'
+import { getAccount, setItem, setToken } from '@/common/storage'
 import { pages } from '@/pages'
 import { hideLoading, hideToast, notices } from '@/platform/dialogs'
 import { type PageUrl, restoreStack } from '@/platform/navigation'
@@ -25,6 +26,7 @@ export const eventually = <Result>(check: () => Result | Promise<Result>): Promi
 /** The servers of the present test: `servers.faults.next(…)`, `servers.sentTo(…)`, `servers.world`. */
 export const servers = useLocalServers()
 
+followAccount()
 let running: App | undefined
 
 afterEach(() => {
@@ -71,7 +73,7 @@ export async function openApp(url: PageUrl, { as, withGifts = false }: Phone = {
       { flush: 'sync' },
     ),
   )
-  setUpScreens(pages, (route) => screenFiles[`./${route}.vue`])
+  setUpScreens(pages, (route) => screenFiles[`./${route}.vue`], getAccount)
   restoreStack([url])
   app.mount(document.body.appendChild(document.createElement('div')))
   await vi.waitUntil(() => topScreen()?.mounted, patience)

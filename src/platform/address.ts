@@ -1,11 +1,13 @@
 import { nextTick, watch } from 'vue'
 import { openPage, pageStack, pressBack, type PageUrl, restoreStack, switchTab } from './navigation'
-import { isStill, readAddress, topScreen, writeAddress } from './screens'
+import { isStill, presentUser, readAddress, topScreen, writeAddress } from './screens'
 
 /** One history entry stands for each screen on the stack; each remembers the stack up to its own screen. */
 interface Entry {
   index: number
   stack: string[]
+  /** Who has opened them. */
+  users?: string[]
 }
 
 const addresses = (): string[] => pageStack().map(writeAddress)
@@ -26,7 +28,8 @@ export function followAddress(): void {
 
   const write = (how: 'pushState' | 'replaceState', index: number): void => {
     const stack = addresses().slice(0, index + 1)
-    history[how]({ index, stack } satisfies Entry, '', `#${stack.at(-1) ?? ''}`)
+    const users = pageStack().map(({ user }) => user)
+    history[how]({ index, stack, users } satisfies Entry, '', `#${stack.at(-1) ?? ''}`)
     at = index
   }
 
@@ -60,7 +63,7 @@ export function followAddress(): void {
   }
 
   const opened = addressInBar()
-  restoreStack(entryNow()?.stack ?? (opened ? [opened] : []))
+  restoreStack(entryNow()?.stack ?? (opened ? [opened] : []), entryNow()?.users)
   at = Math.min(at, topIndex())
   follow()
 
@@ -84,7 +87,10 @@ export function followAddress(): void {
     } else {
       const before = at
       at = entry.index
-      for (const address of entry.stack.slice(before + 1)) openPage(address as PageUrl).catch(follow)
+      for (const [place, address] of entry.stack.entries()) {
+        const user = entry.users?.[place]
+        if (place > before && (!user || user === presentUser())) openPage(address as PageUrl).catch(follow)
+      }
       follow()
     }
   })

@@ -4,9 +4,12 @@ import type { WindowStyle } from './registry'
 import {
   createScreen,
   currentTab,
+  isLeftBy,
   keptTab,
   pageRegistry,
   pagesAboveTab,
+  pageStack,
+  presentUser,
   readAddress,
   replaceStack,
   topScreen,
@@ -14,7 +17,7 @@ import {
   writeAddress,
 } from './screens'
 
-export { pageStack, type Screen } from './screens'
+export { pageStack, type Screen }
 
 /** The page registry fills this, so that a mistyped route does not compile. */
 export interface KnownRoutes {}
@@ -120,11 +123,16 @@ export async function relaunch(url: PageUrl): Promise<void> {
   replaceStack(screen.isTab ? screen : undefined, screen.isTab ? [] : [screen])
 }
 
-/** Starts with the given stack of addresses (the lowest first), as after a reload; unknown ones are left out. */
-export function restoreStack(addresses: readonly string[]): void {
-  const screens = addresses.flatMap((address) => {
+/**
+ * Starts with the given stack of addresses (the lowest first), as after a reload; unknown ones are left out. `users` says who
+ * has opened them.
+ */
+export function restoreStack(addresses: readonly string[], users: readonly string[] = []): void {
+  const screens = addresses.flatMap((address, index) => {
     try {
-      return [createScreen(address)]
+      const screen = createScreen(address)
+      screen.user = users[index] ?? screen.user
+      return [screen]
     } catch {
       return []
     }
@@ -135,6 +143,19 @@ export function restoreStack(addresses: readonly string[]): void {
     first ?? createScreen(entry),
     screens.filter((screen) => !screen.isTab),
   )
+  closeLeftScreens()
+}
+
+/** Closes the screens that another user has left open, with all above them; a guest's screens now belong to who has logged in. */
+export function closeLeftScreens(): void {
+  const user = presentUser()
+  if (!user) return
+  const lowest = pagesAboveTab().findIndex((screen) => isLeftBy(screen.user))
+  if (lowest >= 0) {
+    const tab = currentTab() ?? (lowest === 0 ? createScreen(`/${pageRegistry().entryPagePath}`) : undefined)
+    replaceStack(tab, pagesAboveTab().slice(0, lowest))
+  }
+  for (const screen of pageStack()) screen.user = user
 }
 
 /**

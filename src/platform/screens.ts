@@ -32,6 +32,8 @@ export interface Screen {
   /** From this screen to its opener, and back. */
   readonly toOpener: Channel
   readonly fromOpener: Channel
+  /** Who was logged in when it opened, as `setUpScreens` was told; the empty text for a guest. */
+  user: string
   /** Its component exists; a screen below the top one after a reload is only made when it is seen. */
   awake: boolean
   mounted: boolean
@@ -58,20 +60,25 @@ interface Stack {
 export const isStill = ref(false)
 
 type FindScreen = (() => Promise<Component>) | undefined
-type LoadScreen = (route: string) => FindScreen | Promise<FindScreen>
+export type LoadScreen = (route: string) => FindScreen | Promise<FindScreen>
 
 const stack = shallowReactive<Stack>({ tabs: [], tab: undefined, pages: [] })
 const records = new Map<string, RouteRecord>()
 let registry: PageRegistry
 let loadScreen: LoadScreen
+let presentUser: () => string
 let lastId = 0
 let shown: Screen | undefined
 let inForeground = true
 
-/** Must run once before the first screen. `load` finds a route's component; undefined: not built yet. */
-export function setUpScreens(pages: PageRegistry, load: LoadScreen): void {
+/**
+ * Must run once before the first screen. `load` finds a route's component; undefined: not built yet. `user` says who is
+ * logged in.
+ */
+export function setUpScreens(pages: PageRegistry, load: LoadScreen, user: () => string = () => ''): void {
   registry = pages
   loadScreen = load
+  presentUser = user
   records.clear()
   for (const record of pages.routes) records.set(record.path.slice(1), record)
   replaceStack(undefined, [])
@@ -79,6 +86,10 @@ export function setUpScreens(pages: PageRegistry, load: LoadScreen): void {
 
 export const pageRegistry = (): PageRegistry => registry
 export const screenLoader = (route: string): ReturnType<LoadScreen> => loadScreen(route)
+
+/** Whether somebody else is logged in than the user who has opened a screen. */
+export const isLeftBy = (user: string): boolean => !!user && !!presentUser() && user !== presentUser()
+export { presentUser }
 
 /** The stack from the tab up to the top screen. */
 export function pageStack(): readonly Screen[] {
@@ -133,6 +144,7 @@ export function createScreen(address: string, style?: WindowStyle): Screen {
     backPress: new Set<() => boolean>(),
     toOpener: createEventBus<Record<string, unknown>>(),
     fromOpener: createEventBus<Record<string, unknown>>(),
+    user: presentUser(),
     awake: false,
     mounted: false,
     title: openingTitle(record.window),

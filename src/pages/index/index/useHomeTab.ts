@@ -7,10 +7,9 @@ import { refreshToken } from '@/common/token'
 import { useCardStack } from '@/components/common/card/useCardStack'
 import { usePullDown } from '@/components/common/list/usePagedRows'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { removeTabBadge, showTabRedDot } from '@/platform/navigation'
+import { showTabRedDot } from '@/platform/navigation'
 import { onReady } from '@/platform/page'
 import { networkType, onNetworkChange } from '@/platform/system'
-import { useLeftScreens } from './useLeftScreens'
 
 /** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
 export function useHomeTab() {
@@ -20,7 +19,6 @@ export function useHomeTab() {
   const hasStarted = ref(false)
   const cards = useCardStack()
   const list = usePullDown(loadAll, { auto: false })
-  useLeftScreens()
 
   async function loadAll(): Promise<void> {
     void healthCheck()
@@ -47,11 +45,7 @@ export function useHomeTab() {
   }
 
   onScopeDispose(onNetworkChange(healthCheck))
-  onEvent('refreshIndexPage', list.reload)
-  onEvent('LoginOut', () => {
-    removeTabBadge(tabs.message)
-    list.reload()
-  })
+  onEvent(['refreshIndexPage', 'LoginOut'], list.reload)
   // Not as a pull-down, under whose sign the readings would jump.
   onMounted(() => {
     loadAll().catch(() => {})

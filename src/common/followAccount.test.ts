@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest'
+import { openApp, servers } from '../../testing/app'
+import { openPage, pageStack, restoreStack, setTabBadge, tabMarks } from '@/platform/navigation'
+import { events } from './events'
+import { loginOut } from './loginUtil'
+import { getAccount } from './storage'
+import { tabs } from './tabs'
+
+const product = '/pages/shop/shop-detail/shop-detail'
+const readings = '/pages/glucose/glucose-detail/glucose-detail'
+const routes = () => pageStack().map(({ route }) => `/${route}`)
+const logIn = (account: Parameters<typeof servers.signIn>[0]) => {
+  servers.signIn(account)
+  events.emit('refreshIndexPage', {})
+}
+
+it('leaves a guest who logs in on his screen, and the next user not', async () => {
+  await openApp(product)
+  logIn('patient')
+  expect(routes().at(-1)).toBe(product)
+  setTabBadge(tabs.message, '3')
+  loginOut()
+  expect([routes().at(-1), tabMarks.badges]).toEqual([product, {}])
+  await openPage('/pages/my/setting/about-us/about-us')
+  logIn('newUser')
+  expect(routes()).toEqual(['/pages/index/index/index'])
+})
+
+it('knows after a reload whose screens they were', async () => {
+  await openApp(readings, { as: 'patient' })
+  const users = [getAccount(), getAccount()]
+  loginOut()
+  restoreStack([product, readings], users)
+  expect(routes().slice(1)).toEqual([product, readings])
+  logIn('patient')
+  expect(routes().slice(1)).toEqual([product, readings])
+  servers.signIn('newUser')
+  restoreStack([product, readings], ['', users[1]!])
+  expect(routes().slice(1)).toEqual([product])
+})
+
+it.each([
+  ['closes the screens when another tab has logged in somebody else', 'newUser', []],
+  ['keeps them when it has renewed the token', 'patient', [readings]],
+] as const)('%s', async (_, account, screens) => {
+  await openApp(readings)
+  logIn('patient')
+  const heard: string[] = []
+  const offs = (['LoginOut', 'refreshIndexPage'] as const).map((name) => events.on(name, () => heard.push(name)))
+  servers.signIn(account)
+  dispatchEvent(new Event('storage'))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  offs.forEach((off) => off())
+  expect(routes().slice(1)).toEqual(screens)
+  expect(heard).toEqual(screens.length ? [] : ['LoginOut', 'refreshIndexPage'])
+})

@@ -1,0 +1,48 @@
+import { closeLeftScreens, removeTabBadge } from '@/platform/navigation'
+import { onOtherTabWrite } from '@/platform/otherTabs'
+import { onAppShow } from '@/platform/runtime'
+import { connect } from './chatClient'
+import { events } from './events'
+import { getAccount } from './storage'
+import { tabs } from './tabs'
+
+/** A login is written in several steps, of which another tab hears one by one. */
+const writingMs = 50
+
+/**
+ * What a change of the user means whatever screen is open. A login that a server has ended leaves the user's screens open, so
+ * that he can log in again and go on there; when somebody else logs in, they close. The same happens when another tab of the
+ * browser has changed the user: nothing that this tab still shows may be saved under the new name.
+ */
+export function followAccount(): void {
+  let account = getAccount()
+  let writing: ReturnType<typeof setTimeout> | undefined
+
+  function followOtherTab(): void {
+    clearTimeout(writing)
+    if (getAccount() === account) return
+    if (account) {
+      events.emit('refreshMyPage', {})
+      events.emit('LoginOut', {})
+    }
+    if (!getAccount()) return
+    events.emit('refreshIndexPage', {})
+    events.emit('refreshMyPage', {})
+    connect()
+  }
+
+  events.on('LoginOut', () => {
+    account = ''
+    removeTabBadge(tabs.message)
+  })
+  events.on('refreshIndexPage', () => {
+    // follows every login
+    account = getAccount()
+    closeLeftScreens()
+  })
+  onOtherTabWrite(() => {
+    clearTimeout(writing)
+    writing = setTimeout(followOtherTab, writingMs)
+  })
+  onAppShow(followOtherTab)
+}

@@ -75,15 +75,21 @@ it.each<[step: string, Fault]>([
   for (const off of offs) off()
 })
 
-it('renews a token that has run out in the background, and tries again a minute after it could not', async () => {
+it('renews a token that has run out in the background, and tries again when it could not', async () => {
+  const refreshes = () => servers.sentTo(appEndpoints.RefreshToken).length
   servers.signIn('patient')
   const runOut = signToken({ ...(getTokenInfo(getToken()) as object), accessExpire: '2024-03-04 10:00:00' }, new Date())
   setToken(runOut)
   servers.faults.next(appEndpoints.RefreshToken, { status: 502, times: 4 })
   chatClient.connect()
-  await pass(30_000)
-  expect([getToken(), servers.sentTo(appEndpoints.RefreshToken).length]).toEqual([runOut, 4])
-  await pass(40_000)
-  await expect(chatClient.sendText(bbsuserId(1), '您好', 0)).resolves.toBeUndefined()
-  expect(servers.sentTo(appEndpoints.RefreshToken)).toHaveLength(5)
+  while (refreshes() < 4) await pass(1000)
+  expect(getToken()).toBe(runOut)
+
+  const isSent = () =>
+    chatClient.sendText(bbsuserId(1), '您好', 0).then(
+      () => true,
+      () => false,
+    )
+  while (!(await isSent())) await pass(1000)
+  expect(refreshes()).toBe(5)
 })

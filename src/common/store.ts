@@ -1,6 +1,7 @@
 import type { AnswerOf } from './endpoint'
 import { RequestFailure } from './failure'
 import { guideEndpoints } from './guideEndpoints'
+import { type AdminUserId, adminUserId } from './ids'
 import * as storage from './storage'
 
 const cacheKey = 'doc_admin_userid'
@@ -9,12 +10,12 @@ type GuideInfo = typeof guideEndpoints.QUORVELGetGuideInfo
 type Post = (endpoint: GuideInfo, payload: undefined, options: { hideLoading: boolean }) => Promise<AnswerOf<GuideInfo>>
 
 /** The questions under way, by the account for which they are. */
-const asked = new Map<string, Promise<string>>()
+const asked = new Map<string, Promise<AdminUserId & string>>()
 
 /** The user id under which the store server knows the counselor; `post` is that of the request layer. */
-export async function getMyAdminId(post: Post): Promise<string> {
+export async function getMyAdminId(post: Post): Promise<AdminUserId & string> {
   const cached = storage.getItem(cacheKey)
-  if (!storage.checkEmpty(cached)) return String(cached)
+  if (!storage.checkEmpty(cached)) return adminUserId(String(cached))
 
   const account = storage.getAccount()
   const id = asked.get(account) ?? fetchAdminId(post, account).finally(() => asked.delete(account))
@@ -22,11 +23,11 @@ export async function getMyAdminId(post: Post): Promise<string> {
   return id
 }
 
-async function fetchAdminId(post: Post, account: string): Promise<string> {
+async function fetchAdminId(post: Post, account: string): Promise<AdminUserId & string> {
   const counselors = await post(guideEndpoints.QUORVELGetGuideInfo, undefined, { hideLoading: false })
   const userId = counselors?.[0]?.userId
   const isSameUser = storage.getAccount() === account // the next one must not work in this one's name
   if (storage.checkEmpty(userId) || !isSameUser) throw new RequestFailure('unsent', '没有获取到咨询师信息')
   storage.setItem(cacheKey, String(userId))
-  return String(userId)
+  return adminUserId(String(userId))
 }

@@ -8,7 +8,7 @@ import type { GlucosePeriod } from '@/api/glucose'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { events } from '@/common/events'
 import type { TimeChart } from '@/components/common/chart/chart'
-import { curveChart, curveTargets, openingDays } from './glucoseCurve'
+import { curveChart, curveTargets, openingDays } from '@/components/common/glucose/glucoseCurve'
 
 const { Doctor_BloodGraphicsData, GetShareDec } = doctorGlucoseEndpoints
 

@@ -4,7 +4,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseStatistics } from '@/api/glucose'
 import { events } from '@/common/events'
 import type { ShareChart } from '@/components/common/chart/chart'
-import { averagesChart, medalCount } from './glucoseStatistics'
+import { averagesChart, medalCount } from '@/components/common/glucose/glucoseStatistics'
 
 const { getSugarStatistics, getNormalRatioBeyondTheUser, getAvgSugarWithEveryStage } = glucoseEndpoints
 

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { createReading, type MeterValue } from '../../../../server/world/glucose'
-import type { Patient } from '../../../../server/world/users'
+import { createReading, type MeterValue, readingsOf } from '../../../../server/glucose/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { events } from '@/common/events'
@@ -33,8 +32,8 @@ function scrollToEnd() {
 
 /** Opens the list of a patient who has only these readings, newest first: a value, its time in March and what else matters. */
 async function openList(...given: [value: MeterValue, time: string, more?: Partial<GlucoseRecord>][]) {
-  const patient = servers.world.users.sample('patient') as Patient
-  const readings = servers.world.readings(patient)
+  const patient = servers.world.users.sample('patient')
+  const readings = readingsOf(patient)
   readings.splice(
     0,
     Infinity,

@@ -1,8 +1,15 @@
 import { chatEndpoints } from '@/api/chat'
 import { bbsuserId, userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { chatsOf } from '../hub/chats'
+import type { User } from '../world/users'
 
-export default function chat({ newApi, world }: LocalServers) {
+export default function chat({ main, newApi, world }: LocalServers) {
+  const unreadOf = (user: User) => chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length
+
+  main.counselors.onGet(chatEndpoints.GetDoctorUnreadCount, (_, counselor) => ({ Count: unreadOf(counselor) }))
+  main.patients.onGet(chatEndpoints.GetPatientChatContactList, (_, patient) => ({ UnreadCount: unreadOf(patient) }))
+
   newApi.patients.onGet(chatEndpoints.getBindConsultantInfo, (_, patient) => {
     const counselor = world.users.counselorOf(patient)
     return counselor

@@ -5,9 +5,11 @@ import { meterNumber } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
 import { meterOf } from '../setting/meters'
+import { bannersFor, messagesOf, recommendedIn, tilesFor } from './areas'
+import { planTotalsOf, weekOf } from './week'
 
 /** What the cards of the home tab show. */
-export default function home({ main, newApi }: LocalServers) {
+export default function home({ main, newApi, world }: LocalServers) {
   main.anyone.on(homeEndpoints.GetPatientMainGlusoce, (_, user) => {
     const [now, ...earlier] = user?.role === '3' ? readingsOf(user) : []
     const same = earlier.find(({ xgsjd }) => xgsjd === now?.xgsjd)
@@ -19,6 +21,16 @@ export default function home({ main, newApi }: LocalServers) {
     const onTarget = readings.filter(({ xtgd }) => xtgd === 'NORMAL')
     return readings.length ? ((100 * onTarget.length) / readings.length).toFixed(2) : '0.00'
   })
+
+  newApi.patients.onGet(homeEndpoints.GetPatientThisWeekSugarPlan, (_, patient) => planTotalsOf(patient, world))
+
+  newApi.counselors.onGet(homeEndpoints.Docmainpage, (_, counselor) => weekOf(counselor, 'glucose', world))
+  newApi.counselors.onGet(homeEndpoints.DocmainBppage, (_, counselor) => weekOf(counselor, 'pressure', world))
+
+  main.anyone.on(homeEndpoints.GetAreaTool, (_, user) => tilesFor(user))
+  main.anyone.on(homeEndpoints.GetAreaBanner, ({ page }, user) => (page === 'index_new.html' ? bannersFor(user) : []))
+  main.anyone.on(homeEndpoints.GetMainAreaMessage, (_, user) => (user?.role === '3' ? messagesOf(user) : []))
+  newApi.anyone.onGet(homeEndpoints.GetHotArticles, () => recommendedIn(world))
 
   main.patients.on(homeEndpoints.Info, (_, patient) => [{ dlm0: meterOf(patient)?.number ?? meterNumber('') }])
 }

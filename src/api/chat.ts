@@ -14,4 +14,7 @@ export interface BoundConsultant {
 /** Private chats. */
 export const chatEndpoints = {
   getBindConsultantInfo: endpoint.getNew<void, BoundConsultant>('/UserChat/getBindConsultantInfo'),
+  /** Conversations with something unread: a counselor's, then a patient's. */
+  GetDoctorUnreadCount: endpoint.get<void, { Count: number }>('/UserChat/GetDoctorUnreadCount/2.9.3'),
+  GetPatientChatContactList: endpoint.get<void, { UnreadCount: number }>('/UserChat/GetPatientChatContactList/2.9.3'),
 }

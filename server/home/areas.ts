@@ -1,0 +1,108 @@
+import type { AreaItem, HomeMessage, RecommendedItem } from '@/api/home'
+import { parseServerAction, type ServerAction } from '@/common/serverAction'
+import { bannerAddress, pictureAddress } from '../core/pictures'
+import { perOwner } from '../world/collections'
+import { daysBefore, timeText } from '../world/times'
+import type { Patient, User } from '../world/users'
+import type { World } from '../world/world'
+
+type Item = readonly [id: number, title: string, picture: string, action?: ServerAction]
+
+const toPage = (route: string, query = {}): ServerAction => ({ kind: 'openPage', route, query })
+
+const patientTiles: readonly Item[] = [
+  [1, '留言咨询', 'function_message', { kind: 'toChatMessage' }],
+  [2, '测糖提醒', 'function_remind', toPage('pages/patient/patient-glucose-test-remind/patient-glucose-test-remind')],
+  [3, '血压', 'function_bloodpressure', toPage('pages/patient/patient-bloodpressure-list/patient-bloodpressure-list')],
+  [4, '饮食', 'function_diet', toPage('pages/bite/bite-list/bite-list')],
+  [5, '运动', 'function_sport', toPage('pages/sport/sport-list/sport-list')],
+  [6, '血糖仪联网', 'function_meter_wifi', { kind: 'openConfigNetworkPage' }],
+  [7, '院内血糖', 'function_ward', { kind: 'openWardGlucose' }],
+  [8, '控糖直播', 'function_live', { kind: 'openLiveRoom', liveId: 8101 }],
+  [9, 'BMI计算', 'function_bmi', toPage('pages/common/common-util-bmi/common-util-bmi')],
+  [10, '每日签到', 'function_sign', toPage('pages/common/sign/common-sign/common-sign')],
+  [11, '控压方案', 'function_plan', toPage('pages/patient/patient-bloodpressure-control-program/patient-bloodpressure-control-program')],
+]
+
+const doctorTiles: readonly Item[] = [
+  [21, '我的患者', 'function_patients', toPage('pages/doctor/patient/doctor-patient-list/doctor-patient-list')],
+  [22, '患者统计', 'function_statistics', toPage('pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics')],
+  [23, '二维码', 'function_qrcode', toPage('pages/doctor/qrcode/qrcode')],
+  [24, '工作量', 'function_workload', toPage('pages/doctor/workload/workload-main/workload-main')],
+  [25, '直播患教', 'function_teach', toPage('pages/doctor/teach-live/teach-live')],
+]
+
+const patientBanners: readonly Item[] = [
+  [41, '测一测，心里更有数', 'banner_plan', toPage('pages/glucose/glucose-control-program/glucose-control-program')],
+  [42, '每日签到领禾点', 'banner_sign', toPage('pages/common/sign/common-sign/common-sign')],
+  [43, '夏季控糖饮食课堂', 'banner_live', { kind: 'openLiveRoom', liveId: 8101 }],
+]
+
+const doctorBanners: readonly Item[] = [
+  [51, '邀请患者加入管理', 'banner_invite', toPage('pages/doctor/qrcode/qrcode')],
+  [52, '血糖血压一起管', 'banner_pressure', toPage('pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics')],
+]
+
+const itemsOf = (items: readonly Item[], Code: string): AreaItem[] =>
+  items.map(([ID, Title, picture, action]) => ({
+    ID,
+    Title,
+    ImgSrc: `/local/files/app/img/home/${picture}.png`,
+    ScriptSrc: action ? scriptOf(action) : '',
+    Code,
+    CircleBadge: 0,
+  }))
+
+/** No tile of the sample world says what the app would not understand. */
+function scriptOf(action: ServerAction): string {
+  const script = JSON.stringify(action)
+  if (!parseServerAction(script)) throw new Error(`No action: ${script}`)
+  return script
+}
+
+export const tilesFor = (user: User | undefined): AreaItem[] =>
+  itemsOf(user?.role === '1' ? doctorTiles : patientTiles, 'functionarea')
+
+export const bannersFor = (user: User | undefined): AreaItem[] =>
+  itemsOf(user?.role === '1' ? doctorBanners : patientBanners, 'advertisearea')
+
+/** What a patient should know: an order on its way, a word from the counselor. */
+export const messagesOf = perOwner((patient: Patient, world): HomeMessage[] => {
+  if (!patient.diabetesType) return []
+  const counselor = world.users.counselorOf(patient)
+  const at = (days: number, hour: number, minute: number) => timeText(daysBefore(world.now(), days, hour, minute))
+  return [
+    {
+      type: 6,
+      info: JSON.stringify({ Title: '您的订单已发货', ProName: '沃岚血糖试纸 50片装' }),
+      addtime: at(0, 8, 42),
+    },
+    ...(counselor
+      ? [{ type: 1, info: `<b>${counselor.name}</b>更新了您的检测方案，记得按时测血糖`, addtime: at(1, 16, 5) }]
+      : []),
+  ]
+})
+
+type Recommended = readonly [type: string, title: string, name: string, tags: string[], hoursAgo: number, hasPicture?: boolean]
+
+const recommended: readonly Recommended[] = [
+  ['社区', '早餐这样搭配，餐后血糖更平稳', '营养师刘芳', ['饮食', '早餐'], 3, true],
+  ['直播', '夏季控糖饮食课堂', '沃岚健康课堂', ['直播预告'], 5, true],
+  ['问答', '空腹血糖总比睡前高，是怎么回事？', '糖友老李', ['黎明现象'], 9],
+  ['社区', '饭后散步半小时，我的血糖降下来了', '糖友王姐', ['运动', '经验'], 26, true],
+  ['问答', '血糖试纸开封以后能放多久？', '糖友小陈', ['试纸'], 31],
+  ['社区', '胰岛素注射的五个常见误区', '林佳慧', ['用药'], 50, true],
+  ['社区', '糖尿病足：每天花一分钟检查双脚', '护士长周敏', ['足部护理'], 74, true],
+  ['社区', '水果怎么吃才不升糖', '营养师刘芳', ['饮食', '水果'], 98, true],
+]
+
+export const recommendedIn = (world: World): RecommendedItem[] =>
+  recommended.map(([type, title, name, tag, hoursAgo, hasPicture], index) => ({
+    type,
+    title,
+    id: type === '直播' ? 8101 : 6001 + index,
+    img: hasPicture ? (type === '直播' ? bannerAddress(title, 300, 225) : pictureAddress(title, 300, 225)) : '',
+    tag,
+    name,
+    articleDate: timeText(new Date(world.now().getTime() - hoursAgo * 3_600_000)),
+  }))

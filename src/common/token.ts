@@ -92,6 +92,7 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
     refresh.isAsking = false
     if (running && running !== refresh) return running.done
   }
+  running = undefined // who asks from now on gets a try of his own
   showToast(refreshFailed)
   await pause()
   throw new RequestFailure('unsent', refreshFailed, { isTold: true })

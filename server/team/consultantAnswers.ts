@@ -1,0 +1,85 @@
+import { type ConsultantListItem, glucoseEndpoints } from '@/api/glucose'
+import { numeric, sameId, userId } from '@/common/ids'
+import type { LocalServers } from '../core/localServers'
+import { refusalCode, refuse } from '../core/refuse'
+import { medalsOf } from '../medal/data'
+import { accountOf } from '../setting/data'
+import type { Counselor } from '../world/users'
+import { teamOf } from './data'
+
+/** The counselors and teams among whom patients choose theirs. */
+export default function consultants({ main, newApi, world, issueToken }: LocalServers) {
+  const approved = () =>
+    world.users.all.filter((user): user is Counselor => user.role === '1' && [2, 5].includes(user.review.state))
+
+  function rowOf(counselor: Counselor): ConsultantListItem {
+    return {
+      docid: counselor.userNumber,
+      doc_name: counselor.name,
+      doc_img: counselor.avatar,
+      userMedals: medalsOf(counselor),
+      usertag: accountOf(counselor).tags,
+      teamid: 0,
+      hospital: counselor.hospital,
+      doc_des: '',
+      hospital_province: counselor.province,
+      hospital_city: counselor.city,
+    }
+  }
+
+  /** A team stands in the list once, before its members, and is chosen through its leader. */
+  const teams = () =>
+    approved().flatMap((counselor) => {
+      const team = teamOf(counselor)
+      if (!team?.isAdmin) return []
+      const { teamId, teamName, teamDes, teamImg } = team
+      const more =
+        '<p>我们每天查看您的血糖，每周一次随访，每月一次患教直播。</p><p>团队成员均有十年以上糖尿病管理经验。</p>'
+      return [
+        {
+          row: {
+            ...rowOf(counselor),
+            docid: userId(teamId),
+            doc_name: teamName,
+            doc_img: teamImg,
+            userMedals: [],
+            usertag: [],
+            teamid: teamId,
+            doc_des: `<p>${teamDes}</p>${more}`,
+          },
+          leader: counselor,
+        },
+      ]
+    })
+
+  newApi.anyone.onGet(glucoseEndpoints.getConsultants, ({ hosid, search, page, size, province }) => {
+    const all = [
+      ...teams().map(({ row, leader }) => ({ row, hospitalId: leader.hospitalId })),
+      ...approved().map((counselor) => ({ row: rowOf(counselor), hospitalId: counselor.hospitalId })),
+    ]
+    const found = all.filter(
+      ({ row, hospitalId }) =>
+        (!Number(hosid) || hospitalId === Number(hosid))
+        && (!province || [row.hospital_province, row.hospital_city].includes(province))
+        && `${row.doc_name}${row.hospital}`.includes(search),
+    )
+    return found.slice((Number(page) - 1) * Number(size), Number(page) * Number(size)).map(({ row }) => row)
+  })
+
+  main.anyone.onGet(glucoseEndpoints.GetHospital, ({ province, city }) => {
+    const there = approved().filter((counselor) => counselor.province === province && counselor.city === city)
+    return [...new Map(there.map(({ hospitalId, hospital }) => [hospitalId, hospital]))].map(([hosid, hosname]) => ({
+      hosid,
+      hosname,
+    }))
+  })
+
+  main.patients.on(glucoseEndpoints.UnionConsultantByUser, ({ docid }, patient) => {
+    const counselor =
+      approved().find(({ userNumber }) => sameId(userNumber, docid))
+      ?? teams().find(({ row }) => numeric(row.docid) === numeric(docid))?.leader
+      ?? refuse(refusalCode.refused, '该咨询师暂时不能选择')
+    patient.counselorId = counselor.id
+    return issueToken(patient)
+  })
+}

@@ -1,0 +1,85 @@
+import { computed, reactive, ref } from 'vue'
+import { glucoseEndpoints } from '@/api/glucose'
+import { getNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { usePagedRows } from '@/components/common/list/usePagedRows'
+import * as android from '@/nativeplugins/permissionAndroidPlugin'
+import * as ios from '@/nativeplugins/permissionIosPlugin'
+import { currentPlace } from '@/platform/location'
+import { useScreen } from '@/platform/page'
+import { platformName } from '@/platform/system'
+
+const nowhere = { Province: '', City: '', Hospital: '', Hospital_id: 0 }
+
+/** The counselors whom a patient may choose: first those nearby, then of any hospital, or by what is searched for. */
+export function useConsultantList() {
+  const area = reactive({ ...nowhere })
+  /** The province in which the phone is, as long as the list is about it. */
+  const autoGetProvince = ref('')
+  const search = ref('')
+  const screen = useScreen()
+  /** The user has said what to look for; where the phone is does not matter any more. */
+  let isAsked = false
+
+  const list = usePagedRows(
+    ({ num, size }) =>
+      getNew(
+        glucoseEndpoints.getConsultants,
+        {
+          hosid: area.Hospital_id,
+          search: search.value,
+          page: num,
+          size,
+          province: autoGetProvince.value,
+          city: '',
+        },
+        { hideLoading: false },
+      ),
+    { size: 20, key: 'docid' },
+  )
+
+  const areaText = computed(() => {
+    const { Province, City, Hospital } = area
+    return City || Hospital ? [Province, City, Hospital].join('-') : Province
+  })
+
+  function lookIn(place: typeof nowhere, locatedProvince = ''): void {
+    Object.assign(area, place)
+    autoGetProvince.value = locatedProvince
+    list.restart()
+  }
+
+  function chooseArea([province, city, hospital]: [{ name: string }, { name: string }, { name: string; id: number }]) {
+    isAsked = true
+    search.value = ''
+    lookIn({ Province: province.name, City: city.name, Hospital: hospital.name, Hospital_id: hospital.id })
+  }
+
+  function clearArea(): void {
+    isAsked = true
+    lookIn(nowhere)
+  }
+
+  function searchFor(text: string): void {
+    isAsked = true
+    search.value = text.trim()
+    if (search.value) lookIn(nowhere)
+    else list.restart()
+  }
+
+  async function locate(): Promise<void> {
+    try {
+      const { province, city } = await currentPlace()
+      if (isAsked || !screen.isOpen()) return
+      const name = province || city
+      lookIn({ ...nowhere, Province: name }, name)
+    } catch {
+      if (screen.isOpen()) toast.show('获取地址失败，将导致部分功能不可用')
+    }
+  }
+
+  const { checkLocationPermission } = platformName() === 'android' ? android : ios
+  checkLocationPermission({ success: () => void locate() })
+
+  return { list, areaText, autoGetProvince, search, chooseArea, clearArea, searchFor }
+}

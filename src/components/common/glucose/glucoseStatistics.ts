@@ -1,5 +1,6 @@
 import type { GlucosePeriodAverage, GlucoseStatistics } from '@/api/glucose'
 import { levelOf } from '@/api/glucoseRules'
+import { unknown } from '@/common/numberFormat'
 import type { CategoryChart, ShareChart, Slice } from '@/components/common/chart/chart'
 
 type Counts = GlucoseStatistics['Table3'][number]
@@ -9,9 +10,9 @@ export function countsChart(counts: Counts): ShareChart {
   return {
     kind: 'ring',
     slices: [
-      { name: '正常', value: Number(counts.正常血糖次数), color: 'normal' },
-      { name: '低血糖', value: Number(counts.低血糖次数), color: 'low' },
-      { name: '高血糖', value: Number(counts.高血糖次数), color: 'high' },
+      { name: '正常', value: counts.正常血糖次数 ?? 0, color: 'normal' },
+      { name: '低血糖', value: counts.低血糖次数 ?? 0, color: 'low' },
+      { name: '高血糖', value: counts.高血糖次数 ?? 0, color: 'high' },
     ],
     tip: ({ name, value }) => `${name}：${value}`,
   }
@@ -22,17 +23,18 @@ export function labelledCountsChart(counts: Counts): ShareChart {
   return {
     ...countsChart(counts),
     label: ({ name, value }) => `${name}\n${value}次`,
-    centre: { title: `${counts.正常血糖比例}%`, subtitle: '达标率', color: 'normal' },
+    centre: { title: `${counts.正常血糖比例 ?? unknown}%`, subtitle: '达标率', color: 'normal' },
   }
 }
 
-/** A rate against what is missing to 100 per cent. */
-export function rateChart(name: string, rate: number, color: Slice['color']): ShareChart {
+/** A rate against what is missing to 100 per cent; none without a rate. */
+export function rateChart(name: string, rate: number | undefined, color: Slice['color']): ShareChart | undefined {
+  if (rate === undefined) return undefined
   return {
     kind: 'ring',
     slices: [
-      { name, value: Number(rate), color },
-      { name: '剩余', value: 100 - Number(rate), color: 'rest' },
+      { name, value: rate, color },
+      { name: '剩余', value: 100 - rate, color: 'rest' },
     ],
   }
 }

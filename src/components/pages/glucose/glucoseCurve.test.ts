@@ -1,14 +1,13 @@
 import { defineComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { createReading, type MeterValue, readingsOf } from '../../../../server/glucose/data'
-import { timeText } from '../../../../server/world/times'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import type { GlucosePeriod } from '@/api/glucose'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { events } from '@/common/events'
 import type { TimeChart } from '@/components/common/chart/chart'
-import { curveChart, curveTargets, openingDays } from '@/components/common/glucose/glucoseCurve'
+import { curveReading, curveTargets } from '@/components/common/glucose/glucoseCurve'
 
 const { Doctor_BloodGraphicsData, GetShareDec } = doctorGlucoseEndpoints
 
@@ -34,10 +33,10 @@ vi.mock('@/components/common/chart/ChartView.vue', () => ({
 const patient = () => servers.world.users.sample('patient')
 const reading = (value: MeterValue, day: string, period: GlucosePeriod = '早餐前') =>
   createReading({ id: Date.parse(day), patient: patient(), value, period, time: day })
-const curve = () => document.querySelector('.glucose-curve figure')?.textContent
+const curve = () => document.querySelector('.reading-curve figure')?.textContent
 const draws = (values: string) => eventually(() => expect(curve()).toBe(values))
 const range = () =>
-  [...document.querySelectorAll('.glucose-curve__days .picker-field')].map(({ textContent }) => textContent?.trim())
+  [...document.querySelectorAll('.reading-curve__days .picker-field')].map(({ textContent }) => textContent?.trim())
 
 /** The tab with these readings, newest first. */
 async function openCurve(...readings: ReturnType<typeof reading>[]) {
@@ -82,7 +81,7 @@ it('tells of the reading that is tapped, and that the curve is older than its la
     reading(6, '2024-03-01 07:00:00'),
   )
   await draws('6 7 LOW 9')
-  document.querySelector<HTMLElement>('.glucose-curve figure')?.click()
+  document.querySelector<HTMLElement>('.reading-curve figure')?.click()
   await app.sees('2024年03月03日 12:00')
   document.querySelector<HTMLElement>('dialog[open] [role=link]')?.click()
   await eventually(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
@@ -150,15 +149,5 @@ it('draws no number for a reading without one, and the mark that the server gave
     { ...reading(7.8, '2024-03-01 07:00:00'), xtgd: 'LOW' as const },
     { ...reading('HIGH', '2024-03-02 07:00:00'), xtsz: '' as const },
   ]
-  const [series] = curveChart(readings, { targets: [], movableDays: 7 }).series
-  expect(series?.readings).toMatchObject([
-    { value: 7.8, mark: 'low', at: new Date(2024, 2, 1, 7).getTime() },
-    { value: 'HIGH' },
-  ])
-})
-
-it('opens on the days of the readings that can be told apart, at least a week', () => {
-  const every = (hours: number) =>
-    Array.from({ length: 90 }, (_, index) => reading(6, timeText(new Date(2024, 0, 1, hours * index))))
-  expect([every(24), every(2), []].map(openingDays)).toEqual([39, 7, 7])
+  expect(readings.map(curveReading)).toMatchObject([{ value: 7.8, mark: 'low' }, { value: 'HIGH' }])
 })

@@ -114,7 +114,7 @@ it.each([
 it('colours the averages by the mark of the server and draws none where nothing was measured', () => {
   const averages: GlucosePeriodAverage[] = [
     { Title: '凌晨', avgXtsz: 0, HL: '' },
-    { Title: '早餐前', avgXtsz: '7.10', HL: '高' },
+    { Title: '早餐前', avgXtsz: 7.1, HL: '高' },
     { Title: '睡前', avgXtsz: 6.2, HL: '未知' },
   ]
   expect(averagesChart(averages)).toMatchObject({

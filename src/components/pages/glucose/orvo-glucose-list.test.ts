@@ -61,7 +61,18 @@ it('has one line for each date, whatever is loaded, filtered, edited or deleted'
     ...Array.from({ length: 7 }, (_, index): [number, string] => [6 + index / 10, `03 ${20 - index}:00`]),
     [5.5, '02 07:00'],
   )
-  const firstPage = ['2024-03-05 5', '2024-03-04 8', '5.1', '5.2', '2024-03-03 6', '6.1', '6.2', '6.3', '6.4', '6.5']
+  const firstPage = [
+    '2024-03-05 5.0',
+    '2024-03-04 8.0',
+    '5.1',
+    '5.2',
+    '2024-03-03 6.0',
+    '6.1',
+    '6.2',
+    '6.3',
+    '6.4',
+    '6.5',
+  ]
   await shows(...firstPage)
   await scrollToEnd()
   await shows(...firstPage, '6.6', '2024-03-02 5.5')
@@ -69,12 +80,12 @@ it('has one line for each date, whatever is loaded, filtered, edited or deleted'
 
   events.emit('updateGlucoseData', { ...(readings[1] as GlucoseRecord), xtbz: '散步' })
   events.emit('deleteGlucoseData', readings[2] as GlucoseRecord)
-  await shows('2024-03-05 5', '2024-03-04 8', '5.2', ...firstPage.slice(4), '6.6', '2024-03-02 5.5')
+  await shows('2024-03-05 5.0', '2024-03-04 8.0', '5.2', ...firstPage.slice(4), '6.6', '2024-03-02 5.5')
   events.emit('deleteGlucoseData', readings[1] as GlucoseRecord)
-  await shows('2024-03-05 5', '2024-03-04 5.2', ...firstPage.slice(4), '6.6', '2024-03-02 5.5')
+  await shows('2024-03-05 5.0', '2024-03-04 5.2', ...firstPage.slice(4), '6.6', '2024-03-02 5.5')
 
   await app.tap('高血糖')
-  await shows('2024-03-04 8')
+  await shows('2024-03-04 8.0')
   expect(servers.sentTo(BloodsugarList).at(-1)).toEqual({
     UserID: String(readings[0]?.yhbh),
     pageIndex: 1,
@@ -117,16 +128,16 @@ it.each<[string, MeterValue, Partial<GlucoseRecord>, string]>([
 
 it('keeps its readings until the new ones are there, and says when they do not come', async () => {
   const { app, readings } = await openList([8, '05 07:00'], [5, '04 07:00'])
-  await shows('2024-03-05 8', '2024-03-04 5')
+  await shows('2024-03-05 8.0', '2024-03-04 5.0')
   servers.faults.next(BloodsugarList, { status: 500, delayMs: 20 })
   await app.tap('高血糖')
   expect(rows()).toHaveLength(2)
   await app.sees('加载失败')
   expect(rows()).toHaveLength(2)
   await app.tap('重试')
-  await shows('2024-03-05 8')
+  await shows('2024-03-05 8.0')
 
   readings.unshift({ ...(readings[0] as GlucoseRecord), xtbh: 9, xtsz: 9 })
   events.emit('GLUCOSE_ADD_SUCCESS', {})
-  await shows('2024-03-05 9', '8')
+  await shows('2024-03-05 9.0', '8.0')
 })

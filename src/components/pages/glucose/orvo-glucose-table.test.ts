@@ -124,7 +124,7 @@ it.each<[string, Given, string]>([
   [
     "somebody else's",
     [5, '2024-03-04', '睡前', { belong: '非本人' }],
-    '5 达标 mmol/L 睡前 2024年03月04日 07:05 非本人',
+    '5.0 达标 mmol/L 睡前 2024年03月04日 07:05 非本人',
   ],
 ])('tells in a bubble of %s, and leads on to its screen', async (_, given, text) => {
   const { app } = await openReport(given)

@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest'
+import { getTimeStamp } from '@/common/dateFormat'
+import { daysOf, isChosen, openingDays } from './readings'
+
+it.each([
+  ['2024-03-01 00:00:00', '早餐前', true],
+  ['2024-03-03 23:59:59', '早餐前', true],
+  ['2024-03-04 00:00:00', '早餐前', false],
+  ['2024-03-02 12:00:00', '午餐后', false],
+  ['', '早餐前', false],
+])('a reading of "%s", %s is chosen by its period and days: %s', (time, period, isSeen) => {
+  const choice = { period: '早餐前', startDay: '2024-03-01', endDay: '2024-03-03' }
+  expect(isChosen({ time, period, value: 6 }, choice)).toBe(isSeen)
+})
+
+it('a curve opens on a week, and on more days only where that would hold hardly a reading', () => {
+  const every = (days: number) =>
+    Array.from({ length: 90 }, (_, index) => getTimeStamp('2024-03-05') - index * days * 86_400_000)
+  expect([every(0.2), every(1), every(3), [NaN, ...every(3)], []].map(openingDays)).toEqual([7, 7, 18, 18, 7])
+})
+
+it('a range of days holds today', () => {
+  expect([daysOf('七天'), daysOf('全部')]).toEqual([
+    { start: '2024-02-28', end: '2024-03-05' },
+    { start: '', end: '' },
+  ])
+})

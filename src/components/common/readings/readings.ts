@@ -1,0 +1,48 @@
+import { getDayBeforeCurrent, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
+import type { Mark, Measured } from '@/components/common/chart/chart'
+
+/** A reading as every curve shows it, whatever record it comes from. */
+export interface CurveReading {
+  /** A date text. */
+  time: string
+  value: Measured
+  mark?: Mark
+  /** Name of the measuring period. */
+  period: string
+}
+
+export const allPeriods = '全部'
+
+/** The readings that a user wants to see: those of a period on some days ("yyyy-MM-dd"), of which the last one counts too. */
+export interface CurveChoice {
+  period: string
+  startDay: string
+  endDay: string
+}
+
+export function isChosen({ time, period }: CurveReading, choice: CurveChoice): boolean {
+  const at = getTimeStamp(time)
+  const isInDays = at >= getTimeStamp(`${choice.startDay} 00:00:00`) && at <= getTimeStamp(`${choice.endDay} 23:59:59`)
+  return isInDays && (choice.period === allPeriods || period === choice.period)
+}
+
+const week = 7
+const dayMs = 86_400_000
+
+/** How many of the latest days a curve shows before it is moved: a week, or more where that would hold hardly a reading. */
+export function openingDays(times: readonly number[]): number {
+  const latest = times.filter(Number.isFinite).sort((a, b) => b - a)
+  const [last = 0, seventh = latest.at(-1) ?? 0] = [latest[0], latest[week - 1]]
+  return Math.max(week, Math.ceil((last - seventh) / dayMs))
+}
+
+/** The ranges for which servers are asked, by the days that they hold; 0: the whole history. */
+const rangeDays = { 七天: 7, 一个月: 30, 三个月: 90, 全部: 0 } as const
+export type DayRange = keyof typeof rangeDays
+export const dayRanges = Object.keys(rangeDays) as DayRange[]
+
+/** Both ends as "yyyy-MM-dd", and empty for the whole history. */
+export function daysOf(range: DayRange): { start: string; end: string } {
+  const days = rangeDays[range]
+  return days ? { start: getDayBeforeCurrent(days), end: getCurrentDay('yyyy-MM-dd') } : { start: '', end: '' }
+}

@@ -2,6 +2,8 @@ import { expect, it } from 'vitest'
 import { useLocalServers } from '../../testing/localServers'
 import { homeEndpoints } from '@/api/home'
 import { post } from '@/common/request'
+import { parseServerAction } from '@/common/serverAction'
+import { pages } from '@/pages'
 import { setToken } from '@/common/storage'
 import { createReading, readingsOf } from '../glucose/data'
 
@@ -42,4 +44,15 @@ it('has nothing to tell a guest', async () => {
   setToken(servers.issueToken())
   const [summary] = await post(homeEndpoints.GetPatientMainGlusoce)
   expect(summary).toMatchObject({ GlucoseNow: '未测量', GlucoseNowTime: null, GlucoseSame: '未测量' })
+})
+
+it.each(['patient', 'counselor'] as const)('offers a %s nothing that the app would not understand', async (account) => {
+  servers.signIn(account)
+  const area = { os: 'android', page: 'index_new.html', version: '3.5.14' } as const
+  const items = [...(await post(homeEndpoints.GetAreaTool, area)), ...(await post(homeEndpoints.GetAreaBanner, area))]
+  const odd = items.filter(({ ScriptSrc }) => {
+    const action = parseServerAction(ScriptSrc)
+    return !action || (action.kind === 'openPage' && !pages.routes.some(({ path }) => path === `/${action.route}`))
+  })
+  expect([items.length > 5, odd]).toEqual([true, []])
 })

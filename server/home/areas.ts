@@ -1,5 +1,5 @@
 import type { AreaItem, HomeMessage, RecommendedItem } from '@/api/home'
-import { parseServerAction, type ServerAction } from '@/common/serverAction'
+import type { ServerAction } from '@/common/serverAction'
 import { bannerAddress, pictureAddress } from '../core/pictures'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
@@ -21,12 +21,22 @@ const patientTiles: readonly Item[] = [
   [8, '控糖直播', 'function_live', { kind: 'openLiveRoom', liveId: 8101 }],
   [9, 'BMI计算', 'function_bmi', toPage('pages/common/common-util-bmi/common-util-bmi')],
   [10, '每日签到', 'function_sign', toPage('pages/common/sign/common-sign/common-sign')],
-  [11, '控压方案', 'function_plan', toPage('pages/patient/patient-bloodpressure-control-program/patient-bloodpressure-control-program')],
+  [
+    11,
+    '控压方案',
+    'function_plan',
+    toPage('pages/patient/patient-bloodpressure-control-program/patient-bloodpressure-control-program'),
+  ],
 ]
 
 const doctorTiles: readonly Item[] = [
   [21, '我的患者', 'function_patients', toPage('pages/doctor/patient/doctor-patient-list/doctor-patient-list')],
-  [22, '患者统计', 'function_statistics', toPage('pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics')],
+  [
+    22,
+    '患者统计',
+    'function_statistics',
+    toPage('pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics'),
+  ],
   [23, '二维码', 'function_qrcode', toPage('pages/doctor/qrcode/qrcode')],
   [24, '工作量', 'function_workload', toPage('pages/doctor/workload/workload-main/workload-main')],
   [25, '直播患教', 'function_teach', toPage('pages/doctor/teach-live/teach-live')],
@@ -40,7 +50,12 @@ const patientBanners: readonly Item[] = [
 
 const doctorBanners: readonly Item[] = [
   [51, '邀请患者加入管理', 'banner_invite', toPage('pages/doctor/qrcode/qrcode')],
-  [52, '血糖血压一起管', 'banner_pressure', toPage('pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics')],
+  [
+    52,
+    '血糖血压一起管',
+    'banner_pressure',
+    toPage('pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics'),
+  ],
 ]
 
 const itemsOf = (items: readonly Item[], Code: string): AreaItem[] =>
@@ -48,17 +63,10 @@ const itemsOf = (items: readonly Item[], Code: string): AreaItem[] =>
     ID,
     Title,
     ImgSrc: `/local/files/app/img/home/${picture}.png`,
-    ScriptSrc: action ? scriptOf(action) : '',
+    ScriptSrc: action ? JSON.stringify(action) : '',
     Code,
     CircleBadge: 0,
   }))
-
-/** No tile of the sample world says what the app would not understand. */
-function scriptOf(action: ServerAction): string {
-  const script = JSON.stringify(action)
-  if (!parseServerAction(script)) throw new Error(`No action: ${script}`)
-  return script
-}
 
 export const tilesFor = (user: User | undefined): AreaItem[] =>
   itemsOf(user?.role === '1' ? doctorTiles : patientTiles, 'functionarea')
@@ -83,7 +91,14 @@ export const messagesOf = perOwner((patient: Patient, world): HomeMessage[] => {
   ]
 })
 
-type Recommended = readonly [type: string, title: string, name: string, tags: string[], hoursAgo: number, hasPicture?: boolean]
+type Recommended = readonly [
+  type: string,
+  title: string,
+  name: string,
+  tags: string[],
+  hoursAgo: number,
+  hasPicture?: boolean,
+]
 
 const recommended: readonly Recommended[] = [
   ['社区', '早餐这样搭配，餐后血糖更平稳', '营养师刘芳', ['饮食', '早餐'], 3, true],

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
+import { isRow, numberOf, rowsOf, textOf } from './answers'
 
 /** One of the three readings on the home tab: the latest one, the one before it, the one before it in the same period. */
 type SummaryPart = 'Now' | 'Last' | 'Same'
@@ -14,11 +15,11 @@ export type GlucoseSummary = Record<`Glucose${SummaryPart}${SummaryField}`, stri
 
 /** Tests planned for this week, those that were done, and how this week's readings were judged. */
 export interface WeekPlanTotals {
-  planTime: number
-  finishPlanTime: number
-  normalTime: number | string
-  highTime: number | string
-  lowTime: number | string
+  planTime?: number
+  finishPlanTime?: number
+  normalTime?: number
+  highTime?: number
+  lowTime?: number
 }
 
 /** Which of a page's tiles, banners or adverts is asked for. */
@@ -42,6 +43,16 @@ export interface AreaItem {
   Code: string
   CircleBadge: number | string
 }
+
+const readAreaItems = (answer: unknown): AreaItem[] =>
+  rowsOf(answer).map((row) => ({
+    ID: numberOf(row.ID) ?? 0,
+    Title: textOf(row.Title),
+    ImgSrc: textOf(row.ImgSrc),
+    ScriptSrc: textOf(row.ScriptSrc),
+    Code: textOf(row.Code),
+    CircleBadge: textOf(row.CircleBadge),
+  }))
 
 /** An advert over the screen. */
 export interface AdvertDialog {
@@ -74,44 +85,85 @@ export interface RecommendedItem {
   articleDate: string
 }
 
+const readRecommended = (answer: unknown): RecommendedItem[] =>
+  rowsOf(answer).map((row) => ({
+    type: textOf(row.type),
+    title: textOf(row.title),
+    id: numberOf(row.id) ?? 0,
+    img: textOf(row.img),
+    tag: Array.isArray(row.tag) ? row.tag.map(textOf).filter(Boolean) : [],
+    name: textOf(row.name),
+    articleDate: textOf(row.articleDate),
+  }))
+
 /** A counselor's week; of blood pressures under the same names. */
-export interface CounselorWeekStatistics {
-  /** Readings on target, from 0 to 1: last week, this week, and all patients of the system. */
-  LastWeekNormalSugarRatio: number
-  ThisWeekNormalSugarRatio: number
-  AllCountryNormalSugarRatio: number
-  /** Patients with such readings. */
-  LastWeekLowSugarPatientCount: number
-  ThisWeekLowSugarPatientCount: number
-  LastWeekNormalSugarPatientCount: number
-  ThisWeekNormalSugarPatientCount: number
-  LastWeekHighSugarPatientCount: number
-  ThisWeekHighSugarPatientCount: number
-  AllPatient: number
-  /** Patients who should test this week, who did, and who did last week. */
-  PlanTestSugarCount: number
-  RealityTestSugarCount: number
-  LastWeekTestSugarCount: number
+export interface CounselorWeekStatistics extends Partial<Record<(typeof weekFigures)[number], number>> {
   /** What is urgent; a kind without news may be missing. */
-  FirstHandle: { 系统消息?: { remark: string } } & Partial<
-    Record<
-      '低血糖' | '高血糖' | '未达标' | '新加入',
-      {
-        name: string
-        sugar: string
-        time: string
-      }
-    >
-  >
+  FirstHandle: { 系统消息?: { remark: string } } & Partial<Record<(typeof urgentKinds)[number], UrgentPatient>>
 }
+export interface UrgentPatient {
+  name: string
+  /** The value, ready to be shown. */
+  sugar: string
+  time: string
+}
+
+const weekFigures = [
+  // Readings on target, from 0 to 1: last week, this week, and all patients of the system.
+  'LastWeekNormalSugarRatio',
+  'ThisWeekNormalSugarRatio',
+  'AllCountryNormalSugarRatio',
+  // Patients with such readings.
+  'LastWeekLowSugarPatientCount',
+  'ThisWeekLowSugarPatientCount',
+  'LastWeekNormalSugarPatientCount',
+  'ThisWeekNormalSugarPatientCount',
+  'LastWeekHighSugarPatientCount',
+  'ThisWeekHighSugarPatientCount',
+  'AllPatient',
+  // Patients who should test this week, who did, and who did last week.
+  'PlanTestSugarCount',
+  'RealityTestSugarCount',
+  'LastWeekTestSugarCount',
+] as const
+export const urgentKinds = ['低血糖', '高血糖', '未达标', '新加入'] as const
+
+function readWeek(answer: unknown): CounselorWeekStatistics {
+  const row = recordOf(answer)
+  const given = isRow(row.FirstHandle) ? row.FirstHandle : {}
+  const { 系统消息: news } = given
+  const urgent = urgentKinds.flatMap((kind) => {
+    const entry = given[kind]
+    if (!isRow(entry)) return []
+    return [[kind, { name: textOf(entry.name), sugar: textOf(entry.sugar), time: textOf(entry.time) }]]
+  })
+  return {
+    ...numbersOf(row, weekFigures),
+    FirstHandle: { ...(isRow(news) && { 系统消息: { remark: textOf(news.remark) } }), ...Object.fromEntries(urgent) },
+  }
+}
+
+function recordOf(answer: unknown): Readonly<Record<string, unknown>> {
+  if (!isRow(answer)) throw new Error('The server has sent no record')
+  return answer
+}
+
+const numbersOf = <Name extends string>(row: Readonly<Record<string, unknown>>, names: readonly Name[]) =>
+  Object.fromEntries(names.map((name) => [name, numberOf(row[name])])) as Partial<Record<Name, number>>
 
 /** What the home tab asks. */
 export const homeEndpoints = {
-  GetAreaTool: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool'),
-  GetAreaBanner: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner'),
+  GetAreaTool: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool', readAreaItems),
+  GetAreaBanner: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner', readAreaItems),
   /** The advert of the day, if there is one. `alias` is a fresh unique id. */
   GetDialog: endpoint.post<AreaQuery & { alias: string }, AdvertDialog | null>('/HomeArea/GetDialog/2.9.3'),
-  GetMainAreaMessage: endpoint.post<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/'),
+  GetMainAreaMessage: endpoint.post<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/', (answer) =>
+    rowsOf(answer).map((row) => ({
+      type: numberOf(row.type) ?? 0,
+      info: textOf(row.info),
+      addtime: textOf(row.addtime),
+    })),
+  ),
   /** The agreement that is still to be accepted: its id, and the address of its text. `mid` is a fresh unique id. */
   privacyAgreement: endpoint.get<AreaQuery & { mid: string }, { id: number; content: string } | null>(
     '/HomeArea/privacyAgreement',
@@ -124,12 +176,15 @@ export const homeEndpoints = {
   ),
   /** Per cent of the patient's readings on target. */
   getNormalRatio: endpoint.getNew<{ UserID: UserId }, number | string>('/patient/sugar/getNormalRatio'),
-  GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal'),
+  GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal', (answer) =>
+    numbersOf(recordOf(answer), ['planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime']),
+  ),
   /** The counselor's week: glucose, then blood pressure. */
-  Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData'),
-  DocmainBppage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantBloodpRessureData'),
+  Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData', readWeek),
+  DocmainBppage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantBloodpRessureData', readWeek),
   GetHotArticles: endpoint.getNew<{ topicId: '0'; strTitle: ''; pageIndex: 1; pageSize: 20 }, RecommendedItem[]>(
     '/Home/getHotArticles',
+    readRecommended,
   ),
 
   /** The patient's own records; `dlm0` is the number of the bound glucose meter. */

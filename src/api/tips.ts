@@ -1,0 +1,31 @@
+import { isDoctor } from '@/common/storage'
+import { startupEndpoints } from '@/common/startupEndpoints'
+import { sendHttp } from '@/platform/http'
+import { isRow, numberOf, rowsOf, textOf } from './answers'
+
+/** A tutorial, mostly a video. */
+export interface Tip {
+  Id: number
+  /** Address of the card's picture. */
+  Image: string
+  Title: string
+  /** Address of the video. */
+  Url: string
+  /** Picture before the video plays. */
+  ConverImage: string
+  ShareImage: string
+}
+
+/** The tutorials for the user's role. */
+export async function getTips(): Promise<Tip[]> {
+  const { data: file } = await sendHttp({ url: startupEndpoints.GetTipsVideoJson })
+  const lists = isRow(file) && isRow(file.data) ? file.data : {}
+  return rowsOf(isDoctor() ? lists.DoctorTips : lists.PatientTips).map((row) => ({
+    Id: numberOf(row.Id) ?? 0,
+    Image: textOf(row.Image),
+    Title: textOf(row.Title),
+    Url: textOf(row.Url),
+    ConverImage: textOf(row.ConverImage),
+    ShareImage: textOf(row.ShareImage),
+  }))
+}

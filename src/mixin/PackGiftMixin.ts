@@ -12,8 +12,8 @@ const shownKey = 'isNewComerPackageShow'
 export function usePackGift() {
   const packGiftData = shallowRef<GiftPack>({})
   const isShowGiftPack = ref(false)
-  const isShowNewerGift = ref(false)
-  const isShowinviteGift = ref(false)
+  const isShowNewerGift = ref(!isLogin())
+  const isShowinviteGift = ref(isLogin() && !isDoctor())
   const screen = useScreen()
   let endTurn = () => {}
 

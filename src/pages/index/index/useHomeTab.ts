@@ -17,6 +17,8 @@ export function useHomeTab() {
   const isDoctor = ref(isLogin.value && storage.isDoctor())
   const isOffline = ref(false)
   const hasStarted = ref(false)
+  /** How often the cards have loaded, well or badly. */
+  const cycle = ref(0)
   const cards = useCardStack()
   const list = usePullDown(loadAll, { auto: false })
 
@@ -30,13 +32,18 @@ export function useHomeTab() {
     refreshToken({ isRoutine: true })
     loadAdvert(!hasStarted.value).catch(console.warn)
     hasStarted.value = true
-    if (!(await allLoaded)) throw '加载失败'
+    const areLoaded = await allLoaded
+    cycle.value++
+    if (!areLoaded) throw '加载失败'
   }
 
-  /** The first cycle shows the advert that an earlier one has fetched. */
+  /** The first cycle shows the advert that an earlier one has fetched, unless a notification or a link has started the app. */
   async function loadAdvert(mayShow: boolean): Promise<void> {
-    const { setIndexSplashScreen, updateSplashScreen } = await import('@/common/splash')
-    if (mayShow) setIndexSplashScreen()
+    const [{ setIndexSplashScreen, updateSplashScreen }, { followMessages }] = await Promise.all([
+      import('@/common/splash'),
+      import('./messages'),
+    ])
+    if (mayShow && !(await followMessages())) setIndexSplashScreen()
     await updateSplashScreen()
   }
 
@@ -53,5 +60,5 @@ export function useHomeTab() {
   onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)
 
-  return { isLogin, isDoctor, isOffline, hasStarted, list, cards }
+  return { isLogin, isDoctor, isOffline, hasStarted, cycle, list, cards }
 }

@@ -1,0 +1,94 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { provideServerActionRoads } from '@/common/serverAction'
+import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
+import { pages } from '@/pages'
+import { restoreStack } from '@/platform/navigation'
+import { pageStack, setUpScreens } from '@/platform/screens'
+import { useLocalServers } from '../../../../testing/localServers'
+import { routeLink, routePush } from './messages'
+
+const servers = useLocalServers()
+const shown = () =>
+  pageStack()
+    .slice(1)
+    .map(({ route, query }) => [route.split('/').at(-1), query])
+const tap = (push_type: string, message: PushMessage = {}) =>
+  routePush({ event_type: 'click', extra: { push_type, ...message } })
+
+beforeEach(() => {
+  setUpScreens(pages, () => undefined)
+  restoreStack([])
+  provideServerActionRoads(() => import('@/mixin/serverActionRoads'))
+})
+
+it('opens for a guest what needs no login, some of it a second later', async () => {
+  tap('BBSTOPIC', { title: '早餐', id: 5 })
+  tap('BBSWIKI', { id: 6 })
+  tap('PATIENT_NEW_GLUCOSE', { xtbh: '77' })
+  tap('SCRIPT_SRC', { script_src: '{"kind":"openPage","route":"pages/common/common-util-bmi/common-util-bmi"}' })
+  const atOnce = [
+    ['community-detail', { title: '早餐', id: '5' }],
+    ['wiki-info', { wikiId: '6' }],
+    ['glucose-alter', { xtbh: '77' }],
+    ['common-util-bmi', {}],
+  ]
+  expect(shown()).toEqual(atOnce)
+
+  tap('BBSVIDEO', { title: '运动', id: 7 })
+  tap('SHOPINFO', { id: 8, productType: 'rush' })
+  tap('WEBVIEWINFO', { weburl: 'https://host/a?b=1&c=2' })
+  expect(shown()).toEqual(atOnce)
+  const product = { proId: '8', productType: 'rush', promotionId: '', groupActivityId: '' }
+  await vi.waitFor(
+    () =>
+      expect(shown().slice(4)).toEqual([
+        ['community-detail', { title: '运动', id: '7' }],
+        ['shop-detail', product],
+        ['index', { url: 'https://host/a?b=1&c=2' }],
+      ]),
+    { timeout: 2_000 },
+  )
+})
+
+it.each([
+  [
+    'patient',
+    [
+      ['index', { url: expect.stringMatching(/\/PReport\/list\/350$/) }],
+      ['glucose-talent', {}],
+      ['glucose-control-program', { bbsUserId: expect.stringMatching(/^\d+$/) }],
+      ['chat-detail', { toUserName: '林佳慧', toUserId: expect.stringMatching(/^\d+$/) }],
+    ],
+  ],
+  [
+    'counselor',
+    [
+      ['index', { url: expect.stringMatching(/[^P]Report\/list\/350$/) }],
+      ['doctor-patient-detail', { BbsuserId: '9', UserId: '0', SsoId: '', Workload: '0', UserRemark: '' }],
+      ['doctor-patient-list', {}],
+    ],
+  ],
+] as const)('opens for a %s what is meant for him, and nothing else', async (account, screens) => {
+  servers.signIn(account)
+  const kinds = ['WEEKREPORT', 'GLUCOSE_TALENT', 'NOTIFICATION_SCHEME', 'NOTIFICATION_CRISIS', 'NOTIFICATION_MESSAGE_1']
+  for (const kind of [...kinds, 'NOTIFICATION_MESSAGE_2']) tap(kind, { BbsuserId: 9 })
+  await vi.waitFor(() => expect(shown()).toHaveLength(screens.length), { timeout: 3_000 })
+  expect(shown()).toEqual(screens)
+})
+
+it('opens a live room that exists', async () => {
+  servers.signIn('patient')
+  tap('BBSLIVE', { id: 1 })
+  tap('BBSLIVE', { id: 8101 })
+  await vi.waitFor(() => expect(shown()).toEqual([['live-info', { ID: '8101' }]]), { timeout: 2_000 })
+})
+
+it('lets pass what is no tap, is unknown or lacks its id', async () => {
+  routePush({ event_type: 'receive', extra: { push_type: 'BBSWIKI', id: 6 } })
+  routePush('')
+  for (const kind of ['constructor', 'NEWS', 'BBSTOPIC', 'BBSWIKI', 'SHOPINFO', 'SCRIPT_SRC', 'WEEKREPORT']) tap(kind)
+  routeLink({ linkData: { param: { link_type: 'BBSWIKI', id: 6 } } })
+  routeLink({})
+  await new Promise((resolve) => setTimeout(resolve, 1_100))
+  expect(shown()).toEqual([])
+})

@@ -1,0 +1,144 @@
+import { chatEndpoints } from '@/api/chat'
+import { liveEndpoints } from '@/api/live'
+import { umaAppIndexEvent } from '@/common/analytics/eventTables'
+import { envConfig } from '@/common/envConfig'
+import { tellFailure } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { getNew, post } from '@/common/request'
+import { runServerAction } from '@/common/serverAction'
+import { getbbsUserId, isDoctor, isLogin, isPatient } from '@/common/storage'
+import type { Empty } from '@/nativeplugins/bridge'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { addLinkEventListener, type DeepLink, getNewLinkMessage } from '@/nativeplugins/youMengLinkPlugin'
+import {
+  addPushEventListener,
+  getNewPushMessage,
+  type PushEvent,
+  type PushMessage,
+} from '@/nativeplugins/youMengPushPlugin'
+import { openPage } from '@/platform/navigation'
+
+/** A screen opens this long after the tap: the app may still be coming up. */
+const openingMs = 1_000
+/** A browser has no push service, and a phone's answers at once. */
+const patienceMs = 300
+
+type Road = (message: PushMessage) => unknown
+
+/** Where a tapped notification leads, by its kind; one that is not for the present user leads nowhere. */
+const roads: Readonly<Record<string, Road>> = {
+  BBSTOPIC: openArticle,
+  BBSVIDEO: (message) => later(() => openArticle(message)),
+  BBSWIKI: ({ id }) => id && openPage('/pages/community/wiki-info/wiki-info', { wikiId: id }),
+  BBSLIVE: openLiveRoom,
+  SHOPINFO: openProduct,
+  WEBVIEWINFO: ({ weburl }) => later(() => openPage('/pages/web/zeph-share/index', { url: weburl })),
+  WEEKREPORT: () => {
+    const url = `${envConfig.reportShareUrl}/${isPatient() ? 'PReport' : 'Report'}/list/350`
+    return isLogin() && later(() => openPage('/pages/web/zeph-share/index', { url }))
+  },
+  GLUCOSE_TALENT: () => isPatient() && later(() => openPage('/pages/activity/glucose-talent/glucose-talent')),
+  SCRIPT_SRC: ({ script_src }) => runServerAction(script_src),
+  NOTIFICATION_SCHEME: () =>
+    isLogin()
+    && isPatient()
+    && later(() =>
+      openPage('/pages/glucose/glucose-control-program/glucose-control-program', { bbsUserId: getbbsUserId() }),
+    ),
+  NOTIFICATION_CRISIS: ({ BbsuserId = 0, UserId = 0, SsoId = '', Workload = 0, UserRemark = '' }) =>
+    isLogin()
+    && isDoctor()
+    && later(() =>
+      openPage('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', {
+        BbsuserId,
+        UserId,
+        SsoId,
+        Workload,
+        UserRemark,
+      }),
+    ),
+  NOTIFICATION_MESSAGE_1: () => isLogin() && isPatient() && openCounselorChat(),
+  NOTIFICATION_MESSAGE_2: () =>
+    isLogin() && isDoctor() && later(() => openPage('/pages/doctor/patient/doctor-patient-list/doctor-patient-list')),
+  PATIENT_NEW_GLUCOSE: ({ xtbh }) =>
+    openPage('/pages/glucose/glucose-alter/glucose-alter', { xtbh: xtbh ? Number(xtbh) : undefined }),
+}
+
+let isFollowing = false
+
+/**
+ * Opens what tapped notifications and deep links speak of, from now on for as long as the app lives, and what has started
+ * the app. Ends with whether something has.
+ */
+export async function followMessages(): Promise<boolean> {
+  if (isFollowing) return false
+  isFollowing = true
+  addPushEventListener({ success: routePush })
+  addLinkEventListener({ success: routeLink })
+  const [push, link] = await Promise.all([first(getNewPushMessage), first(getNewLinkMessage)])
+  const isPushed = routePush(push)
+  return routeLink(link) || isPushed
+}
+
+/** Whether the user has tapped it. */
+export function routePush(event: PushEvent | Empty): boolean {
+  if (!event || event.event_type !== 'click') return false
+  const message = event.extra ?? event
+  const kind = message.push_type ?? ''
+  if (Object.hasOwn(roads, kind)) roads[kind]?.(message)
+  trigger(umaAppIndexEvent.index_push_notification)
+  return true
+}
+
+/** Whether it leads anywhere. */
+export function routeLink(link: DeepLink | Empty): boolean {
+  const param = (link || undefined)?.linkData?.param
+  if (param?.link_type !== 'SHOPINFO' || !param.id) return false
+  openProduct(param)
+  return true
+}
+
+function openArticle({ title, id }: PushMessage): void {
+  if (title && id) void openPage('/pages/community/community-main/community-detail', { title, id })
+}
+
+function openProduct({ id, productType = '', promotionId = '', groupActivityId = '' }: PushMessage): void {
+  if (!id) return
+  later(() => openPage('/pages/shop/shop-detail/shop-detail', { proId: id, productType, promotionId, groupActivityId }))
+}
+
+async function openLiveRoom({ id }: PushMessage): Promise<void> {
+  if (!id) return
+  loading.show('加载中')
+  try {
+    await post(liveEndpoints.RoomDetail, { id })
+    later(() => openPage('/pages/community/live-info/live-info', { ID: id }))
+  } catch (failure) {
+    tellFailure(failure)
+  }
+}
+
+async function openCounselorChat(): Promise<void> {
+  try {
+    const { name, bbsId } = await getNew(chatEndpoints.getBindConsultantInfo)
+    later(() => openPage('/pages/chat/chat-detail/chat-detail', { toUserName: name, toUserId: bbsId }))
+  } catch (error) {
+    console.log('push', error) // the user has been told
+  }
+}
+
+function later(open: () => unknown): void {
+  loading.show('加载中')
+  setTimeout(() => {
+    loading.hide()
+    open()
+  }, openingMs)
+}
+
+/** What the service answers to a question that has one answer; nothing where there is no service. */
+function first<Message>(ask: (callbacks: { success: (message: Message) => void; fail: () => void }) => void) {
+  return new Promise<Message | undefined>((resolve) => {
+    ask({ success: resolve, fail: () => resolve(undefined) })
+    setTimeout(resolve, patienceMs, undefined)
+  })
+}

@@ -1,0 +1,75 @@
+import { homeEndpoints } from '@/api/home'
+import { loginEndpoints } from '@/api/login'
+import { patientInfo } from '@/api/patientInfo'
+import { checkPrivacyUpdate, setFirstInstallPrivacyVersion } from '@/common/privacyManage'
+import { get, getNew, post } from '@/common/request'
+import { checkEmpty, getbbsUserId, getItem, isDoctor, isLogin, setItem } from '@/common/storage'
+import { getUniqueGuid } from '@/common/uniqueId'
+import { getAPPVersion } from '@/common/version'
+import { initEvent } from '@/nativeplugins/dataEventPlugin'
+import { init as initPush } from '@/nativeplugins/youMengPushPlugin'
+import { sendHttp } from '@/platform/http'
+import { isPrivacyAgreed, quitApp } from '@/platform/runtime'
+import { platformName, systemInfo } from '@/platform/system'
+import { homeQuery } from './startPrompts'
+
+const quietly = { hideLoading: false }
+
+/** Once the services that need the first agreement on an Android phone have begun. */
+const agreedKey = 'isAgreeQuorvelPrivacy'
+
+/** What has to be done once at every start, and for which no user waits. */
+export function doStartDuties(): void {
+  if (platformName() !== 'ios') inBackground(followAgreement())
+  if (!isLogin()) return
+  inBackground(
+    getNew(isDoctor() ? patientInfo.doctorChatAssistant : patientInfo.patientChatAssistant, undefined, quietly),
+  )
+  if (!checkEmpty(getbbsUserId())) inBackground(reportDevice())
+}
+
+/** An Android phone has asked for the agreement before the app began. */
+async function followAgreement(): Promise<void> {
+  if (!isPrivacyAgreed()) return
+  if (getItem(agreedKey)) return checkPrivacyUpdate()
+  initPush()
+  initEvent()
+  setItem(agreedKey, true)
+  await setFirstInstallPrivacyVersion()
+}
+
+async function reportDevice(): Promise<void> {
+  const [version, { brand, model, deviceType, system }] = await Promise.all([getAPPVersion(), systemInfo()])
+  await post(
+    loginEndpoints.setapp,
+    { version, os: 'app', deviceBrand: brand, deviceModel: model, deviceType, system },
+    quietly,
+  )
+}
+
+export interface Agreement {
+  /** HTML. */
+  text: string
+  answer(agrees: boolean): void
+}
+
+/** What an iPhone's user has yet to agree to. */
+export async function openAgreement(): Promise<Agreement | undefined> {
+  if (platformName() !== 'ios') return undefined
+  const mid = getUniqueGuid()
+  const agreement = await get(homeEndpoints.privacyAgreement, { ...(await homeQuery()), mid }, quietly)
+  if (!agreement?.content) return undefined
+  const { statusCode, data } = await sendHttp({ url: agreement.content })
+  if (statusCode !== 200 || !data) return undefined
+  return {
+    text: String(data),
+    answer(agrees) {
+      if (!agrees) return quitApp()
+      inBackground(post(homeEndpoints.setprivacyAgreement, { mid, id: agreement.id }, quietly))
+    },
+  }
+}
+
+function inBackground(work: Promise<unknown>): void {
+  work.catch((error: unknown) => console.log('start', error))
+}

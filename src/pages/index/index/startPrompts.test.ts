@@ -1,0 +1,88 @@
+import { expect, it } from 'vitest'
+import { dailyAdvert, dailyNotice, orderOnItsWay, saleOnHomeTab } from '../../../../server/home/scenarios'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { homeEndpoints } from '@/api/home'
+import { events } from '@/common/events'
+import { goBack, switchTab, tabMarks } from '@/platform/navigation'
+
+const home = '/pages/index/index/index'
+const dialogs = () => document.querySelectorAll('dialog[open]').length
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** A test's browser loads no picture by itself. */
+const loadPicture = () =>
+  eventually(() => {
+    const picture = document.querySelector('img[hidden]')
+    if (!picture) throw new Error('no picture is awaited')
+    picture.dispatchEvent(new Event('load'))
+  })
+
+it('asks one thing after the other, and nothing while the user is elsewhere', async () => {
+  const app = await openApp(home, { as: 'newUser', withGifts: true })
+  dailyAdvert(servers)
+  await switchTab('/pages/my/my/my')
+  await pause(2_500)
+  expect([app.screen(), dialogs()]).toEqual(['pages/my/my/my', 0])
+
+  await switchTab(home)
+  await app.sees('选择您的专属咨询师，为您的健康保驾护航')
+  expect(dialogs()).toBe(1)
+  await app.tap('去选择')
+  expect(app.screen()).toContain('patient-select-consultant')
+  await pause(300)
+  expect(dialogs()).toBe(0)
+
+  await goBack()
+  await loadPicture()
+  await eventually(() => expect(document.querySelector('.advert-picture')).toBeTruthy())
+  expect(dialogs()).toBe(1)
+  await app.tap('关闭')
+  await app.sees('947血糖试纸 50片')
+  expect(dialogs()).toBe(1)
+})
+
+it('shows an advert once a day, and follows it where the server says', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  dailyNotice(servers)
+  await app.sees('血糖仪升级通知')
+  await app.tap('去看看')
+  await eventually(() => expect(app.screen()).toContain('common-sign'))
+  await pause(600)
+  await goBack()
+  expect(dialogs()).toBe(0)
+
+  const asked = () => servers.sentTo(homeEndpoints.GetDialog).length
+  expect(asked()).toBe(1)
+  events.emit('refreshIndexPage', {})
+  await eventually(() => expect(asked()).toBe(2))
+  await pause(200)
+  expect(dialogs()).toBe(0)
+})
+
+it('leads a counselor whose application was refused to the reason, in every cycle', async () => {
+  const app = await openApp(home, { as: 'refusedCounselor' })
+  for (let cycle = 0; cycle < 2; cycle++) {
+    await eventually(() => expect(app.screen()).toContain('counselor-free-refused-popup'))
+    await goBack()
+    events.emit('refreshIndexPage', {})
+  }
+})
+
+it('offers the flash sale again after the next pull-down', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  saleOnHomeTab(servers)
+  for (let cycle = 0; cycle < 2; cycle++) {
+    await app.sees('立即抢购')
+    await app.tap('关闭')
+    expect(dialogs()).toBe(0)
+    events.emit('refreshIndexPage', {})
+  }
+})
+
+it('says where the latest order is and leads to it, and how many chats are unread', async () => {
+  orderOnItsWay(servers)
+  const app = await openApp(home, { as: 'patient' })
+  await app.tap('您的订单已到达广州天河营业点，快递员正在为您派送')
+  expect(app.screen()).toBe('pages/shop/shipping/shipping')
+  await eventually(() => expect(Number(tabMarks.badges[2])).toBeGreaterThan(0))
+})

@@ -1,0 +1,92 @@
+import { chatEndpoints } from '@/api/chat'
+import { type AdvertDialog, homeEndpoints } from '@/api/home'
+import { isRefused, registCounselor } from '@/api/registCounselor'
+import { umaAppIndexEvent } from '@/common/analytics/eventTables'
+import { getCurrentDay } from '@/common/dateFormat'
+import { getNew, post } from '@/common/request'
+import { checkEmpty, getItem, getPhone, isBindDevice, isLogin, isPatient, setItem } from '@/common/storage'
+import { getUniqueGuid } from '@/common/uniqueId'
+import { getAPPVersion } from '@/common/version'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import type { ScreenHandle } from '@/platform/screenHandle'
+import { platformName } from '@/platform/system'
+
+/** Something to be asked of the user or shown to him. It ends when he is done with it. */
+export type Prompt = (screen: ScreenHandle) => Promise<unknown>
+
+const quietly = { hideLoading: false }
+
+export const homeQuery = async () =>
+  ({ os: platformName(), page: 'index_new.html', version: await getAPPVersion() }) as const
+
+/** A patient without a counselor is led to choose one. */
+export async function counselorPrompt(): Promise<Prompt | undefined> {
+  if (!isLogin() || !isPatient()) return undefined
+  const counselor = await getNew(chatEndpoints.getBindConsultantInfo, undefined, quietly)
+  if (Number(counselor?.id) > 0) return undefined
+  return async (screen) => {
+    const wantsToChoose = await screen.showModal({
+      title: '提示',
+      content: '选择您的专属咨询师，为您的健康保驾护航',
+      confirmText: '去选择',
+    })
+    if (wantsToChoose) screen.open('/pages/patient/patient-select-consultant/patient-select-consultant')
+  }
+}
+
+/** A counselor hears that his application was refused, a patient with a meter that his profile has gaps. */
+export async function standingPrompt(): Promise<Prompt | undefined> {
+  if (!isLogin()) return undefined
+  if (isPatient()) return checkEmpty(getPhone()) || isBindDevice() ? profilePrompt() : undefined
+  if (checkEmpty(getPhone())) return undefined
+  const review = await post(registCounselor.CertReviewProgress, { mobile: getPhone() }, quietly)
+  if (!review || !isRefused(review)) return undefined
+  return async (screen) => screen.open('/pages/activity/counselor-free-order/counselor-free-refused-popup')
+}
+
+async function profilePrompt(): Promise<Prompt | undefined> {
+  const [profile] = (await post(homeEndpoints.InfoNew, undefined, quietly)) ?? []
+  if (!profile) return undefined
+  const { yhxb, tnblx, yhsg, yhtz, hbtime, csny, bfz } = profile
+  const isComplete = [yhxb, tnblx, yhsg, yhtz, hbtime, csny, bfz].every((value) => value && value !== 'null')
+  if (isComplete) return undefined
+  return async (screen) => {
+    const wantsToComplete = await screen.showModal({
+      title: '提示',
+      content: '您的信息还不完善，完善信息有禾点奖励，是否现在去完善信息？',
+    })
+    if (!wantsToComplete) return
+    screen.open('/pages/patient/patient-base-info/patient-base-info')
+    trigger(umaAppIndexEvent.index_edit_user_key_info)
+  }
+}
+
+/** The advert dialogs that this phone has shown today, as JSON text. */
+const shownKey = 'AdvertDialogTodayShow'
+interface Showing {
+  id: number
+  /** "yyyy-MM-dd" */
+  day: string
+}
+
+/** Today's advert, unless the phone has shown it. */
+export async function unseenAdvert(): Promise<AdvertDialog | undefined> {
+  const advert = await post(homeEndpoints.GetDialog, { ...(await homeQuery()), alias: getUniqueGuid() }, quietly)
+  return advert?.ID && !shownToday().some(({ id }) => id === advert.ID) ? advert : undefined
+}
+
+export function rememberAdvert({ ID }: AdvertDialog): void {
+  const others = shownToday().filter(({ id }) => id !== ID)
+  setItem(shownKey, JSON.stringify([...others, { id: ID, day: today() } satisfies Showing]))
+}
+
+function shownToday(): Showing[] {
+  try {
+    const showings: unknown = JSON.parse(String(getItem(shownKey) || '[]'))
+    return Array.isArray(showings) ? (showings as Showing[]).filter((showing) => showing?.day === today()) : []
+  } catch {
+    return []
+  }
+}
+
+const today = (): string => getCurrentDay('yyyy-MM-dd')

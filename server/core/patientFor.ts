@@ -1,6 +1,7 @@
 import { type BbsuserId, sameId, type UserId } from '@/common/ids'
 import type { Patient, User } from '../world/users'
 import { worldOf } from '../world/users'
+import { teamPatientsFor } from '../patientGroup/data'
 import { refusalCode, refuse } from './refuse'
 
 /** How a request names a patient: by the community user id, the user number, or both. */
@@ -15,16 +16,16 @@ export function patientsFor(user: User): Patient[] {
 }
 
 /**
- * The patient of whom a request speaks. Anybody else's is refused, and so are two ids that name two people. A patient who
- * names nobody speaks of himself: without a meter he does not know his user number.
+ * The patient of whom a request speaks; a counselor may also name one whom the team has opened to its members. Anybody
+ * else's is refused, and so are two ids that name two people. A patient who names nobody speaks of himself: without a meter
+ * he does not know his user number.
  */
 export function patientFor(user: User, { BbsuserId: id, UserId: number }: Named): Patient {
   const isGiven = (given: BbsuserId | UserId | undefined) => given !== undefined && !!Number(given)
-  const found = patientsFor(user).find(
-    (patient) =>
-      (isGiven(id) || isGiven(number) || patient === user)
-      && (!isGiven(id) || sameId(patient.id, id))
-      && (!isGiven(number) || sameId(patient.userNumber, number)),
-  )
-  return found ?? refuse(refusalCode.refused, '无权查看该患者的资料')
+  const isMeant = (patient: Patient) =>
+    (isGiven(id) || isGiven(number) || patient === user)
+    && (!isGiven(id) || sameId(patient.id, id))
+    && (!isGiven(number) || sameId(patient.userNumber, number))
+  const found = patientsFor(user).find(isMeant) ?? (user.role === '1' && teamPatientsFor(user).find(isMeant))
+  return found || refuse(refusalCode.refused, '无权查看该患者的资料')
 }

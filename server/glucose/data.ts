@@ -84,7 +84,7 @@ export function buildReadings(patient: Patient, days = 90): GlucoseRecord[] {
   const meter = meterOf(patient)
   const readings: GlucoseRecord[] = []
 
-  for (let daysAgo = 0; daysAgo < days; daysAgo++) {
+  for (let daysAgo = patient.daysWithoutReading ?? 0; daysAgo < days; daysAgo++) {
     const random = world.random(`readings/${daysAgo}`, patient.id)
     const spread = 1 + Math.min(daysAgo, 90) / 90
     for (const [index, { name: period }] of glucosePeriods.entries()) {

@@ -26,14 +26,17 @@ export const metersOf = perWorld((world): Meter[] => {
     createMeter(second, 'RT-3'),
     createMeter(third, 'RT-2'),
     createMeter('ZQ947100000', '947', sample),
-    ...world.users.patients().flatMap((patient) => {
-      const random = world.random('meters', patient.id)
-      if (patient === sample || !patient.diabetesType || random.chance(0.2)) return []
-      const type = random.pick(models)
-      return [createMeter(`ZQ${type.replace(/\W/g, '')}${patient.userNumber}`, type, patient)]
-    }),
+    ...world.users.patients().flatMap((patient) => (patient === sample ? [] : sampleMeters(patient))),
   ]
 })
+
+/** The meter that a patient of the sample data has, if any. */
+export function sampleMeters(patient: Patient): Meter[] {
+  const random = worldOf(patient).random('meters', patient.id)
+  if (!patient.diabetesType || random.chance(0.2)) return []
+  const type = random.pick(models)
+  return [createMeter(`ZQ${type.replace(/\W/g, '')}${patient.userNumber}`, type, patient)]
+}
 
 export function meterOf(user: User): Meter | undefined {
   return metersOf(worldOf(user)).find(({ owner }) => owner === user)

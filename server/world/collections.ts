@@ -5,22 +5,27 @@ import type { World } from './world'
  * Data of a subject that belongs to somebody: `export const remindsOf = perOwner((patient: Patient, world) => …)`. An owner's
  * part is built when it is first asked for and then kept, so that what one screen saves the next one reads.
  */
-export function perOwner<Owner extends User, Data>(
-  build: (owner: Owner, world: World) => Data,
-): (owner: Owner) => Data {
+export function perOwner<Owner extends User, Data>(build: (owner: Owner, world: World) => Data): Kept<Owner, Data> {
   return keeper((owner: Owner) => build(owner, worldOf(owner)))
 }
 
 /** The same for what belongs to nobody or to all: `export const productsOf = perWorld((world) => …)`. */
-export function perWorld<Data>(build: (world: World) => Data): (world: World) => Data {
+export function perWorld<Data>(build: (world: World) => Data): Kept<World, Data> {
   return keeper(build)
 }
 
-function keeper<Key extends object, Data>(build: (key: Key) => Data): (key: Key) => Data {
+interface Kept<Key, Data> {
+  (key: Key): Data
+  /** Whether somebody has asked for it already. */
+  isBuilt(key: Key): boolean
+}
+
+function keeper<Key extends object, Data>(build: (key: Key) => Data): Kept<Key, Data> {
   const kept = new WeakMap<Key, { data: Data }>()
-  return (key) => {
+  const dataOf = (key: Key): Data => {
     const entry = kept.get(key) ?? { data: build(key) }
     kept.set(key, entry)
     return entry.data
   }
+  return Object.assign(dataOf, { isBuilt: (key: Key) => kept.has(key) })
 }

@@ -74,7 +74,7 @@ function someCounselor(random: Random): Given<Counselor> {
   }
 }
 
-function somePatient(random: Random, today: Date): Given<Patient> {
+export function somePatient(random: Random, today: Date): Given<Patient> {
   const sex = random.pick(sexes)
   const province = random.pick(provinces)
   const [city] = random.pick(province.cities)

@@ -39,6 +39,8 @@ export interface Patient extends Person {
   complications: string[]
   /** The bound counselor's `id`. */
   counselorId?: Numeric<BbsuserId>
+  /** For so many days there has been no reading; without it there may be some of today. */
+  daysWithoutReading?: number
 }
 
 export interface Counselor extends Person {
@@ -56,6 +58,14 @@ export interface Counselor extends Person {
 export type User = Patient | Counselor
 
 export type Given<Kind extends User> = Partial<Kind> & { name: string }
+
+/** Many patients of one counselor, who are made when somebody first asks for one of them or the counselor comes. */
+interface Panel {
+  counselor: Counselor
+  firstId: number
+  count: number
+  add: () => void
+}
 
 const worlds = new WeakMap<User, World>()
 
@@ -77,11 +87,17 @@ export class Users {
   readonly samples = new Map<SampleAccountName, { user: User; about: string }>()
   private readonly byId = new Map<number, User>()
   private nextId = 20_001
+  private nextPanelId = 40_001
+  private readonly panels: Panel[] = []
 
   constructor(private readonly world: World) {}
 
   get(id: BbsuserId | undefined): User | undefined {
-    return this.byId.get(Number(id))
+    const number = Number(id)
+    this.makePanel(
+      ({ counselor, firstId, count }) => number === counselor.id || (number >= firstId && number < firstId + count),
+    )
+    return this.byId.get(number)
   }
 
   counselorOf({ counselorId }: Patient): Counselor | undefined {
@@ -90,6 +106,7 @@ export class Users {
   }
 
   patientsOf(counselor: Counselor): Patient[] {
+    this.makePanel((panel) => panel.counselor === counselor)
     return this.patients().filter(({ counselorId }) => counselorId === counselor.id)
   }
 
@@ -143,9 +160,26 @@ export class Users {
 
   /** Each subject's own people have ids of their own, whoever else adds people. */
   addFrom(subject: string, add: (world: World) => void) {
+    this.withIdsFrom(100_000 + 100 * (hashOf(subject) % 9_000), () => add(this.world))
+  }
+
+  /** For so many patients that the servers would start late because of them; `add` adds them when one is first wanted. */
+  addPanel(counselor: Counselor, count: number, add: () => void) {
+    this.panels.push({ counselor, firstId: this.nextPanelId, count, add })
+    this.nextPanelId += count
+  }
+
+  private makePanel(isWanted: (panel: Panel) => boolean) {
+    const panel = this.panels.find(isWanted)
+    if (!panel) return
+    this.panels.splice(this.panels.indexOf(panel), 1)
+    this.withIdsFrom(panel.firstId, panel.add)
+  }
+
+  private withIdsFrom(first: number, add: () => void) {
     const next = this.nextId
-    this.nextId = 100_000 + 100 * (hashOf(subject) % 9_000)
-    add(this.world)
+    this.nextId = first
+    add()
     this.nextId = next
   }
 

@@ -40,6 +40,8 @@ export const noTeam: CounselorTeam = {
 export const teamEndpoints = {
   /** Empty for a counselor without a team. */
   getUserTeam: endpoint.getNew<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam'),
+  /** Whether the counselor may see the patients of the team. */
+  showTeamPatient: endpoint.getNew<void, boolean>('/ConsultantTeam/showTeamPatient'),
 }
 
 declare module '@/common/events' {

@@ -1,0 +1,57 @@
+import type { BloodPressureRecord, BloodPressureStatistics } from '@/api/bloodPressure'
+import { getTimeStamp } from '@/common/dateFormat'
+import type { CategoryChart, Scale, ShareChart, TimeChart } from '@/components/common/chart/chart'
+import { type PressureMeasure, pressureMeasures } from './measures'
+
+export const pressureCurve = (records: readonly BloodPressureRecord[]): TimeChart =>
+  curve(records, ['high', 'low'], { unit: pressureMeasures.high.unit, min: 1, max: 280, step: 40 })
+
+export const heartRateCurve = (records: readonly BloodPressureRecord[]): TimeChart =>
+  curve(records, ['heartRate'], { unit: pressureMeasures.heartRate.unit, min: 1, max: 200, step: 40 })
+
+/** Pressure is measured once in a while: its readings are joined however far apart they are. */
+const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasure[], scale: Scale): TimeChart => ({
+  kind: 'time',
+  scale,
+  series: measures.map((measure) => ({
+    name: pressureMeasures[measure].shortName,
+    color: pressureMeasures[measure].color,
+    gapHours: Infinity,
+    readings: records.map((record) => ({ at: getTimeStamp(record.pressureTime), value: record[measure] ?? null })),
+  })),
+})
+
+/** The mark of so many readings; a hundred close the ring. */
+export const totalRing = (total: number): ShareChart => ({
+  kind: 'ring',
+  slices: [
+    { name: '测量次数', value: total, color: '#ff3b30' },
+    { name: '其他', value: Math.max(0, 100 - total), color: 'rest' },
+  ],
+  centre: { title: String(total), subtitle: '测量次数', color: '#f2a01a' },
+})
+
+const verdicts = [
+  { name: '正常', key: 'totalNormal', color: '#17CEC4' },
+  { name: '偏高', key: 'totalHigh', color: '#FE51AD' },
+  { name: '偏低', key: 'totalLow', color: '#FE862E' },
+] as const
+
+/** How many readings the server has judged so, and their part of all in per cent with up to two decimals. */
+export function verdictShares(statistics: BloodPressureStatistics) {
+  return verdicts.map(({ key, ...verdict }) => {
+    const { total, [key]: count } = statistics
+    const percent = total === undefined || count === undefined ? undefined : total && (count / total) * 100
+    return { ...verdict, count, percent: percent && Number(percent.toFixed(2)) }
+  })
+}
+
+export const extremesChart = ({ maxSbp, minDbp }: BloodPressureStatistics): CategoryChart => ({
+  kind: 'category',
+  categories: [''],
+  scale: { hidden: true, unit: 'mmHg', min: 0, max: 280 },
+  series: [
+    { name: '最高值（收缩压）', shape: 'columns', color: '#FE51AD', values: [maxSbp || null], label: String },
+    { name: '最低值（舒张压）', shape: 'columns', color: '#FE862E', values: [minDbp || null], label: String },
+  ],
+})

@@ -1,0 +1,50 @@
+import {
+  type BloodPressureEntry,
+  bloodPressureEndpoints,
+  type BloodPressureRecord,
+  manualPressure,
+} from '@/api/bloodPressure'
+import { formatToDay, getTimeStamp } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { getNew, postNew } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+
+/** Enters, edits and deletes the patient's own blood pressure so that a lost answer does no harm. To be taken in setup. */
+export function usePressureChanges() {
+  const changes = useRecordChanges(() => events.emit('refreshBloodpressure', {}))
+  const bbsid = getbbsUserId()
+
+  function recordsOfDay(time: string): Promise<BloodPressureRecord[]> {
+    const day = formatToDay(time)
+    return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid, start: day, end: day })
+  }
+
+  const newRecord: NewRecord<BloodPressureEntry, BloodPressureRecord> = {
+    send: (entry) => postNew(bloodPressureEndpoints.createBloodPressures, entry),
+    async find(sent) {
+      const records = await recordsOfDay(sent.pressureTime)
+      return records.find(
+        (record) =>
+          record.dataSource === manualPressure
+          && record.high === sent.high
+          && record.low === sent.low
+          && record.heartRate === sent.heartRate
+          && getTimeStamp(record.pressureTime) === getTimeStamp(sent.pressureTime),
+      )
+    },
+    withdraw: ({ id }) => postNew(bloodPressureEndpoints.delBloodPressures, { id }),
+  }
+
+  return {
+    enter: (entry: BloodPressureEntry) => changes.enter(entry, newRecord),
+    edit: (record: BloodPressureRecord) =>
+      changes.change(() => postNew(bloodPressureEndpoints.setBloodPressures, record)),
+    remove: ({ id, pressureTime }: BloodPressureRecord) =>
+      changes.remove(
+        () => postNew(bloodPressureEndpoints.delBloodPressures, { id }),
+        async () =>
+          !getTimeStamp(pressureTime) || (await recordsOfDay(pressureTime)).some((record) => record.id === id),
+      ),
+  }
+}

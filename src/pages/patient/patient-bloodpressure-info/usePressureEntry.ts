@@ -1,0 +1,39 @@
+import { reactive } from 'vue'
+import type { BloodPressureRecord } from '@/api/bloodPressure'
+import { umaPatientEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import * as toast from '@/common/toast'
+import { formOf } from '@/components/common/bloodPressure/pressureForm'
+import { useForm } from '@/components/common/form/useForm'
+import { usePressureChanges } from '@/components/pages/bloodPressure/usePressureChanges'
+import { useAction } from '@/mixin/useAction'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+
+/** A new reading, or a given one that is saved again with all that the server had sent of it. */
+export function usePressureEntry(record?: BloodPressureRecord) {
+  const form = reactive(formOf(record))
+  const changes = usePressureChanges()
+  const screen = useScreen()
+
+  const { faults, check } = useForm({
+    pressureTime: () => !form.pressureTime && '请选择日期',
+    high: () => form.high === undefined && '请输入收缩压',
+    low: () => form.low === undefined && '请输入舒张压',
+    heartRate: () => form.heartRate === undefined && '请输入心率',
+  })
+
+  const [save, isSaving] = useAction(async () => {
+    if (!check()) return
+    trigger(record ? umaPatientEvent.clickPatientEditBloodpressure : umaPatientEvent.clickPatientAddBloodpressure)
+    loading.show('保存中')
+    const sent = record ? changes.edit({ ...record, ...form }) : changes.enter({ ...form })
+    await sent.finally(loading.hide)
+    events.emit('refreshBloodpressure', {})
+    toast.show(record ? '修改成功' : '新增成功')
+    screen.close()
+  })
+
+  return { form, faults, save, isSaving }
+}

@@ -39,6 +39,7 @@ async function startLoggedIn(): Promise<Page> {
   await tap(page, '同意')
   await tap(page, /立\s*即\s*登\s*录/)
   await page.getByPlaceholder('请输入手机号').fill('13800000001')
+  await tap(page, '获取验证码')
   await page.getByPlaceholder('请输入验证码').fill('246810')
   await page.getByRole('checkbox').click()
   await tap(page, '登录')

@@ -177,7 +177,8 @@ describe('tokens', () => {
 
 describe('logging in', () => {
   it('sends a code for a signed number and gives a new number an account', async () => {
-    const servers = createLocalServers()
+    let now = new Date()
+    const servers = createLocalServers({ now: () => now })
     const mobile = '13912345678'
     const signInfo = generateSignInfo(mobile)
     const loggedOut = servers.issueToken()
@@ -187,9 +188,12 @@ describe('logging in', () => {
 
     const login = (code: string) => post(servers, loginEndpoints.SmsLogin, { mobile, code, version: '' }, loggedOut)
     expect(await login('000000')).toMatchObject({ code: 500, tips: '验证码错误' })
-    const [first, second] = [await login(sampleCode), await login(sampleCode)].map(({ data }) =>
-      readToken(String(data)),
-    )
+    const logInAgain = async () => {
+      now = new Date(now.getTime() + 60_000)
+      await askFor(mobile)
+      return login(sampleCode)
+    }
+    const [first, second] = [await login(sampleCode), await logInAgain()].map(({ data }) => readToken(String(data)))
     expect(first).toMatchObject({ phone: mobile, roleid: '3', userid: '', docid: '' })
     expect(second?.bbsuserid).toBe(first?.bbsuserid)
   })
@@ -199,6 +203,7 @@ describe('logging in', () => {
     const phone = sampleAccounts.patient.login
     const ask = async (path: string, body: object) => (await post(servers, path, body, servers.issueToken())).code
     const reset = (code: string) => ask(loginEndpoints.UserResetPwd, { phone, code, pwd: md5('new') })
+    await ask(loginEndpoints.ResetPwdSmsCode, { phone, code: '' })
     expect([await reset('000000'), await ask(loginEndpoints.Login, { user: phone, pwd: md5('new') })]).toEqual([
       500, 500,
     ])

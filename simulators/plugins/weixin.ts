@@ -1,7 +1,7 @@
 import { loginEndpoints } from '@/api/login'
 import { appEndpoints } from '@/common/appEndpoints'
 import type { PluginResult } from '@/platform/plugins'
-import { sampleAccounts, sampleCode } from '../../server/world/sampleAccounts'
+import { sampleAccounts } from '../../server/world/sampleAccounts'
 import { ask, failure, pause, Simulator, success } from '../simulator'
 
 export const weixin = new Simulator('微信', {
@@ -55,17 +55,15 @@ async function visit(path: string): Promise<unknown> {
 async function logIn(path: string): Promise<string | undefined> {
   const account = await weixin.decide('login', [path])
   if (account === 'stay') return undefined
-  const loggedOut = await post(appEndpoints.RefreshToken, { version: '' }, import.meta.env.VITE_GUEST_TOKEN)
-  return post(
-    loginEndpoints.SmsLogin,
-    { mobile: sampleAccounts[account].login, code: sampleCode, version: '' },
-    loggedOut,
-  )
+  const { VITE_QUORVEL_API_URL: main, VITE_QUORVEL_API_URL_NEW: newApi, VITE_GUEST_TOKEN: guest } = import.meta.env
+  const loggedOut = await post(main + appEndpoints.RefreshToken, { version: '' }, guest)
+  // The servers know its users as they know those of the phones' operators.
+  return post(newApi + loginEndpoints.Uverify, { token: sampleAccounts[account].login, os: 'android' }, loggedOut)
 }
 
 /** Gives the new token, or the empty text when the server refuses. */
-async function post(path: string, payload: object, token: string): Promise<string> {
-  const response = await fetch(import.meta.env.VITE_QUORVEL_API_URL + path, {
+async function post(address: string, payload: object, token: string): Promise<string> {
+  const response = await fetch(address, {
     method: 'POST',
     headers: { 'content-type': 'application/json', Token: token, Authorization: `Bearer ${token}` },
     body: JSON.stringify(payload),

@@ -8,4 +8,5 @@ import { envConfig } from './envConfig'
 export const isOwnPage = (url: string): boolean => ownOrigins.has(pageOrigin(url))
 
 /** What is no address among the settings stands for a file of the app, whose pages are its own, too. */
-const ownOrigins = new Set(Object.values(envConfig).map(pageOrigin))
+const { followArticleUrl: _ofWeixin, ...own } = envConfig
+const ownOrigins = new Set(Object.values(own).map(pageOrigin))

@@ -1,5 +1,5 @@
 import type { GlucoseMeterBinding } from '@/api/setting'
-import { optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+import { number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {
   '/pages/my/setting/unbind-device/unbind-device': {
@@ -7,6 +7,17 @@ export const queries = {
     img: optional(text()),
     name: optional(text()),
     type: optional(text<GlucoseMeterBinding['type']>()),
+  },
+  '/pages/my/setting/user-avatar/user-avatar': {
+    /** Address of the present head picture. */
+    headImage: optional(text()),
+  },
+  '/pages/my/setting/user-avatar-cropper/user-avatar-cropper': {
+    /** Side of the picture that comes out, in its own pixels. */
+    destWidth: optional(number()),
+    /** Side of the cut box on the screen, in px. */
+    rectWidth: optional(number()),
+    fileType: optional(oneOf('jpg', 'png')),
   },
 } satisfies QueryTable
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Fault } from '../../../../server/core/faults'
+import { smsCodesOf } from '../../../../server/login/smsCodes'
 import { sampleAccounts, sampleCode } from '../../../../server/world/sampleAccounts'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { calls } from '../../../../simulators/simulator'
@@ -47,6 +48,8 @@ async function askForLogin() {
   return { app, caller }
 }
 
+const sendCode = () => smsCodesOf(servers.world).send('login', phone)
+
 async function fillIn(app: Awaited<ReturnType<typeof openApp>>, code: string = sampleCode) {
   await app.type('请输入手机号', phone)
   await app.type('请输入验证码', code)
@@ -92,6 +95,7 @@ it('logs in with a code, and the action that asked for it goes on', async () => 
 
 it('reports a screen that is left without a login, and takes no login that comes later', async () => {
   const { app, caller } = await askForLogin()
+  sendCode()
   await fillIn(app)
   servers.faults.next(SmsLogin, { delayMs: 100 })
   await app.tap('登录')
@@ -105,6 +109,7 @@ it('reports a screen that is left without a login, and takes no login that comes
 
 it('closes with what the user has opened over it meanwhile', async () => {
   const { app } = await askForLogin()
+  sendCode()
   await fillIn(app)
   servers.faults.next(SmsLogin, { delayMs: 50 })
   await app.tap('登录')
@@ -141,6 +146,7 @@ it.each<[string, Fault, string]>([
   ['a refusal', { code: 500, tips: '服务繁忙' }, '服务繁忙'],
 ])('keeps what was typed after %s, and a second try succeeds', async (_, fault, message) => {
   const { app } = await askForLogin()
+  sendCode()
   await fillIn(app, '000000')
   servers.faults.next(SendLoginCode, fault)
   await app.tap('获取验证码')

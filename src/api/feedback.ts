@@ -1,0 +1,16 @@
+import { endpoint } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
+
+/** A complaint or a suggestion. */
+export interface FeedbackRecord {
+  yhbh: BbsuserId
+  /** When it was sent, "yyyy-MM-dd hh:mm:ss". */
+  fksj: string
+  /** The user's phone number. */
+  fklx: string
+  fkxx: string
+  status: 2
+}
+
+/** The record travels as its JSON text. */
+export const FeedbackInfo = endpoint.post<{ fkxx: string }, void>('/AppAbout/FeedbackInfo/2.9.3/')

@@ -1,0 +1,45 @@
+import { noticeSettingEndpoints } from '@/api/noticeSetting'
+import * as setting from '@/api/setting'
+import { RequestFailure } from '@/common/failure'
+import { get, getNew, postNew } from '@/common/request'
+import { getUserId, isDoctor as isDoctorNow } from '@/common/storage'
+import { useLoaded } from '@/mixin/useLoaded'
+import { onShow } from '@/platform/page'
+
+/** Which messages reach the user, and how. */
+export function useNoticeSetting() {
+  const isDoctor = isDoctorNow()
+  const follow = useLoaded(async () => !!(await getNew(noticeSettingEndpoints.isSubWx)))
+  const noticeList = useLoaded(
+    async () =>
+      (await getNew(isDoctor ? setting.getConsultantMessageSubSetting : setting.getPatientMessageSubSetting)) ?? [],
+  )
+  const limits = useLoaded(() => get(noticeSettingEndpoints.GetPatientSugarCrisis, { ysbh: getUserId() }), {
+    auto: false,
+  })
+  onShow(() => void limits.start()) // they may have been changed on the screen above
+
+  /** Whether messages can come by WeChat. */
+  async function isFollowing(): Promise<boolean> {
+    if (follow.data === undefined) await follow.reload()
+    return !!follow.data
+  }
+
+  async function change(
+    { id: messageid }: setting.MessageSubscription,
+    channel: setting.SubscriptionChannel,
+    sub: boolean,
+  ): Promise<void> {
+    const endpoint = isDoctor ? setting.setConsultantMessageSubSetting : setting.setPatientMessageSubSetting
+    try {
+      await postNew(endpoint, { messageid, channelid: channel.id, sub })
+      channel.sub = sub
+    } catch (failure) {
+      // Nobody knows what the server has kept, so it is asked.
+      if (failure instanceof RequestFailure && failure.kind === 'unanswered') void noticeList.reload()
+      throw failure
+    }
+  }
+
+  return { noticeList, limits, isDoctor, isFollowing, askAgain: () => void follow.reload(), change }
+}

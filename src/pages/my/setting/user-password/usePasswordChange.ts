@@ -1,0 +1,30 @@
+import { ChangePwd } from '@/api/setting'
+import { RequestFailure } from '@/common/failure'
+import { hex_md5 } from '@/common/hexMd5'
+import { postNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { useScreen } from '@/platform/page'
+
+/** Changes the password; `oldPwd` is empty for an account that has none. */
+export function usePasswordChange(model: { oldPwd: string; password: string }) {
+  const screen = useScreen()
+  /** The new password of a try whose answer was lost: it may be the present one by now. */
+  let unsure: string | undefined
+
+  return useAction(async () => {
+    const change = hex_md5(model.password)
+    try {
+      await postNew(ChangePwd, { old: hex_md5(model.oldPwd), change })
+    } catch (failure) {
+      const isRefused = failure instanceof RequestFailure && failure.kind === 'refused'
+      if (!isRefused || !unsure) {
+        if (failure instanceof RequestFailure && failure.kind === 'unanswered') unsure = change
+        throw failure
+      }
+      await postNew(ChangePwd, { old: unsure, change })
+    }
+    toast.show('修改密码成功')
+    screen.close()
+  })
+}

@@ -1,0 +1,56 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { sampleAccounts, sampleCode } from '../../../../../server/world/sampleAccounts'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { UserBindMobile } from '@/api/setting'
+import { appEndpoints } from '@/common/appEndpoints'
+import { events } from '@/common/events'
+import { checkBindPhone } from '@/common/loginUtil'
+import { isBindPhone } from '@/common/storage'
+
+const callerRoute = 'pages/my/setting/about-us/about-us'
+const heard: string[] = []
+let undo: (() => void)[] = []
+beforeEach(() => {
+  heard.length = 0
+  undo = (['BindPhoneSuccess', 'BindPhoneCancel'] as const).map((name) => events.on(name, () => heard.push(name)))
+})
+afterEach(() => undo.forEach((off) => off()))
+
+async function askForPhone(phone: string) {
+  const app = await openApp(`/${callerRoute}`, { as: 'patientWithoutPhone' })
+  const caller = { success: vi.fn(), fail: vi.fn() }
+  checkBindPhone(caller)
+  await app.type('请输入手机号', phone)
+  await app.tap('获取验证码')
+  await app.type('请输入验证码', sampleCode)
+  return { app, caller }
+}
+
+it('binds a phone once, whatever becomes of the first answer, and the action that asked goes on', async () => {
+  const { app, caller } = await askForPhone('13912345678')
+  servers.faults.next(UserBindMobile, { answerLost: true })
+  await app.tap('绑定')
+  await app.sees('网络连接不稳定，请检查您的网络设置')
+  await app.tap('绑定')
+  await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
+  expect([app.screen(), isBindPhone(), heard]).toEqual([callerRoute, true, ['BindPhoneSuccess']])
+  expect(servers.sentTo(UserBindMobile)).toHaveLength(1)
+})
+
+it('stays without a phone that is somebody else’s', async () => {
+  const { app, caller } = await askForPhone(sampleAccounts.patient.login)
+  await app.tap('绑定')
+  await app.sees('该手机号已绑定其他账号')
+  await app.tap('返回')
+  await eventually(() => expect(caller.fail).toHaveBeenCalledOnce())
+  expect([isBindPhone(), heard]).toEqual([false, ['BindPhoneCancel']])
+})
+
+it('is not done before a fresh token tells of the phone', async () => {
+  const { app } = await askForPhone('13912345678')
+  servers.faults.next(appEndpoints.RefreshToken, { offline: true, times: 4 })
+  await app.tap('绑定')
+  await app.sees('验证失败,请重新打开APP')
+  await app.tap('返回')
+  expect(heard).toEqual(['BindPhoneCancel'])
+})

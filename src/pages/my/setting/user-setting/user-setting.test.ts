@@ -1,0 +1,59 @@
+import { beforeEach, expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { provideSimulators, simulators } from '../../../../../simulators'
+
+import { events } from '@/common/events'
+import { getRole, isLogin, setUserItem } from '@/common/storage'
+import { openPage, setTabBadge, tabMarks } from '@/platform/navigation'
+
+const menu = 'pages/my/setting/user-setting/user-setting'
+const tab = 'pages/index/index/index'
+
+/** All that the phone keeps. */
+const kept = () => Object.values({ ...localStorage }).join('\n')
+
+beforeEach(() => localStorage.clear())
+
+async function openMenu(as: 'patient' | 'counselor') {
+  const app = await openApp(`/${tab}`, { as })
+  await openPage(`/${menu}`)
+  await app.sees('退出登录')
+  return app
+}
+
+it.each([
+  ['logs out', ['退出登录', '确定']],
+  ['leaves the service', ['账户管理', '注销账户', '确定']],
+])('%s without leaving anything of the user on the phone', async (_, taps) => {
+  const { id, phone, userNumber } = servers.world.users.sample('patient')
+  const app = await openMenu('patient')
+  setUserItem('draft', { text: 'private' })
+  setTabBadge(2, '3')
+  const heard: string[] = []
+  const off = events.on('LoginOut', () => heard.push('LoginOut'))
+  for (const name of taps) await app.tap(name)
+  await eventually(() => expect(app.screen()).toBe(tab))
+  off()
+  const traces = ['private', phone, String(id), String(userNumber)]
+  expect(traces.filter((trace) => kept().includes(trace))).toEqual([])
+  expect([isLogin(), getRole(), tabMarks.badges[2], heard]).toEqual([false, '3', undefined, ['LoginOut']])
+})
+
+it('has rows of its own for counselors, and shows what is new line by line', async () => {
+  const app = await openMenu('counselor')
+  await app.sees('首页偏好设置')
+  await app.sees('咨询师协议')
+  await app.tap('版本信息')
+  await app.sees('我知道了')
+  await eventually(() => expect(document.querySelectorAll('dialog .rich-text br')).toHaveLength(2))
+})
+
+it('leads a guest through the login to where he wanted to go', async () => {
+  const undo = provideSimulators()
+  simulators.oneKeyLogin.next.login = 'counselor'
+  const app = await openApp(`/${menu}`)
+  expect(app.text()).not.toContain('退出登录')
+  await app.tap('个人信息设置')
+  await eventually(() => expect(app.screen()).toBe('pages/doctor/info/doctor-info'))
+  undo()
+})

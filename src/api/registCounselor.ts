@@ -10,6 +10,48 @@ export interface CounselorReviewState {
   msg: string
 }
 
+/** What somebody tells who wants to become a counselor. */
+export interface CounselorApplication {
+  Mobile: string
+  /** MD5 digest of the password, of which the form knows none; twice the same. */
+  Pwd: string
+  PwdConfirm: string
+  DoctorName: string
+  Sex: string
+  BirthDate: string
+  DoctorTitle: string
+  DoctorPosition: string
+  /** Address of the photo of the work badge. */
+  Certificate: string
+  HospitalProvince: string
+  HospitalCity: string
+  /** Both with a space between them. */
+  HospitalProvinceAndCity: string
+  HospitalName: string
+  HospitalDepartment: string
+  HospitalTel: string
+  InviteCode: string
+  SmsCode: string
+}
+
+/** An earlier application, in the server's short names. */
+export interface CounselorReviewDetail {
+  /** Phone number, name, sex and birth date. */
+  zxssj: string
+  zxsmc: string
+  zxsxb: string
+  csrq: string
+  /** Position. */
+  zw: string
+  /** Address of the photo of the work badge. */
+  zz: string
+  /** Province, city and hospital. */
+  sfmc: string
+  csmc: string
+  yymc: string
+  HospitalDepartment: string
+}
+
 export const isRefused = ({ state }: CounselorReviewState): boolean => state === 3 || state === 6
 
 /** The registration of counselors. */
@@ -17,4 +59,24 @@ export const registCounselor = {
   CertReviewProgress: endpoint.post<{ mobile: string }, CounselorReviewState>(
     '/RegisterDoctor/CertReviewProgress/2.9.3',
   ),
+  /** The first record counts; an empty list for somebody who has not applied. */
+  GetReviewDetail: endpoint.post<void, CounselorReviewDetail[]>('/RegisterDoctor/GetReviewDetail/2.9.3'),
+  /** The photo as a data URL; answers its address. */
+  UpCert: endpoint.post<{ piccode: string }, string>('/RegisterDoctor/UpCert/2.9.3'),
+  /** `timestamp` and `sign` come from `generateSignInfo(phone)`. */
+  RegisterSmsCode: endpoint.post<{ registerToken: ''; phone: string; timestamp: string; sign: string }, void>(
+    '/RegisterDoctor/RegisterSmsCode/2.9.3',
+  ),
+  /** Answers the token with which the applicant is logged in. */
+  RegisterDoctor: endpoint.post<CounselorApplication, string>('/RegisterDoctor/Doctor/2.9.4'),
+  HospitalInfo: endpoint.post<{ province: string; city: string }, { Hosname: string }[]>(
+    '/RegisterDoctor/HospitalInfo/2.9.3',
+  ),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The counselor goes on to the home tab: what tells of a refused application may close. */
+    CounselorFreeRefusedPopupClose: Record<string, never>
+  }
 }

@@ -1,0 +1,113 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { registCounselor } from '@/api/registCounselor'
+import { events } from '@/common/events'
+import { getItem, isDoctor, setItem } from '@/common/storage'
+
+const route = '/pages/login/login-regist-counselor/login-regist-counselor'
+const phone = '13700000001'
+const countKey = 'REGIST_COUNSELOR_TIME'
+const png = 'data:image/png;base64,iVBORw0KGgo='
+
+afterEach(() => setItem(countKey, ''))
+
+/** The badge has been photographed already, and the form kept on the phone. */
+async function open(as?: Parameters<typeof openApp>[1]) {
+  const app = await openApp(route, as)
+  await app.sees('验证码（必填）')
+  return app
+}
+
+const { picture } = vi.hoisted(() => ({ picture: { chosen: [] as string[] } }))
+vi.mock('@/platform/pictures', async (original) => ({
+  ...(await original<typeof import('@/platform/pictures')>()),
+  chooseImages: () => Promise.resolve(picture.chosen),
+  compressImage: (file: string) => Promise.resolve(file),
+}))
+vi.mock('@/platform/files', async (original) => ({
+  ...(await original<typeof import('@/platform/files')>()),
+  readDataUrl: (file: string) => Promise.resolve(file),
+}))
+
+async function fillIn(app: Awaited<ReturnType<typeof open>>) {
+  picture.chosen = [png]
+  await app.type('请输入真实姓名', '王小帆')
+  await app.type('手动输入或点击右侧选择', '广州市榕江医院')
+  await app.tap('添加图片')
+  await app.sees('处理成功')
+  await app.type('请输入手机号', phone)
+  await app.tap('发送')
+  await app.sees('发送成功')
+  await app.type('请输入验证码', '246810')
+  await app.tap('我已经阅读并同意')
+}
+
+it('logs an applicant in, who goes on to the home tab', async () => {
+  const heard: string[] = []
+  const offs = (['refreshIndexPage', 'refreshMyPage', 'LoginSuccess', 'CounselorFreeRefusedPopupClose'] as const).map(
+    (name) => events.on(name, () => heard.push(name)),
+  )
+  const app = await open()
+  await fillIn(app)
+  await Promise.all([app.tap('提交审核'), app.tap('提交审核')])
+  await app.tap('开始使用')
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+  offs.forEach((off) => off())
+  expect(servers.sentTo(registCounselor.RegisterDoctor)).toMatchObject([
+    { DoctorName: '王小帆', Mobile: phone, Pwd: 'd41d8cd98f00b204e9800998ecf8427e', HospitalProvince: '' },
+  ])
+  expect([isDoctor(), getItem(countKey), heard]).toEqual([
+    true,
+    1,
+    ['refreshIndexPage', 'refreshMyPage', 'CounselorFreeRefusedPopupClose'],
+  ])
+})
+
+it('names what is missing first, sends nothing, and keeps the form but not the code', async () => {
+  const app = await open()
+  await app.tap('提交审核')
+  await fillIn(app)
+  servers.faults.next(registCounselor.RegisterDoctor, { offline: true })
+  await app.tap('提交审核')
+  await app.sees('网络连接不稳定，请检查您的网络设置')
+  expect([app.toasts[0], getItem(countKey)]).toEqual(['请输入真实姓名', ''])
+
+  await app.tap('返回')
+  await open()
+  const values = [...document.querySelectorAll('input')].map(({ value }) => value)
+  expect(values).toEqual(expect.arrayContaining(['王小帆', '广州市榕江医院', phone]))
+  expect(values).not.toContain('246810')
+})
+
+it.each([
+  [5, '申请已提交'],
+  [6, '设备异常,请更换设备后重试'],
+])('after %i applications from one phone says "%s"', async (count, text) => {
+  setItem(countKey, count)
+  const app = await open()
+  await fillIn(app)
+  await app.tap('提交审核')
+  await eventually(() => expect(document.body.innerHTML).toContain(text))
+  expect(servers.sentTo(registCounselor.RegisterDoctor)).toHaveLength(count > 5 ? 0 : 1)
+})
+
+it('shows why an application was refused, and takes a better one', async () => {
+  const app = await open({ as: 'refusedCounselor' })
+  await app.sees('胸牌照片不清晰，请重新拍摄')
+  const name = [...document.querySelectorAll('input')].find(({ value }) => value === '蒋晓燕')
+  expect(name?.disabled).toBe(false)
+  await app.tap('发送')
+  await app.type('请输入验证码', '246810')
+  await app.tap('提交审核')
+  await app.sees('开始使用')
+  expect(servers.world.users.sample('refusedCounselor').review.state).toBe(1)
+})
+
+it('tells a counselor that the number is known', async () => {
+  const app = await open()
+  await app.type('请输入手机号', '13800000004')
+  await app.tap('发送')
+  await app.sees('您已经是咨询师了，请开始使用')
+  await app.tap('确定')
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+})

@@ -1,0 +1,68 @@
+import { computed, ref } from 'vue'
+import { freeOrderEndpoints } from '@/api/freeOrder'
+import {
+  type CounselorReviewDetail,
+  type CounselorReviewState,
+  isRefused,
+  registCounselor,
+} from '@/api/registCounselor'
+import { events } from '@/common/events'
+import { checkLogin } from '@/common/loginUtil'
+import { getStore, post } from '@/common/request'
+import { getPhone, isBindPhone, isLogin } from '@/common/storage'
+import { useScreen } from '@/platform/page'
+
+const notice = { title: '提示', showCancel: false }
+
+/** What became of an earlier application of the user, and the way into the app for a counselor. */
+export function useCounselorReview(fill: (application: CounselorReviewDetail) => void) {
+  const review = ref<CounselorReviewState>()
+  const isLocked = ref(false)
+  const mayHaveApplied = isLogin() && isBindPhone()
+  /** The form can be filled in: nothing that comes later takes the place of what is typed. */
+  const isReady = ref(!mayHaveApplied)
+  const screen = useScreen()
+
+  const refusal = computed(() => (review.value && isRefused(review.value) ? review.value : undefined))
+  const hasApplied = computed(() => [1, 2, 3, 4, 5, 6].includes(Number(review.value?.state)))
+
+  function enterApp(): void {
+    events.emit('CounselorFreeRefusedPopupClose', {})
+    screen.open('/pages/index/index/index')
+  }
+
+  /** The phone number is a counselor's, who only has to log in. */
+  async function welcomeBack(): Promise<void> {
+    if (await screen.showModal({ ...notice, content: '您已经是咨询师了，请开始使用' }))
+      checkLogin({ success: enterApp })
+  }
+
+  async function offerStart(): Promise<void> {
+    const order = await getStore(freeOrderEndpoints.GetAdminUserFreeOrder).catch(() => null)
+    if (Number(order?.ID) > 0) return
+    if (await screen.showModal({ ...notice, content: '恭喜您！！ 审核成功，请开始使用' })) enterApp()
+  }
+
+  async function refill(): Promise<void> {
+    const [application] = (await post(registCounselor.GetReviewDetail)) ?? []
+    if (application) fill(application)
+  }
+
+  async function ask(): Promise<void> {
+    try {
+      review.value = (await post(registCounselor.CertReviewProgress, { mobile: getPhone() })) ?? undefined
+      if (!hasApplied.value) return
+      isLocked.value = !refusal.value
+      if (isLocked.value) void offerStart()
+      await refill()
+    } catch (failure) {
+      console.warn('An earlier application could not be loaded', failure) // the user has been told
+    } finally {
+      isReady.value = true
+    }
+  }
+
+  if (mayHaveApplied) void ask()
+
+  return { refusal, hasApplied, isLocked, isReady, enterApp, welcomeBack }
+}

@@ -1,9 +1,20 @@
-import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { sugarPlanEndpoints, type WeeklyTestPlan } from '@/api/sugarPlan'
 import type { LocalServers } from '../core/localServers'
-import { targetOf, testPlanOf } from './data'
+import { patientFor } from '../core/patientFor'
+import { planRemarkOf, suggestionsOf, targetOf, testPlanOf } from './data'
 
-/** What a patient aims at, and when to measure. */
-export default function sugarPlan({ newApi: { patients } }: LocalServers) {
-  patients.onGet(sugarPlanEndpoints.getPatientSugarRange, (_, patient) => targetOf(patient))
-  patients.onGet(sugarPlanEndpoints.getSugarPlan, (_, patient) => testPlanOf(patient))
+const noPlan: WeeklyTestPlan = [[], []]
+
+/** What a patient aims at, when to measure, and the counselor's advice. Where no patient is named, a counselor has none. */
+export default function sugarPlan({ main, newApi }: LocalServers) {
+  newApi.onGet(sugarPlanEndpoints.getPatientSugarRange, ({ yhbh }, user) =>
+    targetOf(patientFor(user, { UserId: yhbh })),
+  )
+  newApi.onGet(sugarPlanEndpoints.getSugarPlan, (_, user) => (user.role === '3' ? testPlanOf(user) : noPlan))
+  newApi.onGet(sugarPlanEndpoints.getDailySuggests, (_, user) => (user.role === '3' ? suggestionsOf(user) : []))
+  main.on(sugarPlanEndpoints.getWeekSuggestRemark, ({ userid, pat_bbsid }, user) =>
+    user.role === '1' && !pat_bbsid && !Number(userid)
+      ? ''
+      : planRemarkOf(patientFor(user, { BbsuserId: pat_bbsid, UserId: userid })).text,
+  )
 }

@@ -1,5 +1,5 @@
 import { glucosePeriods } from '@/api/glucoseRules'
-import type { GlucoseTarget, WeeklyTestPlan } from '@/api/sugarPlan'
+import type { DailySuggestionGroup, GlucoseTarget, WeeklyTestPlan } from '@/api/sugarPlan'
 import { perOwner } from '../world/collections'
 import type { Patient } from '../world/users'
 
@@ -29,3 +29,18 @@ export const targetOf = perOwner((_: Patient): GlucoseTarget => ({
   chgxt: '10.0',
   refer: 0,
 }))
+
+/** The counselor's remark on the plan. */
+export const planRemarkOf = perOwner((_: Patient) => ({ text: '餐后血糖从吃第一口饭开始计时，两小时后再测。' }))
+
+export const suggestionsOf = perOwner((_: Patient, world): DailySuggestionGroup[] =>
+  [
+    ['饮食建议', ['主食粗细搭配，每餐不超过一个拳头大小', '先吃蔬菜，再吃肉，最后吃主食']],
+    ['运动建议', ['晚饭后一小时快走三十分钟，随身带几颗糖']],
+    ['用药建议', ['二甲双胍随餐服用，不要自行停药']],
+  ].map(([name, advice], index) => ({
+    SuggesTypeID: index + 1,
+    SuggesTypeName: String(name),
+    DailySugges: [advice].flat().map((Content = '') => ({ ID: world.nextId(), Content })),
+  })),
+)

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
+import { readWardReadings } from './wardAnswers'
 
 export interface WardSettings {
   /** 0: the ward's readings are linked to the patient without the identity card. */
@@ -22,8 +23,19 @@ export interface HospitalGlucoseRecord {
   Nurse: string
 }
 
-/** One day of the ward report: its date under "日期", its readings under the hospital's names of the periods. */
-export type HospitalGlucoseTableRow = { 日期: string } & Record<string, string | { 血糖值: string; 高低值: string }[]>
+/** One day of the ward report. */
+export interface WardReportDay {
+  day: string
+  /** In the hospital's order, by its own names. */
+  periods: {
+    name: string
+    readings: {
+      value: string
+      /** The hospital's judgement, as `GluRange`. */
+      mark: string
+    }[]
+  }[]
+}
 
 export interface WardReadingsQuery {
   /** The patient's phone number; whatever a patient sends here, he gets his own readings. */
@@ -50,8 +62,9 @@ export const hospitalData = {
   /** Newest first. */
   GetHospitalGlucoseListDataMultiIdentity: endpoint.post<WardReadingsQuery, HospitalGlucoseRecord[]>(
     '/InHosptialGlucoseData/GetHospitalGlucoseListDataMultiIdentity',
+    readWardReadings,
   ),
-  /** The answer is a JSON text that holds `HospitalGlucoseTableRow`s. */
+  /** The answer is a JSON text, which `readWardReport` reads. */
   GetInHosptialGlucoseTableDataMultiIdentity: endpoint.post<WardReadingsQuery, string>(
     '/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity',
   ),

@@ -1,5 +1,6 @@
 import type { GlucoseRecord } from '@/api/glucose'
-import { json, number, optional, type QueriesOf, type QueryTable } from '@/platform/query'
+import type { BbsuserId } from '@/common/ids'
+import { id, json, number, optional, type QueriesOf, type QueryTable } from '@/platform/query'
 
 export const queries = {
   /** The id, or a whole reading of which only the id counts: the rest may be out of date. */
@@ -7,6 +8,8 @@ export const queries = {
     xtbh: optional(number()),
     glucose: optional(json<GlucoseRecord>('xtbh')),
   },
+  /** The patient whose programme it is; the user's own without it. */
+  '/pages/glucose/glucose-control-program/glucose-control-program': { bbsUserId: optional(id<BbsuserId>()) },
 } satisfies QueryTable
 
 declare module '@/platform/navigation' {

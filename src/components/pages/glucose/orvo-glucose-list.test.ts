@@ -47,7 +47,7 @@ async function openList(...given: [value: MeterValue, time: string, more?: Parti
 
 /** Each row as its date line, if it has one, and its value. */
 const rows = () =>
-  [...document.querySelectorAll('.glucose-list__row')].map((row) =>
+  [...document.querySelectorAll('.day-list__row')].map((row) =>
     `${row.querySelector('h2')?.textContent ?? ''} ${row.querySelector('.glucose-value')?.firstChild?.textContent?.trim()}`.trim(),
   )
 const shows = (...expected: string[]) => eventually(() => expect(rows()).toEqual(expected))

@@ -57,9 +57,9 @@ it('shows readings by day and period with their marks, and shades what is planne
     [5, '2024-03-03', '凌晨'],
     ['HIGH', '2024-03-03', '睡前'],
   )
-  await shows('2024-03-04 周一|1 8.5 高血糖,展开|2 *', '2024-03-03 周日|0 5 达标|7 HIGH 高血糖 危*')
+  await shows('2024-03-04 周一|1 8.5 高血糖,展开|2 *', '2024-03-03 周日|0 5.0 达标|7 HIGH 高血糖 危*')
   await app.tap('展开')
-  expect(rows()[0]).toBe('2024-03-04 周一|1 8.5 高血糖,6 达标,2.9 低血糖 危,收起|2 *')
+  expect(rows()[0]).toBe('2024-03-04 周一|1 8.5 高血糖,6.0 达标,2.9 低血糖 危,收起|2 *')
   expect(servers.sentTo(BloodSugarDataReport)).toEqual([
     {
       UserID: String(servers.world.users.sample('patient').userNumber),
@@ -100,7 +100,7 @@ it('has nothing but its head for a patient without readings', async () => {
 it('follows new readings, not edits, and keeps what it has when a reload fails', async () => {
   servers.faults.next(sugarPlanEndpoints.getSugarPlan, { status: 500, times: Infinity })
   const { app, readings } = await openReport([5, '2024-03-04'])
-  await shows('2024-03-04 周一|1 5 达标')
+  await shows('2024-03-04 周一|1 5.0 达标')
 
   readings[0] = { ...(readings[0] as GlucoseRecord), xgsjd: '早餐后' }
   vi.setSystemTime(new Date(2024, 2, 5, 10, 1))
@@ -109,9 +109,9 @@ it('follows new readings, not edits, and keeps what it has when a reload fails',
   servers.faults.next(BloodSugarDataReport, { status: 500 })
   events.emit('GLUCOSE_ADD_SUCCESS', {})
   await app.sees('加载失败')
-  expect(rows()).toEqual(['2024-03-04 周一|1 5 达标'])
+  expect(rows()).toEqual(['2024-03-04 周一|1 5.0 达标'])
   await app.tap('重试')
-  await shows('2024-03-04 周一|2 5 达标')
+  await shows('2024-03-04 周一|2 5.0 达标')
 })
 
 it.each<[string, Given, string]>([
@@ -142,13 +142,13 @@ it('opens no bubble for a reading that cannot be fetched, and only that of the l
   const { app } = await openReport([5, '2024-03-04'], [6, '2024-03-03'])
   await eventually(() => expect(rows()).toHaveLength(2))
   servers.faults.next(getSugarInfo, { status: 500 })
-  await app.tap('5 达标')
+  await app.tap('5.0 达标')
   await eventually(() => expect(document.querySelector('.glucose-cell[aria-busy]')).toBeNull())
   expect(document.querySelector('dialog[open]')).toBeNull()
 
   servers.faults.next(getSugarInfo, { delayMs: 50 })
-  await app.tap('5 达标')
-  await app.tap('6 达标')
+  await app.tap('5.0 达标')
+  await app.tap('6.0 达标')
   await eventually(() => expect(document.querySelector('.glucose-cell[aria-busy]')).toBeNull())
   expect(app.text()).toContain('2024年03月03日')
 })

@@ -1,0 +1,29 @@
+import { isRow, rowsOf, textOf } from './answers'
+import type { HospitalGlucoseRecord, WardReportDay } from './hospitalData'
+
+export const readWardReadings = (answer: unknown): HospitalGlucoseRecord[] =>
+  rowsOf(answer).map((row) => ({
+    ...row,
+    GluTime: textOf(row.GluTime),
+    GluValue: textOf(row.GluValue),
+    GluType: textOf(row.GluType),
+    GluRange: textOf(row.GluRange) as HospitalGlucoseRecord['GluRange'],
+    DeptName: textOf(row.DeptName),
+    BedNo: textOf(row.BedNo),
+    HospitalNum: textOf(row.HospitalNum),
+    Nurse: textOf(row.Nurse),
+  }))
+
+/** The report comes as a JSON text: for each day its date under "日期", its readings under the hospital's names of the periods. */
+export function readWardReport(text: string): WardReportDay[] {
+  return rowsOf(JSON.parse(text)).map(({ 日期, ...periods }) => ({
+    day: textOf(日期),
+    periods: Object.entries(periods).map(([name, cells]) => ({
+      name,
+      readings: (Array.isArray(cells) ? cells : [])
+        .filter(isRow)
+        .map(({ 血糖值, 高低值 }) => ({ value: textOf(血糖值), mark: textOf(高低值) }))
+        .filter(({ value }) => value),
+    })),
+  }))
+}

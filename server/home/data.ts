@@ -9,4 +9,5 @@ export const startNewsOf = perWorld(() => ({
   agreedBy: new Set<string>(),
   express: [] as OrderExpressTip[],
   isSaleOnHomeTab: false,
+  endingCoupons: 0,
 }))

@@ -42,6 +42,11 @@ export function orderOnItsWay({ world }: LocalServers) {
   ]
 }
 
+/** A bar reminds of coupons. */
+export function couponsEndSoon({ world }: LocalServers) {
+  startNewsOf(world).endingCoupons = 2
+}
+
 /** The flash sale comes over the home tab. */
 export function saleOnHomeTab({ world }: LocalServers) {
   startNewsOf(world).isSaleOnHomeTab = true

@@ -1,6 +1,7 @@
 import { type GiftPack, shopHomeEndpoints } from '@/api/shopHome'
 import type { LocalServers } from '../core/localServers'
 import { pictureAddress } from '../core/pictures'
+import { startNewsOf } from '../home/data'
 
 const giftPack: GiftPack = {
   productList: [
@@ -44,6 +45,10 @@ const giftPack: GiftPack = {
 }
 
 /** What the shop gives to new users. */
-export default function shopHome({ shop }: LocalServers) {
+export default function shopHome({ shop, world }: LocalServers) {
   shop.onGet(shopHomeEndpoints.GetRegisterCouponsList, () => giftPack)
+  shop.onGet(shopHomeEndpoints.GetCouponsRemind, () => {
+    const { endingCoupons: Num } = startNewsOf(world)
+    return { Num, Title: Num ? `您有${Num}张优惠券即将过期` : '' }
+  })
 }

@@ -28,7 +28,15 @@ export interface GiftPack {
   couponList?: GiftCoupon[]
 }
 
+/** Coupons that the user should not forget. */
+export interface CouponReminder {
+  Num: number
+  /** What he is told. */
+  Title: string
+}
+
 /** The shop's first page. */
 export const shopHomeEndpoints = {
   GetRegisterCouponsList: endpoint.getShop<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList'),
+  GetCouponsRemind: endpoint.getShop<void, CouponReminder | null>('/APICoupon/GetCouponsRemind'),
 }

@@ -1,11 +1,13 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { provideServerActionRoads } from '@/common/serverAction'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 import { pages } from '@/pages'
 import { restoreStack } from '@/platform/navigation'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../../../testing/localServers'
-import { routeLink, routePush } from './messages'
+import { provideSimulators } from '../../../../simulators'
+import { openLink, sendPush, startedBy } from '../../../../simulators/plugins/push'
+import { followMessages, routeLink, routePush } from './messages'
 
 const servers = useLocalServers()
 const shown = () =>
@@ -81,6 +83,19 @@ it('opens a live room that exists', async () => {
   tap('BBSLIVE', { id: 1 })
   tap('BBSLIVE', { id: 8101 })
   await vi.waitFor(() => expect(shown()).toEqual([['live-info', { ID: '8101' }]]), { timeout: 2_000 })
+})
+
+it('opens what has started the app, once, and all that is tapped later', async () => {
+  onTestFinished(provideSimulators())
+  startedBy.push = { push_type: 'BBSWIKI', id: 6 }
+  expect([await followMessages(), await followMessages()]).toEqual([true, false])
+  sendPush({ push_type: 'BBSWIKI', id: 7 })
+  sendPush({ push_type: 'BBSWIKI', id: 8 }, 'receive')
+  expect(shown().map(([, query]) => query)).toEqual([{ wikiId: '6' }, { wikiId: '7' }])
+  openLink({ linkData: { param: { link_type: 'SHOPINFO', id: 9 } } })
+  await vi.waitFor(() => expect(shown().at(-1)).toEqual(['shop-detail', expect.objectContaining({ proId: '9' })]), {
+    timeout: 2_000,
+  })
 })
 
 it('lets pass what is no tap, is unknown or lacks its id', async () => {

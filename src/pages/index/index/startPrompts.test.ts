@@ -12,7 +12,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 /** A test's browser loads no picture by itself. */
 const loadPicture = () =>
   eventually(() => {
-    const picture = document.querySelector('img[hidden]')
+    const picture = document.querySelector('.advert-awaited')
     if (!picture) throw new Error('no picture is awaited')
     picture.dispatchEvent(new Event('load'))
   })

@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import type { BloodPressureRecord, BloodPressureStatistics } from '@/api/bloodPressure'
+import { pressureCurve, totalRing, verdictShares } from './pressureCharts'
+
+it.each([
+  [{ total: 3, totalNormal: 1, totalHigh: 2, totalLow: 0 }, [33.33, 66.67, 0]],
+  [{ total: 2, totalNormal: 1, totalHigh: 1, totalLow: 0 }, [50, 50, 0]],
+  [{ total: 8, totalNormal: 7, totalHigh: 0, totalLow: 1 }, [87.5, 0, 12.5]],
+  [{ total: 0, totalNormal: 0, totalHigh: 0, totalLow: 0 }, [0, 0, 0]],
+  [{ total: 4, totalNormal: undefined, totalHigh: 1, totalLow: 1 }, [undefined, 25, 25]],
+])('%o has these shares of normal, high and low readings', (counts, shares) => {
+  expect(verdictShares(counts as BloodPressureStatistics).map(({ percent }) => percent)).toEqual(shares)
+})
+
+it.each([
+  [0, 100],
+  [99, 1],
+  [100, 0],
+  [240, 0],
+])('the ring of %s readings leaves %s', (total, rest) => {
+  expect(totalRing(total).slices.map(({ value }) => value)).toEqual([total, rest])
+})
+
+it('systolic pressure comes first, and a missing value leaves a gap', () => {
+  const records = [{ pressureTime: '2024-03-05 07:00:00', high: 128, low: undefined }] as BloodPressureRecord[]
+  expect(pressureCurve(records).series.map(({ name, readings }) => [name, readings[0]?.value])).toEqual([
+    ['高压', 128],
+    ['低压', null],
+  ])
+})

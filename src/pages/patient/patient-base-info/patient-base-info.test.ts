@@ -1,0 +1,78 @@
+import { expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { patientInfo } from '@/api/patientInfo'
+import { events } from '@/common/events'
+
+const route = '/pages/patient/patient-base-info/patient-base-info'
+
+async function scrollRulerTo(label: string, value: number, pitch: number) {
+  const ruler = await eventually(() => {
+    const found = document.querySelector(`[role=slider][aria-label=${label}]`)
+    if (!found) throw new Error(`no ruler for ${label}`)
+    return found
+  })
+  const strip = ruler.querySelector('.ruler__strip')
+  if (!strip) return
+  strip.scrollLeft = (value - Number(ruler.getAttribute('aria-valuemin'))) * pitch
+  strip.dispatchEvent(new Event('scroll'))
+}
+
+it('asks for what a new patient has not told, step by step, and saves it once', async () => {
+  const heard: unknown[] = []
+  const off = events.on('updateTask', (news) => heard.push(news))
+  const app = await openApp(route, { as: 'newUser' })
+  await app.tap('下一步')
+  await app.tap('女')
+  await app.type('请输入姓名', '一二三四五六七八九十一')
+  await app.tap('下一步')
+  await app.type('请输入姓名', '许静')
+  await app.tap('下一步')
+
+  await app.tap('下一步')
+  await scrollRulerTo('出生年份', 1968, 7)
+  await scrollRulerTo('身高', 162, 12)
+  await app.tap('下一步')
+  await scrollRulerTo('体重', 58, 7)
+  await app.tap('下一步')
+  await app.tap('下一步')
+  await app.tap('2型')
+  await app.tap('下一步')
+
+  await app.tap('完成')
+  for (const illness of ['肥胖', '高血压']) await app.tap(illness)
+  servers.faults.next(patientInfo.setUserDiabetesInfo, { offline: true })
+  await app.tap('完成')
+  await app.sees('网络连接不稳定，请检查您的网络设置')
+  await Promise.all([app.tap('完成'), app.tap('完成')])
+  await eventually(() => expect(heard).toEqual([{ msg: '页面更新' }]))
+  off()
+  expect(app.toasts).toEqual([
+    '请选择性别',
+    '名字不能超过10个字符',
+    '请选择出生年份',
+    '请选择体重',
+    '请选择糖尿病类型',
+    '请选择并发症情况',
+    '网络连接不稳定，请检查您的网络设置',
+    '已完成',
+  ])
+  expect(servers.sentTo(patientInfo.setUserDiabetesInfo)).toHaveLength(2)
+  expect(servers.world.users.sample('newUser')).toMatchObject({
+    name: '许静',
+    sex: '女',
+    birthDate: '1968-01-01',
+    heightCm: 162,
+    weightKg: 58,
+    diabetesType: '2型',
+    complications: ['高血压', '肥胖'],
+  })
+})
+
+it('saves nothing over a profile that could not be loaded', async () => {
+  servers.faults.next(patientInfo.getUserDiabetesInfo, { offline: true })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('加载失败')
+  expect(app.text()).not.toContain('下一步')
+  await app.tap('重试')
+  await app.sees('下一步')
+})

@@ -1,0 +1,120 @@
+import type { DiabetesProfile } from '@/api/patientInfo'
+
+/** The profile as the wizard edits it; 0 and the empty text stand for what is not chosen yet. */
+export interface ProfileForm {
+  name: string
+  gender: DiabetesProfile['gender']
+  birthYear: number
+  heightCm: number
+  weightKg: number
+  diabetesType: string
+  /** A place in `courses`. */
+  course: number
+  complications: string[]
+  otherComplication: string
+}
+
+export const diabetesTypes = ['预防', '1型', '2型', '妊娠型', '特殊型', '非糖尿病']
+
+/** For how long the illness has been known, each at the place of its years. */
+export const courses = [
+  '未确诊',
+  '刚确诊/1年内',
+  ...Array.from({ length: 29 }, (_, index) => `${index + 2}年`),
+  '30年以上',
+]
+const longest = courses.length - 1
+
+export const noEarlierIllness = '无以往病史'
+export const earlierIllnesses = [
+  noEarlierIllness,
+  '高血压',
+  '冠心病',
+  '肥胖',
+  '脂肪肝',
+  '糖尿病视网膜病变',
+  '糖尿病足',
+  '糖尿病肾病',
+  '神经病变',
+  '皮肤病变',
+  '脑血管病变',
+  '颈动脉病变',
+  '双下肢动脉病变',
+  '高尿酸血症',
+  '胆囊炎',
+  '胆石症',
+  '周围血管病变',
+  '酮症酸中毒',
+  '尿酮',
+  '甲状腺',
+  '胰腺疾病',
+  '其他',
+]
+
+export const rulers = {
+  birthYear: { scrollStart: 1900, scrollEnd: 2099, maginL: 5, bg: '#80cbc4' },
+  heightCm: { scrollStart: 0, scrollEnd: 235, maginL: 10, bg: '#aed581' },
+  weightKg: { scrollStart: 0, scrollEnd: 195, maginL: 5, bg: '#ffb74d' },
+}
+
+export function readProfile(profile: Partial<DiabetesProfile>, today: Date): ProfileForm {
+  const names = String(profile.complication ?? '').split(',')
+  return {
+    name: profile.name ?? '',
+    gender: profile.gender === '男' || profile.gender === '女' ? profile.gender : '',
+    birthYear: yearOf(profile.birthDate) ?? 0,
+    heightCm: within(profile.height, rulers.heightCm.scrollEnd),
+    weightKg: within(profile.weight, rulers.weightKg.scrollEnd),
+    diabetesType: diabetesTypes.find((type) => type === profile.diabetesType) ?? '',
+    course: courseOf(profile.diabetesDate, today),
+    complications: earlierIllnesses.filter((name) => names.includes(name)),
+    otherComplication: profile.otherComplication ?? '',
+  }
+}
+
+/** `stored` is the date of the diagnosis as the server has it. */
+export function writeProfile(form: ProfileForm, stored: string | null | undefined, today: Date): DiabetesProfile {
+  return {
+    name: form.name,
+    gender: form.gender,
+    weight: String(form.weightKg),
+    height: String(form.heightCm),
+    birthDate: `${form.birthYear}-01-01 00:00:00`,
+    diabetesType: form.diabetesType,
+    diabetesDate: diagnosisDate(form.course, stored, today),
+    complication: earlierIllnesses.filter((name) => form.complications.includes(name)).join(','),
+    otherComplication: form.otherComplication,
+  }
+}
+
+/** What is ticked after a tap: "no earlier illness" stands alone. Undefined where the tap contradicts it. */
+export function tick(before: readonly string[], wanted: readonly string[]): string[] | undefined {
+  if (!wanted.includes(noEarlierIllness) || wanted.length === 1) return [...wanted]
+  return before.includes(noEarlierIllness) ? undefined : [noEarlierIllness]
+}
+
+export function courseOf(diabetesDate: string | null | undefined, today: Date): number {
+  const years = today.getFullYear() - (yearOf(diabetesDate) ?? Infinity)
+  return Math.min(longest, Math.max(0, years))
+}
+
+function diagnosisDate(course: number, stored: string | null | undefined, today: Date): string {
+  // "Over 30 years" would turn a diagnosis of 1980 into a later one.
+  if (course === longest && stored && courseOf(stored, today) === longest) return stored
+  const year = today.getFullYear() - course
+  const lastDay = new Date(year, today.getMonth() + 1, 0).getDate() // 29 February
+  const [month, day] = [today.getMonth() + 1, Math.min(today.getDate(), lastDay)].map((part) =>
+    String(part).padStart(2, '0'),
+  )
+  return `${year}-${month}-${day} 00:00:00`
+}
+
+function yearOf(date: string | null | undefined): number | undefined {
+  const year = /^\s*(\d{4})\s*[-/]/.exec(date ?? '')?.[1]
+  return year === undefined ? undefined : Number(year)
+}
+
+function within(text: string | undefined, most: number): number {
+  const value = Number(text)
+  return value >= 0 && value <= most ? value : 0
+}

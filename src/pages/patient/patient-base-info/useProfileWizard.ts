@@ -1,0 +1,78 @@
+import { computed, ref } from 'vue'
+import { patientInfo } from '@/api/patientInfo'
+import { umaAppMyEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew, postNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
+import { useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { type ProfileForm, readProfile, tick, writeProfile } from './profileForm'
+
+const longestName = 10
+/** What each step asks. */
+const steps = [['gender', 'name'], ['birthYear', 'heightCm', 'weightKg'], ['diabetesType'], ['complications']] as const
+
+/** The patient's own health profile in four steps; only the last one saves. */
+export function useProfileWizard() {
+  const step = ref(0)
+  const screen = useScreen()
+  let storedDiagnosis: string | null | undefined
+
+  const profile = useLoaded(
+    async (): Promise<ProfileForm> => {
+      const stored = (await getNew(patientInfo.getUserDiabetesInfo)) ?? {}
+      storedDiagnosis = stored.diabetesDate
+      return readProfile(stored, new Date())
+    },
+    { editable: true },
+  )
+  const draft = useDraft('health profile', () => profile.data)
+
+  const chosen = (field: 'heightCm' | 'weightKg') => profile.data?.[field]
+  const isYear = (year = 0) => year > 1900 && year <= new Date().getFullYear()
+  const { faults, check } = useForm({
+    gender: () => !profile.data?.gender && '请选择性别',
+    name() {
+      const { name = '' } = profile.data ?? {}
+      return name.trim() ? name.length > longestName && '名字不能超过10个字符' : '名字不能为空'
+    },
+    birthYear: () => !isYear(profile.data?.birthYear) && '请选择出生年份',
+    heightCm: () => !chosen('heightCm') && '请选择身高',
+    weightKg: () => !chosen('weightKg') && '请选择体重',
+    diabetesType: () => !profile.data?.diabetesType && '请选择糖尿病类型',
+    complications: () => !profile.data?.complications.length && '请选择并发症情况',
+  })
+
+  const complications = computed({
+    get: () => profile.data?.complications ?? [],
+    set(wanted) {
+      if (!profile.data) return
+      const ticked = tick(profile.data.complications, wanted)
+      if (ticked) profile.data.complications = ticked
+      else toast.show('当前已经选择了无以往病史,不能选择再选择其他类型')
+    },
+  })
+
+  function goOn(): void {
+    if (check(...(steps[step.value] ?? []))) step.value++
+  }
+
+  const [save, isSaving] = useAction(async () => {
+    if (!profile.data || !check('complications')) return
+    loading.show('加载中...')
+    await postNew(patientInfo.setUserDiabetesInfo, writeProfile(profile.data, storedDiagnosis, new Date()))
+    draft.discard()
+    toast.show('已完成')
+    trigger(umaAppMyEvent.event_me_setting_info, { role: '患者' })
+    screen.close()
+    events.emit('updateTask', { msg: '页面更新' })
+    events.emit('refreshMyPage', {})
+  })
+
+  return { step, lastStep: steps.length - 1, profile, complications, faults, goOn, save, isSaving }
+}

@@ -1,0 +1,80 @@
+import { beforeEach, expect, it } from 'vitest'
+import { pressuresOf } from '../../../../server/bloodPressure/data'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { bloodPressureEndpoints, type BloodPressureRecord } from '@/api/bloodPressure'
+import { events } from '@/common/events'
+import { pageUrl } from '@/platform/navigation'
+
+const route = 'pages/patient/patient-bloodpressure-info/patient-bloodpressure-info'
+const { createBloodPressures, setBloodPressures } = bloodPressureEndpoints
+const stored = () => pressuresOf(servers.world.users.sample('patient'))
+
+let refreshed: number
+beforeEach(() => {
+  refreshed = 0
+  return events.on('refreshBloodpressure', () => refreshed++)
+})
+
+type App = Awaited<ReturnType<typeof openApp>>
+
+async function pick(app: App, field: string, value?: string) {
+  await app.tap(field)
+  if (value) await app.tap(value)
+  await app.tap('确认')
+}
+
+it('asks for each value in its turn and saves a new reading', async () => {
+  const app = await openApp(`/${route}`, { as: 'patient' })
+  for (const [fault, field, value] of [
+    ['请选择日期', '日期', undefined],
+    ['请输入收缩压', '收缩压', '72'],
+    ['请输入舒张压', '舒张压', '71'],
+    ['请输入心率', '心率', undefined],
+  ] as const) {
+    await app.tap('保存')
+    await eventually(() => expect(app.toasts.at(-1)).toBe(fault))
+    await pick(app, field, value)
+  }
+  expect(servers.sentTo(createBloodPressures)).toEqual([])
+  await app.tap('保存')
+  await app.sees('新增成功')
+  expect(servers.sentTo(createBloodPressures)).toEqual([
+    { pressureTime: '2024-03-05 10:00', high: 72, low: 71, heartRate: 70, remark: '', selfPressure: true },
+  ])
+  expect(refreshed).toBe(1)
+  expect(app.screen()).not.toBe(route)
+})
+
+it('stores a reading once though the answer to it was lost', async () => {
+  const app = await openApp(`/${route}`, { as: 'patient' })
+  const before = stored().length
+  for (const field of ['日期', '收缩压', '舒张压', '心率']) await pick(app, field)
+  servers.faults.next(createBloodPressures, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(stored()).toHaveLength(before + 1))
+  await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
+  expect([app.screen(), refreshed]).toEqual([route, 0])
+  await app.tap('保存')
+  await app.sees('新增成功')
+  expect(stored()).toHaveLength(before + 1)
+})
+
+it('edits a meter’s reading of somebody else, whole, with a value that nobody can pick', async () => {
+  const record = stored().find(({ dataSource }) => dataSource !== 82) as BloodPressureRecord
+  Object.assign(record, { high: 215, selfPressure: 0 })
+  const shown = structuredClone(record)
+  const app = await openApp(pageUrl(`/${route}`, { info: record }), { as: 'patient' })
+  expect(document.querySelector('[role=checkbox]')?.getAttribute('aria-checked')).toBe('true')
+  await pick(app, '收缩压')
+  await app.type('请输入备注(选填)', '爬楼后')
+  servers.faults.next(setBloodPressures, { code: 500, tips: '请稍后再试' })
+  await app.tap('保存')
+  await app.sees('请稍后再试')
+  await app.tap('保存')
+  await app.sees('修改成功')
+  expect(servers.sentTo(setBloodPressures).at(-1)).toEqual({
+    ...shown,
+    selfPressure: false,
+    remark: '爬楼后',
+  })
+})

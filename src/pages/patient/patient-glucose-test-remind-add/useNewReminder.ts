@@ -1,0 +1,57 @@
+import { ref } from 'vue'
+import type { GlucosePeriod } from '@/api/glucose'
+import { type GlucoseReminder, glucoseRemindEndpoints, type NewGlucoseReminder } from '@/api/glucoseRemind'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew, postNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { useFollowing } from '@/components/pages/account/useFollowing'
+import { useAction } from '@/mixin/useAction'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+import { useScreen } from '@/platform/page'
+
+const tellList = () => events.emit('SAVE_REMIND_SUCCESS', {})
+
+const newRecord: NewRecord<NewGlucoseReminder, GlucoseReminder> = {
+  send: (reminder) => postNew(glucoseRemindEndpoints.createRemind, reminder),
+  async find({ time, sjd, remark }) {
+    const clock = time.slice('2021-01-01 '.length, -':00'.length)
+    const reminders = await getNew(glucoseRemindEndpoints.listReminds)
+    return reminders.findLast(
+      (reminder) => reminder.sugar_time.includes(clock) && reminder.sjd === sjd && reminder.remark === remark,
+    )
+  },
+  withdraw: ({ id }) => postNew(glucoseRemindEndpoints.delRemind, { id }),
+}
+
+export function useNewReminder() {
+  /** "hh:mm:00", or empty. */
+  const time = ref('')
+  const period = ref<GlucosePeriod>()
+  const remark = ref('')
+  /** Reminders come by WeChat, so the user is asked to follow the company's account first. */
+  const isInviting = ref(false)
+  const { isFollowing } = useFollowing()
+  const changes = useRecordChanges(tellList)
+  const screen = useScreen()
+
+  const { faults, check } = useForm({
+    time: () => !time.value && '请选择提醒时间',
+    period: () => !period.value && '请选择测血时间段',
+  })
+
+  const [save, isSaving] = useAction(async () => {
+    isInviting.value = !(await isFollowing())
+    if (isInviting.value || !check() || !period.value) return
+    loading.show('保存中')
+    await changes
+      .enter({ time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }, newRecord)
+      .finally(loading.hide)
+    toast.show('保存成功')
+    tellList()
+    screen.close()
+  })
+
+  return { time, period, remark, isInviting, faults, save, isSaving }
+}

@@ -64,7 +64,7 @@ const titles = {
   'pages/glucose/glucose-detail/glucose-detail': '血糖数据',
   'pages/glucose/glucose-control-program/glucose-control-program': '控糖方案',
   'pages/glucose/glucose-alter/glucose-alter': '血糖详情',
-  'pages/glucose/glucose-hospital-detail/glucose-hospital-detail': null,
+  'pages/glucose/glucose-hospital-detail/glucose-hospital-detail': '院内血糖数据',
   'pages/glucose/glucose-add/glucose-add': '血糖录入',
   'pages/glucose/service-glucose-add/service-glucose-add': '录入血糖',
 
@@ -344,26 +344,21 @@ const tabs = [
   tab('pages/my/my/my', '我的', 'my'),
 ]
 
-const button = (
-  text: string,
-  fontSize: string,
-  more: Omit<TitleBarButton, 'text' | 'fontSize'> = {},
-): TitleBarButton => ({ text, fontSize, color: '#fff', ...more })
+const button = (text: string, more: Omit<TitleBarButton, 'text'> = {}): TitleBarButton => ({
+  text,
+  color: '#fff',
+  ...more,
+})
 
 /** Bars with labels or glyphs do not spring back when their screen is pulled past its ends. */
 const withButtons = (titleText: string, ...buttons: TitleBarButton[]): WindowStyle => ({
   titleNView: { titleColor: '#fff', titleText, buttons },
   bounce: 'none',
 })
-const withMenu = (menu: Omit<TitleBarButton, 'type'>): WindowStyle => ({
-  titleNView: { buttons: [{ type: 'menu', ...menu }] },
-})
+const withMenu: WindowStyle = { titleNView: { buttons: [{ type: 'menu' }] } }
 
 const more = '\uE537'
 const plus = '\uE409'
-const right = { float: 'right' } as const
-const squareRight = { float: 'right', width: '88rpx' } as const
-const wideRight = { float: 'right', width: '140rpx' } as const
 
 const custom: WindowStyle = { navigationStyle: 'custom' }
 const noBar: WindowStyle = { titleNView: false }
@@ -378,7 +373,6 @@ const overlay: WindowStyle = {
   ...noBar,
   ...noScrollBar,
   background: 'transparent',
-  backgroundColorTop: 'transparent',
   disableScroll: true,
   animationType: 'fade-in',
   animationDuration: 200,
@@ -391,7 +385,7 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/shop/shop-main/shop-main': custom,
   'pages/community/community-main/community-main': custom,
   'pages/community/community-main/community-article-search': custom,
-  'pages/my/my/my': { ...custom, ...still, backgroundColorTop: '#FFFFFF', backgroundColorBottom: '#FFFFFF' },
+  'pages/my/my/my': { ...custom, ...still },
   'pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': custom,
   'pages/doctor/patient/doctor-patient-more/doctor-patient-more': custom,
   'pages/doctor/patient/doctor-select-group/doctor-select-group': custom,
@@ -409,7 +403,6 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/doctor/workload/workload-main/workload-main': custom,
   'pages/doctor/workload/workload-list/workload-list': custom,
   'pages/activity/sign-fission/sign-fission-help/sign-fission-help': { ...custom, ...yellow },
-  'pages/glucose/glucose-hospital-detail/glucose-hospital-detail': custom,
   'pages/my/setting/submit-tips/submit-tips': { ...custom, ...dark },
   'pages/activity/counselor-free-order/counselor-free-order': custom,
 
@@ -430,51 +423,46 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/shop/order/refundDetail': pulled,
   'pages/community/community-main/community-add-comment': resized,
 
-  'pages/glucose/glucose-detail/glucose-detail': withButtons('', button(more, '44upx', squareRight)),
+  'pages/glucose/glucose-detail/glucose-detail': withButtons('', button(more)),
+  'pages/glucose/glucose-hospital-detail/glucose-hospital-detail': withButtons(
+    '院内血糖数据',
+    button('修改关联信息', { hidden: true }),
+  ),
   'pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records': withButtons(
     '病历记录',
-    button('新建记录', '16px', { width: 'auto' }),
-    button(plus, '44upx'),
+    button('新建记录'),
+    button(plus),
   ),
-  'pages/common/sign/common-sign/common-sign': withButtons('每日签到', button('规则', '30rpx', wideRight)),
-  'pages/patient/patient-base-info-show/patient-base-info-show': withButtons(
-    '个人资料',
-    button('修改', '30rpx', right),
-  ),
-  'pages/common/task/task-main/task-main': withButtons('每日签到', button('规则', '30rpx', wideRight)),
-  'pages/doctor/withdraw/withdraw-apply': withButtons('申请提取', button('\uE505', '50upx', { fontWeight: 'bold' })),
-  'pages/doctor/order/orderList': withButtons('', button('\uE504', '50upx')),
+  'pages/common/sign/common-sign/common-sign': withButtons('每日签到', button('规则')),
+  'pages/patient/patient-base-info-show/patient-base-info-show': withButtons('个人资料', button('修改')),
+  'pages/common/task/task-main/task-main': withButtons('每日签到', button('规则')),
+  'pages/doctor/withdraw/withdraw-apply': withButtons('申请提取', button('\uE505', { fontWeight: 'bold' })),
+  'pages/doctor/order/orderList': withButtons('', button('\uE504')),
   'pages/shop/account/integral': {
     ...pulled,
-    ...withButtons('我的禾点', button('禾点规则', '16px', { width: 'auto' })),
+    ...withButtons('我的禾点', button('禾点规则')),
   },
-  'pages/shop/shop-detail/shop-detail': withButtons('商品详情', button(more, '50upx')),
-  'pages/patient/patient-glucose-test-remind/patient-glucose-test-remind': withButtons(
-    '测血糖提醒',
-    button(plus, '44upx', squareRight),
-  ),
-  'pages/index/helper/doctor-video-helper/doctor-video-helper': withButtons('', button(more, '44upx', squareRight)),
+  'pages/shop/shop-detail/shop-detail': withButtons('商品详情', button(more)),
+  'pages/patient/patient-glucose-test-remind/patient-glucose-test-remind': withButtons('测血糖提醒', button(plus)),
+  'pages/index/helper/doctor-video-helper/doctor-video-helper': withButtons('', button(more)),
   'pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark': withButtons(
     '备注',
-    button('常用', '16px', { width: 'auto' }),
+    button('常用'),
   ),
   'pages/activity/sign-fission/sign-fission-main/sign-fission-main': {
     ...yellow,
-    ...withButtons('', button('规则', '30rpx', wideRight)),
+    ...withButtons('', button('规则')),
   },
-  'pages/chat/chat-group/chat-group': withButtons('', button(more, '44upx', squareRight)),
-  'pages/vexapump/vexapump-data/vexapump-data': withButtons('', button(more, '44upx', squareRight)),
-  'pages/glucose/service-glucose-add/service-glucose-add': withButtons(
-    '录入血糖',
-    button('保存', '30upx', squareRight),
-  ),
-  'pages/bite/bite-detail/bite-detail': withButtons('用餐详情', button(more, '44upx', squareRight)),
-  'pages/sport/sport-detail/sport-detail': withButtons('运动详情', button(more, '44upx', squareRight)),
+  'pages/chat/chat-group/chat-group': withButtons('', button(more)),
+  'pages/vexapump/vexapump-data/vexapump-data': withButtons('', button(more)),
+  'pages/glucose/service-glucose-add/service-glucose-add': withButtons('录入血糖', button('保存')),
+  'pages/bite/bite-detail/bite-detail': withButtons('用餐详情', button(more)),
+  'pages/sport/sport-detail/sport-detail': withButtons('运动详情', button(more)),
 
-  'pages/chat/chat-detail/chat-detail': withMenu({ fontSize: '25px' }),
-  'pages/notify/notify-duolin/notify-letter-details': withMenu({ fontSize: '25px' }),
-  'pages/community/community-main/community-detail': { ...withMenu(right), ...resized, ...noScrollBar },
-  'pages/community/question/question-info/question-info': withMenu(right),
+  'pages/chat/chat-detail/chat-detail': withMenu,
+  'pages/notify/notify-duolin/notify-letter-details': withMenu,
+  'pages/community/community-main/community-detail': { ...withMenu, ...resized, ...noScrollBar },
+  'pages/community/question/question-info/question-info': withMenu,
 }
 
 const tabRoutes = new Set<string>(tabs.map(({ pagePath }) => pagePath))
@@ -484,7 +472,6 @@ function routeRecord([route, title]: [string, string | null]): RouteRecord {
     path: `/${route}`,
     meta: {
       ...(tabRoutes.has(route) && { isTabBar: true, isQuit: true }),
-      ...(route === 'pages/splash/splash' && { isNativeRendered: true }),
     },
     window: { ...(title !== null && { navigationBarTitleText: title }), ...windows[route as Route] },
   }
@@ -502,13 +489,7 @@ export const pages: PageRegistry = {
     color: '#8D8D8D',
     selectedColor: '#5CB64E',
     backgroundColor: '#ffffff',
-    borderStyle: 'rgba(0,0,0,0.4)',
-    fontSize: '10px',
-    iconWidth: '24px',
-    height: '50px',
     list: tabs,
   },
-  splashscreen: { autoclose: false },
-  darkmode: false,
   routes: Object.entries(titles).map(routeRecord),
 }

@@ -170,7 +170,7 @@ export function pressBack(): boolean {
   }
   const top = topScreen()
   if ([...(top?.backPress ?? [])].reverse().some((handles) => handles())) return true
-  if (!top || top.isTab) return false
+  if (!top || top.isQuit) return false
   goBack()
   return true
 }

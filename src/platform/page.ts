@@ -2,6 +2,7 @@ import { inject, type InjectionKey, onScopeDispose } from 'vue'
 import type { Off } from './events'
 import { type QueryFields, type QueryOf, readQuery } from './query'
 import { handleOf, type ScreenHandle } from './screenHandle'
+import type { TitleBarButton } from './registry'
 import type { Channel, Hook, Query, Screen } from './screens'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
@@ -59,6 +60,8 @@ export function onBackPress(handles: () => boolean): void {
 export function useTitleBar(): {
   setTitle(text: string): void
   setTitleBar(colors: { color?: string; background?: string }): void
+  /** Changes a button, by its index in the registry: `setButton(0, { text: '完成', badge: '3' })`, `setButton(1, { hidden: true })`. */
+  setButton(index: number, change: Partial<TitleBarButton>): void
 } {
   const screen = currentScreen()
   return {
@@ -67,6 +70,30 @@ export function useTitleBar(): {
     },
     setTitleBar(colors) {
       screen.titleBar = { ...screen.titleBar, ...colors }
+    },
+    setButton(index, change) {
+      screen.buttons = screen.buttons.map((button, place) => (place === index ? { ...button, ...change } : button))
+    },
+  }
+}
+
+/** How far the screen's content is scrolled, in px; for places that the user should find again or be led to. */
+export function useScrollPlace(): {
+  /** What scrolls; undefined until the screen is there. */
+  readonly element: HTMLElement | undefined
+  readonly top: number
+  scrollTo(top: number, behavior?: 'smooth' | 'instant'): void
+} {
+  const screen = currentScreen()
+  return {
+    get element() {
+      return screen.scroller
+    },
+    get top() {
+      return screen.scroller?.scrollTop ?? 0
+    },
+    scrollTo(top, behavior = 'instant') {
+      screen.scroller?.scrollTo({ top, behavior })
     },
   }
 }

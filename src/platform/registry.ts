@@ -5,11 +5,11 @@ export interface TitleBarButton {
   text?: string
   /** The platform's own menu button, in place of a text. */
   type?: 'menu'
-  fontSize?: string
   color?: string
   fontWeight?: 'bold'
-  width?: string
-  float?: 'right'
+  /** A short text or a number at the corner. */
+  badge?: string
+  hidden?: boolean
 }
 
 export interface TitleBar {
@@ -26,8 +26,6 @@ export interface WindowStyle {
   /** false: no title bar at all. */
   titleNView?: false | TitleBar
   backgroundColor?: string
-  backgroundColorTop?: string
-  backgroundColorBottom?: string
   /** The screen below shows through. */
   background?: 'transparent'
   enablePullDownRefresh?: boolean
@@ -42,7 +40,8 @@ export interface WindowStyle {
 export interface RouteRecord {
   /** The route with a leading "/". */
   path: string
-  meta: { isTabBar?: true; isQuit?: true; isNativeRendered?: true }
+  /** `isQuit`: a back press leaves the app. */
+  meta: { isTabBar?: true; isQuit?: true }
   window: WindowStyle
 }
 
@@ -60,14 +59,8 @@ export interface PageRegistry {
     color: string
     selectedColor: string
     backgroundColor: string
-    borderStyle: string
-    fontSize: string
-    iconWidth: string
-    height: string
     list: readonly TabItem[]
   }
-  splashscreen: { autoclose: boolean }
-  darkmode: boolean
   routes: readonly RouteRecord[]
 }
 

@@ -1,5 +1,5 @@
 import { enableAutoUnmount, flushPromises, mount, type VueWrapper } from '@vue/test-utils'
-import { type Component, defineComponent, h, onUnmounted } from 'vue'
+import { type Component, defineComponent, h, onUnmounted, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
 import {
@@ -167,6 +167,19 @@ it('offers to open a screen again whose setup fails, as often as it does', async
   retry()?.click()
   expect(await happened()).toContain('login show')
   expect(retry()).toBeNull()
+})
+
+it('offers to open a screen again that an answer has blanked', async () => {
+  const answer = ref<{ name: string } | null>({ name: '' })
+  screens['pages/login/login/login'] = defineComponent({ setup: () => () => (answer.value as { name: string }).name })
+  host.vm.$.appContext.config.errorHandler = () => undefined
+  await openPage('/pages/login/login/login')
+  await flushPromises()
+  const retry = () => document.querySelector<HTMLElement>('.screen-failure__retry')
+  expect(retry()).toBeNull()
+  answer.value = null
+  await flushPromises()
+  expect(retry()).not.toBeNull()
 })
 
 it('leads from a screen that stands alone to the first tab', async () => {

@@ -1,6 +1,6 @@
 import { ref, shallowReactive, type Component } from 'vue'
 import { createEventBus, type EventBus } from './events'
-import { openingTitle, type PageRegistry, type RouteRecord, type WindowStyle } from './registry'
+import { openingTitle, type PageRegistry, type RouteRecord, type TitleBarButton, type WindowStyle } from './registry'
 
 export type Query = Readonly<Record<string, string>>
 
@@ -25,6 +25,8 @@ export interface Screen {
   readonly route: string
   readonly query: Query
   readonly isTab: boolean
+  /** A back press on it leaves the app. */
+  readonly isQuit: boolean
   readonly isOverlay: boolean
   readonly window: WindowStyle
   readonly hooks: EventBus<HookTable>
@@ -39,6 +41,9 @@ export interface Screen {
   mounted: boolean
   title: string
   titleBar: { color: string; background: string }
+  buttons: readonly TitleBarButton[]
+  /** The element that scrolls its content. */
+  scroller: HTMLElement | undefined
   refreshing: boolean
 }
 
@@ -138,6 +143,7 @@ export function createScreen(address: string, style?: WindowStyle): Screen {
     route,
     query: record.meta.isTabBar ? {} : query,
     isTab: record.meta.isTabBar ?? false,
+    isQuit: record.meta.isQuit ?? false,
     isOverlay: window.background === 'transparent',
     window,
     hooks: createEventBus<HookTable>(),
@@ -152,6 +158,8 @@ export function createScreen(address: string, style?: WindowStyle): Screen {
       color: (window.titleNView && window.titleNView.titleColor) || color,
       background: window.navigationBarBackgroundColor ?? '',
     },
+    buttons: (window.titleNView && window.titleNView.buttons) || [],
+    scroller: undefined,
     refreshing: false,
   })
 }
@@ -171,9 +179,10 @@ export const keptTab = (route: string): Screen | undefined => stack.tabs.find((s
 export const currentTab = (): Screen | undefined => stack.tab
 export const pagesAboveTab = (): readonly Screen[] => stack.pages
 
-/** The screen's component stands on the page now. */
-export function screenMounted(screen: Screen): void {
+/** The screen's component stands on the page now, in an element that scrolls. */
+export function screenMounted(screen: Screen, scroller?: HTMLElement | null): void {
   screen.mounted = true
+  screen.scroller = scroller ?? undefined
   settle()
 }
 
@@ -203,6 +212,7 @@ const readied = new WeakSet<Screen>()
 function close(screen: Screen): void {
   screen.hooks.emit('unload', undefined)
   screen.mounted = false
+  screen.scroller = undefined
 }
 
 function readQuery(text: string): Query {

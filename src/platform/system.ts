@@ -121,10 +121,6 @@ export async function statusBarHeight(): Promise<number> {
     const { overlays, height } = await StatusBar.getInfo()
     if (overlays) return height
   }
-  const probe = document.createElement('div')
-  probe.style.cssText = 'position: fixed; visibility: hidden; height: env(safe-area-inset-top, 0px)'
-  document.body.append(probe)
-  const { height } = probe.getBoundingClientRect()
-  probe.remove()
-  return height
+  // Measuring an element would lay out the whole page at the start of the app.
+  return parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--safe-top')) || 0
 }

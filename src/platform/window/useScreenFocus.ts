@@ -1,6 +1,9 @@
 import { nextTick, type ShallowRef } from 'vue'
 import type { Screen } from '../screens'
 
+/** At the start the page itself has the focus; to move it would lay out a screen that is not complete yet. */
+let isStart = true
+
 /** Keys and a screen reader go on in the screen that has come up, where they have left it. `content` is what takes the focus. */
 export function useScreenFocus(screen: Screen, content: Readonly<ShallowRef<HTMLElement | null>>): void {
   let lastFocused: HTMLElement | undefined
@@ -12,6 +15,10 @@ export function useScreenFocus(screen: Screen, content: Readonly<ShallowRef<HTML
   })
 
   screen.hooks.on('show', async () => {
+    if (isStart) {
+      isStart = false
+      return
+    }
     await nextTick()
     const focused = document.activeElement ?? document.body
     const isElsewhere = focused !== document.body && !focused.closest('.screen, [inert]') // in a dialog, on a tab

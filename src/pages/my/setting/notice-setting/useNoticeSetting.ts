@@ -3,13 +3,14 @@ import * as setting from '@/api/setting'
 import { RequestFailure } from '@/common/failure'
 import { get, getNew, postNew } from '@/common/request'
 import { getUserId, isDoctor as isDoctorNow } from '@/common/storage'
+import { useFollowing } from '@/components/pages/account/useFollowing'
 import { useLoaded } from '@/mixin/useLoaded'
 import { onShow } from '@/platform/page'
 
 /** Which messages reach the user, and how. */
 export function useNoticeSetting() {
   const isDoctor = isDoctorNow()
-  const follow = useLoaded(async () => !!(await getNew(noticeSettingEndpoints.isSubWx)))
+  const { isFollowing, askAgain } = useFollowing()
   const noticeList = useLoaded(
     async () =>
       (await getNew(isDoctor ? setting.getConsultantMessageSubSetting : setting.getPatientMessageSubSetting)) ?? [],
@@ -18,12 +19,6 @@ export function useNoticeSetting() {
     auto: false,
   })
   onShow(() => void limits.start()) // they may have been changed on the screen above
-
-  /** Whether messages can come by WeChat. */
-  async function isFollowing(): Promise<boolean> {
-    if (follow.data === undefined) await follow.reload()
-    return !!follow.data
-  }
 
   async function change(
     { id: messageid }: setting.MessageSubscription,
@@ -41,5 +36,5 @@ export function useNoticeSetting() {
     }
   }
 
-  return { noticeList, limits, isDoctor, isFollowing, askAgain: () => void follow.reload(), change }
+  return { noticeList, limits, isDoctor, isFollowing, askAgain, change }
 }

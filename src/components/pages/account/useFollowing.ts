@@ -1,0 +1,15 @@
+import { noticeSettingEndpoints } from '@/api/noticeSetting'
+import { getNew } from '@/common/request'
+import { useLoaded } from '@/mixin/useLoaded'
+
+/** Whether the user follows the company's WeChat account: without that no message comes by WeChat. To be taken in setup. */
+export function useFollowing() {
+  const follow = useLoaded(async () => !!(await getNew(noticeSettingEndpoints.isSubWx)))
+
+  async function isFollowing(): Promise<boolean> {
+    if (follow.data === undefined) await follow.reload()
+    return !!follow.data
+  }
+
+  return { isFollowing, askAgain: () => void follow.reload() }
+}

@@ -1,0 +1,45 @@
+import { ref } from 'vue'
+import type { GlucoseEntry, GlucosePeriod } from '@/api/glucose'
+import { highestEntry, noRemark } from '@/api/glucoseRules'
+import { compareDate } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import * as toast from '@/common/toast'
+import { useScreen } from '@/platform/page'
+import { useReadingChanges } from './useReadingChanges'
+
+const closeAfterMs = 300
+
+/** What a patient enters with every new reading besides its value, and how the reading is saved. To be taken in setup. */
+export function useNewReading() {
+  const time = ref('')
+  const period = ref<GlucosePeriod>('早餐前')
+  const factors = ref('')
+  const remark = ref('')
+  const changes = useReadingChanges()
+  const screen = useScreen()
+
+  const timeFault = () => (time.value ? compareDate(time.value) > 0 && '血糖时间不能超过当前时间' : '请选择血糖时间')
+
+  /** Tells the app of the new reading and closes the screen. */
+  async function enter(value: Pick<GlucoseEntry, 'sugar'> & Partial<GlucoseEntry>): Promise<void> {
+    loading.show('保存中')
+    await changes
+      .enter({
+        sugarTime: time.value,
+        sugarTimeRange: period.value,
+        influenceFactor: factors.value,
+        remark: remark.value || noRemark,
+        ...value,
+      })
+      .finally(loading.hide)
+    toast.show('保存成功')
+    events.emit('GLUCOSE_ADD_SUCCESS', {})
+    await new Promise((resolve) => setTimeout(resolve, closeAfterMs))
+    screen.close()
+  }
+
+  return { time, period, factors, remark, timeFault, enter }
+}
+
+export const valueFault = (mmolL: number) => !(mmolL > 0 && mmolL <= highestEntry) && '请输入正确血糖值'

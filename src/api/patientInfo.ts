@@ -98,3 +98,10 @@ export const patientInfo = {
   patientChatAssistant: endpoint.getNew<void, unknown>('/patientchat/getChatAssistant'),
   doctorChatAssistant: endpoint.getNew<void, unknown>('/consultantchat/getChatAssistant'),
 }
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The patient has done what the task centre may have asked for. */
+    updateTask: { msg: string }
+  }
+}

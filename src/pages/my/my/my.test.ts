@@ -141,7 +141,7 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
 
 it('calls a user without a name by the phone number', async () => {
   servers.faults.next(setting.getUserInfo, { body: '{"code":200,"data":{"name":null,"integral":5}}' })
-  const app = await openTab("patient")
+  const app = await openTab('patient')
   await app.sees('138****0002')
 })
 
@@ -223,6 +223,13 @@ it.each<[SampleAccountName, string, string, object]>([
   ['counselor', '未读留言', 'notify-index', {}],
   ['counselor', '榕江控糖团队', 'doctor-group-info', { teamId: '501' }],
   ['counselorUnderReview', '我的团队', 'doctor-group-apply', {}],
+  ['counselor', '团队信息', 'doctor-group-info', { teamId: '501' }],
+  ['counselor', '危机提醒', 'doctor-patient-critical', {}],
+  ['counselor', '患教投稿', 'submit-tips', {}],
+  ['patient', '个人信息', 'patient-base-info', {}],
+  ['patient', '测血糖时段', 'user-glucose-time', {}],
+  ['patient', '消息设置', 'notice-setting', {}],
+  ['patient', '收藏', 'community-collection', {}],
 ])('leads %s from "%s" to %s', async (account, name, screen, query) => {
   const app = await openTab(account)
   await app.sees('禾点：')
@@ -265,4 +272,18 @@ it('waits for the meter of a patient who logs in on the way', async () => {
   events.emit('refreshMyPage', {})
   await goBack()
   await eventually(() => expect(opened()).toEqual(['patient-bloodpressure-device', { IMEI: '868120045512347' }]))
+})
+
+it('lets a guest apply as a counselor at once, and leads by the place of the tap after the login', async () => {
+  const app = await openTab()
+  await app.tap('成为咨询师')
+  await eventually(() => expect(opened()[0]).toBe('login-regist-counselor'))
+  await goBack()
+  await app.tap('家人共管')
+  await eventually(() => expect(opened()[0]).toBe('login'))
+  servers.signIn('counselor')
+  events.emit('LoginSuccess', {})
+  events.emit('refreshMyPage', {})
+  await goBack()
+  await eventually(() => expect(opened()[0]).toBe('doctor-group-info'))
 })

@@ -128,10 +128,48 @@ export function tapConsultant(tab: MyTab): void {
 }
 
 export function tapTeam(tab: MyTab): void {
-  withLogin(async () => {
-    const team = await known(tab.groupInfo)
-    if (!team) return
-    if (team.teamId) tab.screen.open('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId })
-    else tab.screen.open('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
-  })
+  withLogin(() => void openTeam(tab))
+}
+
+async function openTeam(tab: MyTab): Promise<void> {
+  const team = await known(tab.groupInfo)
+  if (!team) return
+  if (team.teamId) tab.screen.open('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId })
+  else tab.screen.open('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
+}
+
+/** Also for a guest, who sees fewer settings. */
+export function openSettings(tab: MyTab): void {
+  const { name, headimg, integral } = tab.userInfo.data ?? {}
+  tab.screen.open('/pages/my/setting/user-setting/user-setting', { name, headimg, integral })
+}
+
+const becomeCounselor = 2
+
+/** The taps on the shortcuts, by role and place as above. */
+export function tapShortcut(tab: MyTab, index: number): void {
+  const { screen } = tab
+  if (index === becomeCounselor && !tab.isDoctor)
+    return screen.open('/pages/login/login-regist-counselor/login-regist-counselor')
+
+  const openNotices = () => screen.open('/pages/my/setting/notice-setting/notice-setting')
+  const counselorTaps = [
+    () => screen.open('/pages/doctor/info/doctor-info'),
+    () => void openTeam(tab),
+    () => screen.open('/pages/doctor/critical/doctor-patient-critical/doctor-patient-critical'),
+    () => screen.open('/pages/doctor/teach-live/teach-live'),
+    () => screen.open('/pages/my/setting/submit-tips/submit-tips'),
+    openNotices,
+  ]
+  const patientTaps = [
+    () => screen.open('/pages/patient/patient-base-info/patient-base-info'),
+    () => screen.open('/pages/my/setting/share-device/share-device'),
+    undefined,
+    () => {
+      if (isBindDevice()) screen.open('/pages/my/setting/user-glucose-time/user-glucose-time')
+      else toast.show('未绑定血糖仪')
+    },
+    openNotices,
+  ]
+  withLogin(() => (tab.isDoctor ? counselorTaps : patientTaps)[index]?.())
 }

@@ -1,0 +1,35 @@
+import type { PatientSummary } from '@/api/patientGroup'
+
+/** What the server writes in place of a remark: how the patient came. */
+const systemRemarkArr: readonly string[] = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定']
+
+const shownOfRemark = 6
+const shownOfName = 8
+
+type Named = Pick<PatientSummary, 'UserRemark' | 'UserName'>
+
+/** How a patient is called: first the counselor's own remark, if there is one, then what else is known. */
+export function patientName({ UserRemark, UserName }: Named, { isWhole = false } = {}): [name: string, also: string] {
+  const remark = shorten(UserRemark ?? '', isWhole ? Infinity : shownOfRemark)
+  const name = shorten(UserName ?? '', isWhole ? Infinity : shownOfName)
+  return remark && !systemRemarkArr.includes(remark) ? [remark, name] : [name, remark]
+}
+
+function shorten(text: string, most: number): string {
+  const characters = [...text]
+  return characters.length > most ? `${characters.slice(0, most).join('')}...` : text
+}
+
+/** The patients whose shortened names read like somebody else's. Only whole names tell them apart. */
+export function findLookalikes<Patient extends Named>(patients: readonly Patient[]): ReadonlySet<Patient> {
+  const byName = new Map<string, Patient[]>()
+  for (const patient of patients) {
+    const name = patientName(patient).join('\n')
+    const namesakes = byName.get(name)
+    if (namesakes) namesakes.push(patient)
+    else byName.set(name, [patient])
+  }
+  const differ = (group: Patient[]) =>
+    new Set(group.map((patient) => patientName(patient, { isWhole: true }).join('\n'))).size > 1
+  return new Set([...byName.values()].filter(differ).flat())
+}

@@ -1,0 +1,53 @@
+import { ref } from 'vue'
+import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
+import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
+import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
+
+/** The rows of a patient list, and the conditions under which the server looks for them. */
+export function usePatientList(load: (query: PatientListQuery) => Promise<PatientSummary[]>, orderKey: OrderKey) {
+  /** What stands in the search field; it counts once the list begins anew. */
+  const searchInfo = ref('')
+  let patientFilter = noFilter
+  let patientListOrderType = storedOrder(orderKey)
+  let asked = conditions()
+
+  function conditions(): Omit<PatientListQuery, 'page' | 'pageSize'> {
+    const { startTime, endTime, type, bindDocStart, bindDocEnd } = patientFilter
+    return {
+      search: searchInfo.value,
+      order: patientListOrderType,
+      latestSugarStart: startTime,
+      latestSugarEnd: endTime,
+      latestSugarHealthy: type,
+      bindDocStart,
+      bindDocEnd,
+    }
+  }
+
+  const list: PagedRows<PatientSummary> = usePagedRows(
+    ({ num, size }) => {
+      if (num === 1) asked = conditions() // later pages go on with the same question, whatever is typed meanwhile
+      return load({ page: num, pageSize: size, ...asked })
+    },
+    { key: keyOf },
+  )
+
+  return {
+    list,
+    searchInfo,
+    filter(filter: PatientFilter) {
+      patientFilter = filter
+      list.restart()
+    },
+    order(order: PatientOrder) {
+      patientListOrderType = order
+      list.restart()
+    },
+  }
+}
+
+/** Some patients have only one of the two ids. */
+function keyOf({ BbsuserId, UserId }: PatientSummary): string | undefined {
+  if (Number(BbsuserId)) return `bbs${BbsuserId}`
+  return Number(UserId) ? `user${UserId}` : undefined
+}

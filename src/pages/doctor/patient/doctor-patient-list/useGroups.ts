@@ -1,0 +1,41 @@
+import { type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
+import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import { getNew, postNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+
+/** The counselor's groups, and whether new ones may be shown to the team. */
+export function useGroups() {
+  const screen = useScreen()
+
+  const groups = useLoaded(
+    async () => {
+      const options = getNew(patientGroupEndpoints.getPatientGroupCreateOptions)
+      const [opengroup, groupList] = await Promise.all([
+        options.then(
+          (answer) => answer.opengroup,
+          () => false,
+        ),
+        getNew(patientGroupEndpoints.getPatientGroups),
+      ])
+      return { opengroup, groupList }
+    },
+    { auto: false },
+  )
+
+  const [remove] = useAction(async ({ WayId, DataId }: PatientGroup) => {
+    if (!(await screen.showModal({ content: '确认要移除吗', danger: true }))) return
+    trigger(umaAppDoctorEvent.patient_custom_remove)
+    try {
+      await postNew(patientGroupEndpoints.delGroup, { wayId: WayId, dataId: DataId })
+      toast.show('移除成功')
+    } finally {
+      void groups.reload() // it may have gone though no answer came
+    }
+  })
+
+  return { groups, remove }
+}

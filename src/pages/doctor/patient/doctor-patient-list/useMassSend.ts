@@ -1,0 +1,24 @@
+import { ref } from 'vue'
+import type { PatientGroup } from '@/api/patientGroup'
+import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+
+const messageEvents = ['patient_group_mass', 'patient_custom_mass', 'patient_list_mass'] as const
+
+/** The way to a message or a follow-up for many patients: from tabs with groups by group, from the others by patient. */
+export function useMassSend(tab: () => number, groupsOfTab: () => readonly PatientGroup[] | undefined) {
+  const screen = useScreen()
+  const isSheetOpen = ref(false)
+
+  function send(type: 0 | 1): void {
+    isSheetOpen.value = false
+    const event = type === 1 ? 'patient_group_mass_report' : messageEvents[tab()]
+    if (event) trigger(umaAppDoctorEvent[event])
+    const group = groupsOfTab()
+    if (group) screen.open('/pages/doctor/patient/doctor-select-group/doctor-select-group', { group, type })
+    else screen.open('/pages/doctor/patient/doctor-select-patient/doctor-select-patient', { type })
+  }
+
+  return { isSheetOpen, send }
+}

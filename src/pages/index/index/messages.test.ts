@@ -26,13 +26,14 @@ beforeEach(() => {
 it('opens for a guest what needs no login, some of it a second later', async () => {
   tap('BBSTOPIC', { title: '早餐', id: 5 })
   tap('BBSWIKI', { id: 6 })
-  tap('PATIENT_NEW_GLUCOSE', { xtbh: '77' })
   tap('SCRIPT_SRC', { script_src: '{"kind":"openPage","route":"pages/common/common-util-bmi/common-util-bmi"}' })
+  tap('PATIENT_NEW_GLUCOSE', { xtbh: '77' })
   const atOnce = [
     ['community-detail', { title: '早餐', id: '5' }],
     ['wiki-info', { wikiId: '6' }],
-    ['glucose-alter', { xtbh: '77' }],
     ['common-util-bmi', {}],
+    ['glucose-alter', { xtbh: '77' }],
+    ['login', {}],
   ]
   expect(shown()).toEqual(atOnce)
 
@@ -43,7 +44,7 @@ it('opens for a guest what needs no login, some of it a second later', async () 
   const product = { proId: '8', productType: 'rush', promotionId: '', groupActivityId: '' }
   await vi.waitFor(
     () =>
-      expect(shown().slice(4)).toEqual([
+      expect(shown().slice(5)).toEqual([
         ['community-detail', { title: '运动', id: '7' }],
         ['shop-detail', product],
         ['index', { url: 'https://host/a?b=1&c=2' }],

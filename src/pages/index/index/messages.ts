@@ -4,6 +4,7 @@ import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { envConfig } from '@/common/envConfig'
 import { tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
+import { checkLogin } from '@/common/loginUtil'
 import { getNew, post } from '@/common/request'
 import { runServerAction } from '@/common/serverAction'
 import { getbbsUserId, isDoctor, isLogin, isPatient } from '@/common/storage'
@@ -60,8 +61,10 @@ const roads: Readonly<Record<string, Road>> = {
   NOTIFICATION_MESSAGE_1: () => isLogin() && isPatient() && openCounselorChat(),
   NOTIFICATION_MESSAGE_2: () =>
     isLogin() && isDoctor() && later(() => openPage('/pages/doctor/patient/doctor-patient-list/doctor-patient-list')),
-  PATIENT_NEW_GLUCOSE: ({ xtbh }) =>
-    openPage('/pages/glucose/glucose-alter/glucose-alter', { xtbh: xtbh ? Number(xtbh) : undefined }),
+  PATIENT_NEW_GLUCOSE: ({ xtbh }) => {
+    void openPage('/pages/glucose/glucose-alter/glucose-alter', { xtbh: xtbh ? Number(xtbh) : undefined })
+    checkLogin({}) // the reading waits below the login
+  },
 }
 
 let isFollowing = false

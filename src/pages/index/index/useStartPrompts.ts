@@ -10,8 +10,6 @@ import { useScreen } from '@/platform/page'
 import { type Agreement, doStartDuties, openAgreement } from './startDuties'
 import { counselorPrompt, type Prompt, rememberAdvert, standingPrompt, unseenAdvert } from './startPrompts'
 
-type Step = () => Promise<Prompt | undefined>
-
 /** Whoever only wants to see his latest reading has seen it by then. */
 const readingMs = 1_500
 
@@ -29,9 +27,9 @@ export function useStartPrompts(
   const mayAdvertise = ref(true)
   const gifts = usePackGift()
   const screen = useScreen()
-  const steps = [agreementPrompt, counselorPrompt, standingPrompt, advertPrompt]
-  /** What is not asked again in later cycles. */
-  const settled = new Set<Step>()
+  /** Once after the start and after each login is enough. */
+  let isCounselorSettled = false
+  let isStarted = false
   let reading: ReturnType<typeof setTimeout> | undefined
   /** Ends the wait for the user's answer. */
   let done = (): void => {}
@@ -39,26 +37,35 @@ export function useStartPrompts(
   async function runPrompts(): Promise<void> {
     const mine = cycle()
     const isLatest = () => mine === cycle()
-    const prompts = steps.filter((step) => !settled.has(step)).map((step) => ({ step, wanted: step().catch(log) }))
+    const prompts = [isCounselorSettled ? undefined : counselorPrompt(), standingPrompt(), advertPrompt()].map(
+      (prompt) => prompt?.catch(log),
+    )
     const advertising = askAdvertising()
 
-    for (const { step, wanted } of prompts) {
+    for (const [place, wanted] of prompts.entries()) {
       const prompt = await wanted
-      if (prompt) {
-        const endTurn = await screen.takeTurn()
-        if (isLatest()) await prompt(screen).catch(log)
-        endTurn()
-      }
+      if (prompt) await inTurn(() => isLatest() && prompt(screen))
       if (!isLatest()) return
-      if (step === agreementPrompt || step === counselorPrompt) settled.add(step)
+      if (place === 0) isCounselorSettled = true
     }
     mayAdvertise.value = await advertising
     if (isLatest()) await offerGifts()
   }
 
-  async function agreementPrompt(): Promise<Prompt | undefined> {
+  async function inTurn(show: () => unknown): Promise<void> {
+    const endTurn = await screen.takeTurn()
+    try {
+      await show()
+    } catch (error) {
+      log(error)
+    }
+    endTurn()
+  }
+
+  /** Comes before all else. */
+  async function askAgreement(): Promise<void> {
     const open = await openAgreement()
-    return open && (() => untilDone(() => (agreement.value = open)))
+    if (open) await inTurn(() => untilDone(() => (agreement.value = open)))
   }
 
   function answerAgreement(agrees: boolean): void {
@@ -101,12 +108,16 @@ export function useStartPrompts(
     isSaleWanted.value = !isGiftShown && !(isLogin() && isDoctor())
   }
 
-  onEvent('refreshIndexPage', () => settled.delete(counselorPrompt))
+  onEvent('refreshIndexPage', () => {
+    isCounselorSettled = false
+  })
   onEvent('receiveEvent', () => void updateChatBadge())
   watch(
     cycle,
     (count) => {
       if (!count) return
+      if (!isStarted) doStartDuties()
+      isStarted = true
       void updateChatBadge()
       clearTimeout(reading)
       reading = setTimeout(() => void runPrompts(), readingMs)
@@ -114,7 +125,7 @@ export function useStartPrompts(
     { immediate: true },
   )
   onScopeDispose(() => clearTimeout(reading))
-  doStartDuties()
+  askAgreement().catch(log)
 
   return { agreement, answerAgreement, advertGone: () => done(), mayAdvertise, isSaleWanted, gifts }
 }

@@ -1,7 +1,7 @@
 import type { GlucosePeriodAverage, GlucoseStatistics } from '@/api/glucose'
 import { levelOf } from '@/api/glucoseRules'
 import { unknown } from '@/common/numberFormat'
-import type { CategoryChart, ShareChart, Slice } from '@/components/common/chart/chart'
+import type { CategoryChart, ShareChart } from '@/components/common/chart/chart'
 
 type Counts = GlucoseStatistics['Table3'][number]
 
@@ -24,18 +24,6 @@ export function labelledCountsChart(counts: Counts): ShareChart {
     ...countsChart(counts),
     label: ({ name, value }) => `${name}\n${value}次`,
     centre: { title: `${counts.正常血糖比例 ?? unknown}%`, subtitle: '达标率', color: 'normal' },
-  }
-}
-
-/** A rate against what is missing to 100 per cent; none without a rate. */
-export function rateChart(name: string, rate: number | undefined, color: Slice['color']): ShareChart | undefined {
-  if (rate === undefined) return undefined
-  return {
-    kind: 'ring',
-    slices: [
-      { name, value: rate, color },
-      { name: '剩余', value: 100 - rate, color: 'rest' },
-    ],
   }
 }
 

@@ -70,7 +70,7 @@ it('shows an unknown target as unknown, and the plan in its place', async () => 
   await app.sees('--（收缩压） --（舒张压）')
   await app.tap('血压方案')
   await app.sees('星期日')
-  const planned = [...document.querySelectorAll('.pressure-plan td')].flatMap((cell, index) =>
+  const planned = [...document.querySelectorAll('.week-plan td')].flatMap((cell, index) =>
     cell.textContent.trim() ? [index] : [],
   )
   expect(planned).toEqual([20])

@@ -53,12 +53,16 @@ export function useCardStack<Given extends unknown[] = []>() {
     }
   }
 
+  /** For a moment Vue also gives what stands in the place of a card whose code is on its way. */
+  const isCard = (card: unknown): card is DataCard<Given> =>
+    typeof (card as DataCard<Given> | null)?.start === 'function'
+
   function placeCard(place: symbol, card: unknown): void {
-    if (!card) {
+    if (!isCard(card)) {
       cards.delete(place)
       componentFinish(place)
     } else if (cards.get(place) !== card) {
-      cards.set(place, card as DataCard<Given>)
+      cards.set(place, card)
       if (!given) return
       waiting.add(place)
       void start(place, given)

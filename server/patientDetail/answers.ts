@@ -1,0 +1,16 @@
+import { patientDetailEndpoints } from '@/api/patientDetail'
+import { patientInfo } from '@/api/patientInfo'
+import type { LocalServers } from '../core/localServers'
+import { patientFor } from '../core/patientFor'
+
+/** One patient as the counselor sees him. */
+export default function patientDetail({ newApi: { counselors }, world }: LocalServers) {
+  counselors.onGet(
+    patientInfo.getPatientSso,
+    ({ bbsid }, counselor) => patientFor(counselor, { BbsuserId: bbsid }).ssoId,
+  )
+  counselors.onGet(patientDetailEndpoints.getBindConsultantInfo, ({ bbsid }, counselor) => {
+    const { counselorId } = patientFor(counselor, { BbsuserId: bbsid })
+    return { doc_name: world.users.all.find(({ id }) => id === counselorId)?.name ?? '' }
+  })
+}

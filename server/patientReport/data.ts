@@ -1,0 +1,110 @@
+import type { HomeSchemeReport, StoredHomeSchemeReport } from '@/api/patientReport'
+import type { PlanPatientInfo } from '@/api/patientInfo'
+import { bodyMassIndex, complications, diabetesCourses, diabetesTypes, reportOf } from '@/api/patientReportRules'
+import { perOwner } from '../world/collections'
+import { dayText, daysBefore } from '../world/times'
+import type { Patient } from '../world/users'
+
+const yearMs = 365.25 * 86_400_000
+
+/** What the hospital has written down of a patient: admission with bad values, discharge with better ones. */
+export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo => {
+  const now = world.now().getTime()
+  const random = world.random('plan values', patient.id)
+  const between = (least: number, most: number) => random.decimal(least, most, 1)
+  const years = patient.diabetesDate ? Math.floor((now - Date.parse(patient.diabetesDate)) / yearMs) : 0
+  return {
+    mobile: patient.phone,
+    name: patient.name,
+    sex: patient.sex,
+    age: patient.birthDate ? Math.floor((now - Date.parse(patient.birthDate)) / yearMs) : 0,
+    h: patient.heightCm,
+    w: patient.weightKg,
+    BMI: bodyMassIndex(patient.heightCm, patient.weightKg),
+    bx: patient.diabetesType,
+    bc: diabetesCourses[patient.diabetesDate ? Math.min(31, Math.max(1, years)) : 0] ?? '',
+    rkxt: between(8, 13),
+    lkxt: between(5.5, 8),
+    rcxt2: between(12, 20),
+    lcxt2: between(7.5, 12),
+    rxtd: random.whole(20, 50),
+    lxtd: random.whole(60, 90),
+    thxhdb: between(6.2, 9.5),
+    szyL: random.whole(72, 94),
+    ssyH: random.whole(118, 152),
+    tc: between(3.6, 6.2),
+    tg: between(0.9, 3),
+    ldl: between(1.5, 3.8),
+    bfz: complications
+      .filter(({ code }) => random.chance(0.2) || (code === 2 && patient.complications.length > 0))
+      .map(({ name }) => name)
+      .join(','),
+  }
+})
+
+/** The patient's reports, the last one first. Who is in somebody's care has one since the discharge. */
+export const reportsOf = perOwner((patient: Patient, world): StoredHomeSchemeReport[] => {
+  const counselor = world.users.all.find(({ id }) => id === patient.counselorId)
+  if (!counselor || !patient.phone) return []
+  const made = dayText(daysBefore(world.now(), 3))
+  const report = { ...reportOf(planInfoOf(patient), counselor.name), CreateDate: `${made} 16:20:00` }
+  return [storedReport(report, world.nextId())]
+})
+
+type Bounds = readonly [least: number, most: number, judgement: string]
+const bounds: Readonly<Record<string, Bounds>> = {
+  BMI: [18.5, 23.9, '体重'],
+  rkxt: [4.4, 7, '血糖'],
+  lkxt: [4.4, 7, '血糖'],
+  rcxt2: [4.4, 10, '血糖'],
+  lcxt2: [4.4, 10, '血糖'],
+  thxhdb: [4, 7, '糖化血红蛋白'],
+  szyL: [60, 90, '舒张压'],
+  ssyH: [90, 140, '收缩压'],
+  tc: [2.8, 4.5, '总胆固醇'],
+  tg: [0.56, 1.7, '甘油三酯'],
+  ldl: [0, 2.6, '低密度脂蛋白'],
+}
+
+function judge(name: string, value: number): string {
+  const [least, most, what] = bounds[name] ?? [0, 0, '']
+  return !value ? '' : value < least ? `${what}偏低` : value > most ? `${what}偏高` : '正常'
+}
+
+const menus = [
+  '早餐：牛奶250ml、全麦面包50克、煮鸡蛋1个|午餐：杂粮饭75克、清蒸鲈鱼100克、蒜蓉菠菜200克|晚餐：荞麦面60克、鸡胸肉50克、凉拌黄瓜150克',
+  '早餐：无糖豆浆300ml、菜包子1个|午餐：糙米饭75克、青椒牛肉片80克、白灼菜心200克|晚餐：小米粥1小碗、豆腐100克、炒芹菜200克',
+  '早餐：燕麦粥1碗、煮鸡蛋1个|午餐：米饭75克、虾仁豆腐150克、炒油麦菜200克|晚餐：玉米1根、冬瓜瘦肉汤1碗、拌西兰花150克',
+]
+const cookBook = JSON.stringify(
+  Array.from({ length: 7 }, (_, day) => ({ Week: day + 1, Content: menus[day % menus.length] })),
+)
+
+/** The report as the server gives it back: codes in words, values judged, with a week's menus. */
+export function storedReport(
+  report: HomeSchemeReport & Partial<StoredHomeSchemeReport>,
+  id: number,
+): StoredHomeSchemeReport {
+  const BMI = bodyMassIndex(report.h, report.w)
+  const judgements = Object.keys(bounds).map((name) => [
+    `${name}Name`,
+    judge(name, Number({ ...report, BMI }[name as keyof HomeSchemeReport])),
+  ])
+  const codes = report.bfz.split(',')
+  return {
+    ...report,
+    ...(Object.fromEntries(judgements) as Pick<StoredHomeSchemeReport, 'BMIName'>),
+    ID: report.ID || id,
+    BMI,
+    sexName: ['', '男', '女'][report.sex] ?? '',
+    bx: diabetesTypes
+      .filter(({ code }) => report.bx.split(',').includes(String(code)))
+      .map(({ label }) => label)
+      .join(','),
+    bfz: complications
+      .filter(({ code }) => codes.includes(String(code)))
+      .map(({ picture, name }) => `${picture},${name}`)
+      .join(';'),
+    CookBook: report.CookBook || cookBook,
+  } as StoredHomeSchemeReport
+}

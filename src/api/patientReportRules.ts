@@ -1,0 +1,91 @@
+import { getCurrentDay } from '@/common/dateFormat'
+import type { PlanPatientInfo } from './patientInfo'
+import type { HomeSchemeReport, StoredHomeSchemeReport } from './patientReport'
+
+/** `label` as the form offers it, `word` as the patient's own record says it. */
+export const diabetesTypes = [
+  { code: 1, label: '1型糖尿病', word: '1型' },
+  { code: 2, label: '2型糖尿病', word: '2型' },
+  { code: 3, label: '妊娠糖尿病', word: '妊娠型' },
+  { code: 4, label: '特殊糖尿病', word: '特殊型' },
+  { code: 5, label: '前期与预防', word: '预防' },
+] as const
+
+/** For how long somebody has had diabetes. A report keeps the place in this list. */
+export const diabetesCourses: readonly string[] = [
+  '未确诊',
+  '刚确诊/1年内',
+  ...Array.from({ length: 29 }, (_, index) => `${index + 2}年`),
+  '30年以上',
+]
+
+/** `word` marks one in any text, `picture` lies on the picture host. */
+export const complications = [
+  { code: 1, name: '糖尿病足', word: '病足', picture: '/image/2022-02-25/20220225174020_0743.png' },
+  { code: 2, name: '眼部并发症', word: '眼', picture: '/image/2022-02-25/20220225174048_2578.png' },
+  { code: 3, name: '肾脏并发症', word: '肾', picture: '/image/2022-02-25/20220225174109_0156.png' },
+  { code: 4, name: '心血管并发症', word: '心血管', picture: '/image/2022-02-25/20220225174128_8759.png' },
+  { code: 5, name: '脑血管并发症', word: '脑血管', picture: '/image/2022-02-25/20220225174146_4336.png' },
+  { code: 6, name: '神经病变', word: '神经', picture: '/image/2022-02-25/20220225174203_9219.png' },
+] as const
+
+/** The codes of the types that a patient's record names; who is told to prevent diabetes has none yet. */
+export function processTnblx(text = ''): string {
+  if (text.includes('预防')) return '5'
+  return codesOf(diabetesTypes, text)
+}
+
+export const processBc = (label = ''): number => Math.max(0, diabetesCourses.indexOf(label))
+
+/** The codes of the complications that a text names, in whatever order it does. */
+export const processBfz = (text = ''): string => codesOf(complications, text)
+
+const codesOf = (table: readonly { code: number; word: string }[], text: string): string =>
+  table
+    .filter(({ word }) => text.includes(word))
+    .map(({ code }) => code)
+    .join(',')
+
+/** The complications of a report as it is read: "picture,name" joined by ";". */
+export function readComplications(bfz = ''): { picture: string; name: string }[] {
+  const pairs = bfz.split(';').map((pair) => pair.split(','))
+  return pairs.flatMap(([picture = '', name]) => (name ? [{ picture, name }] : []))
+}
+
+/** With one decimal; empty where height or weight are unknown. */
+export function bodyMassIndex(height: number | string, weight: number | string): string {
+  const [cm, kg] = [Number(height), Number(weight)]
+  return cm > 0 && kg > 0 ? (kg / (cm / 100) ** 2).toFixed(1) : ''
+}
+
+/** kcal that a day needs for each kilogram of the reference weight. */
+const getRatio = (bmi: number): number => (bmi < 18.5 ? 35 : bmi < 24 ? 30 : 25)
+
+/** kcal that a day needs; 0 where sex, height or BMI do not tell it. */
+export function getCalorie({ sex, h, BMI }: Pick<StoredHomeSchemeReport, 'sex' | 'h' | 'BMI'>): number {
+  const referenceWeight = { 0: 0, 1: 0.9 * (Number(h) - 100), 2: 0.9 * (Number(h) - 100) - 2.5 }[sex] ?? 0
+  return referenceWeight > 0 && Number(BMI) > 0 ? Math.ceil(referenceWeight * getRatio(Number(BMI))) : 0
+}
+
+/** A new report of what is written down of a patient; `dr` is the counselor's name. */
+export function reportOf(info: PlanPatientInfo, dr: string): HomeSchemeReport {
+  const { mobile, name, sex, age, h, w, bx, bc, bfz } = info
+  const { rkxt, lkxt, rcxt2, lcxt2, rxtd, lxtd, thxhdb, szyL, ssyH, tc, tg, ldl } = info
+  return {
+    ID: '',
+    hzbh: mobile,
+    mobile,
+    name,
+    sex: sex === '男' ? 1 : sex === '女' ? 2 : 0,
+    age,
+    dr,
+    h,
+    w,
+    bx: processTnblx(bx),
+    bc: processBc(bc),
+    ...{ rkxt, lkxt, rcxt2, lcxt2, rxtd, lxtd, thxhdb, szyL, ssyH, tc, tg, ldl },
+    bfz: processBfz(bfz),
+    CreateDate: getCurrentDay('yyyy-MM-dd hh:mm:ss'),
+    CookBook: '',
+  }
+}

@@ -1,0 +1,29 @@
+import { patientDetailEndpoints } from '@/api/patientDetail'
+import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
+import { patientReportEndpoints } from '@/api/patientReport'
+import { reportOf } from '@/api/patientReportRules'
+import { RequestFailure } from '@/common/failure'
+import { getNew, postStore } from '@/common/request'
+
+/** So long the user reads at least that his patient's values are being looked at. */
+export const progressMs = 3000
+export const progressShown = () => new Promise((resolve) => setTimeout(resolve, progressMs))
+
+/** Makes a report of the patient's diabetes record and stores it. Gives the phone number under which it stands. */
+export async function createScheme({ BbsuserId, UserId }: Pick<TransferPatientInfo, 'BbsuserId' | 'UserId'>) {
+  await progressShown()
+  const info = await getNew(
+    patientInfo.SugarManagerPlanGetPatientInfo,
+    { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId },
+    { hideLoading: false },
+  )
+  const counselor = await getNew(
+    patientDetailEndpoints.getBindConsultantInfo,
+    { bbsid: BbsuserId },
+    { hideLoading: false },
+  ).catch((failure: unknown) => {
+    if (!(failure instanceof RequestFailure)) throw failure
+  })
+  await postStore(patientReportEndpoints.CreatePatientReport, reportOf(info, counselor?.doc_name ?? ''))
+  return info.mobile
+}

@@ -1,0 +1,88 @@
+import type { StoredHomeSchemeReport } from '@/api/patientReport'
+
+type Field = keyof StoredHomeSchemeReport
+
+export interface Indicator {
+  label: string
+  field: Field
+  unit?: string
+  /** Normal values, one line for each group of patients. */
+  reference?: readonly string[]
+  /** The field in which the server says how it judges the value. */
+  judgement?: Field
+  /** The value turns red when the judgement is not that it is normal. */
+  isMarked?: boolean
+}
+
+export interface IndicatorGroup {
+  title: string
+  rows: readonly Indicator[]
+}
+
+const marked = (
+  field: Field & `${string}`,
+  label: string,
+  unit: string,
+  ...reference: readonly string[]
+): Indicator => ({ label, field, unit, reference, judgement: `${field}Name` as Field, isMarked: true })
+
+export const indicatorGroups: readonly IndicatorGroup[] = [
+  {
+    title: '基本信息',
+    rows: [
+      { label: '身高', field: 'h', unit: 'cm' },
+      { label: '体重', field: 'w', unit: 'kg' },
+      { label: 'BMI', field: 'BMI', reference: ['参考范围:18.5~23.9'], judgement: 'BMIName' },
+      { label: '病型', field: 'bx' },
+      { label: '病程：', field: 'bc', unit: '年' },
+    ],
+  },
+  {
+    title: '血糖',
+    rows: [
+      marked('rkxt', '入院空腹血糖：', ' mmol/L', '参考范围:4.4~7'),
+      marked('lkxt', '离院空腹血糖：', ' mmol/L', '参考范围:4.4~7'),
+      marked('rcxt2', '入院餐后两小时血糖：', '', '参考范围:4.4~10'),
+      marked('lcxt2', '离院餐后两小时血糖：', '', '参考范围:4.4~10'),
+      { label: '入院血糖达标率：', field: 'rxtd', unit: '%' },
+      { label: '离院血糖达标率：', field: 'lxtd', unit: '%' },
+      marked('thxhdb', '糖化血红蛋白（Hb1Ac）：', '', '参考范围:<7%'),
+    ],
+  },
+  {
+    title: '血压',
+    rows: [
+      marked('szyL', '舒张压（低压）：', 'mmHg', '60-80 (≤60岁)', '60-90 (>60岁)'),
+      marked('ssyH', '收缩压（高压）：', 'mmHg', '90-130 (≤60岁)', '60-140 (>60岁)'),
+    ],
+  },
+  {
+    title: '血脂',
+    rows: [
+      marked('tc', '总胆固醇（TC）：', 'mmol/L', '参考范围:2.8~4.5'),
+      marked('tg', '甘油三酯（TG）：', '', '参考范围:0.56~1.7'),
+      marked('ldl', '低密度脂蛋白（LDL）：', '', '<2.6(未合并冠心病)', '<1.8(合并冠心病)'),
+    ],
+  },
+]
+
+/** Where 0 is a value that people have; everywhere else it says that nobody has given one. */
+const mayBeZero: readonly Field[] = ['bc', 'rxtd', 'lxtd']
+
+/** The value with its unit, or "--". */
+export function indicatorText(report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string {
+  const value = report[field] ?? ''
+  const isKnown = value !== '' && (Number(value) !== 0 || mayBeZero.includes(field))
+  return isKnown ? `${value}${unit}` : '--'
+}
+
+/** Red stands for a value that is there and that the server does not call normal. */
+export function isAbnormal(report: StoredHomeSchemeReport, indicator: Indicator): boolean {
+  const { judgement, isMarked } = indicator
+  return (
+    !!isMarked
+    && !!judgement
+    && indicatorText(report, indicator) !== '--'
+    && !String(report[judgement] ?? '').includes('正常')
+  )
+}

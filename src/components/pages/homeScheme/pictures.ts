@@ -1,0 +1,14 @@
+import { remote } from '@/common/assetsConfig'
+
+/** All of them lie on the picture host. */
+export const homeSchemePictures = {
+  cover: remote('/app/img/chat/manage.jpg'),
+  diet: remote('/app/img/homescheme/diet.png'),
+  pillsDaily: remote('/app/img/homescheme/pills_daily.png'),
+  pillsOften: remote('/app/img/homescheme/pills_often.png'),
+  insulin: remote('/app/img/homescheme/insulin.png'),
+  pump: remote('/app/img/homescheme/pump.png'),
+  foodEnergy1: remote('/app/img/homescheme/food_energy_1.png'),
+  foodEnergy2: remote('/app/img/homescheme/food_energy_2.png'),
+  app: remote('/app/img/homescheme/app.png'),
+} as const

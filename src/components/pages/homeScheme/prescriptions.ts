@@ -1,0 +1,149 @@
+import type { ReportFigures } from './reportFigures'
+
+type Rule<Advice> = Advice & { when: (patient: ReportFigures) => boolean }
+
+const isBetween = (least: number, value: number, most: number) => least <= value && value <= most
+
+interface GlucoseTargets {
+  fasting: string
+  afterMeal: string
+}
+
+/** The first that fits counts. */
+const glucoseTargets: readonly Rule<GlucoseTargets>[] = [
+  {
+    when: ({ bc, age }) => bc > 15 || age > 75,
+    fasting: '空腹血糖：7.8~10.0',
+    afterMeal: '餐后或随机血糖：7.8~13.9',
+  },
+  {
+    when: ({ sex, age, bc }) =>
+      (sex === 1 && isBetween(60, age, 75)) || (sex === 2 && isBetween(50, age, 75)) || isBetween(2, bc, 15),
+    fasting: '空腹血糖：6.1~7.8',
+    afterMeal: '餐后或随机血糖：7.8~10.0',
+  },
+  {
+    when: ({ bc }) => bc < 2,
+    fasting: '空腹血糖：4.4~6.1',
+    afterMeal: '餐后或随机血糖：6.1~7.8',
+  },
+]
+
+/** Undefined where the age or the course is unknown, since a wrong target does harm. */
+export const targetsFor = (patient: ReportFigures): GlucoseTargets | undefined =>
+  Number.isNaN(patient.age + patient.bc) ? undefined : glucoseTargets.find(({ when }) => when(patient))
+
+interface WeightAdvice {
+  weightClass: string
+  advice: string
+}
+
+const weightAdvice: readonly Rule<WeightAdvice>[] = [
+  {
+    when: ({ BMI }) => BMI <= 18.4,
+    weightClass: 'BMI <=18.4(偏瘦)',
+    advice: '建议:您的体重偏低，在控制血糖的同时，请注意加强营养，保证蛋白质的摄入。',
+  },
+  {
+    when: ({ BMI }) => isBetween(18.5, BMI, 23.9),
+    weightClass: 'BMI 18.5 ~ 23.9(正常)',
+    advice: '建议：您的体重正常，请保持现有的生活方式和饮食习惯。',
+  },
+  {
+    when: ({ BMI }) => isBetween(24, BMI, 27.9),
+    weightClass: 'BMI 24.0 ~ 27.9(过重)',
+    advice:
+      '建议：您的体重超重，请改变生活方式，限制总热量的摄入，体重至少减轻5%。每天选择适合自己的方式运动30~50分钟，例如慢跑、动感单车、游泳、太极拳，循序渐进，持之以恒，并且不要熬夜。',
+  },
+  {
+    when: ({ BMI }) => BMI >= 28,
+    weightClass: 'BMI>=28.0（肥胖）',
+    advice:
+      '建议：您的体重属于肥胖。肥胖会加重胰岛素抵抗，使血糖更难下降，请您首先减轻体重。饮食以清淡为主，避免油炸、高热量和吸收快的食物，多吃富含维生素、矿物质和膳食纤维的新鲜蔬菜以及低糖水果。',
+  },
+]
+
+export const weightAdviceFor = (patient: ReportFigures): WeightAdvice | undefined =>
+  weightAdvice.find(({ when }) => when(patient))
+
+interface Exercise {
+  title: string
+  /** What to do, how hard, for how long and how often. */
+  lines: readonly [string, string, string, string]
+}
+
+const canCoordinate = ({ sex, age }: ReportFigures) => (sex === 1 && age <= 70) || (sex === 2 && age <= 75)
+
+/** All that fit count. The bounds of the BMI begin at 18.6 here. */
+const exercises: readonly Rule<Exercise>[] = [
+  {
+    title: '低强度有氧运动处方',
+    when: ({ age }) => age >= 75,
+    lines: [
+      '中速走（70-80米/分钟）或健身走（90-100米/分钟）',
+      '低、中（以目标心律或主观身体感觉计算）',
+      '10-15分钟/天',
+      '3-4天/周',
+    ],
+  },
+  {
+    title: '中强度有氧运动处方',
+    when: ({ sex, age }) => (sex === 1 && isBetween(50, age, 70)) || (sex === 2 && isBetween(60, age, 75)),
+    lines: ['健身走或慢跑（110-120米/分钟）', '中、高（以目标心率或主观体力感觉计算）', '30分钟/天', '4-5天/周'],
+  },
+  {
+    title: '高强度有氧运动处方',
+    when: ({ sex, age, BMI, hasComplications }) =>
+      hasComplications
+      || (sex === 1 && age <= 50 && isBetween(18.6, BMI, 23.9))
+      || (sex === 2 && age <= 60 && BMI >= 24),
+    lines: ['健身走或中速跑（120-140米/分钟）', '中、高（以目标心率或主观体力感觉计算）', '30分钟/天', '3-4天/周'],
+  },
+  {
+    title: '协调运动处方',
+    when: canCoordinate,
+    lines: [
+      '跳绳、踢毽、单腿跳、单脚为轴的前后转体、左右侧滑步移动',
+      '中、高（按目标心率和主观体力感觉计算）',
+      '2-3次一组，2-3组，组间休息5-7分钟',
+      '3-5天/周',
+    ],
+  },
+  {
+    title: '中、高强度抗组训练处方',
+    when: canCoordinate,
+    lines: [
+      '举重物或其他抗阻训练，如器械联系阻力达本人最大力量的50%-75%以上',
+      '中、高（按RM%计算）',
+      '30分钟/天',
+      '2-3天/周',
+    ],
+  },
+  {
+    title: '体操',
+    when: () => true,
+    lines: [
+      '广播体操、太极拳、有氧舞蹈、各种伸臂、踢腿练习、各种摆腿练习等',
+      '练习幅度由小到大',
+      '每个动作练习2个8拍',
+      '3-5天/周',
+    ],
+  },
+  {
+    title: '混合运动处方',
+    when: ({ sex, age, BMI }) => {
+      const [young, old] = sex === 1 ? [50, 70] : [60, 75]
+      const isFitEnough = isBetween(18.6, BMI, 23.9) || BMI >= 24
+      return [1, 2].includes(sex) && (age <= young || (isBetween(young, age, old) && isFitEnough))
+    },
+    lines: [
+      '篮球、足球、羽毛球等。也可将高强度运动和中低强度运动结合起来进行',
+      '中、高（按目标心率和主观体力感觉计算）',
+      '30-60分钟/天',
+      '3-5天/周',
+    ],
+  },
+]
+
+export const exercisesFor = (patient: ReportFigures): readonly Exercise[] =>
+  exercises.filter(({ when }) => when(patient))

@@ -1,0 +1,107 @@
+import { expect, it } from 'vitest'
+import type { PlanPatientInfo } from '@/api/patientInfo'
+import type { StoredHomeSchemeReport } from '@/api/patientReport'
+import { bodyMassIndex, getCalorie, reportOf } from '@/api/patientReportRules'
+import { assess } from './assessments'
+import { exercisesFor, targetsFor, weightAdviceFor } from './prescriptions'
+import { figuresOf } from './reportFigures'
+
+const healthy = {
+  ...{ sex: 1, age: 40, bc: 4, BMI: '22.0', bfz: '' },
+  ...{ rkxt: 6, lkxt: 6, rcxt2: 8, lcxt2: 8, szyL: 80, ssyH: 120, tc: 4, tg: 1, ldl: 1.5 },
+} as StoredHomeSchemeReport
+const figures = (change: Partial<StoredHomeSchemeReport>) => figuresOf({ ...healthy, ...change })
+
+/** The first words of each statement. */
+const statements = (change: Partial<StoredHomeSchemeReport>) =>
+  assess(figures(change)).map(({ title, paragraphs: [first = ''] }) => `${title} ${first.slice(3, 11)}`)
+
+it('says nothing but good of a healthy patient with a short course', () => {
+  expect(statements({})).toEqual(['病程 您的病程较短，胰', 'BMI 您的体重属于正常', '血压 您的血压正常，请'])
+})
+
+it.each([
+  [{ bc: 5 }, '病程 病程超过5年的2', true],
+  [{ BMI: '17.0' }, 'BMI 您的体重属于正常', true],
+  [{ BMI: '24.0' }, 'BMI 您的体重偏高。超', true],
+  [{ rkxt: 10, rcxt2: 20 }, '入院血糖', false],
+  [{ rkxt: 10.1 }, '入院血糖', true],
+  [{ lkxt: 8, lcxt2: 9 }, '离院血糖', false],
+  [{ lkxt: 7.1, lcxt2: 10.1 }, '离院血糖', true],
+  [{ szyL: 90, ssyH: 140 }, '血压 您的血压正常', true],
+  [{ szyL: 91 }, '血压 您的血压偏高', true],
+  [{ ssyH: 141 }, '血压 您的血压偏高', true],
+  [{ tc: 4.5, tg: 1.7 }, '总胆固醇', false],
+  [{ ldl: 1.8 }, '总胆固醇', true],
+  [{ bfz: '/eye.png,眼部并发症' }, '并发症与合并症', true],
+  // Unknown or impossible: nothing is said, least of all that it is normal.
+  [{ szyL: 0 }, '血压', false],
+  [{ ssyH: 1200 }, '血压', false],
+  [{ BMI: '' }, 'BMI', false],
+] satisfies [Partial<StoredHomeSchemeReport>, string, boolean][])('%j: "%s" %s', (change, statement, isSaid) => {
+  expect(statements(change).some((said) => said.startsWith(statement))).toBe(isSaid)
+})
+
+it.each([
+  [{ age: 65, bc: 3 }, '6.1~7.8'],
+  [{ age: 55, bc: 10 }, '6.1~7.8'],
+  [{ sex: 2, age: 45, bc: 1 }, '4.4~6.1'],
+  [{ age: 30, bc: 2 }, '6.1~7.8'],
+  [{ age: 30, bc: 16 }, '7.8~10.0'],
+  [{ age: 76, bc: 1 }, '7.8~10.0'],
+  [{ age: 0 }, undefined],
+] satisfies [Partial<StoredHomeSchemeReport>, string | undefined][])('%j: fasting glucose %s', (change, range) => {
+  expect(targetsFor(figures(change))?.fasting).toBe(range && `空腹血糖：${range}`)
+})
+
+const all = ['低强度有氧', '中强度有氧', '高强度有氧', '协调', '中、高强度抗组', '体操', '混合'] as const
+it.each([
+  [{ sex: 2, age: 80 }, [0, 5]],
+  [{ age: 40, BMI: '22.0' }, [2, 3, 4, 5, 6]],
+  [{ age: 40, BMI: '18.5' }, [3, 4, 5, 6]],
+  [{ age: 72 }, [5]],
+  [{ sex: 2, age: 72 }, [1, 3, 4, 5, 6]],
+  [{ age: 0 }, [5]],
+] satisfies [Partial<StoredHomeSchemeReport>, number[]][])('%j: exercises %j', (change, places) => {
+  const titles = exercisesFor(figures(change)).map(({ title }) => all.findIndex((name) => title.startsWith(name)))
+  expect(titles).toEqual(places)
+})
+
+it.each([
+  ['18.4', 'BMI <=18.4(偏瘦)'],
+  ['27.9', 'BMI 24.0 ~ 27.9(过重)'],
+  ['28.0', 'BMI>=28.0（肥胖）'],
+])('a BMI of %s is "%s"', (BMI, weightClass) => {
+  expect(weightAdviceFor(figures({ BMI }))?.weightClass).toBe(weightClass)
+})
+
+it('reckons BMI and calories', () => {
+  expect([bodyMassIndex(200, 89), bodyMassIndex('170', '81'), bodyMassIndex(0, 81)]).toEqual(['22.3', '28.0', ''])
+  const needs = [
+    [1, 170, 22],
+    [2, 160, 26],
+    [1, 165, 17],
+    [1, 165, 18.4],
+    [1, 165, 18.5],
+    [0, 165, 22],
+    [1, 0, 22],
+  ] as const
+  expect(needs.map(([sex, h, BMI]) => getCalorie({ sex, h, BMI }))).toEqual([1890, 1288, 2048, 2048, 1755, 0, 0])
+})
+
+it.each([
+  [
+    { bx: '1型', bc: '刚确诊/1年内', bfz: '肾脏并发症,糖尿病足', sex: '女' },
+    { bx: '1', bc: 1, bfz: '1,3', sex: 2 },
+  ],
+  [
+    { bx: '2型,预防', bc: '30年以上', bfz: '无', sex: '' },
+    { bx: '5', bc: 31, bfz: '', sex: 0 },
+  ],
+  [
+    { bx: '1型2型', bc: '', bfz: '', sex: '男' },
+    { bx: '1,2', bc: 0, bfz: '', sex: 1 },
+  ],
+])('writes the record %j as %j', (record, report) => {
+  expect(reportOf(record as PlanPatientInfo, '林佳慧')).toMatchObject(report)
+})

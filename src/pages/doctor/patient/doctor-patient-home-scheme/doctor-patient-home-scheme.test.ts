@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest'
+import { planInfoOf, reportsOf } from '../../../../../server/patientReport/data'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { patientInfo } from '@/api/patientInfo'
+import { patientReportEndpoints } from '@/api/patientReport'
+import { pageUrl } from '@/platform/navigation'
+
+vi.mock('@/components/pages/homeScheme/createScheme', async (load) => ({
+  ...(await load<object>()),
+  progressShown: () => Promise.resolve(),
+}))
+
+const route = '/pages/doctor/patient/doctor-patient-home-scheme/doctor-patient-home-scheme'
+
+async function openAsCounselor() {
+  const { users } = servers.world
+  const { id: BbsuserId, phone, ssoId: SsoId } = users.sample('patient')
+  const app = await openApp(pageUrl(route, { hzbh: phone, yhsj: phone, SsoId, BbsuserId }), { as: 'counselor' })
+  await app.sees('综合评估')
+  return app
+}
+
+it('stores what the counselor corrects in the report and in the record, and shows it', async () => {
+  const app = await openAsCounselor()
+  await app.tap('修改患者临床指标')
+  await app.type('请输入收缩压', '158')
+  servers.faults.next(patientReportEndpoints.CreatePatientReport, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.tap('保存')
+  await app.sees('158mmHg')
+  expect(app.toasts.at(-1)).toBe('保存成功')
+
+  const patient = servers.world.users.sample('patient')
+  expect([planInfoOf(patient).ssyH, reportsOf(patient).map(({ ssyH }) => Number(ssyH))]).toEqual([158, [158]])
+})
+
+it('shows a patient his own report, whoever the link names', async () => {
+  const { id } = servers.world.users.sample('counselor')
+  const app = await openApp(pageUrl(route, { BbsuserId: id }), { as: 'patient' })
+  await app.sees('综合评估')
+  expect(servers.sentTo(patientReportEndpoints.GetPatientReport)).toEqual([
+    { hzbh: servers.world.users.sample('patient').phone },
+  ])
+  expect(servers.sentTo(patientInfo.getyhbh)).toEqual([])
+  expect(app.text()).not.toContain('发送方案到患者留言')
+})

@@ -1,0 +1,84 @@
+import { computed } from 'vue'
+import { patientDetailEndpoints } from '@/api/patientDetail'
+import { patientInfo } from '@/api/patientInfo'
+import { patientReportEndpoints, type StoredHomeSchemeReport } from '@/api/patientReport'
+import { bodyMassIndex, getCalorie } from '@/api/patientReportRules'
+import { formatDate } from '@/common/dateFormat'
+import { onEvent } from '@/common/events'
+import { RequestFailure } from '@/common/failure'
+import type { BbsuserId, SsoId } from '@/common/ids'
+import { getNew, getShop, post } from '@/common/request'
+import { checkEmpty, getPhone, getSsoId, isDoctor } from '@/common/storage'
+import { type DayMenu, getCookBook } from '@/components/pages/homeScheme/cookBook'
+import { useLoaded } from '@/mixin/useLoaded'
+import type { PageQueries } from '@/platform/navigation'
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A self-management report was corrected. */
+    HOME_SCHEME_SAVE_SUCCESS: object
+  }
+}
+
+type Query = PageQueries['/pages/doctor/patient/doctor-patient-home-scheme/doctor-patient-home-scheme']
+
+/** The patient's phone number is the key of the report; the single-sign-on id leads to his WeChat. */
+interface ReportOwner {
+  yhsj: string
+  SsoId: SsoId
+}
+
+/** A report as it is shown, and what is reckoned from it. */
+export interface HomeScheme {
+  userData: StoredHomeSchemeReport
+  /** kcal that the patient needs a day; 0: unknown. */
+  qk: number
+  CookBook: readonly DayMenu[]
+}
+
+export function useHomeScheme(query: Query) {
+  let found: ReportOwner | undefined
+
+  const report = useLoaded(async (): Promise<HomeScheme | null> => {
+    found ??= await (isDoctor() ? findPatient(query) : { yhsj: getPhone(), SsoId: getSsoId() })
+    const { yhsj: hzbh } = found
+    if (checkEmpty(hzbh)) {
+      found = undefined
+      throw new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
+    }
+    const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
+    return stored ? shown(stored) : null
+  })
+  onEvent('HOME_SCHEME_SAVE_SUCCESS', report.reload)
+
+  return { report, owner: () => found, isDoctor: computed(isDoctor) }
+}
+
+/** A counselor comes with all keys or, from a chat, with the community user id alone. */
+async function findPatient({ hzbh, yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query): Promise<ReportOwner> {
+  return { yhsj: yhsj ?? (await findPhone(hzbh, BbsuserId)), SsoId: SsoId ?? (await findSsoId(BbsuserId)) }
+}
+
+async function findPhone(hzbh: string | undefined, BbsuserId: BbsuserId): Promise<string> {
+  const UserID = hzbh ? undefined : await post(patientInfo.getyhbh, { bbsuserid: BbsuserId })
+  const [profile] = await getNew(patientDetailEndpoints.PatientDetail, {
+    BbsUserId: BbsuserId,
+    UserID,
+    bbsid: BbsuserId,
+  })
+  return profile?.yhsj ?? ''
+}
+
+const findSsoId = (bbsid: BbsuserId) => getNew(patientInfo.getPatientSso, { bbsid })
+
+function shown(stored: StoredHomeSchemeReport): HomeScheme {
+  return {
+    userData: {
+      ...stored,
+      CreateDate: formatDate(stored.CreateDate, 'yyyy-MM-dd hh:mm'),
+      BMI: bodyMassIndex(stored.h, stored.w),
+    },
+    qk: getCalorie(stored),
+    CookBook: stored.CookBook ? getCookBook(stored.CookBook) : [],
+  }
+}

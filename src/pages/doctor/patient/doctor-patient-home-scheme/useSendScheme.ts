@@ -1,0 +1,65 @@
+import { patientReportEndpoints } from '@/api/patientReport'
+import { SendCard } from '@/common/chatClient'
+import { chatMessageType } from '@/common/chatTypes'
+import { getCurrentDay } from '@/common/dateFormat'
+import { RequestFailure } from '@/common/failure'
+import type { BbsuserId, SsoId } from '@/common/ids'
+import { getStore } from '@/common/request'
+import * as toast from '@/common/toast'
+import { homeSchemePictures } from '@/components/pages/homeScheme/pictures'
+import { useAction } from '@/mixin/useAction'
+import { hideLoading, showLoading } from '@/platform/dialogs'
+import { useScreen } from '@/platform/page'
+
+/** Brings a report to its patient: as a card in the chat, or through WeChat. What was sent closes the screen. */
+export function useSendScheme(patient: () => { BbsuserId?: BbsuserId; SsoId?: SsoId }) {
+  const screen = useScreen()
+
+  async function send(work: () => Promise<void>): Promise<void> {
+    showLoading('发送中')
+    try {
+      await work()
+    } finally {
+      hideLoading()
+    }
+    toast.show('发送成功')
+    screen.close()
+  }
+
+  const [sendHomeSchemeToQuorvel, isSendingToChat] = useAction(() =>
+    send(async () => {
+      const { BbsuserId } = patient()
+      if (!BbsuserId) throw new RequestFailure('unsent', 'No receiver', { text: '获取患者信息失败' })
+      await SendCard(
+        [BbsuserId],
+        [
+          {
+            Title: '您有一份【糖尿病自我管理方案】请查收',
+            Describe: '糖尿病自我管理方案消息',
+            ExtraId: '',
+            Type: chatMessageType.homeReport,
+            CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'),
+            CoverImage: homeSchemePictures.cover,
+          },
+        ],
+      )
+    }),
+  )
+
+  const [sendHomeSchemeToWeixin, isSendingToWeixin] = useAction(() =>
+    send(async () => {
+      const { SsoId } = patient()
+      if (!SsoId) throw new RequestFailure('unsent', 'No receiver', { text: '发送失败，获取患者信息失败' })
+      try {
+        await getStore(patientReportEndpoints.SharePatientReport, { ssoId: SsoId, hzbh: 0 })
+      } catch (failure) {
+        if (!(failure instanceof RequestFailure)) throw failure
+        toast.show(`发送失败${failure.text || failure.message}`)
+        failure.isTold = true
+        throw failure
+      }
+    }),
+  )
+
+  return { sendHomeSchemeToQuorvel, sendHomeSchemeToWeixin, isSendingToChat, isSendingToWeixin }
+}

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { rowsOf, textOf } from './answers'
 
 /** The user as the shop knows him. */
 export interface ShopMember {
@@ -9,5 +10,7 @@ export interface ShopMember {
 /** The shop's members. */
 export const userInfo = {
   /** Only the first record counts. */
-  memberInfo: endpoint.postShop<void, ShopMember[] | null>('/APIMember/GetMemberInfo'),
+  memberInfo: endpoint.postShop<void, ShopMember[]>('/APIMember/GetMemberInfo', (answer) =>
+    rowsOf(answer).map(({ Username, Name }) => ({ Username: textOf(Username), Name: textOf(Name) })),
+  ),
 }

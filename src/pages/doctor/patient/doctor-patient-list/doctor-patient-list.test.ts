@@ -1,0 +1,173 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { groupsOf } from '../../../../../server/patientGroup/data'
+import { accountOf } from '../../../../../server/setting/data'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { patientGroupEndpoints as endpoints, type PatientSummary } from '@/api/patientGroup'
+import { teamEndpoints } from '@/api/team'
+
+const ends = new Set<() => void>()
+beforeEach(() => {
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
+        ends.add(() => report([{ isIntersecting: true }]))
+      }
+      observe() {}
+      disconnect() {}
+    },
+  )
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  ends.clear()
+})
+
+const open = () => openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as: 'counselor' })
+const lines = (selector: string) =>
+  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s+/g, ''))
+const lastQuery = () => servers.sentTo(endpoints.getAllPatients).at(-1)
+
+describe('the list of all patients', () => {
+  it('never shows the answer to an earlier filter', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(lines('.patient-card').length).toBe(10))
+    await app.tap('筛选')
+    await app.tap('达标')
+    servers.faults.next(endpoints.getAllPatients, { delayMs: 150 })
+    await app.tap('确定')
+    await app.tap('筛选')
+    await app.tap('高血糖')
+    await app.tap('确定')
+    const levels = () => new Set(lines('.patient-measurements p:first-child .visually-hidden'))
+    await eventually(() => expect(levels()).toEqual(new Set(['高血糖'])))
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(levels()).toEqual(new Set(['高血糖']))
+  })
+
+  it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(lines('.patient-card').length).toBe(10))
+    await app.type('搜索患者', '王')
+    ends.forEach((reach) => reach())
+    await eventually(() => expect(lastQuery()).toMatchObject({ page: '2', search: '' }))
+    document.querySelector<HTMLElement>('.search-field button')?.click()
+    await eventually(() => expect(lastQuery()).toMatchObject({ page: '1', search: '王' }))
+  })
+
+  it('remembers its order, each list its own', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await app.tap('排序')
+    await app.tap('加入时间')
+    await app.tap('确定')
+    await eventually(() => expect(lastQuery()).toMatchObject({ order: '1' }))
+    await app.tap('团队患者')
+    await eventually(() => expect(servers.sentTo(endpoints.getOpenTeamPatients)).toMatchObject([{ order: '2' }]))
+    await app.tap('我的患者')
+    await eventually(() => expect(lastQuery()).toMatchObject({ order: '1', page: '1' }))
+  })
+
+  it('sets, changes and takes back its conditions by days', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await app.tap('筛选')
+    await app.tap('近3天')
+    await app.tap('确定')
+    await eventually(() =>
+      expect(lastQuery()).toMatchObject({ latestSugarStart: '2024-03-03', latestSugarEnd: '2024-03-05' }),
+    )
+    await app.tap('筛选')
+    await app.tap('自定义')
+    expect(lines('.day-choice .picker-field')).toEqual(['2024-03-03', '2024-03-05'])
+    await app.tap('重置')
+    await app.tap('确定')
+    await eventually(() => expect(lastQuery()).toMatchObject({ latestSugarStart: '', latestSugarEnd: '' }))
+  })
+})
+
+it('shows what the server knows of a patient, and never 0 for what it does not', async () => {
+  const reading = (Num: number, SugarValue: number | string, SugarMark: string, dataSource = 1) => ({
+    Num,
+    SugarValue,
+    SugarMark,
+    dataSource,
+    SugarTime: '2024-03-05T07:10:00',
+  })
+  const pressure = { high: 132, low: 84, pressureTime: '2024-03-04 08:00:00' }
+  const patients = [
+    {
+      BbsuserId: 1,
+      UserName: '王伟',
+      Sugar: [reading(1, -999, '低'), reading(2, '5.6', '达标', 66)],
+      BloodpRessure: [pressure],
+    },
+    { BbsuserId: 2, UserName: '李敏', Sugar: [reading(2, 8, '高')], BloodpRessure: null },
+    {
+      BbsuserId: 3,
+      UserName: '张军',
+      Sugar: [reading(1, '999', '高')],
+      UserFriends: ['张婷', '张磊', '张晓'].map((friendName) => ({ friendName })),
+    },
+  ]
+  servers.newApi.onGet(endpoints.getAllPatients, () => patients as unknown as PatientSummary[])
+  const app = await open()
+  await app.tap('我的患者')
+  await eventually(() =>
+    expect(lines('.patient-measurements p, .patient-card__tags')).toEqual([
+      '血糖：LOW↓低血糖mmol/L2024-03-0507:10',
+      '血糖：5.6达标mmol/L(手动录入)2024-03-0507:10',
+      '血压：132/84mmHg2024-03-0408:00',
+      '血糖：—.—mmol/L',
+      '血压：—.—mmHg',
+      '血糖：HIGH↑高血糖mmol/L2024-03-0507:10',
+      '血压：—.—mmHg',
+      '张婷等3人的亲友',
+    ]),
+  )
+})
+
+describe('groups', () => {
+  const names = () => groupsOf(servers.world.users.sample('counselor')).own.map(({ name }) => name)
+
+  it('makes one group though the answer gets lost, and keeps a name that was refused', async () => {
+    const app = await open()
+    await app.tap('患者分组')
+    await app.tap('新建分组')
+    await app.type('分组名称', '1型患者')
+    await app.tap('确定')
+    await eventually(() => expect(app.toasts).toEqual(['已有同名分组']))
+
+    await app.type('分组名称', '孕期')
+    servers.faults.next(endpoints.createGroup, { answerLost: true })
+    await app.tap('确定')
+    await app.sees('孕期（0人）')
+    expect([app.toasts.at(-1), names().filter((name) => name === '孕期')]).toEqual(['添加成功', ['孕期']])
+  })
+
+  it('removes a group once, after a question', async () => {
+    const app = await open()
+    await app.tap('患者分组')
+    await app.sees('家庭随访（0人）')
+    const row = [...document.querySelectorAll('.van-swipe-cell')].find((cell) => cell.textContent.includes('家庭随访'))
+    const removal = [...(row?.querySelectorAll('button') ?? [])].find((button) => button.textContent === '移除')
+    removal?.click()
+    removal?.click()
+    await app.sees('确认要移除吗')
+    await app.tap('确定')
+    await eventually(() => expect(app.text()).not.toContain('家庭随访'))
+    expect([names().includes('家庭随访'), servers.sentTo(endpoints.delGroup).length]).toEqual([false, 1])
+  })
+})
+
+it('offers no team to a counselor without one, and the workbench that the counselor has chosen', async () => {
+  servers.newApi.onGet(teamEndpoints.showTeamPatient, () => false)
+  accountOf(servers.world.users.sample('counselor')).homeScheme = '1'
+  const app = await open()
+  await app.sees('高血压人数')
+  await flushPromises()
+  expect(app.text()).not.toContain('团队患者')
+})

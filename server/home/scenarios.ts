@@ -1,5 +1,4 @@
 import type { LocalServers } from '../core/localServers'
-import { pictureAddress } from '../core/pictures'
 import { startNewsOf } from './data'
 
 /** An advert over the home tab; a tap leads to the sign-in calendar. */
@@ -7,7 +6,7 @@ export function dailyAdvert({ world }: LocalServers) {
   startNewsOf(world).advert = {
     ID: 61,
     DialogType: 'img',
-    Source: pictureAddress('每日签到 领禾点', 600, 760),
+    Source: '/local/files/app/img/home/advert_sign.png',
     Size: 'middle',
     DialogScript: '/local/files/app/advert/sign.json',
   }

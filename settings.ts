@@ -23,6 +23,7 @@ export const settings = {
   VITE_REPORT_SHARE_URL: 'site of the weekly reports',
   VITE_GIFT_HEADER_URL: 'picture above the new-comer gift pack',
   VITE_SERVICE_WECHAT: 'WeChat number of the customer service',
+  VITE_EDITORS_MAILBOX: 'mailbox to which counselors send their articles',
   VITE_MINI_PROGRAM_ID: "the maker's WeChat mini-program",
   VITE_FOLLOW_ARTICLE_URL: 'article that leads to the WeChat official account',
   VITE_METER_WEBSITE_URL: 'web site of the glucose meters',

@@ -29,6 +29,7 @@ export const envConfig = {
   reportShareUrl: env.VITE_REPORT_SHARE_URL,
   giftHeaderUrl: env.VITE_GIFT_HEADER_URL,
   serviceWeChat: env.VITE_SERVICE_WECHAT,
+  editorsMailbox: env.VITE_EDITORS_MAILBOX,
   miniProgramId: env.VITE_MINI_PROGRAM_ID,
   followArticleUrl: env.VITE_FOLLOW_ARTICLE_URL,
   meterWebsiteUrl: env.VITE_METER_WEBSITE_URL,

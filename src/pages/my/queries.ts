@@ -8,6 +8,10 @@ export const queries = {
     name: optional(text()),
     type: optional(text<GlucoseMeterBinding['type']>()),
   },
+  /** `type` numbers the guides of the meters from 1, 0 stands for a model without one; `name` is the meter's. */
+  '/pages/my/setting/explain-device/explain-device': { type: optional(number()), name: optional(text()) },
+  '/pages/my/setting/help-video/help-video': { type: optional(number()), name: optional(text()) },
+  '/pages/my/setting/help-question/help-question': { type: optional(number()) },
   '/pages/my/setting/user-avatar/user-avatar': {
     /** Address of the present head picture. */
     headImage: optional(text()),

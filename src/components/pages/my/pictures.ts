@@ -1,6 +1,8 @@
 import { remote } from '@/common/assetsConfig'
 
 export const bpMeterPicture = remote('/app/img/bloodpressure/meter.png')
+/** Above the rules for counselors' articles. */
+export const submitTipsHeader = remote('/app/img/my/submit_tips.png')
 /** Where the meter's bar code is. */
 export const bpBindTips = remote('/app/img/bloodpressure/bind_tips.jpg')
 /** What the home tab is about, by `HomeDisplayScheme`. */

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { timeSlotsOf } from '../../../../../server/setting/timeSlots'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { setSugarTimeSlot } from '@/api/setting'
+
+const open = () => openApp('/pages/my/setting/user-glucose-time/user-glucose-time', { as: 'patient' })
+const stored = () => timeSlotsOf(servers.world.users.sample('patient'))
+
+it('saves each new time at once, with the end of the period before', async () => {
+  const app = await open()
+  await app.tap('修改早餐前')
+  await app.tap('06')
+  await app.tap('确认')
+  await app.sees('保存成功')
+  await app.sees('06:00')
+  expect(stored()).toMatchObject({ breakfastBefore: '06:00', dawnBeforeEnd: '05:59', breakfastBeforeEnd: '07:59' })
+})
+
+it.each([
+  ['was refused', { code: 500, tips: '时间格式不正确' }, '05:00'],
+  ['has reached the server, whose answer was lost', { answerLost: true }, '06:00'],
+])('shows what the server has when the change %s', async (_, fault, time) => {
+  const app = await open()
+  await app.tap('修改早餐前')
+  await app.tap('06')
+  servers.faults.next(setSugarTimeSlot, fault)
+  await app.tap('确认')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.sees(time)
+  expect([stored().breakfastBefore, app.text().includes('06:00')]).toEqual([time, time === '06:00'])
+})

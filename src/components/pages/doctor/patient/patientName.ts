@@ -10,20 +10,21 @@ type Named = Pick<PatientSummary, 'UserRemark' | 'UserName'>
 
 /** How a patient is called: first the counselor's own remark, if there is one, then what else is known. */
 export function patientName({ UserRemark, UserName }: Named, { isWhole = false } = {}): [name: string, also: string] {
-  const remark = shorten(UserRemark ?? '', isWhole ? Infinity : shownOfRemark)
-  const name = shorten(UserName ?? '', isWhole ? Infinity : shownOfName)
+  const remark = shorten(UserRemark, isWhole ? Infinity : shownOfRemark)
+  const name = shorten(UserName, isWhole ? Infinity : shownOfName)
   return remark && !systemRemarkArr.includes(remark) ? [remark, name] : [name, remark]
 }
 
-function shorten(text: string, most: number): string {
-  const characters = [...text]
-  return characters.length > most ? `${characters.slice(0, most).join('')}...` : text
+function shorten(text: string | null | undefined, most: number): string {
+  const characters = [...String(text ?? '')]
+  return characters.length > most ? `${characters.slice(0, most).join('')}...` : characters.join('')
 }
 
 /** The patients whose shortened names read like somebody else's. Only whole names tell them apart. */
 export function findLookalikes<Patient extends Named>(patients: readonly Patient[]): ReadonlySet<Patient> {
   const byName = new Map<string, Patient[]>()
   for (const patient of patients) {
+    if (!patient) continue // an odd row costs itself alone
     const name = patientName(patient).join('\n')
     const namesakes = byName.get(name)
     if (namesakes) namesakes.push(patient)

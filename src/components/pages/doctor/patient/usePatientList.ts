@@ -29,7 +29,7 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
       if (num === 1) asked = conditions() // later pages go on with the same question, whatever is typed meanwhile
       return load({ page: num, pageSize: size, ...asked })
     },
-    { key: keyOf },
+    { key: keyOf, size: 20 },
   )
 
   return {

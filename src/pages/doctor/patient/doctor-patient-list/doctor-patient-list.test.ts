@@ -33,7 +33,7 @@ describe('the list of all patients', () => {
   it('never shows the answer to an earlier filter', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(10))
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
     await app.tap('筛选')
     await app.tap('达标')
     servers.faults.next(endpoints.getAllPatients, { delayMs: 150 })
@@ -50,7 +50,7 @@ describe('the list of all patients', () => {
   it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(10))
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
     await app.type('搜索患者', '王')
     ends.forEach((reach) => reach())
     await eventually(() => expect(lastQuery()).toMatchObject({ page: '2', search: '' }))
@@ -89,7 +89,7 @@ describe('the list of all patients', () => {
   })
 })
 
-it('shows what the server knows of a patient, and never 0 for what it does not', async () => {
+it('shows what the server knows of each patient, whatever an odd row holds', async () => {
   const reading = (Num: number, SugarValue: number | string, SugarMark: string, dataSource = 1) => ({
     Num,
     SugarValue,
@@ -99,6 +99,7 @@ it('shows what the server knows of a patient, and never 0 for what it does not',
   })
   const pressure = { high: 132, low: 84, pressureTime: '2024-03-04 08:00:00' }
   const patients = [
+    null,
     {
       BbsuserId: 1,
       UserName: '王伟',

@@ -25,17 +25,20 @@ export function useStartPrompts(
   const isSaleWanted = ref(false)
   /** Some hospitals want no advertising of the shop. */
   const mayAdvertise = ref(true)
+  /** The latest cycle whose cards the user has had time to read; until then nothing else is asked of the servers. */
+  const seenCycle = ref(0)
   const gifts = usePackGift()
   const screen = useScreen()
   /** Once after the start and after each login is enough. */
   let isCounselorSettled = false
-  let isStarted = false
   let reading: ReturnType<typeof setTimeout> | undefined
   /** Ends the wait for the user's answer. */
   let done = (): void => {}
 
   async function runPrompts(): Promise<void> {
     const mine = cycle()
+    if (!seenCycle.value) doStartDuties()
+    seenCycle.value = mine
     const isLatest = () => mine === cycle()
     const prompts = [isCounselorSettled ? undefined : counselorPrompt(), standingPrompt(), advertPrompt()].map(
       (prompt) => prompt?.catch(log),
@@ -116,8 +119,6 @@ export function useStartPrompts(
     cycle,
     (count) => {
       if (!count) return
-      if (!isStarted) doStartDuties()
-      isStarted = true
       void updateChatBadge()
       clearTimeout(reading)
       reading = setTimeout(() => void runPrompts(), readingMs)
@@ -127,7 +128,7 @@ export function useStartPrompts(
   onScopeDispose(() => clearTimeout(reading))
   askAgreement().catch(log)
 
-  return { agreement, answerAgreement, advertGone: () => done(), mayAdvertise, isSaleWanted, gifts }
+  return { seenCycle, agreement, answerAgreement, advertGone: () => done(), mayAdvertise, isSaleWanted, gifts }
 }
 
 const log = (error: unknown): undefined => {

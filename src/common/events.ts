@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { createEventBus } from '@/platform/events'
 import type { ChatMessage, HubResponse } from './chatTypes'
 
-type NoPayload = Record<string, never>
+export type NoPayload = Record<string, never>
 
 /**
  * Every app-wide event with its payload. An event whose payload is a record of one area is added by the file of that

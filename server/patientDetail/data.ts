@@ -1,0 +1,38 @@
+import type { PatientProfile } from '@/api/patientDetail'
+import { careOf, groupsOf, latestReadings } from '../patientGroup/data'
+import { meterOf } from '../setting/meters'
+import { type Counselor, type Patient, worldOf } from '../world/users'
+
+const dayMs = 86_400_000
+const share = (part: number, whole: number) => `${(whole ? (100 * part) / whole : 0).toFixed(2)}%`
+
+/** What the head of a patient's page tells the counselor. */
+export function profileOf(patient: Patient, counselor: Counselor): PatientProfile {
+  const now = worldOf(patient).now().getTime()
+  const yearsSince = (day: string) => (day ? Math.floor((now - Date.parse(day)) / (365.25 * dayMs)) : 0)
+  const { remark, joinedOn, relatives } = careOf(patient)
+  const readings = latestReadings(patient)
+  const count = (mark: string) => readings.filter(({ xtgd }) => xtgd === mark).length
+  return {
+    yhbh: patient.userNumber,
+    yhxm: patient.name,
+    yhbz: remark,
+    yhImg: patient.avatar,
+    yhsj: patient.phone,
+    dlm0: (meterOf(patient)?.number ?? '') as PatientProfile['dlm0'],
+    yhxb: patient.sex,
+    csnl: yearsSince(patient.birthDate),
+    tnblx: patient.diabetesType,
+    bingcheng: yearsSince(patient.diabetesDate),
+    bfz: patient.complications.join(','),
+    Source: '扫描二维码',
+    ManagerDays: Math.floor((now - Date.parse(joinedOn)) / dayMs),
+    UploadTimes: readings.length,
+    StandardReachingRate: share(count('NORMAL'), readings.length),
+    IncidenceRate: share(count('LOW'), readings.length),
+    customPatientGroups: groupsOf(counselor)
+      .own.filter(({ members }) => members.has(patient))
+      .map(({ name }) => ({ Way: name })),
+    friendTotal: relatives.length,
+  }
+}

@@ -1,0 +1,93 @@
+import { endpoint } from '@/common/endpoint'
+import type { BbsuserId, Numeric } from '@/common/ids'
+
+/** -1 never applied, 0 waits for the review, 1 admitted, 2 refused. */
+export interface InsulinApplication {
+  ReviewState: -1 | 0 | 1 | 2
+}
+
+/** What a patient's body and stay in hospital are like. Dates are date texts; what nobody has told is null. */
+export interface PhysiqueInfo {
+  Gender: '男' | '女' | '' | null
+  BirthDate: string | null
+  HeightCm: number | null
+  WeightKg: number | null
+  WaistLineSizeCm: number | null
+  HipLineSizeCm: number | null
+  PastMedicalHistory: string | null
+  AdmissionDate: string | null
+  DischargeDate: string | null
+}
+
+export interface PhysiquePayload {
+  bbsid: Numeric<BbsuserId>
+  gender: string
+  birthDate: string
+  heightCm: number
+  weightKg: number
+  waistLineSizeCm: number
+  hipLineSizeCm: number
+  pastMedicalHistory: string
+  admissionDate: string
+  dischargeDate: string
+}
+
+/** Insulin that a patient was given. Times are date-time texts. */
+export interface InsulinDrugorder {
+  id: number
+  Bbsid: Numeric<BbsuserId>
+  InsulinName: string
+  /** In `Unit`, at a time. */
+  DosagePerUse: number
+  Unit: string
+  PrescribedTime: string
+  /** The days on which the order is carried out. */
+  StartTime: string
+  EndTime: string
+}
+
+export interface InsulinDrugorderPayload {
+  bbsid: Numeric<BbsuserId>
+  insulinName: string
+  dosagePerUse: number
+  unit: string
+  prescribedTime: string
+  startTime: string
+  endTime: string
+}
+
+/** An insulin plan that the server recommends for one patient. */
+export interface RecommendPlan {
+  id: number
+  PlanDate: string
+  RecommendLevel: string
+  PlanName: string
+  /** Text with markup. */
+  PlanContent: string
+}
+
+interface OfPatient {
+  patbbsid: BbsuserId
+}
+
+/** The insulin decision assistant. Whose counselor asks, the server knows from the token. */
+export const insulinPlanEndpoints = {
+  getApplicationInfo: endpoint.getNew<void, InsulinApplication | null>('/InsulinPlanRecommend/getApplicationInfo'),
+  createApplication: endpoint.postNew<Record<string, never>, void>('/InsulinPlanRecommend/createApplication'),
+  getUserLatestPhysique: endpoint.getNew<OfPatient, PhysiqueInfo | null>('/InsulinPlanRecommend/getUserLatestPhysique'),
+  createPhysiqueInfo: endpoint.postNew<PhysiquePayload, void>('/InsulinPlanRecommend/createPhysiqueInfo'),
+  /** `page` counts from 1. */
+  getInsulinDrugorders: endpoint.getNew<OfPatient & { page: number; size: number }, InsulinDrugorder[]>(
+    '/InsulinPlanRecommend/getInsulinDrugorders',
+  ),
+  createInsulinDrugorder: endpoint.postNew<InsulinDrugorderPayload, unknown>(
+    '/InsulinPlanRecommend/createInsulinDrugorder',
+  ),
+  delInsulinDrugorder: endpoint.postNew<OfPatient & { id: number }, void>('/InsulinPlanRecommend/delInsulinDrugorder'),
+  /** Has the plans reckoned now; a refusal with the code 500 says why there are none. */
+  getRecommendPlan: endpoint.getNew<OfPatient, RecommendPlan[]>('/InsulinPlanRecommend/getRecommendPlan'),
+  /** The plans that were reckoned last. */
+  getLatestRecommendResult: endpoint.getNew<OfPatient, RecommendPlan[] | null>(
+    '/InsulinPlanRecommend/getLatestRecommendResult',
+  ),
+}

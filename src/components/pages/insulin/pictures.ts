@@ -1,0 +1,3 @@
+import { remote } from '@/common/assetsConfig'
+
+export const insulinPictures = { ground: remote('/app/img/insulin/introduce.png') } as const

@@ -1,0 +1,82 @@
+import { computed, ref } from 'vue'
+import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
+import { insulinPlanEndpoints, type RecommendPlan } from '@/api/insulinPlan'
+import { patientDetailEndpoints } from '@/api/patientDetail'
+import { onEvent } from '@/common/events'
+import { RequestFailure } from '@/common/failure'
+import type { BbsuserId, UserId } from '@/common/ids'
+import { getNew, post } from '@/common/request'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useScreen } from '@/platform/page'
+
+/** So many readings and doses are shown. */
+const few = 3
+/** By then the dialog before has left. */
+const pause = () => new Promise((resolve) => setTimeout(resolve, 300))
+
+/** What a recommendation for one patient rests on. */
+export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; UserId: UserId }) {
+  const physique = useLoaded(() => getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId }))
+  const profile = useLoaded(async () => {
+    const query = { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId }
+    const [patient] = await getNew(patientDetailEndpoints.PatientDetail, query)
+    return patient ?? null
+  })
+  const glucose = useLoaded(() => {
+    const all = { healthState: '', startDate: '', endDate: '', timePeriod: '' } as const
+    return post(doctorGlucoseEndpoints.Doctor_BloodSugarData, { UserID: UserId, pageIndex: 1, pageSize: few, ...all })
+  })
+  const insulin = useLoaded(() =>
+    getNew(insulinPlanEndpoints.getInsulinDrugorders, { patbbsid: BbsuserId, page: 1, size: few }),
+  )
+  onEvent(['EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN'], insulin.reload)
+  onEvent('EVENT_SAVE_INSULIN_USERINFO', physique.reload)
+
+  return { physique, profile, glucose, insulin }
+}
+
+/** The plans that the server recommends: those of the last time, then those that the counselor asks for. */
+export function useRecommendation(patbbsid: BbsuserId) {
+  const screen = useScreen()
+  const latest = useLoaded(
+    async () => (await getNew(insulinPlanEndpoints.getLatestRecommendResult, { patbbsid })) ?? [],
+    {
+      isEmpty: () => false,
+    },
+  )
+  const reckoned = ref<readonly RecommendPlan[]>()
+  const recommendPlanList = computed(() => reckoned.value ?? latest.data)
+  const latestRecommendTime = computed(() => reckoned.value?.[0]?.PlanDate ?? latest.data?.[0]?.PlanDate ?? '')
+  const isRecommendPlanLoadingShow = ref(false)
+  const recommendPlanPopupShow = ref(false)
+
+  /** Gives the server's reason when there is none to recommend. */
+  async function reckon(): Promise<string | undefined> {
+    isRecommendPlanLoadingShow.value = true
+    try {
+      reckoned.value = await getNew(insulinPlanEndpoints.getRecommendPlan, { patbbsid })
+    } catch (failure) {
+      if (failure instanceof RequestFailure && failure.code === 500) return failure.text
+      throw failure
+    } finally {
+      isRecommendPlanLoadingShow.value = false
+    }
+  }
+
+  const [getRecommendPlan] = useAction(async () => {
+    const refusal = await reckon()
+    await pause()
+    if (refusal !== undefined) void screen.showModal({ title: '提示', content: refusal, showCancel: false })
+    else recommendPlanPopupShow.value = !!reckoned.value?.length
+  })
+
+  return {
+    latest,
+    recommendPlanList,
+    latestRecommendTime,
+    getRecommendPlan,
+    isRecommendPlanLoadingShow,
+    recommendPlanPopupShow,
+  }
+}

@@ -1,0 +1,90 @@
+import { insulinPlanEndpoints, type PhysiqueInfo } from '@/api/insulinPlan'
+import { formatToDay } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { type BbsuserId, numeric } from '@/common/ids'
+import { getNew, postNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
+import { useLoaded } from '@/mixin/useLoaded'
+import { hideLoading, showLoading } from '@/platform/dialogs'
+import { useScreen } from '@/platform/page'
+
+type Physique = Record<keyof PhysiqueInfo, string>
+
+/** All of them are numbers: a server takes "88cm" for nothing at all. */
+export const measureFields = [
+  { field: 'HeightCm', label: '身高(cm)', placeholder: '请输入身高', unit: '' },
+  { field: 'WeightKg', label: '体重(kg)', placeholder: '请输入体重', unit: '' },
+  { field: 'WaistLineSizeCm', label: '腰围', placeholder: '请输入腰围', unit: 'cm' },
+  { field: 'HipLineSizeCm', label: '臀围', placeholder: '请输入臀围', unit: 'cm' },
+] as const
+
+/** The patient's latest physique as a form; saving it makes a new record. */
+export function usePhysique(BbsuserId: BbsuserId) {
+  const screen = useScreen()
+  const userInfo = useLoaded(
+    async () => formOf(await getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId })),
+    { editable: true },
+  )
+  const draft = useDraft(`insulin physique ${BbsuserId}`, () => userInfo.data)
+
+  const misses = (field: keyof Physique, text: string) => () => !userInfo.data?.[field] && text
+  const { faults, check } = useForm<keyof Physique>({
+    Gender: misses('Gender', '请选择性别'),
+    BirthDate: misses('BirthDate', '请选择出生日期'),
+    HeightCm: misses('HeightCm', '请输入身高信息'),
+    WeightKg: misses('WeightKg', '请输入体重信息'),
+    WaistLineSizeCm: misses('WaistLineSizeCm', '请输入腰围信息'),
+    HipLineSizeCm: misses('HipLineSizeCm', '请输入臀围信息'),
+    PastMedicalHistory: misses('PastMedicalHistory', '请输入病史信息'),
+    AdmissionDate: misses('AdmissionDate', '请选择入院日期'),
+    DischargeDate: misses('DischargeDate', '请选择出院日期'),
+  })
+
+  const [saveUserInfo, isSaving] = useAction(async () => {
+    const { data } = userInfo
+    if (!data || !check()) return
+    showLoading('保存中...')
+    try {
+      await postNew(insulinPlanEndpoints.createPhysiqueInfo, {
+        bbsid: numeric(BbsuserId),
+        gender: data.Gender,
+        birthDate: `${data.BirthDate} 00:00:00`,
+        heightCm: Number(data.HeightCm),
+        weightKg: Number(data.WeightKg),
+        waistLineSizeCm: Number(data.WaistLineSizeCm),
+        hipLineSizeCm: Number(data.HipLineSizeCm),
+        pastMedicalHistory: data.PastMedicalHistory,
+        admissionDate: data.AdmissionDate,
+        dischargeDate: data.DischargeDate,
+      })
+    } finally {
+      hideLoading()
+    }
+    draft.discard()
+    toast.show('成功')
+    events.emit('EVENT_SAVE_INSULIN_USERINFO', {})
+    screen.close()
+  })
+
+  return { userInfo, faults, saveUserInfo, isSaving }
+}
+
+/** What nobody has told is an empty field. */
+function formOf(given: PhysiqueInfo | null): Physique {
+  const text = (field: keyof PhysiqueInfo) => String(given?.[field] ?? '')
+  const day = (field: keyof PhysiqueInfo) => text(field) && formatToDay(text(field))
+  return {
+    Gender: text('Gender'),
+    BirthDate: day('BirthDate'),
+    HeightCm: text('HeightCm'),
+    WeightKg: text('WeightKg'),
+    WaistLineSizeCm: text('WaistLineSizeCm'),
+    HipLineSizeCm: text('HipLineSizeCm'),
+    PastMedicalHistory: text('PastMedicalHistory'),
+    AdmissionDate: day('AdmissionDate'),
+    DischargeDate: day('DischargeDate'),
+  }
+}

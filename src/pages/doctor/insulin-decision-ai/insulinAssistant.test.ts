@@ -1,0 +1,57 @@
+import { expect, it } from 'vitest'
+import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { insulinPlanEndpoints } from '@/api/insulinPlan'
+import { pageUrl } from '@/platform/navigation'
+
+const patient = () => servers.world.users.sample('patient')
+
+async function openAssistant() {
+  const { id: BbsuserId, userNumber: UserId } = patient()
+  const route = '/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main'
+  const app = await openApp(pageUrl(route, { BbsuserId, UserId }), { as: 'counselor' })
+  await app.sees('暂时没有决策方案数据')
+  return app
+}
+
+it('shows only what the server recommends for this patient, and why it recommends nothing', async () => {
+  const app = await openAssistant()
+  const { latest } = physiqueOf(patient())
+  physiqueOf(patient()).latest = null
+  await app.tap('生成胰岛素智能决策方案')
+  await app.sees('请先完善患者的个人信息')
+  await app.tap('确定')
+  expect(app.text()).toContain('暂时没有决策方案数据')
+
+  physiqueOf(patient()).latest = latest
+  await app.tap('生成胰岛素智能决策方案')
+  await app.tap('确定') // of the sheet that shows them
+  expect(app.text()).toContain('基础+餐时胰岛素方案')
+})
+
+it('records a dose as it was typed, and takes one out', async () => {
+  insulinOrdersOf(patient()).length = 0
+  const app = await openAssistant()
+  await app.tap('更多胰岛素数据')
+  await app.tap('新增胰岛素执行结果')
+  await app.type('请输入内容', '门冬胰岛素注射液')
+  await app.type('请输入使用计量', '0')
+  await app.tap('保存')
+  expect(app.toasts).toEqual(['请输入有效的使用计量'])
+  await app.type('请输入使用计量', '5.5')
+  await app.type('请输入用量单位', 'U')
+  for (const time of ['注射时间', '执行时间段开始时间', '执行时间段结束时间']) {
+    await app.tap(time)
+    await app.tap('确认')
+  }
+  await Promise.all([app.tap('保存'), app.tap('保存')])
+  await app.sees('5.5U')
+  expect(servers.sentTo(insulinPlanEndpoints.createInsulinDrugorder)).toMatchObject([{ dosagePerUse: 5.5, unit: 'U' }])
+
+  await app.tap('门冬胰岛素注射液')
+  await app.tap('删除')
+  await app.tap('确定')
+  await app.sees('暂无数据')
+  await app.tap('返回')
+  await eventually(() => expect(app.text()).not.toContain('5.5U'))
+})

@@ -14,7 +14,10 @@ export function rowsOf(answer: unknown): Row[] {
   return placesOf(answer).filter((row) => row !== undefined)
 }
 
-/** The same where the place in the list means something: nothing moves up where a record is missing. */
+/** For an endpoint whose screens take care of missing fields: `endpoint.getNew<…, Plan[]>('/…', recordsOf)`. */
+export const recordsOf = <Kind>(answer: unknown): Kind[] => rowsOf(answer) as Kind[]
+
+/** `rowsOf` where the place in the list means something: nothing moves up where a record is missing. */
 export function placesOf(answer: unknown): (Row | undefined)[] {
   if (answer === null || answer === undefined) return []
   if (!Array.isArray(answer)) throw new Error('The server has sent no list')

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric } from '@/common/ids'
+import { recordsOf } from './answers'
 
 /** -1 never applied, 0 waits for the review, 1 admitted, 2 refused. */
 export interface InsulinApplication {
@@ -79,15 +80,17 @@ export const insulinPlanEndpoints = {
   /** `page` counts from 1. */
   getInsulinDrugorders: endpoint.getNew<OfPatient & { page: number; size: number }, InsulinDrugorder[]>(
     '/InsulinPlanRecommend/getInsulinDrugorders',
+    recordsOf,
   ),
   createInsulinDrugorder: endpoint.postNew<InsulinDrugorderPayload, unknown>(
     '/InsulinPlanRecommend/createInsulinDrugorder',
   ),
   delInsulinDrugorder: endpoint.postNew<OfPatient & { id: number }, void>('/InsulinPlanRecommend/delInsulinDrugorder'),
   /** Has the plans reckoned now; a refusal with the code 500 says why there are none. */
-  getRecommendPlan: endpoint.getNew<OfPatient, RecommendPlan[]>('/InsulinPlanRecommend/getRecommendPlan'),
+  getRecommendPlan: endpoint.getNew<OfPatient, RecommendPlan[]>('/InsulinPlanRecommend/getRecommendPlan', recordsOf),
   /** The plans that were reckoned last. */
-  getLatestRecommendResult: endpoint.getNew<OfPatient, RecommendPlan[] | null>(
+  getLatestRecommendResult: endpoint.getNew<OfPatient, RecommendPlan[]>(
     '/InsulinPlanRecommend/getLatestRecommendResult',
+    recordsOf,
   ),
 }

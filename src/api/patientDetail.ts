@@ -2,6 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
 import type { DetailPermissions } from '@/common/stateStore'
+import { recordsOf } from './answers'
 import type { GlucoseTimeSlots } from './setting'
 
 /** What was typed travels as its text; the server writes numbers. */
@@ -145,6 +146,7 @@ export const patientDetailEndpoints = {
   /** `BbsUserId` and `bbsid` are both the community user id. */
   PatientDetail: endpoint.getNew<{ BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId }, PatientProfile[]>(
     '/consultant/patientdetail/getInfo',
+    recordsOf,
   ),
   /** `docid` is the counselor's own user id. */
   SetPatientNameRemark: endpoint.postNew<OfPatient & { bzbh: 0; docid: UserId; remark: string }, void>(

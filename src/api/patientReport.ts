@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { SsoId } from '@/common/ids'
+import { recordsOf } from './answers'
 import type { PlanPatientInfo } from './patientInfo'
 
 type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
@@ -50,5 +51,8 @@ export const patientReportEndpoints = {
   /** Sends the report to the patient's WeChat. */
   SharePatientReport: endpoint.getStore<{ ssoId: SsoId; hzbh: 0 }, void>('/Patient/SharePatientReport'),
   /** By the phone number. The report stored last comes first. */
-  GetPatientReport: endpoint.getShop<{ hzbh: string }, StoredHomeSchemeReport[]>('/APICommon/GetPatientReport'),
+  GetPatientReport: endpoint.getShop<{ hzbh: string }, StoredHomeSchemeReport[]>(
+    '/APICommon/GetPatientReport',
+    recordsOf,
+  ),
 }

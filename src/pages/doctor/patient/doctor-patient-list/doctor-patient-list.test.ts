@@ -132,6 +132,10 @@ it('shows what the server knows of each patient, whatever an odd row holds', asy
 })
 
 describe('groups', () => {
+  const buttonOf = (group: string, text: string) =>
+    [...document.querySelectorAll<HTMLElement>('.van-swipe-cell button')].find(
+      (button) => button.textContent === text && button.closest('.van-swipe-cell')?.textContent.includes(group),
+    )
   const names = () => groupsOf(servers.world.users.sample('counselor')).own.map(({ name }) => name)
 
   it('makes one group though the answer gets lost, and keeps a name that was refused', async () => {
@@ -149,12 +153,23 @@ describe('groups', () => {
     expect([app.toasts.at(-1), names().filter((name) => name === '孕期')]).toEqual(['添加成功', ['孕期']])
   })
 
+  it('keeps a group open to the team when only its name changes, however soon that is saved', async () => {
+    const app = await open()
+    await app.tap('患者分组')
+    await app.sees('1型患者')
+    servers.faults.next(endpoints.getGroupConfig, { delayMs: 100 })
+    buttonOf('1型患者', '编辑')?.click()
+    await app.type('分组名称', '1型')
+    await app.tap('确定')
+    await eventually(() => expect(app.toasts).toEqual(['修改成功']))
+    expect(servers.sentTo(endpoints.updateGroupName)).toEqual([{ name: '1型', dataId: '3101', openGroup: true }])
+  })
+
   it('removes a group once, after a question', async () => {
     const app = await open()
     await app.tap('患者分组')
     await app.sees('家庭随访（0人）')
-    const row = [...document.querySelectorAll('.van-swipe-cell')].find((cell) => cell.textContent.includes('家庭随访'))
-    const removal = [...(row?.querySelectorAll('button') ?? [])].find((button) => button.textContent === '移除')
+    const removal = buttonOf('家庭随访', '移除')
     removal?.click()
     removal?.click()
     await app.sees('确认要移除吗')

@@ -1,10 +1,15 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { provideSimulators, simulators } from '../../../../../simulators'
 
 import { events } from '@/common/events'
 import { getRole, isLogin, setUserItem } from '@/common/storage'
+import { clearCacheData } from '@/common/vexapumpUtil'
 import { openPage, setTabBadge, tabMarks } from '@/platform/navigation'
+import { appVersions } from '@/platform/runtime'
+
+vi.mock('@/common/vexapumpUtil', () => ({ clearCacheData: vi.fn(async () => {}) }))
+vi.mock('@/platform/runtime', { spy: true })
 
 const menu = 'pages/my/setting/user-setting/user-setting'
 const tab = 'pages/index/index/index'
@@ -12,7 +17,10 @@ const tab = 'pages/index/index/index'
 /** All that the phone keeps. */
 const kept = () => Object.values({ ...localStorage }).join('\n')
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  vi.clearAllMocks()
+})
 
 async function openMenu(as: 'patient' | 'counselor') {
   const app = await openApp(`/${tab}`, { as })
@@ -56,4 +64,18 @@ it('leads a guest through the login to where he wanted to go', async () => {
   await app.tap('个人信息设置')
   await eventually(() => expect(app.screen()).toBe('pages/doctor/info/doctor-info'))
   undo()
+})
+
+it.each([
+  ['patient', '3.5.4', 1],
+  ['patient', '3.5.3', 0],
+  ['counselor', '3.5.4', 0],
+] as const)('as %s with shell %s forgets %i insulin pumps', async (as, appVersion, times) => {
+  vi.mocked(appVersions).mockResolvedValue({ appid: 'app', appVersion, wgtVersion: '3.5.14.1' })
+  const app = await openMenu(as)
+  await app.tap('退出登录')
+  await app.tap('确定')
+  await eventually(() => expect(app.screen()).toBe(tab))
+  expect(clearCacheData).toHaveBeenCalledTimes(times)
+  vi.mocked(appVersions).mockReset()
 })

@@ -1,6 +1,6 @@
 import type { Counselor, Patient } from './users'
 
-/** The SMS code that every phone number accepts. */
+/** The code of every SMS. */
 export const sampleCode = '246810'
 
 /** The password of every ready account. */

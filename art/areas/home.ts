@@ -149,7 +149,97 @@ const banners: Pictures = {
   }),
 }
 
-/** The function area's tiles and the banners of the home tab. */
+/** One step on the way to the app; its picture stands in the lower part. */
+const step = (
+  place: string,
+  title: string,
+  below: string,
+  [ground, wave, accent]: readonly [string, string, string],
+  picture: string,
+) =>
+  svg(
+    1053,
+    780,
+    box(0, 0, 1053, 780, 0, ground)
+      + disc(526, 600, 330, wave)
+      + path('M0 700Q260 640 526 700T1053 690V780H0z', wave)
+      + disc(100, 108, 48, accent)
+      + text(100, 126, place, { size: 52, fill: white, weight: 'bold' })
+      + text(176, 102, title, { size: 56, fill: accent, weight: 'bold', anchor: 'start' })
+      + text(176, 160, below, { size: 36, fill: ink, anchor: 'start' })
+      + picture,
+  )
+
+const greens = [tint, leaf, deep] as const
+const blues = ['#E8F1FA', '#BCD9F3', '#22588C'] as const
+const ambers = ['#FEF1DF', '#FBD9A0', '#B85C00'] as const
+
+const appIcon = (size: number) =>
+  at(0, 0, size / 24, box(0, 0, 24, 24, 5.5, theme) + glyph('sail', 3, 3, 18, { ink: white, fill: white, weight: 0.6 }))
+
+/** A phone's empty screen, 300 wide and 560 high. */
+const emptyPhone = (content: string) => box(0, 0, 300, 560, 44, ink) + box(14, 14, 272, 532, 32, white) + content
+
+const download: Pictures = {
+  'app/img/home/download_1.jpg': step(
+    '1',
+    '打开手机的应用商店',
+    '苹果手机点 App Store，安卓手机点应用市场',
+    greens,
+    at(
+      376,
+      230,
+      1,
+      emptyPhone(
+        at(40, 60, 1, box(0, 0, 96, 96, 24, colour.blue) + glyph('bag', 16, 16, 64, { ink: white, weight: 2 }))
+          + [1, 2, 3, 4, 5]
+            .map((place) => box(40 + (place % 2) * 124, 60 + Math.floor(place / 2) * 130, 96, 96, 24, colour.ground))
+            .join('')
+          + disc(118, 142, 30, colour.amber, 'opacity="0.5"')
+          + disc(118, 142, 16, colour.amber),
+      ),
+    ),
+  ),
+  'app/img/home/download_2.jpg': step(
+    '2',
+    '搜索“糖小帆”',
+    '认准绿底白帆的图标，点“安装”',
+    blues,
+    at(
+      376,
+      230,
+      1,
+      emptyPhone(
+        box(34, 50, 232, 60, 30, colour.ground)
+          + glyph('search', 50, 62, 36, { ink: colour.text, weight: 2 })
+          + text(100, 90, '糖小帆', { size: 28, anchor: 'start' })
+          + at(34, 146, 1, appIcon(92))
+          + text(142, 184, '沃岚糖小帆', { size: 25, weight: 'bold', anchor: 'start' })
+          + text(142, 218, '控糖好帮手', { size: 20, fill: colour.text, anchor: 'start' })
+          + box(34, 264, 232, 64, 32, theme)
+          + text(150, 306, '安装', { size: 30, fill: white, weight: 'bold' })
+          + box(34, 364, 232, 150, 20, colour.ground),
+      ),
+    ),
+  ),
+  'app/img/home/download_3.jpg': step(
+    '3',
+    '打开糖小帆，手机号登录',
+    '绑定血糖仪，数据自动上传',
+    ambers,
+    at(300, 240, 1.2, phone('6.2', '已登录')) + at(620, 330, 0.95, meter({ value: '6.2', below: 'mmol/L' })),
+  ),
+  'app/img/home/download_share.jpg': svg(
+    500,
+    400,
+    box(0, 0, 500, 400, 0, tint)
+      + disc(250, 170, 150, leaf)
+      + at(170, 80, 1, appIcon(160))
+      + text(250, 340, '下载沃岚糖小帆', { size: 44, fill: deep, weight: 'bold' }),
+  ),
+}
+
+/** The function area's tiles and the banners of the home tab, and the way to the app. */
 export const remote: Pictures = {
   ...Object.fromEntries(
     Object.entries(patientTiles).map(([name, [icon, paint]]) => [
@@ -164,4 +254,5 @@ export const remote: Pictures = {
     ]),
   ),
   ...banners,
+  ...download,
 }

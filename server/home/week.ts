@@ -80,7 +80,7 @@ export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world
     LastWeekHighSugarPatientCount: withMark(lastWeek, 'High'),
     ThisWeekHighSugarPatientCount: withMark(thisWeek, 'High'),
     AllPatient: patients.length,
-    PlanTestSugarCount: patients.filter(({ diabetesType }) => diabetesType).length,
+    PlanTestSugarCount: patients.filter(({ diabetesType }) => /型/.test(diabetesType)).length,
     RealityTestSugarCount: thisWeek.length,
     LastWeekTestSugarCount: lastWeek.length,
     FirstHandle: firstHandle(patients),

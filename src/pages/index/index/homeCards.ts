@@ -3,6 +3,8 @@ import { lazyPart } from '@/components/common/lazyPart'
 import IndexPatientGlucose from '@/components/pages/index/indexPatientGlucose.vue'
 import { whenIdle } from '@/platform/idle'
 
+const counselorCards = () => import('@/components/pages/index/counselorCards')
+
 /** Nothing keeps the latest reading waiting. */
 async function patientCards() {
   await new Promise<void>(whenIdle)
@@ -14,7 +16,14 @@ async function patientCards() {
  * itself, the others together in one piece.
  */
 export const homeCards: Readonly<Record<'counselor' | 'patient', readonly Component[]>> = {
-  counselor: [],
+  counselor: [
+    lazyPart(async () => (await counselorCards()).doctorDayEntry),
+    lazyPart(async () => (await counselorCards()).indexFunction),
+    lazyPart(async () => (await counselorCards()).counselorReport),
+    lazyPart(async () => (await counselorCards()).indexBanner),
+    lazyPart(async () => (await counselorCards()).indexTip),
+    lazyPart(async () => (await counselorCards()).indexList),
+  ],
   patient: [
     IndexPatientGlucose,
     lazyPart(async () => (await patientCards()).indexPatientScheme),

@@ -1,0 +1,34 @@
+import { endpoint } from '@/common/endpoint'
+import { isRow, numberOf, rowsOf, textOf } from './answers'
+
+/** A patient on the poster of the doctors' day. */
+export interface PosterPatient {
+  /** Address of the head picture. */
+  img: string
+  name: string
+  /** Days in the counselor's management. */
+  manageDay?: number
+  /** Readings on target, from 0 to 1. */
+  sugarRatio?: number
+}
+
+/** What the greeting of the doctors' day is made of. */
+export const doctorDayEndpoints = {
+  Getpatients: endpoint.get<{ size: number }, PosterPatient[]>('/2022/DoctorDay/getpatients', (answer) =>
+    rowsOf(answer).map((row) => ({
+      img: textOf(row.img),
+      name: textOf(row.name),
+      manageDay: numberOf(row.manageDay),
+      sugarRatio: numberOf(row.sugarRatio),
+    })),
+  ),
+  /** The counselor's own profile. */
+  getConsultantInfo: endpoint.getNew<void, { name: string }>('/MyHome/getConsultantInfo', (answer) => ({
+    name: isRow(answer) ? textOf(answer.name) : '',
+  })),
+  /** The picture of the code by which patients join the counselor; `isFreshen` 1 makes a new code. */
+  GetQrCodeProgram: endpoint.getStore<{ isFreshen: 0 | 1 }, { ProQRCode: string }>(
+    '/AdminUser/GetQrCodeProgram',
+    (answer) => ({ ProQRCode: isRow(answer) ? textOf(answer.ProQRCode) : '' }),
+  ),
+}

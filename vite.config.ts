@@ -47,7 +47,19 @@ export default defineConfig(({ command, mode }) => {
     },
     server: { port: 5173, host: true },
     preview: { port: 5173, host: true },
-    build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+    build: {
+      target: 'es2022',
+      chunkSizeWarningLimit: 700,
+      rolldownOptions: {
+        output: {
+          // One file for all that the home tab needs, in place of seventy. The entries themselves must stay out of it: they
+          // wait for others, such as the privacy prompt, whose code is in part the same.
+          codeSplitting: {
+            groups: [{ name: 'start', tags: ['$initial'], test: /(?<!index\.html|[\\/](main|entry)\.ts)$/ }],
+          },
+        },
+      },
+    },
     test: {
       restoreMocks: true,
       silent: 'passed-only',

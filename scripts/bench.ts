@@ -1,240 +1,228 @@
-import { readdirSync, readFileSync, statSync } from 'node:fs'
+import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core'
-import { build, preview } from 'vite'
-import { findChromium } from './chromium'
+import type { Page, Response } from 'playwright-core'
+import { type Bench, latestReading, outDir, type Phone, setUpBench, slowdown } from './benchPhone'
 
-const outDir = 'dist/bench'
-const slowdown = 4
 const runs = 5
-const homeValue = '[data-route="pages/index/index/index"] [data-latest-reading]'
 
-type Figure = [name: string, value: string, mark: string]
+type Figure = [name: string, value: string, mark?: string]
 
 /** Prints what the plan promises about speed, measured in one run on a processor slowed four times. */
 export default async function bench(): Promise<void> {
-  // The plain build is what a phone gets; the one in the folder beside it signs the browser in.
-  process.env.PLAIN_BUILD = '1'
-  await build({ mode: 'development', logLevel: 'error', build: { outDir, emptyOutDir: true } })
-  delete process.env.PLAIN_BUILD
-  await build({ mode: 'development', logLevel: 'error', build: { outDir: join(outDir, 'sample'), emptyOutDir: true } })
-  const server = await preview({
-    mode: 'development',
-    logLevel: 'error',
-    build: { outDir },
-    preview: { port: 0, host: '127.0.0.1' },
-  })
-  const app = server.resolvedUrls?.local[0] ?? ''
-  const browser = await chromium.launch({ executablePath: findChromium() })
+  const given = await setUpBench()
+  const figures: Figure[] = []
   try {
-    const figures: Figure[] = [
-      ['shipped in all', `${kilobytes(folderSize(outDir) - folderSize(join(outDir, 'sample')))} kB`, ''],
-      ...(await coldStart(browser, app)),
-      ...(await nextScreen(browser, app)),
-      ...(await memory(app)),
-      ...(await longList(browser, app)),
-      ...(await longCurve(browser, app)),
-    ]
-    console.log(`\nprocessor slowed ${slowdown} times, median of ${runs}\n`)
-    for (const [name, figure, mark] of figures) console.log(`${name.padEnd(44)}${figure.padStart(12)}   ${mark}`)
+    for (const measure of [firstStart, openings, memory, longList, longCurve]) figures.push(...(await measure(given)))
   } finally {
-    await browser.close()
-    await server.close()
+    await given.close()
   }
+  console.log(`\nprocessor slowed ${slowdown} times; first starts: median of ${runs}\n`)
+  for (const [name, figure, mark = ''] of figures) console.log(`${name.padEnd(48)}${figure.padStart(16)}   ${mark}`)
 }
 
-async function phone(browser: Browser, app: string): Promise<{ page: Page; devtools: CDPSession }> {
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 3,
-    hasTouch: true,
-    timezoneId: 'Asia/Shanghai',
-  })
-  const page = await context.newPage()
-  await page.goto(`${app}sample/?as=patient`)
-  await page.locator(homeValue).waitFor()
-  await page.goto('about:blank')
-  const devtools = await context.newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-  return { page, devtools }
-}
-
-async function coldStart(browser: Browser, app: string): Promise<Figure[]> {
-  const times: number[] = []
-  let compressed = 0
+/** Beside the app a bare page is measured, since times depend on the machine and on what else it does. */
+async function firstStart({ app, barePage, takePhone }: Bench): Promise<Figure[]> {
+  const start = async (address: string, selector: string) => {
+    const phone = await takePhone()
+    const responses: Response[] = []
+    phone.page.on('response', (response) => responses.push(response))
+    await phone.page.goto(address, { waitUntil: 'commit' })
+    const seenAt = await untilSeen(phone.page, selector)
+    const sizes = await Promise.all([...responses].map(async (response) => gzipSync(await response.body()).length))
+    await phone.close()
+    return { seenAt, sizes }
+  }
+  const bare: number[] = []
+  const own: number[] = []
+  let sizes: number[] = []
   for (let run = 0; run < runs; run++) {
-    const { page, devtools } = await phone(browser, app)
-    await devtools.send('Network.enable')
-    await devtools.send('Network.setCacheDisabled', { cacheDisabled: true })
-    const files: string[] = []
-    devtools.on('Network.responseReceived', ({ type, response: { url } }) => {
-      if (['Script', 'Stylesheet', 'Font'].includes(type)) files.push(join(outDir, new URL(url).pathname))
-    })
-    await page.goto(app, { waitUntil: 'commit' })
-    times.push(
-      await page.evaluate(
-        (selector) =>
-          new Promise<number>((resolve) => {
-            const look = () =>
-              document.querySelector(selector)?.textContent ? resolve(performance.now()) : requestAnimationFrame(look)
-            look()
-          }),
-        homeValue,
-      ),
-    )
-    compressed = files.reduce((size, file) => size + gzipSync(readFileSync(file)).length, 0)
-    await page.context().close()
+    bare.push((await start(barePage, '.van-cell__value')).seenAt)
+    const started = await start(app, latestReading)
+    own.push(started.seenAt)
+    sizes = started.sizes
   }
   return [
-    ['home tab: latest reading can be read', `${Math.round(median(times))} ms`, 'mark 700 ms'],
-    ['home tab: script, style and font by then', `${kilobytes(compressed)} kB`, 'mark 150 kB'],
+    ['a bare page of Vue and two controls is seen', ms(median(bare))],
+    ['the latest reading is seen', `${ms(median(own))}, × ${(median(own) / median(bare)).toFixed(2)}`, 'mark × 1.7'],
+    ['loaded by then, answers and pictures included', kilobytes(sum(sizes)), 'mark 130 kB'],
+    ['requests by then', String(sizes.length), 'mark 30'],
+    ['shipped in all', kilobytes(folderSize(join(outDir, 'assets')))],
   ]
 }
 
-const smallScreen = 'pages/my/setting/unbind-device/unbind-device'
+const smallScreen = 'pages/my/setting/about-us/about-us'
+const screens = [
+  'pages/my/setting/user-setting/user-setting',
+  'pages/my/setting/help-question/help-question',
+  'pages/my/setting/notice-setting/notice-setting',
+  'pages/patient/patient-base-info-show/patient-base-info-show',
+  'pages/patient/patient-glucose-test-remind/patient-glucose-test-remind',
+  'pages/my/setting/bind-device/bind-device',
+  smallScreen,
+]
+const glucosePage = 'pages/glucose/glucose-detail/glucose-detail'
 
-/** Opens a screen and closes it, so often; gives the times until each one stood. */
-function openAndClose(page: Page, times: number): Promise<number[]> {
-  return page.evaluate(
-    async ([address, count]) => {
-      const frame = () => new Promise(requestAnimationFrame)
-      const opened: number[] = []
-      for (let run = 0; run < count; run++) {
-        const from = performance.now()
-        location.hash = `#/${address}`
-        while (!document.querySelector(`[data-route="${address}"] .screen__column`)) await frame()
-        opened.push(performance.now() - from)
-        history.back()
-        while (document.querySelectorAll('.screen').length > 1) await frame()
-      }
-      return opened
-    },
-    [smallScreen, times] as const,
-  )
+async function openings({ app, takePhone }: Bench): Promise<Figure[]> {
+  const phone = await startedPhone(takePhone, app)
+  const first: number[] = []
+  for (const route of screens) first.push(...(await openAndClose(phone.page, route, '.screen__column > *')))
+  const readings = await openAndClose(phone.page, glucosePage, '.glucose-list__row')
+  const later = await openAndClose(phone.page, smallScreen, '.screen__column > *', 20)
+  await phone.close()
+  return [
+    ['first opening of a screen, worst', `${ms(median(first))}, ${ms(Math.max(...first))}`, 'mark 100 ms'],
+    ['first opening of the glucose page', ms(median(readings)), 'mark 200 ms'],
+    ['later opening of a screen', ms(median(later)), 'mark 100 ms'],
+  ]
 }
 
-async function nextScreen(browser: Browser, app: string): Promise<Figure[]> {
-  const { page } = await phone(browser, app)
-  await page.goto(app)
-  await page.locator(homeValue).waitFor()
-  const taps = await openAndClose(page, 20)
-  await page.context().close()
-  return [['from a tap to the next screen', `${Math.round(median(taps))} ms`, 'mark 100 ms']]
-}
-
-async function memory(app: string): Promise<Figure[]> {
+async function memory({ app, takePhone }: Bench): Promise<Figure[]> {
   // Without compiled code, which the browser keeps as it likes, only what the app holds can grow.
-  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--jitless'] })
-  const { page, devtools } = await phone(browser, app)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  const { page, devtools, close } = await startedPhone(takePhone, app, {
+    processor: 'full',
+    args: ['--js-flags=--jitless'],
+  })
   await page.emulateMedia({ reducedMotion: 'reduce' })
-  await page.goto(app)
-  await page.locator(homeValue).waitFor()
   const heap = async () => {
     await devtools.send('Runtime.discardConsoleEntries')
     await page.evaluate(() => performance.clearResourceTimings())
     await devtools.send('HeapProfiler.collectGarbage')
     return (await devtools.send('Runtime.getHeapUsage')).usedSize
   }
-  await openAndClose(page, 50)
+  await openAndClose(page, smallScreen, '.screen__column > *', 50)
   const before = await heap()
-  await openAndClose(page, 200)
+  await openAndClose(page, smallScreen, '.screen__column > *', 200)
   const growth = (await heap()) - before
-  await browser.close()
-  return [
-    [
-      'memory after 200 screens opened and closed',
-      `${growth > 0 ? '+' : ''}${kilobytes(growth)} kB`,
-      'mark: no growth',
-    ],
-  ]
+  await close()
+  const sign = growth > 0 ? '+' : ''
+  return [['memory after 200 screens opened and closed', `${sign}${kilobytes(growth)}`, 'mark: no growth']]
 }
 
 /** Scrolls through 10,000 readings and watches each frame. */
-async function longList(browser: Browser, app: string): Promise<Figure[]> {
-  const { page } = await phone(browser, app)
+async function longList({ app, takePhone }: Bench): Promise<Figure[]> {
+  const { page, close } = await takePhone()
   await page.goto(`${app}#/gallery?section=${encodeURIComponent('列表')}&size=10000`)
   await page.getByText('第 1 条').waitFor()
-  const frames = await page.evaluate(async () => {
+  const frames = watchFrames(page, 300)
+  await page.evaluate(async () => {
     const scroller = document.querySelector('[data-route=gallery] .screen__content')
-    if (!scroller) throw new Error('nothing scrolls')
-    const times: number[] = []
-    for (let last = await new Promise(requestAnimationFrame), frame = 0; frame < 300; frame++) {
-      scroller.scrollTop += 400
-      const now = await new Promise(requestAnimationFrame)
-      times.push(now - last)
-      last = now
+    for (let step = 0; step < 280; step++) {
+      scroller?.scrollBy(0, 400)
+      await new Promise(requestAnimationFrame)
     }
-    return times
   })
-  await page.context().close()
-  return [
-    [
-      'frame while 10,000 readings scroll, worst',
-      `${Math.round(median(frames))} ms, ${Math.round(Math.max(...frames))} ms`,
-      'mark 17 ms',
-    ],
-  ]
+  const figure = frameFigure('frame while 10,000 readings scroll, worst', await frames)
+  await close()
+  return [figure]
 }
 
-/** Draws a curve of 5,000 readings and moves it with a finger. */
-async function longCurve(browser: Browser, app: string): Promise<Figure[]> {
-  const { page, devtools } = await phone(browser, app)
-  await page.goto(`${app}#/gallery?section=${encodeURIComponent('图表')}&chart=${encodeURIComponent('血糖曲线')}`)
-  const canvas = page.locator('[data-route=gallery] canvas').first()
-  await canvas.waitFor()
-  const drawings: number[] = []
-  for (let run = 0; run < runs; run++) {
-    await page.getByRole('button', { name: '外观' }).click()
-    drawings.push(
-      await page.evaluate(async () => {
-        const from = performance.now()
-        const button = [...document.querySelectorAll<HTMLElement>('[data-route=gallery] button')].find(
-          ({ textContent }) => textContent?.trim() === '图表',
-        )
-        button?.click()
-        while (!document.querySelector('[data-route=gallery] canvas')) await new Promise(requestAnimationFrame)
-        return performance.now() - from
-      }),
-    )
-  }
-  const box = await canvas.boundingBox()
-  if (!box) throw new Error('no curve is seen')
-  const frames = page.evaluate(async () => {
-    const times: number[] = []
-    for (let last = await new Promise(requestAnimationFrame), frame = 0; frame < 100; frame++) {
-      const now = await new Promise(requestAnimationFrame)
-      times.push(now - last)
-      last = now
-    }
-    return times
+/** Draws a curve of 5,000 readings, moves it with a finger and pinches it with two. */
+async function longCurve({ app, takePhone }: Bench): Promise<Figure[]> {
+  const { page, devtools, close } = await takePhone()
+  await page.goto(`${app}#/gallery?section=${encodeURIComponent('外观')}&chart=${encodeURIComponent('血糖曲线')}`)
+  const button = page.getByRole('button', { name: '图表' })
+  await button.waitFor()
+  const drawn = await page.evaluate(async () => {
+    const from = performance.now()
+    const buttons = [...document.querySelectorAll<HTMLElement>('[data-route=gallery] button')]
+    buttons.find(({ textContent }) => textContent?.trim() === '图表')?.click()
+    while (!document.querySelector('[data-route=gallery] canvas')) await new Promise(requestAnimationFrame)
+    return performance.now() - from
   })
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number) =>
+  const canvas = await page.locator('[data-route=gallery] canvas').first().boundingBox()
+  if (!canvas) throw new Error('no curve is seen')
+  const y = canvas.y + canvas.height / 2
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: number[]) =>
     devtools.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: type === 'touchEnd' ? [] : [{ x: box.x + x, y: box.y + box.height / 2 }],
+      touchPoints: fingers.map((x, id) => ({ x: canvas.x + x, y, id })),
     })
+
+  const moved = watchFrames(page, 100)
   await touch('touchStart', 100)
   for (let step = 0; step < 60; step++) await touch('touchMove', 100 + step * 3)
-  await touch('touchEnd', 0)
-  const moved = await frames
-  await page.context().close()
+  await touch('touchEnd')
+  const movedFrames = await moved
+  const pinched = watchFrames(page, 100)
+  await touch('touchStart', 150, 200)
+  for (let step = 0; step < 60; step++) await touch('touchMove', 150 - step * 2, 200 + step * 2)
+  await touch('touchEnd')
+  const pinchedFrames = await pinched
+  await close()
   return [
-    ['curve of 5,000 readings drawn', `${Math.round(median(drawings))} ms`, 'mark 100 ms on an ordinary processor'],
-    [
-      'frame while a finger moves it, worst',
-      `${Math.round(median(moved))} ms, ${Math.round(Math.max(...moved))} ms`,
-      'mark 17 ms',
-    ],
+    ['first curve of 5,000 readings', ms(drawn), 'mark 400 ms'],
+    frameFigure('frame while a finger moves it, worst', movedFrames),
+    frameFigure('frame while two fingers pinch it, worst', pinchedFrames),
   ]
 }
 
-const median = (values: number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
-const kilobytes = (bytes: number): number => Math.round(bytes / 1024)
-
-function folderSize(folder: string): number {
-  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
-    .map((file) => statSync(join(folder, file)))
-    .reduce((size, file) => size + (file.isFile() ? file.size : 0), 0)
+async function startedPhone(takePhone: Bench['takePhone'], app: string, options?: Parameters<Bench['takePhone']>[0]) {
+  const phone: Phone = await takePhone(options)
+  await phone.page.goto(app)
+  await phone.page.locator(latestReading).waitFor()
+  // What the app fetches ahead is there when a person has read the first screen.
+  await phone.page.waitForTimeout(4_000)
+  return phone
 }
+
+/** The page's time at the end of the frame in which the element first has a text. */
+const untilSeen = (page: Page, selector: string): Promise<number> =>
+  page.evaluate(
+    (selector) =>
+      new Promise<number>((resolve) => {
+        const look = () => {
+          if (document.querySelector(selector)?.textContent) setTimeout(() => resolve(performance.now()))
+          else requestAnimationFrame(look)
+        }
+        look()
+      }),
+    selector,
+  )
+
+/** Opens a screen and closes it, so often; gives the times until its content stood. */
+const openAndClose = (page: Page, route: string, content: string, times = 1): Promise<number[]> =>
+  page.evaluate(
+    async ([route, content, times]) => {
+      const until = async (isSo: () => boolean, what: string) => {
+        const from = performance.now()
+        while (!isSo()) {
+          if (performance.now() - from > 20_000) throw new Error(`${route} is not ${what}`)
+          await new Promise(requestAnimationFrame)
+        }
+        return performance.now() - from
+      }
+      const opened: number[] = []
+      for (let run = 0; run < times; run++) {
+        location.hash = `#/${route}`
+        opened.push(await until(() => !!document.querySelector(`[data-route="${route}"] ${content}`), 'seen'))
+        history.back()
+        await until(() => document.querySelectorAll('.screen').length === 1, 'closed')
+      }
+      return opened
+    },
+    [route, content, times] as const,
+  )
+
+const watchFrames = (page: Page, count: number): Promise<number[]> =>
+  page.evaluate(async (count) => {
+    const times: number[] = []
+    for (let last = await new Promise(requestAnimationFrame); times.length < count;) {
+      const now = await new Promise(requestAnimationFrame)
+      times.push(now - last)
+      last = now
+    }
+    return times
+  }, count)
+
+const frameFigure = (name: string, frames: number[]): Figure => [
+  name,
+  `${ms(median(frames))}, ${ms(Math.max(...frames))}`,
+  'mark 17 ms, 25 ms',
+]
+
+const median = (values: number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
+const sum = (values: number[]): number => values.reduce((total, value) => total + value, 0)
+const ms = (value: number): string => `${Math.round(value)} ms`
+const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} kB`
+const folderSize = (folder: string): number => sum(readdirSync(folder).map((file) => statSync(join(folder, file)).size))

@@ -2,6 +2,8 @@ import { existsSync, mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { pages } from '../src/pages'
+import { builtRoutes, checkScreens, roles, sampleQueries } from '../testing/screenCheck'
+import { type World, worlds } from '../testing/spoiltAnswers'
 import { reachLookServer } from './lookServer'
 
 const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [--height 844] [--text 100] [--tap 文字] … [--wait 300] [--full] [--out file.png]
@@ -9,31 +11,33 @@ const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [-
   --as     guest, patient, counselor or another ready account; several with commas, or all
   --text   size of the phone's texts in per cent
   --tap    taps what has this text or label; "请输入手机号=13800000002" types; several go in their order
-  --full   the whole screen, also what has to be scrolled`
-
-const roles = ['guest', 'patient', 'counselor']
-const sideBySide = 4
+  --full   the whole screen, also what has to be scrolled
+npm run look -- <route?query> … --check [--as all]
+  opens the screens with good, failing and odd answers, at 360 px and with large texts, and tells what is wrong;
+  without a route all screens`
 
 const optionTable = {
-  as: { type: 'string', default: 'patient' },
+  as: { type: 'string' },
   width: { type: 'string', default: '390' },
   height: { type: 'string', default: '844' },
   text: { type: 'string', default: '100' },
   tap: { type: 'string', multiple: true, default: [] as string[] },
   wait: { type: 'string', default: '300' },
   full: { type: 'boolean', default: false },
+  check: { type: 'boolean', default: false },
   out: { type: 'string' },
   help: { type: 'boolean', default: false },
 } as const
 
 interface Options {
-  as: string
+  as?: string
   width: string
   height: string
   text: string
   tap: string[]
   wait: string
   full: boolean
+  check: boolean
   out?: string
 }
 
@@ -46,13 +50,15 @@ interface View {
 
 /** Writes pictures of screens with sample data. */
 export default async function look(args: string[]): Promise<void> {
-  let views: View[]
+  let addresses: string[]
   let options: Options
+  let views: View[]
   try {
     const { values, positionals } = parseArgs({ args, allowPositionals: true, options: optionTable })
     if (values.help) return console.log(usage)
     options = values
-    views = plan(positionals, values)
+    addresses = positionals.map(findAddress)
+    views = plan(addresses, options)
   } catch (error) {
     console.error((error as Error).message)
     process.exitCode = 1
@@ -61,29 +67,48 @@ export default async function look(args: string[]): Promise<void> {
 
   const server = await reachLookServer()
   const browser = await chromium.connect(server.browser)
-  mkdirSync('look', { recursive: true })
-  const takeNext = async (): Promise<void> => {
-    for (let view = views.shift(); view; view = views.shift()) await take(browser, server.app, view, options)
-  }
   try {
-    await Promise.all(Array.from({ length: sideBySide }, takeNext))
+    if (options.check) await check(browser, server.app, addresses, accountsIn(options.as ?? 'all'))
+    else await sideBySide(views, (view) => take(browser, server.app, view, options))
   } finally {
     await browser.close()
   }
 }
 
+const accountsIn = (as: string): readonly string[] => (as === 'all' ? roles : as.split(','))
+
 /** One picture for each screen and each account. */
-function plan(screens: string[], { as, out, width, text }: Options): View[] {
-  const addresses = (screens.length ? screens : ['pages/index/index/index']).map(findAddress)
-  const accounts = as === 'all' ? roles : as.split(',')
+function plan(addresses: string[], { as = 'patient', out, width, text }: Options): View[] {
+  const accounts = accountsIn(as)
   if (out && addresses.length * accounts.length > 1) throw new Error('--out names one picture, but there are several')
   const mark = `${width === '390' ? '' : `-${width}`}${text === '100' ? '' : `-text${text}`}`
-  return addresses.flatMap((address) =>
+  return (addresses.length ? addresses : ['pages/index/index/index']).flatMap((address) =>
     accounts.map((account) => {
       const route = address.split('?')[0] ?? ''
       return { address, route, as: account, out: out ?? `look/${route.split('/').at(-1)}-${account}${mark}.png` }
     }),
   )
+}
+
+async function check(browser: Browser, app: string, addresses: string[], accounts: readonly string[]): Promise<void> {
+  const windows = accounts.flatMap((as) => (Object.keys(worlds) as World[]).map((world) => ({ as, world })))
+  let count = 0
+  await sideBySide(windows, async (window) => {
+    for (const fault of await checkScreens(browser, app, window, addresses.length ? addresses : builtRoutes())) {
+      count++
+      console.error(`${fault}\n`)
+    }
+  })
+  console.log(count ? `${count} faults` : 'No fault')
+  if (count) process.exitCode = 1
+}
+
+async function sideBySide<Task>(tasks: Task[], carryOut: (task: Task) => Promise<void>): Promise<void> {
+  const waiting = [...tasks]
+  const next = async (): Promise<void> => {
+    for (let task = waiting.shift(); task; task = waiting.shift()) await carryOut(task)
+  }
+  await Promise.all([next(), next(), next(), next()])
 }
 
 /** The whole address of a built screen that is given by its route or by the end of it. */
@@ -107,6 +132,7 @@ function findAddress(given: string): string {
 }
 
 async function take(browser: Browser, app: string, view: View, options: Options): Promise<void> {
+  mkdirSync('look', { recursive: true })
   const [width, height] = [Number(options.width), Number(options.height)]
   const context = await browser.newContext({
     viewport: { width, height },
@@ -143,7 +169,8 @@ async function take(browser: Browser, app: string, view: View, options: Options)
         document.head.insertAdjacentHTML('beforeend', `<style>${style}</style>`),
       )
     }, options.text)
-    await page.goto(`${app}?as=${view.as}#/${view.address}`)
+    const sample = view.address.includes('?') ? '' : (await sampleQueries(app, view.as))[`/${view.route}`]
+    await page.goto(`${app}?as=${view.as}#/${view.address}${sample ? `?${sample}` : ''}`)
     await page.locator(`[data-route="${view.route}"] .screen__column`).waitFor()
     await page.waitForLoadState('networkidle')
     for (const step of options.tap) await doStep(page, step)
@@ -191,7 +218,7 @@ async function doStep(page: Page, step: string): Promise<void> {
       .last()
       .fill(text, { timeout: 5_000 })
   } else {
-    const named = ['button', 'tab', 'radio', 'checkbox', 'switch', 'link'] as const
+    const named = ['button', 'tab', 'checkbox', 'switch', 'link'] as const
     const controls = named.map((role) => page.getByRole(role, { name, exact: true }))
     const control = controls
       .reduce((all, one) => all.or(one))

@@ -20,5 +20,8 @@ if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== lock) {
 
 const [command, ...args] = process.argv.slice(2)
 const { runnerImport } = await import('vite')
+const { NODE_ENV } = process.env
 const { module } = await runnerImport(`./scripts/${command}.ts`, { configFile: false, logLevel: 'warn' })
+// The import leaves "development" there, by which a build would ship the slow and talkative Vue of developers.
+if (!NODE_ENV) delete process.env.NODE_ENV
 await module.default(args)

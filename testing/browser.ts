@@ -1,10 +1,10 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, inject } from 'vitest'
-import { findChromium } from '../scripts/chromium'
 
 declare module 'vitest' {
   interface ProvidedContext {
     appUrl: string
+    browserUrl: string
   }
 }
 
@@ -13,13 +13,20 @@ interface Phone {
   as?: string
 }
 
-/** A browser for the tests of one file; `open` gives a fresh phone with the app at an address. A failed test leaves pictures in look/. */
-export function useBrowser(): { open(address?: string, phone?: Phone): Promise<Page> } {
+interface TestBrowser {
+  /** Gives a fresh phone with the app at an address; it closes with the test. A failed test leaves pictures in look/. */
+  open(address?: string, phone?: Phone): Promise<Page>
+  /** For tests that make their own phones. */
+  readonly browser: Browser
+}
+
+/** The browser that all test files share. */
+export function useBrowser(): TestBrowser {
   let browser: Browser
   const contexts: BrowserContext[] = []
 
   beforeAll(async () => {
-    browser = await chromium.launch({ executablePath: findChromium() })
+    browser = await chromium.connect(inject('browserUrl'))
   })
   afterEach(async ({ task }) => {
     const open = contexts.splice(0)
@@ -32,6 +39,9 @@ export function useBrowser(): { open(address?: string, phone?: Phone): Promise<P
   afterAll(() => browser.close())
 
   return {
+    get browser() {
+      return browser
+    },
     async open(address = '', { as } = {}) {
       const context = await browser.newContext({
         viewport: { width: 390, height: 844 },

@@ -1,10 +1,14 @@
+import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import type { TestProject } from 'vitest/node'
+import { findChromium } from '../scripts/chromium'
 
-/** Builds the app with sample data and serves it for the browser tests. */
+/** Builds the app with sample data once, and serves it and one browser to all browser tests. */
 export default async function serveApp(project: TestProject): Promise<() => Promise<void>> {
   const outDir = 'dist/e2e'
-  await build({ mode: 'development', logLevel: 'warn', build: { outDir, emptyOutDir: true } })
+  const browser = chromium.launchServer({ executablePath: findChromium() })
+  // Names in the errors that a test finds stay readable.
+  await build({ mode: 'development', logLevel: 'warn', build: { outDir, emptyOutDir: true, minify: false } })
   const server = await preview({
     mode: 'development',
     logLevel: 'warn',
@@ -14,5 +18,9 @@ export default async function serveApp(project: TestProject): Promise<() => Prom
   const address = server.httpServer.address()
   if (!address || typeof address === 'string') throw new Error('the preview server gave no port')
   project.provide('appUrl', `http://127.0.0.1:${address.port}/`)
-  return () => server.close()
+  project.provide('browserUrl', (await browser).wsEndpoint())
+  return async () => {
+    await (await browser).close()
+    await server.close()
+  }
 }

@@ -1,0 +1,109 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { type Browser, type BrowserContextOptions, type CDPSession, chromium, type Page } from 'playwright-core'
+import { build, preview } from 'vite'
+import { findChromium } from './chromium'
+
+export const outDir = 'dist/bench'
+export const slowdown = 4
+export const latestReading = '[data-route="pages/index/index/index"] [data-latest-reading]'
+
+export interface Phone {
+  page: Page
+  devtools: CDPSession
+  close(): Promise<void>
+}
+
+export interface Bench {
+  app: string
+  /** A page of Vue and two controls: what the machine can do at best. */
+  barePage: string
+  /** A slow phone on which a patient is logged in and nothing else is stored. */
+  takePhone(options?: { processor?: 'slow' | 'full'; args?: string[] }): Promise<Phone>
+  close(): Promise<void>
+}
+
+/** The plain build is what a phone gets; the one in the folder `sample` signs the browser in. */
+export async function setUpBench(): Promise<Bench> {
+  const mode = 'development'
+  process.env.PLAIN_BUILD = '1'
+  await build({ mode, logLevel: 'error', build: { outDir, emptyOutDir: true } })
+  delete process.env.PLAIN_BUILD
+  await build({ mode, logLevel: 'error', build: { outDir: join(outDir, 'sample'), emptyOutDir: true } })
+  await buildBarePage()
+  const server = await preview({
+    mode,
+    logLevel: 'error',
+    build: { outDir },
+    preview: { port: 0, host: '127.0.0.1' },
+  })
+  const app = server.resolvedUrls?.local[0] ?? ''
+  const storageState = await signIn(app)
+
+  return {
+    app,
+    barePage: `${app}bare/`,
+    async takePhone({ processor = 'slow', args } = {}) {
+      // A process of its own: no page finds code there that an earlier one has compiled.
+      const browser = await chromium.launch({ executablePath: findChromium(), args })
+      const page = await (await newContext(browser, { storageState })).newPage()
+      const devtools = await page.context().newCDPSession(page)
+      if (processor === 'slow') await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
+      return { page, devtools, close: () => browser.close() }
+    },
+    close: () => server.close(),
+  }
+}
+
+const newContext = (browser: Browser, more: BrowserContextOptions = {}) =>
+  browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 3,
+    hasTouch: true,
+    timezoneId: 'Asia/Shanghai',
+    ...more,
+  })
+
+/** What the phone keeps of the login, without the answers that the app keeps for its next start. */
+async function signIn(app: string) {
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  const context = await newContext(browser)
+  const page = await context.newPage()
+  await page.goto(`${app}sample/?as=patient`)
+  await page.locator(latestReading).waitFor()
+  const { origins } = await context.storageState()
+  await browser.close()
+  return {
+    cookies: [],
+    origins: origins.map(({ origin, localStorage }) => ({
+      origin,
+      localStorage: localStorage.filter(({ name }) => !name.startsWith('app.main_')),
+    })),
+  }
+}
+
+async function buildBarePage(): Promise<void> {
+  const source = join(outDir, 'bare-source')
+  mkdirSync(source, { recursive: true })
+  writeFileSync(
+    join(source, 'index.html'),
+    `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><div id="app"></div>
+     <script type="module" src="./main.js"></script>`,
+  )
+  writeFileSync(
+    join(source, 'main.js'),
+    `import { createApp, h } from 'vue'
+     import Button from 'vant/es/button'
+     import Cell from 'vant/es/cell'
+     import 'vant/es/button/style/index'
+     import 'vant/es/cell/style/index'
+     createApp({ render: () => [h(Cell, { title: '血糖', value: '6.2' }), h(Button, () => '录入血糖')] }).mount('#app')`,
+  )
+  await build({
+    configFile: false,
+    root: source,
+    base: './',
+    logLevel: 'error',
+    build: { outDir: '../bare', emptyOutDir: true },
+  })
+}

@@ -1,0 +1,181 @@
+import { existsSync, mkdirSync } from 'node:fs'
+import type { Browser, BrowserContext, Page } from 'playwright-core'
+import { pages } from '../src/pages'
+import { setUpWorld, type Watched, type World, worlds } from './spoiltAnswers'
+
+/** The routes whose screens exist, without a leading "/". */
+export const builtRoutes = (): string[] =>
+  pages.routes.map(({ path }) => path.slice(1)).filter((route) => existsSync(`src/${route}.vue`))
+
+export const roles = ['guest', 'patient', 'counselor'] as const
+
+interface Window {
+  as: string
+  world: World
+}
+
+/** With what each screen shows something of the sample data; null where this account has nothing of the kind. */
+export const sampleQueries = async (app: string, as: string): Promise<Record<string, string | null>> =>
+  (await (await fetch(`${app}local/control/queries?as=${as}`)).json()) as Record<string, string | null>
+
+const limitMs = 10_000
+
+/**
+ * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
+ * that does not end, an empty page, sideways scrolling. Each fault comes with a picture in look/.
+ */
+export async function checkScreens(
+  browser: Browser,
+  app: string,
+  { as, world }: Window,
+  addresses: readonly string[],
+): Promise<string[]> {
+  const faults: string[] = []
+  const samples = await sampleQueries(app, as)
+  const context = await browser.newContext({
+    viewport: { width: 360, height: 740 },
+    hasTouch: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+  })
+  context.setDefaultTimeout(60_000)
+  await context.routeWebSocket(
+    ({ pathname, searchParams }) => pathname === '/' && searchParams.has('token'), // a source that changes meanwhile
+    () => undefined,
+  )
+  await context.addInitScript(setUpWorld, world)
+  await context.addInitScript(() => {
+    sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}')
+    const style = '<style>#simulators{display:none} :root{--motion-screen:1ms !important}</style>'
+    addEventListener('DOMContentLoaded', () => document.head.insertAdjacentHTML('beforeend', style))
+  })
+  try {
+    let page: Page | undefined
+    for (const given of addresses) {
+      const [route = '', query = samples[`/${route}`]] = given.split(/\?(.*)/s)
+      if (query === null) continue // this user has nothing that the screen could show
+      const address = query ? `${route}?${query}` : route
+      let seen: string[] | undefined
+      let isClosed: boolean | undefined
+      const picture = `look/fault-${route.split('/').at(-1)}-${as}-${world}.png`
+      try {
+        page = await openScreen(page, context, { app, as, address })
+        seen = await within(
+          2 * limitMs,
+          page.evaluate(judgeScreen, { route, limitMs, withLargeTexts: world === 'well' }),
+        )
+        if (seen.length) {
+          mkdirSync('look', { recursive: true })
+          await page.screenshot({ path: picture, timeout: limitMs })
+        }
+        isClosed = await within(limitMs, closeScreen(page, route))
+      } catch (error) {
+        seen = [...(seen ?? []), `the page does not answer: ${(error as Error).message.split('\n', 1)[0]}`]
+      }
+      if (seen.length) faults.push([`${route} as ${as}, ${worlds[world]} (${picture}):`, ...seen].join('\n    '))
+      if (isClosed) continue
+      void page?.close().catch(() => undefined) // one that hangs may never close
+      page = undefined
+    }
+  } finally {
+    await within(limitMs, context.close()).catch(() => undefined)
+  }
+  return faults
+}
+
+/** A running app goes to the next screen, as after a tap; otherwise the app starts with it. */
+async function openScreen(
+  running: Page | undefined,
+  context: BrowserContext,
+  { app, as, address }: { app: string; as: string; address: string },
+): Promise<Page> {
+  if (running) {
+    const open = running.evaluate((hash) => {
+      location.hash = hash
+    }, `#/${address}`)
+    await within(limitMs, open)
+    return running
+  }
+  const page = await context.newPage()
+  await page.goto(`${app}?as=${as}#/${address}`)
+  return page
+}
+
+/** What a page is asked has no end of its own when the page hangs. */
+async function within<Result>(ms: number, work: Promise<Result>): Promise<Result> {
+  let timer: NodeJS.Timeout | undefined
+  const end = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`nothing for ${ms / 1000} s`)), ms)
+  })
+  try {
+    return await Promise.race([work, end])
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** Runs in the page, so it can use nothing of this file. Waits until the screen on top has come to rest, and judges it. */
+async function judgeScreen(given: { route: string; limitMs: number; withLargeTexts: boolean }): Promise<string[]> {
+  const { watched } = window as unknown as { watched: Watched }
+  const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+  const isSeen = (element: Element) =>
+    element.checkVisibility({ visibilityProperty: true }) && element.getBoundingClientRect().width > 0
+  const seen = (selector: string, root: ParentNode = document) => [...root.querySelectorAll(selector)].filter(isSeen)
+  const describe = (element: Element) =>
+    `<${element.tagName.toLowerCase()} class="${element.getAttribute('class') ?? ''}"> ${element.textContent.trim().slice(0, 30)}`
+  const top = () => seen('.screen:not(.screen-leave-active)').at(-1)
+  const indicators = () =>
+    seen('[role=status][aria-label=加载中], [aria-busy=true], .notice--loading, .van-loading, .screen__loading')
+
+  const start = performance.now()
+  const hasOpened = () => document.querySelector(`[data-route="${given.route}"]`) || performance.now() - start > 3_000
+  let restSince = Infinity
+  while (performance.now() - start < given.limitMs && performance.now() - restSince < 150) {
+    const isAtRest =
+      hasOpened() && top()?.querySelector('.screen__content') && !watched.waiting.length && !indicators().length
+    restSince = isAtRest ? Math.min(restSince, performance.now()) : Infinity
+    await sleep(30)
+  }
+
+  const faults = watched.errors.splice(0).map((error) => `uncaught: ${error}`)
+  const content = top()?.querySelector<HTMLElement>('.screen__content')
+  if (!content) return [...faults, 'no screen at all']
+  const indicator = indicators()[0]
+  if (indicator) faults.push(`still loading: ${describe(indicator)}`)
+  else if (watched.waiting.length) faults.push(`without an answer: ${watched.waiting.join(', ')}`)
+
+  const failure = seen('.screen-failure', content)[0]
+  if (failure) faults.push(`cannot be shown: ${failure.textContent.trim()}`)
+  else if (!content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length)
+    faults.push('an empty page')
+
+  const tooWide = () => {
+    if (content.scrollWidth <= content.clientWidth + 1) return undefined
+    const edge = content.getBoundingClientRect().right + 1
+    return seen('*', content).findLast((element) => element.getBoundingClientRect().right > edge) ?? content
+  }
+  const wide = tooWide()
+  if (wide) faults.push(`scrolls sideways: ${describe(wide)}`)
+  else if (given.withLargeTexts) {
+    document.documentElement.style.setProperty('--text-scale', '1.6')
+    await sleep(50)
+    const wideText = tooWide()
+    if (wideText) faults.push(`scrolls sideways with large texts: ${describe(wideText)}`)
+    else document.documentElement.style.setProperty('--text-scale', '1')
+  }
+  return faults
+}
+
+/** Presses back until the screen and all dialogs above it are gone; false when the app has to start anew. */
+function closeScreen(page: Page, route: string): Promise<boolean> {
+  return page.evaluate(async (closing) => {
+    document.documentElement.style.setProperty('--text-scale', '1')
+    const isOpen = () => document.querySelector(`dialog[open], [data-route="${closing}"]:not(.screen--tab)`)
+    for (let press = 0; press < 5; press++) {
+      if (!isOpen()) return true
+      history.back()
+      for (let wait = 0; wait < 10 && isOpen(); wait++) await new Promise((resolve) => setTimeout(resolve, 20))
+    }
+    return !isOpen()
+  }, route)
+}

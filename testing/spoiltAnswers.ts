@@ -1,0 +1,87 @@
+/** How the servers answer while screens are looked at. */
+export const worlds = {
+  well: 'all servers well',
+  failing: 'every answer failing',
+  gaps: 'fields and lists missing in the answers',
+  texts: 'texts for numbers in the answers',
+} as const
+
+export type World = keyof typeof worlds
+
+/** What the page notes for the one who looks at it. */
+export interface Watched {
+  /** Where the answer has not come yet. */
+  waiting: string[]
+  /** What nothing has caught, each once. */
+  errors: string[]
+}
+
+/** Runs in the page before the app does, so it can use nothing of this file: spoils the answers and notes errors. */
+export function setUpWorld(world: World): void {
+  const watched: Watched = { waiting: [], errors: [] }
+  Object.assign(window, { watched })
+
+  const note = (thrown: unknown): void => {
+    const { name, stack, message } = Object(thrown) as Partial<Error>
+    const text = String(stack ?? message ?? thrown)
+    if (name === 'Cancelled' || text.startsWith('ResizeObserver loop')) return
+    const lines = text.split('\n', 6).map((line) => line.trim().replace(/https?:\/\/[^/]+\//, ''))
+    if (!watched.errors.includes(lines.join('\n      '))) watched.errors.push(lines.join('\n      '))
+  }
+  addEventListener('error', ({ error, message }) => note(error ?? message))
+  addEventListener('unhandledrejection', ({ reason }) => note(reason))
+
+  /** One of four, the same for the same place in every run. */
+  const lot = (place: string): number => {
+    let hash = 7
+    for (const letter of place) hash = (hash * 31 + letter.charCodeAt(0)) % 1_000_003
+    return hash % 4
+  }
+  type Spoil = (value: unknown, place: string) => unknown
+  const inFields = (record: object, place: string, spoil: Spoil): object =>
+    Object.fromEntries(Object.entries(record).map(([key, value]) => [key, spoil(value, `${place}/${key}`)]))
+  /** Every other row stays whole: it must be seen, whatever the others lack. */
+  const inRows = (list: unknown[], place: string, spoil: Spoil): unknown[] =>
+    list.map((row, index) =>
+      index % 2 && row && typeof row === 'object' ? inFields(row, `${place}/${index % 8}`, spoil) : row,
+    )
+
+  const spoils: Partial<Record<World, Spoil>> = {
+    gaps(value, place) {
+      if (Array.isArray(value)) return lot(place) === 0 ? null : inRows(value, place, spoils.gaps!)
+      if (lot(place) === 1) return undefined
+      return value && typeof value === 'object' ? inFields(value, place, spoils.gaps!) : value
+    },
+    texts(value, place) {
+      if (Array.isArray(value)) return inRows(value, place, spoils.texts!)
+      if (typeof value === 'number') return lot(place) === 0 ? '未知' : String(value)
+      return value && typeof value === 'object' ? inFields(value, place, spoils.texts!) : value
+    },
+  }
+
+  const send = window.fetch.bind(window)
+  const answer = async (path: string, ...request: Parameters<typeof fetch>): Promise<Response> => {
+    if (world === 'failing') {
+      if (lot(path) === 0) throw new TypeError('Failed to fetch')
+      return new Response('<h1>Bad Gateway</h1>', { status: 502 })
+    }
+    const response = await send(...request)
+    const spoil = spoils[world]
+    if (!spoil || !response.headers.get('content-type')?.includes('json')) return response
+    // The envelope says whether the call has succeeded; what it holds is spoilt.
+    const spoilHeld: Spoil = (held, place) => (held && typeof held === 'object' ? (spoil(held, place) ?? null) : held)
+    const body = inFields((await response.json()) as object, path, spoilHeld)
+    return Response.json(body, { status: response.status })
+  }
+  window.fetch = async (...request) => {
+    const [input] = request
+    const path = new URL(input instanceof Request ? input.url : input, location.href).pathname
+    if (!path.startsWith('/local/') || path.startsWith('/local/control')) return send(...request)
+    watched.waiting.push(path)
+    try {
+      return await answer(path, ...request)
+    } finally {
+      watched.waiting.splice(watched.waiting.indexOf(path), 1)
+    }
+  }
+}

@@ -3,13 +3,21 @@ import { lazyPart } from '@/components/common/lazyPart'
 import IndexPatientGlucose from '@/components/pages/index/indexPatientGlucose.vue'
 import { whenIdle } from '@/platform/idle'
 
-const counselorCards = () => import('@/components/pages/index/counselorCards')
-
-/** Nothing keeps the latest reading waiting. */
-async function patientCards() {
-  await new Promise<void>(whenIdle)
-  return import('@/components/pages/index/patientCards')
+/** All cards of a piece wait for the same moment, so that none comes between others that are seen already. */
+function together<Cards>(load: () => Promise<Cards>): () => Promise<Cards> {
+  let cards: Promise<Cards> | undefined
+  return () =>
+    (cards ??= load().catch((error: unknown) => {
+      cards = undefined
+      throw error
+    }))
 }
+
+const counselorCards = together(() => import('@/components/pages/index/counselorCards'))
+const patientCards = together(async () => {
+  await new Promise<void>(whenIdle) // nothing keeps the latest reading waiting
+  return import('@/components/pages/index/patientCards')
+})
 
 /**
  * The cards of each role, top to bottom; a guest gets those of a patient. Only a patient's first one comes with the home tab

@@ -1,11 +1,15 @@
+import { hospitalData } from '@/api/hospitalData'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
+import { sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
-import { profileOf } from './data'
+import { careOf } from '../patientGroup/data'
+import { meterOf } from '../setting/meters'
+import { attentionOf, permissionsFor, profileOf } from './data'
 
 /** One patient as the counselor sees him. */
-export default function patientDetail({ newApi: { counselors }, world }: LocalServers) {
+export default function patientDetail({ main, newApi: { counselors }, world }: LocalServers) {
   counselors.onGet(patientDetailEndpoints.PatientDetail, ({ bbsid, UserID }, counselor) => [
     profileOf(patientFor(counselor, { BbsuserId: bbsid, UserId: UserID }), counselor),
   ])
@@ -17,4 +21,38 @@ export default function patientDetail({ newApi: { counselors }, world }: LocalSe
     const { counselorId } = patientFor(counselor, { BbsuserId: bbsid })
     return { doc_name: world.users.all.find(({ id }) => id === counselorId)?.name ?? '' }
   })
+  counselors.onGet(patientDetailEndpoints.getAction, ({ pat_bbsid }, counselor) =>
+    permissionsFor(patientFor(counselor, { BbsuserId: pat_bbsid }), counselor),
+  )
+
+  counselors.onGet(patientDetailEndpoints.GetAttentionStatus, ({ bbsid, yhbh }, counselor) =>
+    attentionOf(counselor).has(patientFor(counselor, { BbsuserId: bbsid, UserId: yhbh }).id),
+  )
+  counselors.on(patientDetailEndpoints.SetAttentionStatus, ({ bbsid, yhbh, status }, counselor) => {
+    const { id } = patientFor(counselor, { BbsuserId: bbsid, UserId: yhbh })
+    if (status) attentionOf(counselor).add(id)
+    else attentionOf(counselor).delete(id)
+  })
+  counselors.on(patientDetailEndpoints.SetPatientNameRemark, ({ bbsid, yhbh, remark }, counselor) => {
+    careOf(patientFor(counselor, { BbsuserId: bbsid, UserId: yhbh })).remark = remark
+  })
+
+  counselors.onGet(patientDetailEndpoints.getPatientFriend, ({ patbbs }, counselor) =>
+    careOf(patientFor(counselor, { BbsuserId: patbbs })).relatives.map((friendName, index) => ({
+      friendHeadimg: '',
+      friendName,
+      relationType: ['子女', '配偶', '兄弟姐妹'][index] ?? '其他',
+    })),
+  )
+  counselors.onGet(patientDetailEndpoints.getSphygmomanometer, ({ patbbs }, counselor) =>
+    patientFor(counselor, { BbsuserId: patbbs }).complications.includes('高血压') ? { imei: '868120000000001' } : null,
+  )
+  counselors.onGet(patientDetailEndpoints.getAutoReplyPatMessage, () => [])
+  main.onGet(patientDetailEndpoints.getSourceName, ({ bbsid }, user) =>
+    meterOf(patientFor(user, { BbsuserId: bbsid })) ? '医院赠送' : '',
+  )
+  main.onGet(
+    hospitalData.HasInHospitalTab,
+    (_, user) => user.role === '1' && sameId(user.id, world.users.sample('counselor').id),
+  )
 }

@@ -1,3 +1,5 @@
+import type { DetailPermissions } from '@/common/stateStore'
+import { perOwner } from '../world/collections'
 import type { PatientProfile } from '@/api/patientDetail'
 import { careOf, groupsOf, latestReadings } from '../patientGroup/data'
 import { meterOf } from '../setting/meters'
@@ -34,5 +36,24 @@ export function profileOf(patient: Patient, counselor: Counselor): PatientProfil
       .own.filter(({ members }) => members.has(patient))
       .map(({ name }) => ({ Way: name })),
     friendTotal: relatives.length,
+  }
+}
+
+/** The patients whom a counselor looks after closely. */
+export const attentionOf = perOwner((_: Counselor) => new Set<number>())
+
+/** A patient of the team may be looked at; only his own counselor changes anything. */
+export function permissionsFor(patient: Patient, counselor: Counselor): DetailPermissions {
+  const isOwn = patient.counselorId === counselor.id
+  return {
+    permission_chat: true,
+    permission_remark: isOwn,
+    permission_target: isOwn,
+    permission_suggest: isOwn,
+    permission_schemes: isOwn,
+    permission_attention: isOwn,
+    permission_glucose: isOwn,
+    permission_unbind_patient: isOwn,
+    permission_cases: isOwn,
   }
 }

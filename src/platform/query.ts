@@ -51,6 +51,11 @@ export const id = <Value extends number | string = string>(): Field<Value> => ({
   read: (given) => (isMissing(given) || given === '0' ? undefined : (given as Value)),
 })
 
+/** What an opener passes on as it has it: an id that may be 0, an amount as a text. */
+export const asGiven = <Value extends number | string>(): Field<Value> => ({
+  read: (given) => (isMissing(given) ? undefined : (given as Value)),
+})
+
 export const number = <Value extends number = number>(): Field<Value> => ({
   read: (given) => (/^-?\d+(\.\d+)?$/.test(given) ? (Number(given) as Value) : undefined),
 })

@@ -1,6 +1,9 @@
+import type { PatientGroup } from '@/api/patientGroup'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import type { BbsuserId, SsoId } from '@/common/ids'
-import { id, json, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+import type { TransferPatientInfo } from '@/api/patientInfo'
+import type { ChatCard } from '@/common/chatTypes'
+import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
+import { asGiven, id, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 /** Whose report it is. `hzbh` and `yhsj` are both the phone number; what is missing is looked up. */
 const reportOwner = {
@@ -10,7 +13,60 @@ const reportOwner = {
   yhsj: optional(text()),
 }
 
+/** One patient of the counselor, with the name by which the screen speaks of him. */
+const patient = { BbsuserId: id<BbsuserId>(), UserId: optional(id<UserId>()), name: optional(text()) }
+
+/** What is sent to many patients: 0 a text, 1 a questionnaire, 2 the card that comes along. */
+const massSending = { type: oneOf(0, 1, 2), cardData: optional(json<ChatCard>('Title')) }
+
+/** The receivers, and whether they were chosen by group (0) or one by one (1). */
+const receivers = { selectData: json<readonly BbsuserId[]>(), dataType: oneOf(0, 1) }
+
 export const queries = {
+  '/pages/doctor/patient/doctor-patient-more/doctor-patient-more': {
+    wayId: number(),
+    wayName: optional(text()),
+    /** Only of a group that the counselor manages; "0" when the server works it out. */
+    dataId: optional(text()),
+  },
+  '/pages/doctor/patient/doctor-patient-group-setting/doctor-patient-group-setting': {
+    wayId: number(),
+    dataId: text(),
+    wayName: optional(text()),
+  },
+  '/pages/doctor/patient/doctor-edit-group/doctor-edit-group': { wayId: number(), dataId: text() },
+  '/pages/doctor/patient/doctor-patient-manage/doctor-patient-manage': patient,
+  '/pages/doctor/patient/doctor-patient-manage-group/doctor-patient-manage-group': patient,
+  '/pages/doctor/patient/doctor-select-group/doctor-select-group': {
+    group: json<readonly PatientGroup[]>(),
+    ...massSending,
+  },
+  '/pages/doctor/patient/doctor-select-patient/doctor-select-patient': massSending,
+  '/pages/doctor/patient/doctor-mass-message/doctor-mass-message': receivers,
+  '/pages/doctor/patient/doctor-select-report/doctor-select-report': receivers,
+  /** Ids that the opener does not know may be 0 or missing. */
+  '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': {
+    BbsuserId: optional(asGiven<BbsuserId>()),
+    UserId: optional(asGiven<UserId>()),
+    Workload: optional(asGiven()),
+    SsoId: optional(asGiven<SsoId>()),
+    UserRemark: optional(text()),
+    adminUserId: optional(asGiven<AdminUserId>()),
+    /** The tab to open first, by its number. */
+    tabIndex: optional(number()),
+  },
+  '/pages/doctor/patient/doctor-patient-glucose-scheme/doctor-patient-glucose-scheme': {
+    info: json<TransferPatientInfo>('BbsuserId'),
+  },
+  '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative': { BbsuserId: optional(id<BbsuserId>()) },
+  '/pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark': {
+    UserId: id<UserId>(),
+    BbsuserId: id<BbsuserId>(),
+  },
+  '/pages/doctor/patient/doctor-patient-detail-workload-detail/doctor-patient-detail-workload-detail': {
+    bbsUserId: id<BbsuserId>(),
+    count: optional(text()),
+  },
   '/pages/doctor/patient/doctor-patient-home-scheme/doctor-patient-home-scheme': reportOwner,
   '/pages/doctor/patient/doctor-patient-home-scheme-edit/doctor-patient-home-scheme-edit': {
     /** The report to edit, as it is shown. */

@@ -1,0 +1,72 @@
+import { ref } from 'vue'
+import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
+import { workloadEndpoints } from '@/api/workload'
+import { onEvent } from '@/common/events'
+import { get, getNew, getStore } from '@/common/request'
+import { checkEmpty } from '@/common/storage'
+import { useScreen } from '@/platform/page'
+import { type DetailPatient, doctorPatientDetailMixin, loadingOption } from './doctorPatientDetailMixin'
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A patient's groups or data have changed. */
+    refreshDoctorPatientDetailGroups: Record<string, never>
+  }
+}
+
+/** Whether the patient has a meter and has bound it; `bindingText` says where the bound one came from. */
+interface BuyProcess {
+  buy: boolean
+  binding: boolean
+  bindingText: string
+}
+
+type Emit = Parameters<typeof doctorPatientDetailMixin>[0]
+
+export const noPhone = '该患者未绑定手机号,某些功能不可用'
+const noMeter = '该患者未绑定血糖仪,某些功能不可用'
+
+/** What the head of a patient's page knows. */
+export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) => void) {
+  const screen = useScreen()
+  const orderWorkloadTotal = ref(0)
+  const buyProcessInfo = ref<BuyProcess>({ buy: false, binding: false, bindingText: '' })
+
+  const { card, patient, start } = doctorPatientDetailMixin(emit, async ({ BbsuserId, UserId }) => {
+    const query = { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId }
+    const [profile] = await getNew(patientDetailEndpoints.PatientDetail, query, loadingOption)
+    if (!profile) return null
+    onProfile(profile)
+    void tellWhatIsMissing(profile, BbsuserId)
+    return profile
+  })
+  onEvent('refreshDoctorPatientDetailGroups', card.reload)
+
+  const notify = (content: string) => screen.showModal({ title: '温馨提示', content, showCancel: false })
+
+  async function tellWhatIsMissing({ dlm0, yhsj }: PatientProfile, patbbs: DetailPatient['BbsuserId']): Promise<void> {
+    if (!yhsj) await notify(noPhone)
+    if (dlm0) return
+    const pressureMeter = await getNew(patientDetailEndpoints.getSphygmomanometer, { patbbs }).catch(() => undefined)
+    if (checkEmpty(pressureMeter)) await notify(noMeter)
+  }
+
+  async function getBuyFlow({ BbsuserId, SsoId }: DetailPatient): Promise<BuyProcess> {
+    const bindingText = await get(patientDetailEndpoints.getSourceName, { bbsid: BbsuserId }, loadingOption)
+    if (bindingText) return { buy: true, binding: true, bindingText }
+    const [bought] = await getStore(workloadEndpoints.GetMachineCount, { ssoUserId: SsoId })
+    return { buy: Number(bought?.MachineCount) > 0, binding: false, bindingText: '' }
+  }
+
+  function startAll(given: DetailPatient): Promise<boolean> {
+    const isKnown = !checkEmpty(given.BbsuserId)
+    getNew(workloadEndpoints.patientWorkloadCount, { pat_bbs: given.BbsuserId }, loadingOption).then(
+      (count) => (orderWorkloadTotal.value = count),
+      console.warn,
+    )
+    if (isKnown) getBuyFlow(given).then((steps) => (buyProcessInfo.value = steps), console.warn)
+    return start(given)
+  }
+
+  return { card, patient, start: startAll, orderWorkloadTotal, buyProcessInfo }
+}

@@ -1,0 +1,57 @@
+import { expect, it } from 'vitest'
+import { careOf } from '../../../../../server/patientGroup/data'
+import type { Patient } from '../../../../../server/world/users'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { patientDetailEndpoints } from '@/api/patientDetail'
+import { patientInfo } from '@/api/patientInfo'
+import { openPage, pageUrl } from '@/platform/navigation'
+
+const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
+const reference = ({ id: BbsuserId, userNumber: UserId }: Patient) => ({ BbsuserId, UserId })
+
+function twoPatients(): [Patient, Patient] {
+  const { users } = servers.world
+  const [first, second] = users.patientsOf(users.sample('counselor')).filter(({ phone }) => phone)
+  if (!first || !second) throw new Error('The counselor has too few patients')
+  for (const patient of [first, second]) careOf(patient).remark = ''
+  return [first, second]
+}
+
+it('never shows or saves the data of one patient under the name of another', async () => {
+  const [slow, quick] = twoPatients()
+  servers.faults.next(patientDetailEndpoints.PatientDetail, { delayMs: 300 })
+  const app = await openApp(pageUrl(route, reference(slow)), { as: 'counselor' })
+  await openPage(route, reference(quick))
+  await app.sees(quick.name)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(app.text()).not.toContain(slow.name)
+
+  await app.tap('编辑备注信息')
+  await app.type('请输入备注名', '二床')
+  await app.tap('确定')
+  await eventually(() => expect(careOf(quick).remark).toBe('二床'))
+  expect(careOf(slow).remark).toBe('')
+  await app.tap('返回')
+  await app.sees(slow.name)
+  expect(app.text()).not.toContain('二床')
+})
+
+it('offers what the counselor may do with the patient in sight', async () => {
+  const [own, other] = twoPatients()
+  other.counselorId = undefined
+  const app = await openApp(pageUrl(route, reference(own)), { as: 'counselor' })
+  await app.sees('重点关注')
+  servers.faults.next(patientDetailEndpoints.getAction, { status: 500, times: 9 })
+  await openPage(route, reference(other))
+  await eventually(() => expect(app.text()).not.toContain('重点关注'))
+  await app.tap('返回')
+  await app.sees('重点关注')
+})
+
+it('looks up the user number of a patient who comes without one, and says when it cannot', async () => {
+  const [patient] = twoPatients()
+  servers.faults.next(patientInfo.getyhbh, { offline: true })
+  const app = await openApp(pageUrl(route, { BbsuserId: patient.id }), { as: 'counselor' })
+  await app.tap('重试')
+  await app.sees(patient.name)
+})

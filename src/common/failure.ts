@@ -1,5 +1,6 @@
 import { Cancelled } from '@/platform/cancelled'
 import { HttpFailure } from '@/platform/http'
+import { DeviceFailure } from '@/platform/media/deviceFailure'
 import * as toast from './toast'
 
 interface Details {
@@ -47,13 +48,22 @@ const unknownProblem = '操作失败，请重试'
 
 /** Tells the user why what he wanted did not happen, unless he knows. `useAction` does this for the work behind a button. */
 export function tellFailure(failure: unknown): void {
+  if (!(failure instanceof Error) || failure instanceof Cancelled) return
   if (failure instanceof RequestFailure) {
-    if (!failure.isTold) toast.show(failure.kind === 'refused' ? failure.text || unknownProblem : networkProblem)
+    if (failure.isTold) return
     failure.isTold = true
-  } else if (failure instanceof HttpFailure) toast.show(networkProblem)
-  else if (failure instanceof Error && !(failure instanceof Cancelled)) toast.show(unknownProblem)
+  }
+  toast.show(wordsFor(failure))
+}
+
+function wordsFor(failure: Error): string {
+  if (failure instanceof DeviceFailure) return failure.message
+  if (failure instanceof HttpFailure) return networkProblem
+  if (!(failure instanceof RequestFailure)) return unknownProblem
+  return failure.text || (failure.kind === 'refused' ? unknownProblem : networkProblem)
 }
 
 /** Whether something has failed that may well fail; all else that is thrown is an error of the program. */
 export const isExpected = (failure: unknown): boolean =>
-  !(failure instanceof Error) || [RequestFailure, HttpFailure, Cancelled].some((kind) => failure instanceof kind)
+  !(failure instanceof Error)
+  || [RequestFailure, HttpFailure, DeviceFailure, Cancelled].some((kind) => failure instanceof kind)

@@ -4,6 +4,7 @@ import { RequestFailure } from '@/common/failure'
 import { Cancelled } from '@/platform/cancelled'
 import { hideToast, notices } from '@/platform/dialogs'
 import { HttpFailure } from '@/platform/http'
+import { DeviceFailure } from '@/platform/media/deviceFailure'
 import { useAction } from './useAction'
 
 const network = '网络连接不稳定，请检查您的网络设置'
@@ -13,6 +14,8 @@ it.each([
   ['a refusal without a text', new RequestFailure('refused', ''), '操作失败，请重试'],
   ['a refusal that was told', new RequestFailure('refused', '', { text: '库存不足', isTold: true }), undefined],
   ['a lost answer', new RequestFailure('unanswered', 'request:fail timeout'), network],
+  ['a login that could not be renewed', new RequestFailure('unsent', '', { text: '验证失败' }), '验证失败'],
+  ['a camera that is not allowed', new DeviceFailure('refused', '没有摄像头权限'), '没有摄像头权限'],
   ['a broken upload', new HttpFailure('uploadFile:fail network error'), network],
   ['nothing to who has backed out', new Cancelled(), undefined],
 ])('tells of %s', async (_, failure, told) => {

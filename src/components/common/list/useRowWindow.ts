@@ -21,7 +21,7 @@ export function useRowWindow<Row>(
   let heights: number[] = []
   /** So much of the rows lies under what sticks to the top above them. */
   let coveredPx = 0
-  /** The uppermost row in view and how much of it is scrolled out; none while the beginning of the list is seen. */
+  /** A row near the upper edge and how much of it is scrolled out; none while the beginning of the list is seen. */
   let anchor: { index: number; offset: number } | undefined
 
   /** The strip that is in view, measured from the upper edge of the first row. */
@@ -42,12 +42,15 @@ export function useRowWindow<Row>(
   }
 
   function drawAround(top: number, height: number): void {
-    const { start, end, before } = rowsBetween(heights, top, top + height)
-    anchor = top > 0 ? { index: start, offset: top - before } : undefined
+    const { start, end, before } = rowsBetween(heights, top + coveredPx + 1, top + height)
+    const next = before + (heights[start] ?? 0)
+    // The row that goes out at the top may prove higher than it was taken for.
+    const isNextRead = next < top + height / 2
+    anchor = top > 0 ? { index: start + Number(isNextRead), offset: top - (isNextRead ? next : before) } : undefined
     list.rowsInView = anchor ? end : 0
-    list.firstInView = rowsBetween(heights, top + coveredPx + 1, top + height).start
-    const next = rowsBetween(heights, top - height, top + 2 * height)
-    if (!isSame(next, drawn.value)) drawn.value = next
+    list.firstInView = start
+    const wanted = rowsBetween(heights, top - height, top + 2 * height)
+    if (!isSame(wanted, drawn.value)) drawn.value = wanted
   }
 
   /** Draws after rows or heights have changed, without moving what the user reads. */
@@ -68,13 +71,14 @@ export function useRowWindow<Row>(
 
   /** Rows that stand there for the first time may be higher or lower than they were taken for. */
   async function showRow(index: number): Promise<void> {
-    for (let tries = 0; tries < 4; tries++) {
+    for (let tries = 0; tries < 12; tries++) {
       const now = view()
       const shift = now ? heightOf(heights, 0, index) - coveredPx - now.top : 0
       if (Math.abs(shift) < 1) return
       scroller()?.scrollBy({ top: shift, behavior: 'instant' })
-      measure()
       look()
+      await nextTick()
+      if (measure()) look()
       await nextTick()
     }
   }

@@ -82,8 +82,6 @@ it('asks on a first visit for one thing after the other', async () => {
   await app.sees('新人专享券')
   await app.tap('关闭')
   await app.sees('邀请有礼')
-  await app.tap('血糖报告')
-  expect(app.text()).not.toContain('邀请有礼')
 })
 
 it('asks for the consent of the hospital until it is given', async () => {

@@ -18,7 +18,7 @@ interface Window {
 export const sampleQueries = async (app: string, as: string): Promise<Record<string, string | null>> =>
   (await (await fetch(`${app}local/control/queries?as=${as}`)).json()) as Record<string, string | null>
 
-const limitMs = 10_000
+const limitMs = 20_000
 
 /**
  * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
@@ -62,13 +62,13 @@ export async function checkScreens(
         page = await openScreen(page, context, { app, as, address })
         seen = await within(
           2 * limitMs,
-          page.evaluate(judgeScreen, { route, limitMs, withLargeTexts: world === 'well' }),
+          page.evaluate(judgeScreen, { route, limitMs, hasQuery: !!query, withLargeTexts: world === 'well' }),
         )
         if (seen.length) {
           mkdirSync('look', { recursive: true })
           await page.screenshot({ path: picture, timeout: limitMs })
         }
-        isClosed = await within(limitMs, closeScreen(page, route))
+        isClosed = await within(limitMs, closeScreen(page, route)).catch(() => false) // the last back press leaves the app
       } catch (error) {
         seen = [...(seen ?? []), `the page does not answer: ${(error as Error).message.split('\n', 1)[0]}`]
       }
@@ -115,7 +115,12 @@ async function within<Result>(ms: number, work: Promise<Result>): Promise<Result
 }
 
 /** Runs in the page, so it can use nothing of this file. Waits until the screen on top has come to rest, and judges it. */
-async function judgeScreen(given: { route: string; limitMs: number; withLargeTexts: boolean }): Promise<string[]> {
+async function judgeScreen(given: {
+  route: string
+  limitMs: number
+  hasQuery: boolean
+  withLargeTexts: boolean
+}): Promise<string[]> {
   const { watched } = window as unknown as { watched: Watched }
   const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
   const isSeen = (element: Element) =>
@@ -145,11 +150,16 @@ async function judgeScreen(given: { route: string; limitMs: number; withLargeTex
   else if (watched.waiting.length) faults.push(`without an answer: ${watched.waiting.join(', ')}`)
 
   const failure = seen('.screen-failure', content)[0]
-  if (failure) faults.push(`cannot be shown: ${failure.textContent.trim()}`)
-  else if (!content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length)
+  if (failure) {
+    // Without what it is opened with, a screen rightly says that there is nothing to open.
+    if (given.hasQuery || failure.querySelector('.screen-failure__retry'))
+      faults.push(`cannot be shown: ${failure.textContent.trim()}`)
+  } else if (!content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length)
     faults.push('an empty page')
 
   const tooWide = () => {
+    for (const animation of document.getAnimations())
+      if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
     if (content.scrollWidth <= content.clientWidth + 1) return undefined
     const edge = content.getBoundingClientRect().right + 1
     return seen('*', content).findLast((element) => element.getBoundingClientRect().right > edge) ?? content

@@ -23,6 +23,9 @@ export function restartApp(): void {
   location.reload()
 }
 
+/** A browser's back button moves through its history and never means to leave. */
+export const leavesByBackKey = (): boolean => !!nativeShell()
+
 export function quitApp(): void {
   if (shellSystem() === 'android') {
     inBackground(import('@capacitor/app').then(({ App }) => App.exitApp()))

@@ -4,7 +4,11 @@ import { events } from '@/common/events'
 import { pressBack } from '@/platform/navigation'
 import { quitApp } from '@/platform/runtime'
 
-vi.mock('@/platform/runtime', async (original) => ({ ...(await original<object>()), quitApp: vi.fn() }))
+vi.mock('@/platform/runtime', async (original) => ({
+  ...(await original<object>()),
+  leavesByBackKey: () => true,
+  quitApp: vi.fn(),
+}))
 
 const popup = '/pages/activity/counselor-free-order/counselor-free-refused-popup'
 

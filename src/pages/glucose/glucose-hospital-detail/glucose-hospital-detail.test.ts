@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { wardReadingsOf } from '../../../../server/hospitalData/wardStays'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { hospitalData, type HospitalGlucoseRecord } from '@/api/hospitalData'
+import { wardCurveReading } from '@/components/common/glucose/wardReadings'
+
+const route = '/pages/glucose/glucose-hospital-detail/glucose-hospital-detail'
+
+const reading = (
+  GluTime: string,
+  GluValue: string | number,
+  GluRange: HospitalGlucoseRecord['GluRange'],
+  GluType = '空腹',
+): HospitalGlucoseRecord => ({
+  GluTime: `2024-02-${GluTime}:00`,
+  GluValue,
+  GluRange,
+  GluType,
+  DeptName: '内分泌科',
+  BedNo: '12床',
+  HospitalNum: 2,
+  Nurse: '周敏',
+})
+
+async function openWard(...readings: HospitalGlucoseRecord[]) {
+  wardReadingsOf(servers.world.users.sample('patient')).splice(0, Infinity, ...readings)
+  return openApp(route, { as: 'patient' })
+}
+
+const rows = () =>
+  [...document.querySelectorAll('.day-list__row')].map((row) =>
+    [row.querySelector('h2'), row.querySelector('.reading-card__value')]
+      .map((part) => part?.textContent.replace(/\s+/g, ' ').trim() ?? '')
+      .join('|'),
+  )
+
+it('shows the ward readings by day, in the words and with the marks of the hospital', async () => {
+  const app = await openWard(
+    reading('03 06:30', 11.25, '高'),
+    reading('02 21:50', '外出检查', '其它', '睡前'),
+    reading('02 06:30', '3.2', '低'),
+  )
+  await eventually(() =>
+    expect(rows()).toEqual([
+      '2024-02-03|11.3↑高血糖mmol/L空腹 06:30',
+      '2024-02-02|外出检查睡前 21:50',
+      '|3.2↓低血糖mmol/L空腹 06:30',
+    ]),
+  )
+  await app.sees('修改关联信息')
+
+  await app.tap('血糖报告')
+  await eventually(() =>
+    expect(
+      [...document.querySelectorAll('tbody tr')].map((row) => row.textContent.replace(/\s+/g, ' ').trim()),
+    ).toEqual(['2024-02-03 周六11.3', '2024-02-02 周五3.2外出检查']),
+  )
+  await app.tap('血糖列表')
+  await eventually(() => expect(rows()).toHaveLength(3))
+  expect(servers.sentTo(hospitalData.GetHospitalGlucoseListDataMultiIdentity)).toEqual(
+    Array(2).fill({ mobile: '111', pageIndex: 1, pageSize: 10, startTime: '', endTime: '' }),
+  )
+})
+
+it.each(['血糖列表', '血糖报告'])('says in %s that nothing was measured on a ward', async (tab) => {
+  const app = await openWard()
+  await app.tap(tab)
+  await app.sees('暂无数据')
+  expect(document.querySelector('thead')).toBeNull()
+})
+
+it('draws only what was measured', () => {
+  const values = [
+    reading('03 06:30', '5.6', '正常'),
+    reading('03 07:30', '外出检查', '其它'),
+    reading('03 08:30', '', '其它'),
+  ]
+  expect(values.map((value) => wardCurveReading(value).value)).toEqual([5.6, null, null])
+})

@@ -63,6 +63,7 @@ export default defineConfig(({ command, mode }) => {
     test: {
       restoreMocks: true,
       silent: 'passed-only',
+      maxConcurrency: 12, // all windows in which screens are opened
       projects: [
         {
           extends: true,

@@ -67,7 +67,7 @@ async function openings({ app, takePhone }: Bench): Promise<Figure[]> {
   const phone = await startedPhone(takePhone, app)
   const first: number[] = []
   for (const route of screens) first.push(...(await openAndClose(phone.page, route, '.screen__column > *')))
-  const readings = await openAndClose(phone.page, glucosePage, '.glucose-list__row')
+  const readings = await openAndClose(phone.page, glucosePage, '.day-list__row')
   const later = await openAndClose(phone.page, smallScreen, '.screen__column > *', 20)
   await phone.close()
   return [

@@ -1,6 +1,5 @@
 import {
   type GroupFilterCatalogue,
-  type GroupReference,
   type PatientGroup,
   patientGroupEndpoints,
   type SelectablePatient,
@@ -11,6 +10,7 @@ import { refusalCode, refuse } from '../core/refuse'
 import { teamOf } from '../team/data'
 import { type Counselor, type Patient, worldOf } from '../world/users'
 import { careOf, groupsOf, type OwnGroup, teamPatientsFor } from './data'
+import { ownGroup, patientsIn } from './groups'
 import { pageOf } from './patientPage'
 import { subsets } from './subsets'
 
@@ -110,17 +110,6 @@ export default function patientGroup({ newApi: { counselors }, world }: LocalSer
     const { members } = ownGroup(counselor, groupid)
     for (const patient of patients.map((id) => ownPatient(counselor, id))) members.add(patient)
   })
-}
-
-function patientsIn(counselor: Counselor, { wayId, dataId }: GroupReference): Patient[] {
-  if (Number(dataId)) return [...ownGroup(counselor, dataId).members]
-  const subset = subsets[Number(wayId)] ?? refuse(refusalCode.refused, '没有该分组')
-  return worldOf(counselor).users.patientsOf(counselor).filter(subset.holds(counselor))
-}
-
-function ownGroup(counselor: Counselor, dataId: string | number | null): OwnGroup {
-  const group = groupsOf(counselor).own.find(({ id }) => id === String(dataId))
-  return group ?? refuse(refusalCode.refused, '该分组已不存在')
 }
 
 function ownPatient(counselor: Counselor, id: BbsuserId): Patient {

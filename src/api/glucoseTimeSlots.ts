@@ -1,4 +1,4 @@
-import type { GlucoseTimeSlots } from './setting'
+import type { GlucoseSlotStarts } from './setting'
 
 /** The measuring periods of a day in their order, by the field that holds their start. */
 export const slotPeriods = [
@@ -15,7 +15,7 @@ export const slotPeriods = [
 export type SlotStart = (typeof slotPeriods)[number]['start']
 
 /** Moves the start of a period ("HH:mm"); the period before it, round the clock, ends where it now begins. */
-export function moveSlotStart<Slots extends GlucoseTimeSlots>(slots: Slots, start: SlotStart, time: string): Slots {
+export function moveSlotStart<Slots extends GlucoseSlotStarts>(slots: Slots, start: SlotStart, time: string): Slots {
   const index = slotPeriods.findIndex((period) => period.start === start)
   const before = slotPeriods.at(index - 1)?.start ?? start
   return { ...slots, [start]: time, [`${before}End`]: minuteBefore(time) }

@@ -67,6 +67,8 @@ type GlucoseSlotKey =
 
 /** Start and end ("HH:mm") of the eight measuring periods. */
 export type GlucoseTimeSlots = Record<GlucoseSlotKey | `${GlucoseSlotKey}End`, string>
+/** Their ends may be the server's business. */
+export type GlucoseSlotStarts = Record<GlucoseSlotKey, string> & Partial<GlucoseTimeSlots>
 
 /** One kind of message with the channels through which it can come. */
 export interface MessageSubscription {

@@ -25,6 +25,11 @@ export interface AppEvents {
   refreshMyPage: NoPayload
   refreshIndexPage: NoPayload
 
+  /** A counselor has changed the members of a group. */
+  refreshDoctorPatientMore: NoPayload
+  /** A counselor has picked one of the common phrases. */
+  update: { msg: string }
+
   /** The three events of the chat hub. */
   responseEvent: HubResponse
   receiveEvent: ChatMessage

@@ -121,3 +121,10 @@ it('says that there is nothing to open where the address lacks what the screen n
   document.querySelector<HTMLElement>('[role=alert] button')?.click()
   expect(routes()).toEqual(['index'])
 })
+
+it('closes the road that ends with it, up to the tab', async () => {
+  await openPage(other)
+  const screen = await open()
+  screen.closeRoad(2)
+  expect(routes()).toEqual(['index'])
+})

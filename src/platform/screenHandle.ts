@@ -14,6 +14,8 @@ export interface ScreenHandle {
   redirect<Url extends PageUrl>(url: Url, ...to: To<Url, never>): void
   /** Closes this screen with all that the user has opened over it. */
   close(): void
+  /** Closes a road of so many screens, of which this one is the last. */
+  closeRoad(length: number): void
   /** False once the screen has closed. One that another covers is open. */
   isOpen(): boolean
   /** Whether the user has this screen before him. */
@@ -39,6 +41,11 @@ const lastTurns = new WeakMap<Screen, Promise<void>>()
 export function handleOf(screen: Screen): ScreenHandle {
   const isOnTop = (): boolean => topScreen() === screen
 
+  function closeRoad(length: number): void {
+    const place = pageStack().indexOf(screen)
+    if (place >= 0 && !screen.isTab) void goBack(pageStack().length - place + length - 1)
+  }
+
   return {
     open(url, ...to) {
       if (!isOnTop()) return
@@ -48,10 +55,8 @@ export function handleOf(screen: Screen): ScreenHandle {
     redirect(url, ...to) {
       if (isOnTop()) void redirectTo(url, ...to)
     },
-    close() {
-      const place = pageStack().indexOf(screen)
-      if (place >= 0 && !screen.isTab) void goBack(pageStack().length - place)
-    },
+    close: () => closeRoad(1),
+    closeRoad,
     isOpen: () => livingScreens().includes(screen),
     isOnTop,
     showModal: (options) => showModal(options, screen),

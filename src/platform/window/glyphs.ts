@@ -6,5 +6,6 @@ export const titleBarGlyphs: Readonly<Record<string, { icon: IconName; label: st
   '\uE409': { icon: 'plus', label: '新建' },
   '\uE504': { icon: 'help', label: '说明' },
   '\uE505': { icon: 'help', label: '说明' },
+  settings: { icon: 'settings', label: '分组管理' },
   menu: { icon: 'more', label: '菜单' },
 }

@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import { SendCard } from '@/common/chatClient'
+import type { ChatCard } from '@/common/chatTypes'
+import type { BbsuserId } from '@/common/ids'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { BadQuery } from '@/platform/query'
+import { useMassSending } from './useMassSending'
+
+/** After a card no other goes out for this long, whatever has become of it. */
+const restMs = 5_000
+
+const events = [
+  ['patient_groupmass_message', 'patient_groupmass_report'],
+  ['patient_patientmass_message', 'patient_patientmass_group'],
+] as const
+
+/**
+ * What comes after many patients were chosen, by group (`dataType` 0) or one by one (1): a card goes to them at once, for a
+ * text (`type` 0) or a questionnaire (1) another screen follows.
+ */
+export function useNextStep({ type, cardData }: { type: 0 | 1 | 2; cardData?: ChatCard }, dataType: 0 | 1) {
+  const screen = useScreen()
+  const sendToMany = useMassSending(1)
+  const isResting = ref(false)
+  if (type === 2 && !cardData) throw new BadQuery('"cardData" is missing')
+
+  async function goOn(selectData: BbsuserId[]): Promise<void> {
+    if (type === 2) {
+      if (!cardData) return
+      isResting.value = true
+      setTimeout(() => (isResting.value = false), restMs)
+      return sendToMany(() => SendCard(selectData, [cardData]))
+    }
+    trigger(umaAppDoctorEvent[events[dataType][type]])
+    if (type === 0)
+      screen.open('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType, selectData })
+    else screen.open('/pages/doctor/patient/doctor-select-report/doctor-select-report', { dataType, selectData })
+  }
+
+  return { step: type === 2 ? '发送' : '下一步', goOn, isResting }
+}

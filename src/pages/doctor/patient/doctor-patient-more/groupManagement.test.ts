@@ -1,0 +1,112 @@
+import { expect, it } from 'vitest'
+import { groupsOf } from '../../../../../server/patientGroup/data'
+import { targetOf } from '../../../../../server/sugarPlan/data'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { patientGroupEndpoints as endpoints } from '@/api/patientGroup'
+import { patientGroupSettingEndpoints as settings } from '@/api/patientGroupSetting'
+import { pageUrl } from '@/platform/navigation'
+
+const openGroup = (query: { wayId: number; dataId?: string; wayName: string }) =>
+  openApp(pageUrl('/pages/doctor/patient/doctor-patient-more/doctor-patient-more', query), { as: 'counselor' })
+const ownGroup = { wayId: 1000, dataId: '3102', wayName: '高血压患者' }
+const group = () => groupsOf(servers.world.users.sample('counselor')).own.find(({ id }) => id === ownGroup.dataId)
+const buttons = () =>
+  [...document.querySelectorAll<HTMLElement>('.title-bar__buttons button')]
+    .filter(({ style }) => style.display !== 'none')
+    .map((button) => button.getAttribute('aria-label') ?? button.textContent)
+
+it.each([
+  ['a subset of the workbench', { wayId: 6, wayName: '低血糖' }, [], ''],
+  ['a group of the server', { wayId: 5, dataId: '0', wayName: '总管理患者' }, ['分组管理'], '设置 移除 取消'],
+  ['an own group', ownGroup, ['成员管理', '分组管理'], '设置 编辑 移除 取消'],
+])('offers for %s what can be done with it', async (_, query, offered, menu) => {
+  const app = await openGroup(query)
+  await app.sees(query.wayName)
+  expect(buttons()).toEqual(offered)
+  if (!menu) return
+  await app.tap('分组管理')
+  expect(app.text()).toBe(menu)
+})
+
+it('acts on the group itself while the list shows another subset', async () => {
+  const app = await openGroup(ownGroup)
+  await app.tap('分组')
+  await app.tap('低血糖')
+  await app.tap('确定')
+  await eventually(() => expect(document.querySelector('.title-bar__title')?.textContent).toBe('低血糖'))
+  await app.tap('分组管理')
+  await app.tap('设置')
+  await app.sees('控糖目标')
+  expect(document.querySelector('.group-setting__name')?.textContent).toBe('高血压患者')
+})
+
+it('saves the members that were changed and shows the group anew', async () => {
+  const members = [...(group()?.members ?? [])]
+  const app = await openGroup(ownGroup)
+  await app.tap('成员管理')
+  await eventually(() => expect(document.querySelectorAll('.choice-row').length).toBeGreaterThan(3))
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  expect(new Set(group()?.members)).toEqual(new Set(members))
+
+  const asked = servers.sentTo(endpoints.getGroupPatients).length
+  await app.tap('成员管理')
+  await eventually(() => expect(document.querySelectorAll('.choice-row').length).toBeGreaterThan(3))
+  await app.tap('全选')
+  await app.tap('保存')
+  await eventually(() => expect(group()?.members.size).toBeGreaterThan(members.length))
+  await eventually(() => expect(servers.sentTo(endpoints.getGroupPatients).length).toBeGreaterThan(asked))
+})
+
+it('cannot send the members away while they are unknown', async () => {
+  servers.faults.next(endpoints.getGroupMemberManagePatients, { status: 500 })
+  const app = await openGroup(ownGroup)
+  await app.tap('成员管理')
+  await app.sees('重试')
+  document.querySelector<HTMLElement>('.select-screen .action-bar button')?.click()
+  await app.tap('重试')
+  await app.sees('全选')
+  expect(servers.sentTo(endpoints.setGroupPatients)).toEqual([])
+})
+
+it('removes the group, though the answer gets lost', async () => {
+  const app = await openGroup(ownGroup)
+  servers.faults.next(endpoints.delGroup, { answerLost: true })
+  await app.tap('分组管理')
+  await app.tap('移除')
+  await app.tap('确定')
+  await eventually(() => expect(app.toasts).toContain('移除成功'))
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+})
+
+it('sets a target and the measuring periods for all of the group', async () => {
+  const app = await openApp(
+    pageUrl('/pages/doctor/patient/doctor-patient-group-setting/doctor-patient-group-setting', ownGroup),
+    { as: 'counselor' },
+  )
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  expect(servers.sentTo(settings.setPatientGroupSugarRange)).toEqual([
+    { wayId: 1000, dataId: '3102', cqg: 10, cqd: 7.8, chg: 13.9, chd: 7.8, refer: 1 },
+  ])
+  const [patient] = group()?.members ?? []
+  expect(patient && targetOf(patient)).toMatchObject({ cqdxt: 7.8, cqgxt: 10, refer: 1 })
+
+  await app.tap('自定义')
+  const [low] = document.querySelectorAll<HTMLInputElement>('.group-target input')
+  if (low) Object.assign(low, { value: '6.5' }).dispatchEvent(new Event('input'))
+  await app.tap('保存控糖目标')
+  expect([app.toasts.at(-1), servers.sentTo(settings.setPatientGroupSugarRange).length]).toEqual([
+    '最低值应小于最高值',
+    1,
+  ])
+
+  await app.tap('应用于该组患者')
+  await eventually(() => expect(servers.sentTo(settings.setPatientGroupSugarTimeSlot).length).toBe(1))
+  expect(servers.sentTo(settings.setPatientGroupSugarTimeSlot)[0]).toEqual({
+    wayId: 1000,
+    dataId: '3102',
+    ...{ dawnBefore: '04:00', breakfastBefore: '05:00', breakfastAfter: '08:00', lunchBefore: '11:00' },
+    ...{ lunchAfter: '15:00', dinnerBefore: '17:00', dinnerAfter: '20:00', sleepBefore: '23:00' },
+  })
+})

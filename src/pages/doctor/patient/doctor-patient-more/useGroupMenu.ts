@@ -1,0 +1,65 @@
+import { ref } from 'vue'
+import { patientGroupEndpoints } from '@/api/patientGroup'
+import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import * as loading from '@/common/loading'
+import { getNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { removeGroup } from '@/components/pages/doctor/patient/removeGroup'
+import { useAction } from '@/mixin/useAction'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { onTitleButton, useScreen, useTitleBar } from '@/platform/page'
+
+/** After the removal its message can be read before the screen closes. */
+const readingMs = 500
+
+/** What the title bar offers for the group with which the screen was opened; a subset of the workbench has nothing. */
+export function useGroupMenu(
+  { wayId, dataId, wayName = '' }: { wayId: number; dataId?: string; wayName?: string },
+  openMenu: () => void,
+) {
+  const screen = useScreen()
+  const { setButton } = useTitleBar()
+  const isOwn = Number(dataId) > 0
+  const group = { wayId, dataId: String(Number(dataId ?? 0)) }
+  /** Whether the counselor may show groups to the team. */
+  const opengroup = ref(false)
+  const isRenaming = ref(false)
+
+  setButton(0, { hidden: !(wayId === 1000 && isOwn) })
+  setButton(1, { hidden: dataId === undefined })
+  if (isOwn) void readOptions()
+
+  async function readOptions(): Promise<void> {
+    const options = getNew(patientGroupEndpoints.getPatientGroupCreateOptions, undefined, { hideLoading: false })
+    opengroup.value = (await options.catch(() => null))?.opengroup ?? false
+  }
+
+  function editMembers(): void {
+    trigger(umaAppDoctorEvent.patient_more_setting)
+    screen.open('/pages/doctor/patient/doctor-edit-group/doctor-edit-group', group)
+  }
+
+  const [remove] = useAction(async () => {
+    if (!(await screen.showModal({ content: '确认要移除吗', danger: true }))) return
+    loading.show('移除中')
+    await removeGroup(group)
+    toast.show('移除成功')
+    setTimeout(screen.close, readingMs)
+  })
+
+  const openSettings = (): void =>
+    screen.open('/pages/doctor/patient/doctor-patient-group-setting/doctor-patient-group-setting', {
+      ...group,
+      wayName,
+    })
+
+  function selectItemClick(_: number, entry: string): void {
+    if (entry === '设置') openSettings()
+    else if (entry === '编辑') isRenaming.value = true
+    else void remove()
+  }
+
+  onTitleButton((index) => (index === 0 ? editMembers() : openMenu()))
+
+  return { settingList: isOwn ? ['设置', '编辑', '移除'] : ['设置', '移除'], selectItemClick, opengroup, isRenaming }
+}

@@ -1,0 +1,126 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { type PatientGroup, patientGroupEndpoints as endpoints, type SelectablePatient } from '@/api/patientGroup'
+import { MassText, SendCard } from '@/common/chatClient'
+import { events } from '@/common/events'
+import { RequestFailure } from '@/common/failure'
+import { pageUrl } from '@/platform/navigation'
+
+vi.mock(import('@/common/chatClient'), async (original) => ({
+  ...(await original()),
+  MassText: vi.fn(),
+  SendCard: vi.fn(),
+}))
+beforeEach(() => {
+  vi.mocked(MassText).mockReset().mockResolvedValue()
+  vi.mocked(SendCard).mockReset().mockResolvedValue()
+})
+
+const patients = [
+  { BbsuserId: 1, UserName: '曾国强', UserRemark: '3床' },
+  { BbsuserId: 0, UserName: '安静' },
+  { BbsuserId: 3, UserName: '单雄', UserRemark: '' },
+  { BbsuserId: 4, UserName: 'amy' },
+  { BbsuserId: 5, UserName: '' },
+  null,
+] as unknown as SelectablePatient[]
+const answer = (code: number, msg = '', data?: number) => {
+  events.emit('responseEvent', { code, msg, data })
+  return flushPromises()
+}
+
+async function openChoice(query: { type: 0 | 1 } | { type: 2; cardData: { Title: string; Type: number } }) {
+  servers.newApi.onGet(endpoints.getMassMessagePatients, () => patients)
+  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-select-patient/doctor-select-patient', query), {
+    as: 'counselor',
+  })
+  await app.sees('曾国强')
+  return app
+}
+
+describe('patients to be written to', () => {
+  it('stand under the letters of their surnames, and all but those without a chat are ticked at once', async () => {
+    const app = await openChoice({ type: 0 })
+    const headings = [...document.querySelectorAll('h2.letter-heading')].map(({ textContent }) => textContent)
+    expect(headings).toEqual(['A', 'S', 'Z', '＃'])
+    await app.tap('下一步')
+    expect(app.toasts).toEqual(['请选择患者'])
+    await app.tap('全选')
+    await app.sees('已选择4人')
+    await app.tap('全选')
+    await app.sees('已选择0人')
+  })
+})
+
+describe('a mass message', () => {
+  it('is sent once, stays after a refusal, and ends the road when the hub has taken it', async () => {
+    const app = await openChoice({ type: 0 })
+    await app.tap('单雄')
+    await app.tap('曾国强（3床）')
+    await app.tap('下一步')
+    await app.type('请输入要发送的内容', '明天复诊')
+    await Promise.all([app.tap('群发消息'), app.tap('群发消息').catch(() => {})])
+    expect(vi.mocked(MassText).mock.calls).toEqual([[[3, 1], '明天复诊']])
+
+    await answer(0, '', 7) // to a message of a chat
+    expect(app.toasts).toEqual([])
+    await answer(500, '对方不存在')
+    expect([app.toasts, app.screen()]).toEqual([['对方不存在'], expect.stringContaining('doctor-mass-message')])
+    await app.tap('群发消息')
+    await answer(0)
+    expect([app.toasts.at(-1), app.screen()]).toEqual(['发送成功', 'pages/index/index/index'])
+    expect(MassText).toHaveBeenCalledTimes(2)
+  })
+
+  it.each([
+    ['could not go out', new RequestFailure('unsent', 'SignalR  Closed'), '网络连接不稳定'],
+    ['may have gone out', new RequestFailure('unanswered', 'failed'), '不要重复发送'],
+  ])('that %s is told as such', async (_, failure, words) => {
+    vi.mocked(MassText).mockRejectedValue(failure)
+    const app = await openApp(
+      pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
+      { as: 'counselor' },
+    )
+    await app.tap('群发消息')
+    await eventually(() => expect(app.toasts.at(-1)).toContain(words))
+  })
+})
+
+it('a card goes to the patients at once', async () => {
+  const card = { Title: '控糖食谱', Type: 4 }
+  const app = await openChoice({ type: 2, cardData: card })
+  await app.tap('amy')
+  await app.tap('发送')
+  expect(vi.mocked(SendCard).mock.calls).toEqual([[[4], [card]]])
+  await answer(0)
+  expect(app.screen()).toBe('pages/index/index/index')
+})
+
+it('writes to everybody in the ticked groups once, and to nobody while one group is unknown', async () => {
+  const group = [
+    { WayId: 5, Way: '总管理患者', PatientsCount: 3, DataId: '0' },
+    { WayId: 1000, Way: '家庭随访', PatientsCount: 2, DataId: '9' },
+  ] satisfies PatientGroup[]
+  servers.newApi.onGet(endpoints.getGroupPatients, ({ wayId }) =>
+    [Number(wayId) === 5 ? [1, 2, 0] : ['2', 3]].flat().map((BbsuserId) => ({ BbsuserId }) as never),
+  )
+  const app = await openApp(
+    pageUrl('/pages/doctor/patient/doctor-select-group/doctor-select-group', { group, type: 1 }),
+    { as: 'counselor' },
+  )
+  await app.tap('全选')
+  servers.faults.next(endpoints.getGroupPatients, { status: 500 })
+  await app.tap('下一步')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('信息获取失败'))
+  await app.tap('下一步')
+  await app.sees('糖尿病月度随访')
+  for (const name of ['选择低血糖事件调查', '选择糖尿病月度随访']) await app.tap(name)
+  await app.tap('发送')
+  const [[receivers, cards] = []] = vi.mocked(SendCard).mock.calls
+  expect(receivers?.map(Number).sort()).toEqual([1, 2, 3])
+  expect(cards).toMatchObject([
+    { Title: '[邀您填写]糖尿病月度随访', ExtraId: 7100, Type: 6 },
+    { Title: '[邀您填写]低血糖事件调查', ExtraId: 7101 },
+  ])
+})

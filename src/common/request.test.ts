@@ -186,6 +186,14 @@ it.each([
   ])
 })
 
+it('counts an answer that is not what the endpoint promises as none', async () => {
+  const list = endpoint.getNew<void, string[]>('/list', () => {
+    throw new Error('no list')
+  })
+  answers['/list'] = { code: 200, data: 'text' }
+  await expect(request.getNew(list)).rejects.toMatchObject({ name: 'RequestFailure', kind: 'unanswered' })
+})
+
 it('shows the network text once for each failed request and leaves the indicator to who manages it', async () => {
   answers['/thing'] = reply('', 502)
   notices.loading = '保存中'

@@ -129,8 +129,14 @@ function plain<Name extends RequestMethod>(
 function method<Name extends RequestMethod, Options>(
   send: (path: string, payload: unknown, options: Partial<Options>) => Promise<unknown>,
 ): Method<Name, Options> {
-  return (async (path: string, payload?: unknown, options: Partial<Options> = {}) =>
-    readAnswer(path, await send(path, payload, options))) as Method<Name, Options>
+  return (async (path: string, payload?: unknown, options: Partial<Options> = {}) => {
+    const answer = await send(path, payload, options)
+    try {
+      return readAnswer(path, answer)
+    } catch (error) {
+      throw new RequestFailure('unanswered', `${path}: ${(error as Error).message}`)
+    }
+  }) as Method<Name, Options>
 }
 
 function uploadTo<Name extends 'upload' | 'uploadNew'>(base: string) {

@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { homeEndpoints } from '@/api/home'
+import { getMainReportDisplayScheme } from '@/api/setting'
+import { events } from '@/common/events'
+import { goBack } from '@/platform/navigation'
+import { topScreen } from '@/platform/screens'
+
+const home = '/pages/index/index/index'
+const patientsPage = 'pages/doctor/patient/doctor-patient-more/doctor-patient-more'
+
+const answer = (data: unknown) => ({ body: JSON.stringify({ code: 200, data }) })
+
+const week = {
+  ThisWeekNormalSugarRatio: 0.5,
+  ThisWeekHighSugarPatientCount: 3,
+  AllPatient: 0,
+  PlanTestSugarCount: 12,
+  FirstHandle: {},
+}
+
+it('shows a patient the plan of the week and the notices, and keeps them when the servers fail', async () => {
+  servers.faults.next(
+    homeEndpoints.GetPatientThisWeekSugarPlan,
+    answer({ planTime: 3, finishPlanTime: 2, normalTime: '2', highTime: '0' }),
+  )
+  servers.faults.next(
+    homeEndpoints.GetMainAreaMessage,
+    answer([{ type: 5, info: '{"Title":"已发货","ProName":"试纸"}', addtime: '2024-03-05 08:42:00' }]),
+  )
+  const app = await openApp(home, { as: 'patient' })
+  await app.sees('2/3')
+  await app.sees('66.67%')
+  await app.sees('低 --')
+  await app.sees('03-05 08:42')
+  expect(document.querySelector('.index-message .rich-text')?.textContent).toBe('已发货  试纸')
+
+  servers.faults.next(homeEndpoints.GetMainAreaMessage, answer([{ type: 5, info: 'no JSON', addtime: '' }]))
+  servers.faults.next(homeEndpoints.GetPatientThisWeekSugarPlan, { status: 500 })
+  events.emit('refreshIndexPage', {})
+  await app.sees('加载失败')
+  expect(app.text()).toContain('2/3')
+  expect(app.text()).toContain('03-05 08:42')
+})
+
+it('leads a counselor from each figure to its patients', async () => {
+  servers.faults.next(homeEndpoints.Docmainpage, answer(week))
+  const app = await openApp(home, { as: 'counselor' })
+  await app.sees('暂无需要紧急处理的信息')
+  await app.sees('本周计划检测 人 12')
+  await app.tap('高血糖人数>')
+  await eventually(() => expect(topScreen()?.route).toBe(patientsPage))
+  expect(topScreen()?.query).toEqual({ wayId: '7', wayName: '高血糖发生人数' })
+  await goBack()
+})
+
+it.each([
+  ['1', '本周血压数据'],
+  ['7', '教程'],
+])('shows a counselor with the display scheme %s "%s"', async (scheme, title) => {
+  servers.faults.next(getMainReportDisplayScheme, answer(scheme))
+  const app = await openApp(home, { as: 'counselor' })
+  await app.sees(title)
+  await app.sees('推荐')
+  expect(app.text()).not.toContain('本周血糖数据')
+})

@@ -26,7 +26,7 @@ const tap = (page: Page, name: string | RegExp) =>
     .click()
 
 /** A fresh phone, from its first start to the home tab of a new user. */
-async function startLoggedIn(): Promise<Page> {
+async function startLoggedIn({ isKnown = false } = {}): Promise<Page> {
   const page = await open()
   // Prompts come when they come.
   const gifts = page.getByRole('dialog', { name: '新人大礼包' })
@@ -34,14 +34,22 @@ async function startLoggedIn(): Promise<Page> {
   await page.addLocatorHandler(page.getByText('允许沃岚糖小帆通知'), () =>
     page.getByRole('button', { name: '暂不设置' }).click(),
   )
+  const choice = page.getByRole('dialog').filter({ hasText: '选择您的专属咨询师' })
+  await page.addLocatorHandler(choice, () => choice.getByRole('button', { name: '取消' }).click())
   await page.addLocatorHandler(page.getByText('想使用此权限'), () => page.getByRole('button', { name: '允许' }).click())
 
   await tap(page, '同意')
   await tap(page, /立\s*即\s*登\s*录/)
-  await page.getByPlaceholder('请输入手机号').fill('13800000001')
-  await tap(page, '获取验证码')
-  await page.getByPlaceholder('请输入验证码').fill('246810')
-  await page.getByRole('checkbox').click()
+  if (isKnown) {
+    await tap(page, '账号密码登录')
+    await page.getByPlaceholder('请输入账号或手机号').fill('13800000001')
+    await page.getByPlaceholder('请输入密码').fill('sample123')
+  } else {
+    await page.getByPlaceholder('请输入手机号').fill('13800000001')
+    await tap(page, '获取验证码')
+    await page.getByPlaceholder('请输入验证码').fill('246810')
+  }
+  await page.getByRole('checkbox').locator('visible=true').click()
   await tap(page, '登录')
   await screen(page, 'pages/login/login/login').waitFor({ state: 'detached' })
   return page
@@ -96,7 +104,7 @@ it('takes a new patient from the first start to readings that are still there af
   await edit.waitFor({ state: 'detached' })
   await expect.poll(() => readings(page)).toEqual(['HIGH高血糖', '5.8达标'])
 
-  const otherPhone = await startLoggedIn()
+  const otherPhone = await startLoggedIn({ isKnown: true })
   await otherPhone.locator('[data-latest-reading]').click()
   await otherPhone.locator('.glucose-list').getByText('散步半小时').waitFor()
   expect(await readings(otherPhone)).toEqual(['HIGH高血糖', '5.8达标'])

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { sampleAccounts, sampleCode } from '../../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { UserBindMobile } from '@/api/setting'
+import { getUserInfo, UserBindMobile } from '@/api/setting'
 import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
 import { checkBindPhone } from '@/common/loginUtil'
+import { getNew } from '@/common/request'
 import { isBindPhone } from '@/common/storage'
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
@@ -53,4 +54,16 @@ it('is not done before a fresh token tells of the phone', async () => {
   await app.sees('验证失败,请重新打开APP')
   await app.tap('返回')
   expect(heard).toEqual(['BindPhoneCancel'])
+})
+
+it('lets a request that needs a phone go on', async () => {
+  const app = await openApp(`/${callerRoute}`, { as: 'patientWithoutPhone' })
+  servers.faults.next(getUserInfo, { code: 4000, tips: '未绑定手机号' })
+  const answer = getNew(getUserInfo)
+  await app.type('请输入手机号', '13912345678')
+  await app.tap('获取验证码')
+  await app.type('请输入验证码', sampleCode)
+  await app.tap('绑定')
+  expect((await answer).name).toBe(servers.world.users.sample('patientWithoutPhone').name)
+  expect(app.screen()).toBe(callerRoute)
 })

@@ -1,8 +1,9 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { glucoseEndpoints, type GlucoseEntry, type GlucoseListQuery, type GlucoseRecord } from '@/api/glucose'
 import { userId } from '@/common/ids'
 import * as request from '@/common/request'
 import { useLocalServers } from '../../testing/localServers'
+import { meterOf } from '../setting/meters'
 import { readingsOf } from './data'
 import { yearOfReadings } from './scenarios'
 
@@ -137,4 +138,15 @@ it('deletes what was entered by hand, not what a meter has sent', async () => {
     false,
     true,
   ])
+})
+
+it('a meter sends a reading every minute by itself', async () => {
+  const patient = servers.world.users.sample('meterPatient')
+  servers.signIn('meterPatient')
+  const latest = async () => (await list({ UserID: patient.userNumber }))[0]
+  const first = await latest()
+  expect(first).toMatchObject({ xtsjm: '2024-03-05 10:00:00', xgsjd: '早餐后', sbbh: meterOf(patient)?.number })
+  expect(await latest()).toEqual(first)
+  vi.setSystemTime(new Date(2024, 2, 5, 10, 1))
+  expect(await latest()).toMatchObject({ xtsjm: '2024-03-05 10:01:00' })
 })

@@ -3,7 +3,7 @@ import { glucosePeriods, manualEntry, noRemark, type OutOfRange } from '@/api/gl
 import { meterNumber } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
 import { meterOf } from '../setting/meters'
-import { perOwner } from '../world/collections'
+import { perOwner, perWorld } from '../world/collections'
 import type { Random } from '../world/random'
 import { daysBefore, timeText } from '../world/times'
 import { type Patient, worldOf } from '../world/users'
@@ -67,8 +67,40 @@ const habits: Readonly<Record<GlucosePeriod, { hour: number; often: number }>> =
 }
 const remarks = ['散步半小时', '忘记吃药', '昨晚没睡好', '聚餐，吃得有点多，喝了一小杯白酒', '吃了米粉']
 
+const kept = perOwner((patient: Patient) => buildReadings(patient))
+
+/** Whose meter sends readings while the servers run, and when it has sent the last one, in milliseconds. */
+export const reportingPatients = perWorld(() => new Map<Patient, number>())
+const reportEveryMs = 60_000
+
 /** Newest first. */
-export const readingsOf = perOwner((patient: Patient) => buildReadings(patient))
+export const readingsOf = Object.assign(
+  (patient: Patient): GlucoseRecord[] => {
+    const readings = kept(patient)
+    const reports = reportingPatients(worldOf(patient))
+    const now = worldOf(patient).now()
+    if (now.getTime() - (reports.get(patient) ?? Infinity) >= reportEveryMs) {
+      reports.set(patient, now.getTime())
+      readings.unshift(reportOf(patient, now))
+    }
+    return readings
+  },
+  { isBuilt: kept.isBuilt },
+)
+
+function reportOf(patient: Patient, now: Date): GlucoseRecord {
+  const world = worldOf(patient)
+  const id = world.nextId()
+  const distance = (period: GlucosePeriod) => Math.abs(habits[period].hour - now.getHours())
+  const period = glucosePeriods
+    .map(({ name }) => name)
+    .reduce((nearest, other) => (distance(other) < distance(nearest) ? other : nearest))
+  const value = world.random('reports', id).decimal(4.2, 11.5, 1)
+  return {
+    ...createReading({ id, patient, value, period, time: timeText(now) }),
+    sbbh: meterOf(patient)?.number ?? meterNumber(''),
+  }
+}
 
 /** The latest days, newest reading first: better now than three months ago, with a few lows and a meter's LO and HI. */
 export function buildReadings(patient: Patient, days = 90): GlucoseRecord[] {

@@ -89,3 +89,13 @@ it('keeps what was typed after a wrong password, and takes none after several', 
   await app.sees('密码错误次数过多，请10分钟后再试')
   expect([isLogin(), heard]).toEqual([false, []])
 })
+
+it('lets somebody else log in where the first one has bound no phone', async () => {
+  const { app, caller } = await logIn(sampleAccounts.patientWithoutPhone.login)
+  await app.sees('填写您的手机号')
+  await app.tap('返回')
+  await app.type('请输入账号或手机号', sampleAccounts.patient.login)
+  await app.tap('登录')
+  await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
+  expect([app.screen(), heard, getPhone()]).toEqual([callerRoute, success, sampleAccounts.patient.login])
+})

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { registCounselor } from '@/api/registCounselor'
 import { events } from '@/common/events'
-import { getItem, isDoctor, setItem } from '@/common/storage'
+import { getAccount, getItem, isDoctor, setItem } from '@/common/storage'
 
 const route = '/pages/login/login-regist-counselor/login-regist-counselor'
 const phone = '13700000001'
@@ -29,13 +29,13 @@ vi.mock('@/platform/files', async (original) => ({
   readDataUrl: (file: string) => Promise.resolve(file),
 }))
 
-async function fillIn(app: Awaited<ReturnType<typeof open>>) {
+async function fillIn(app: Awaited<ReturnType<typeof open>>, mobile = phone) {
   picture.chosen = [png]
   await app.type('请输入真实姓名', '王小帆')
   await app.type('手动输入或点击右侧选择', '广州市榕江医院')
   await app.tap('添加图片')
   await app.sees('处理成功')
-  await app.type('请输入手机号', phone)
+  await app.type('请输入手机号', mobile)
   await app.tap('发送')
   await app.sees('发送成功')
   await app.type('请输入验证码', '246810')
@@ -110,4 +110,14 @@ it('tells a counselor that the number is known', async () => {
   await app.sees('您已经是咨询师了，请开始使用')
   await app.tap('确定')
   await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+})
+
+it('leaves a patient who becomes a counselor in the same account', async () => {
+  const app = await open({ as: 'newUser' })
+  const account = getAccount()
+  await fillIn(app, '13800000001')
+  await app.tap('提交审核')
+  await app.tap('开始使用')
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+  expect([getAccount(), isDoctor()]).toEqual([account, true])
 })

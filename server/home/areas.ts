@@ -42,8 +42,18 @@ const doctorTiles: readonly Item[] = [
   [25, '直播患教', 'function_teach', toPage('pages/doctor/teach-live/teach-live')],
 ]
 
-const patientBanners: readonly Item[] = [
-  [41, '测一测，心里更有数', 'banner_plan', toPage('pages/glucose/glucose-control-program/glucose-control-program')],
+/** A guest has no plan to look at. */
+const patientBanners = (user: User | undefined): readonly Item[] => [
+  ...(user
+    ? ([
+        [
+          41,
+          '测一测，心里更有数',
+          'banner_plan',
+          toPage('pages/glucose/glucose-control-program/glucose-control-program', { bbsUserId: user.id }),
+        ],
+      ] as const)
+    : []),
   [42, '每日签到领禾点', 'banner_sign', toPage('pages/common/sign/common-sign/common-sign')],
   [43, '夏季控糖饮食课堂', 'banner_live', { kind: 'openLiveRoom', liveId: 8101 }],
 ]
@@ -72,7 +82,7 @@ export const tilesFor = (user: User | undefined): AreaItem[] =>
   itemsOf(user?.role === '1' ? doctorTiles : patientTiles, 'functionarea')
 
 export const bannersFor = (user: User | undefined): AreaItem[] =>
-  itemsOf(user?.role === '1' ? doctorBanners : patientBanners, 'advertisearea')
+  itemsOf(user?.role === '1' ? doctorBanners : patientBanners(user), 'advertisearea')
 
 /** What a patient should know: an order on its way, a word from the counselor. */
 export const messagesOf = perOwner((patient: Patient, world): HomeMessage[] => {

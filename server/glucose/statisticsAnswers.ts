@@ -1,6 +1,7 @@
 import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseRecord, type GlucoseStatistics } from '@/api/glucose'
 import { glucosePeriods } from '@/api/glucoseRules'
 import type { LocalServers } from '../core/localServers'
+import { patientFor } from '../core/patientFor'
 import { judge, readingsOf } from './data'
 import { daysBefore, timeText } from '../world/times'
 import type { Patient } from '../world/users'
@@ -14,13 +15,25 @@ export default function glucoseStatistics({ newApi, world }: LocalServers) {
   )
   newApi.patients.onGet(glucoseEndpoints.getAvgSugarWithEveryStage, (_, patient) => averagesOf(readingsOf(patient)))
 
-  newApi.patients.onGet(glucoseEndpoints.getNormalRatioBeyondTheUser, (_, patient) => {
+  newApi.patients.onGet(glucoseEndpoints.getNormalRatioBeyondTheUser, (_, patient) => rankOf(patient))
+
+  newApi.counselors.onGet(glucoseEndpoints.PatientReport, ({ yhbh }, counselor) =>
+    statisticsOf(readingsOf(patientFor(counselor, { UserId: yhbh })), world.now()),
+  )
+  newApi.counselors.onGet(glucoseEndpoints.TimeBloodSugarData, ({ yhbh }, counselor) =>
+    averagesOf(readingsOf(patientFor(counselor, { UserId: yhbh }))),
+  )
+  newApi.counselors.onGet(glucoseEndpoints.PatientRanking, ({ yhbh }, counselor) =>
+    rankOf(patientFor(counselor, { UserId: yhbh })),
+  )
+
+  function rankOf(patient: Patient): number {
     const rateOf = (owner: Patient) => count(readingsOf(owner)).正常血糖比例
     const others = world.users.all.filter(
       (user): user is Patient => user.role === '3' && user !== patient && readingsOf(user).length > 0,
     )
     return percentage(others.filter((other) => rateOf(other) < rateOf(patient)).length, others.length)
-  })
+  }
 }
 
 function statisticsOf(readings: readonly GlucoseRecord[], now: Date): GlucoseStatistics {

@@ -44,6 +44,9 @@ export interface Loaded<Answer, Given extends unknown[] = []> {
   outdate(): void
 }
 
+/** What draws it need not know with what it was started. */
+export type Shown<Answer> = Omit<Loaded<Answer>, 'start'>
+
 /** A last good answer as the phone keeps it. */
 interface Copy<Answer> {
   /** Whose it is; empty for a guest. */

@@ -1,5 +1,5 @@
 import { getDayBeforeCurrent, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
-import type { Mark, Measured } from '@/components/common/chart/chart'
+import type { Mark, Measured, TimeSeries } from '@/components/common/chart/chart'
 
 /** A reading as every curve shows it, whatever record it comes from. */
 export interface CurveReading {
@@ -10,6 +10,15 @@ export interface CurveReading {
   /** Name of the measuring period. */
   period: string
 }
+
+/** The readings keep their places, so that a place in the chart tells the record. */
+export const curveOf = <Row>(name: string, rows: readonly Row[], read: (row: Row) => CurveReading): TimeSeries => ({
+  name,
+  readings: rows.map((row) => {
+    const { time, value, mark, period: note } = read(row)
+    return { at: getTimeStamp(time), value, mark, note }
+  }),
+})
 
 export const allPeriods = '全部'
 

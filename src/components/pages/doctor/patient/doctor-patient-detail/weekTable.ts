@@ -1,0 +1,21 @@
+import type { GlucoseReportRow } from '@/api/glucose'
+import { formatToDay, getDayBeforeDay } from '@/common/dateFormat'
+
+const noReadings: Omit<GlucoseReportRow, 'cdate'> = {
+  lc: [],
+  zcq: [],
+  zch: [],
+  wcq: [],
+  wch: [],
+  wwcq: [],
+  wwch: [],
+  sc: [],
+}
+
+/** The week that ends with this day, newest day first; the report has no row for a day without readings. */
+export function weekUntil(lastDay: string, report: readonly GlucoseReportRow[]): GlucoseReportRow[] {
+  return [1, 2, 3, 4, 5, 6, 7].map((days) => {
+    const cdate = getDayBeforeDay(lastDay, days)
+    return { ...noReadings, ...report.find((row) => formatToDay(row.cdate) === cdate), cdate }
+  })
+}

@@ -6,6 +6,8 @@ import {
   manualPressure,
   type PressureDays,
 } from '@/api/bloodPressure'
+import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import type { BbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
@@ -63,6 +65,21 @@ export default function bloodPressure({ newApi, world }: LocalServers) {
 
   patients.onGet(bloodPressureEndpoints.getBRStandard, (_, patient) => pressureTargetOf(patient).target)
   patients.onGet(bloodPressureEndpoints.getBRTestPlan, (_, patient) => pressurePlanOf(patient))
+
+  const patientOf = (counselor: User, patbbs: BbsuserId) => patientFor(counselor, { BbsuserId: patbbs })
+  counselors.onGet(
+    doctorBloodPressureEndpoints.getBRStandard,
+    ({ patbbs }, counselor) => pressureTargetOf(patientOf(counselor, patbbs)).target,
+  )
+  counselors.on(doctorBloodPressureEndpoints.setBRStandard, ({ patbbs, ...target }, counselor) => {
+    pressureTargetOf(patientOf(counselor, patbbs)).target = target
+  })
+  counselors.onGet(doctorBloodPressureEndpoints.getBRTestPlan, ({ patbbs }, counselor) =>
+    pressurePlanOf(patientOf(counselor, patbbs)),
+  )
+  counselors.on(doctorBloodPressureEndpoints.setBRTestPlan, ({ patbbs, plans }, counselor) => {
+    pressurePlanOf(patientOf(counselor, patbbs)).plans = plans
+  })
 }
 
 function find(user: User, id: number): { record: BloodPressureRecord; among: BloodPressureRecord[] } {

@@ -4,8 +4,10 @@ import { patientInfo } from '@/api/patientInfo'
 import { sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
-import { careOf } from '../patientGroup/data'
+import { refusalCode, refuse } from '../core/refuse'
+import { careOf, groupsOf } from '../patientGroup/data'
 import { meterOf } from '../setting/meters'
+import { timeSlotsOf } from '../setting/timeSlots'
 import { attentionOf, permissionsFor, profileOf } from './data'
 
 /** One patient as the counselor sees him. */
@@ -24,6 +26,13 @@ export default function patientDetail({ main, newApi: { counselors }, world }: L
   counselors.onGet(patientDetailEndpoints.getAction, ({ pat_bbsid }, counselor) =>
     permissionsFor(patientFor(counselor, { BbsuserId: pat_bbsid }), counselor),
   )
+  counselors.on(patientDetailEndpoints.unBind, ({ pat_bbsid }, counselor) => {
+    const patient = patientFor(counselor, { BbsuserId: pat_bbsid })
+    if (!permissionsFor(patient, counselor).permission_unbind_patient)
+      refuse(refusalCode.refused, '没有删除该患者的权限')
+    for (const { members } of groupsOf(counselor).own) members.delete(patient)
+    patient.counselorId = undefined
+  })
 
   counselors.onGet(patientDetailEndpoints.GetAttentionStatus, ({ bbsid, yhbh }, counselor) =>
     attentionOf(counselor).has(patientFor(counselor, { BbsuserId: bbsid, UserId: yhbh }).id),
@@ -55,4 +64,14 @@ export default function patientDetail({ main, newApi: { counselors }, world }: L
     hospitalData.HasInHospitalTab,
     (_, user) => user.role === '1' && sameId(user.id, world.users.sample('counselor').id),
   )
+
+  counselors.onGet(patientDetailEndpoints.patientdetailGetSugarTimeSlot, ({ patbbs }, counselor) =>
+    timeSlotsOf(patientFor(counselor, { BbsuserId: patbbs })),
+  )
+  counselors.on(patientDetailEndpoints.patientdetailSetSugarTimeSlot, ({ patbbsid, ...slots }, counselor) => {
+    Object.assign(timeSlotsOf(patientFor(counselor, { BbsuserId: patbbsid })), slots)
+  })
+  counselors.on(patientDetailEndpoints.patientdetailSetMyPatientSugarTimeSlot, (slots, counselor) => {
+    for (const patient of world.users.patientsOf(counselor)) Object.assign(timeSlotsOf(patient), slots)
+  })
 }

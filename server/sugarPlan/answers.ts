@@ -1,13 +1,14 @@
 import { sugarPlanEndpoints, type WeeklyTestPlan } from '@/api/sugarPlan'
+import type { BbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
-import { planRemarkOf, suggestionsOf, targetOf, testPlanOf } from './data'
+import { adviceKinds, commonAdvice, planRemarkOf, suggestionsOf, targetOf, testPlanOf } from './data'
 
 const noPlan: WeeklyTestPlan = [[], []]
 
 /** What a patient aims at, when to measure, and the counselor's advice. Where no patient is named, a counselor has none. */
-export default function sugarPlan({ main, newApi }: LocalServers) {
+export default function sugarPlan({ main, newApi, world }: LocalServers) {
   newApi.onGet(sugarPlanEndpoints.getPatientSugarRange, ({ yhbh }, user) =>
     targetOf(patientFor(user, { UserId: yhbh })),
   )
@@ -29,4 +30,39 @@ export default function sugarPlan({ main, newApi }: LocalServers) {
       '感到心慌、出汗时立即加测一次。',
     ].map((label) => ({ label })),
   )
+
+  const { counselors } = newApi
+  counselors.onGet(sugarPlanEndpoints.getConsultantSugarRange, ({ yhbh }, counselor) =>
+    targetOf(patientFor(counselor, { UserId: yhbh })),
+  )
+  counselors.on(sugarPlanEndpoints.SetBloodSugarHighLowValue, ({ yhbh, cqg, cqd, chg, chd, refer }, counselor) => {
+    const text = (value: number) => value.toFixed(1)
+    const values = { cqgxt: text(cqg), cqdxt: text(cqd), chgxt: text(chg), chdxt: text(chd), refer }
+    Object.assign(targetOf(patientFor(counselor, { UserId: yhbh })), values)
+  })
+  counselors.onGet(sugarPlanEndpoints.WeekSuggest, ({ yhbh, bbsid }, counselor) =>
+    testPlanOf(patientFor(counselor, { BbsuserId: bbsid, UserId: yhbh })),
+  )
+  counselors.on(sugarPlanEndpoints.SetWeekSuggest, (days, counselor, { query }) => {
+    if (days.length !== 7) refuse(refusalCode.refused, '方案不完整')
+    testPlanOf(patientFor(counselor, { BbsuserId: query.bbsid as BbsuserId }))[1] = days
+  })
+  counselors.onGet(sugarPlanEndpoints.DailySuggest, ({ yhbh, bbsid }, counselor) =>
+    suggestionsOf(patientFor(counselor, { BbsuserId: bbsid, UserId: yhbh })),
+  )
+  counselors.on(sugarPlanEndpoints.SetDailySuggest, ({ bbsid, suggesTypeID, content }, counselor) => {
+    const group = suggestionsOf(patientFor(counselor, { BbsuserId: bbsid })).find(
+      ({ SuggesTypeID }) => SuggesTypeID === suggesTypeID,
+    )
+    if (!group) return refuse(refusalCode.refused, '请选择类别')
+    group.DailySugges.push({ ID: world.nextId(), Content: content })
+  })
+  counselors.on(sugarPlanEndpoints.DelDailySuggest, ({ id, bbsid }, counselor) => {
+    for (const group of suggestionsOf(patientFor(counselor, { BbsuserId: bbsid })))
+      group.DailySugges = group.DailySugges.filter(({ ID }) => ID !== id)
+  })
+  main.on(sugarPlanEndpoints.DailySuggestOptions, () =>
+    adviceKinds.map((SuggesTypeName, index) => ({ SuggesTypeID: index + 1, SuggesTypeName })),
+  )
+  main.on(sugarPlanEndpoints.FastDailyTypeSugges, () => commonAdvice)
 }

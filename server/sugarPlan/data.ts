@@ -38,9 +38,21 @@ export const suggestionsOf = perOwner((_: Patient, world): DailySuggestionGroup[
     ['饮食建议', ['主食粗细搭配，每餐不超过一个拳头大小', '先吃蔬菜，再吃肉，最后吃主食']],
     ['运动建议', ['晚饭后一小时快走三十分钟，随身带几颗糖']],
     ['用药建议', ['二甲双胍随餐服用，不要自行停药']],
+    ['监测建议', []],
   ].map(([name, advice], index) => ({
     SuggesTypeID: index + 1,
     SuggesTypeName: String(name),
     DailySugges: [advice].flat().map((Content = '') => ({ ID: world.nextId(), Content })),
   })),
 )
+
+export const adviceKinds = ['饮食建议', '运动建议', '用药建议', '监测建议']
+
+export const commonAdvice = [
+  ['饮食建议', ['每餐七八分饱，细嚼慢咽', '少喝粥，粥会使血糖升得快', '水果放在两餐之间吃']],
+  ['运动建议', ['饭后一小时散步三十分钟', '运动前测血糖，低于5.5mmol/L先加餐']],
+  ['用药建议', ['按时按量服药，漏服后不要补双倍']],
+].map(([name, advice]) => ({
+  SuggesTypeName: String(name),
+  DailySugges: [advice].flat().map((Content = '') => ({ Content })),
+}))

@@ -51,7 +51,7 @@ export const queries = {
     Workload: optional(asGiven()),
     SsoId: optional(asGiven<SsoId>()),
     UserRemark: optional(text()),
-    adminUserId: optional(asGiven<AdminUserId>()),
+    adminUserId: optional(asGiven<AdminUserId | 0>()),
     /** The tab to open first, by its number. */
     tabIndex: optional(number()),
   },

@@ -24,7 +24,7 @@ export function usePatientDetail(query: Query) {
     Workload: query.Workload ?? 0,
     SsoId: query.SsoId ?? ('' as SsoId),
     UserRemark: query.UserRemark ?? '',
-    adminUserId: query.adminUserId ?? ('0' as AdminUserId),
+    adminUserId: (query.adminUserId ?? 0) as AdminUserId,
   })
   const hasCommunityId = computed(() => !checkEmpty(patient.BbsuserId))
   const profile = ref<PatientProfile>()

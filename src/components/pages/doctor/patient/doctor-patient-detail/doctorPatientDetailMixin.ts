@@ -27,10 +27,12 @@ export type DetailPatient = TransferPatientInfo & { mobile?: string }
 export function doctorPatientDetailMixin<Answer>(
   emit: CardEvents,
   load: (patient: DetailPatient) => Promise<Answer | undefined>,
+  /** `editable`: the answer is what the card's fields change. */
+  { editable = false } = {},
 ) {
   /** Whose card it is; undefined before the start. */
   const patient = shallowRef<DetailPatient>()
-  const card = useLoaded(load, { emit: emit as (event: 'finish', isLoaded: boolean) => void })
+  const card = useLoaded(load, { editable, emit: emit as (event: 'finish', isLoaded: boolean) => void })
 
   function start(given: DetailPatient): Promise<boolean> {
     patient.value = given

@@ -1,0 +1,13 @@
+import type { GlucoseTarget } from '@/api/sugarPlan'
+
+/** What a counselor can choose for one patient, in mmol/L, written as it is shown. */
+export const targetPresets: readonly (GlucoseTarget & { name: string })[] = [
+  { name: '宽松', refer: 1, cqdxt: '3.9', cqgxt: '10.0', chdxt: '3.9', chgxt: '13.9' },
+  { name: '一般', refer: 2, cqdxt: '3.9', cqgxt: '7.8', chdxt: '3.9', chgxt: '10.0' },
+  { name: '严格', refer: 3, cqdxt: '3.9', cqgxt: '6.1', chdxt: '3.9', chgxt: '7.8' },
+  { name: '妊娠', refer: 4, cqdxt: '3.9', cqgxt: '5.3', chdxt: '4.4', chgxt: '6.7' },
+]
+
+/** The counselor's own values; they begin with those of the strict preset. */
+export const ownTarget = 0
+export const firstOwnValues = { cqdxt: 3.9, cqgxt: 6.1, chdxt: 3.9, chgxt: 7.8 }

@@ -1,0 +1,38 @@
+import type { GlucoseReportRow } from '@/api/glucose'
+import { glucosePeriods } from '@/api/glucoseRules'
+import type { TestPlanDay } from '@/api/sugarPlan'
+import { plannedPeriods } from '@/components/common/glucose/plannedPeriods'
+
+export interface WeekCompletion {
+  /** Readings of the week by the server's mark. */
+  highTime: number
+  normalTime: number
+  lowTime: number
+  planTime: number
+  /** Planned tests of which there is at least one reading on their day. */
+  finishPlanTime: number
+  /** With two decimals at most. */
+  finishPercent: number
+}
+
+/** How far a patient has kept the plan in the week of these readings. */
+export function calculatePlanFinishProgress(
+  report: readonly GlucoseReportRow[],
+  plan: readonly TestPlanDay[],
+): WeekCompletion {
+  const cells = report.flatMap((row) => glucosePeriods.flatMap(({ reportKey }) => row[reportKey] ?? []))
+  const count = (mark: string) => cells.filter(({ type }) => type === mark).length
+  const planTime = plan.flatMap(({ TimeLimits }) => TimeLimits).filter(({ Value }) => Value).length
+  const finishPlanTime = report.reduce((sum, row) => {
+    const planned = plannedPeriods(plan, row.cdate)
+    return sum + glucosePeriods.filter(({ name, reportKey }) => planned.includes(name) && row[reportKey]?.length).length
+  }, 0)
+  return {
+    highTime: count('高'),
+    normalTime: count('正常'),
+    lowTime: count('低'),
+    planTime,
+    finishPlanTime,
+    finishPercent: planTime ? Math.round((finishPlanTime / planTime) * 10_000) / 100 : 0,
+  }
+}

@@ -52,10 +52,14 @@ export default defineConfig(({ command, mode }) => {
       chunkSizeWarningLimit: 700,
       rolldownOptions: {
         output: {
-          // One file for all that the home tab needs, in place of seventy. The entries themselves must stay out of it: they
-          // wait for others, such as the privacy prompt, whose code is in part the same.
+          // The start comes in a few files in place of seventy: what every screen needs, the home tab, and what follows on it.
+          // The entries themselves must stay out: they wait for others, such as the privacy prompt, whose code is in part the same.
           codeSplitting: {
-            groups: [{ name: 'start', tags: ['$initial'], test: /(?<!index\.html|[\\/](main|entry)\.ts)$/ }],
+            groups: [
+              { name: 'start', tags: ['$initial'], test: /(?<!index\.html|[\\/](main|entry)\.ts)$/, priority: 3 },
+              { name: 'home', test: /pages[\\/]index[\\/]index[\\/]index\.vue$/, priority: 2 },
+              { name: 'home-more', test: /[\\/](HomeFoot\.vue|patientCards\.ts|messages\.ts)$/, priority: 1 },
+            ],
           },
         },
       },

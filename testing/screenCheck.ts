@@ -55,27 +55,32 @@ export async function checkScreens(
       const [route = '', query = samples[`/${route}`]] = given.split(/\?(.*)/s)
       if (query === null) continue // this user has nothing that the screen could show
       const address = query ? `${route}?${query}` : route
-      let seen: string[] | undefined
-      let isClosed: boolean | undefined
       const picture = `look/fault-${route.split('/').at(-1)}-${as}-${world}.png`
-      try {
+      const lookAtScreen = async (): Promise<string[]> => {
         page = await openScreen(page, context, { app, as, address })
-        seen = await within(
-          2 * limitMs,
-          page.evaluate(judgeScreen, { route, limitMs, hasQuery: !!query, withLargeTexts: world === 'well' }),
-        )
+        const given = { route, limitMs, hasQuery: !!query, withLargeTexts: world === 'well' }
+        const seen = await within(2 * limitMs, page.evaluate(judgeScreen, given))
         if (seen.length) {
           mkdirSync('look', { recursive: true })
           await page.screenshot({ path: picture, timeout: limitMs })
         }
-        isClosed = await within(limitMs, closeScreen(page, route)).catch(() => false) // the last back press leaves the app
-      } catch (error) {
-        seen = [...(seen ?? []), `the page does not answer: ${(error as Error).message.split('\n', 1)[0]}`]
+        return seen
       }
+      const leavePage = (): void => {
+        void page?.close().catch(() => undefined) // one that hangs may never close
+        page = undefined
+      }
+      const seen = await lookAtScreen()
+        .catch(() => {
+          // The app starts anew when its code has changed under it.
+          leavePage()
+          return lookAtScreen()
+        })
+        .catch((error: Error) => [`the page does not answer: ${error.message.split('\n', 1)[0]}`])
       if (seen.length) faults.push([`${route} as ${as}, ${worlds[world]} (${picture}):`, ...seen].join('\n    '))
-      if (isClosed) continue
-      void page?.close().catch(() => undefined) // one that hangs may never close
-      page = undefined
+      // The last back press may leave the app.
+      const isClosed = page && (await within(limitMs, closeScreen(page, route)).catch(() => false))
+      if (!isClosed) leavePage()
     }
   } finally {
     await within(limitMs, context.close()).catch(() => undefined)
@@ -152,7 +157,7 @@ async function judgeScreen(given: {
   const failure = seen('.screen-failure', content)[0]
   if (failure) {
     // Without what it is opened with, a screen rightly says that there is nothing to open.
-    if (given.hasQuery || failure.querySelector('.screen-failure__retry'))
+    if (given.hasQuery || failure.textContent.includes('重试'))
       faults.push(`cannot be shown: ${failure.textContent.trim()}`)
   } else if (!content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length)
     faults.push('an empty page')

@@ -77,6 +77,7 @@ export function setUpWorld(world: World): void {
     const [input] = request
     const path = new URL(input instanceof Request ? input.url : input, location.href).pathname
     if (!path.startsWith('/local/') || path.startsWith('/local/control')) return send(...request)
+    if (path.startsWith('/local/chathub')) return answer(path, ...request) // tried again and again, whatever the screen
     watched.waiting.push(path)
     try {
       return await answer(path, ...request)

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, SsoId, UserId } from '@/common/ids'
+import { isRow, recordsOf } from './answers'
 
 /** Some of a counselor's patients under one name. */
 export interface PatientGroup {
@@ -77,6 +78,9 @@ export interface GroupReference {
 /** The subsets that a group filter offers, under their section titles. */
 export type GroupFilterCatalogue = Record<string, { id: number; name: string }[]>
 
+const readCatalogue = (answer: unknown): GroupFilterCatalogue =>
+  Object.fromEntries(Object.entries(isRow(answer) ? answer : {}).map(([title, entries]) => [title, recordsOf(entries)]))
+
 /** A patient to be ticked. */
 export interface SelectablePatient {
   /** 0 for a patient who cannot be written to. */
@@ -92,9 +96,15 @@ export interface SelectablePatient {
 /** The groups of a counselor's patients. */
 export const patientGroupEndpoints = {
   /** The subsets of the glucose workbench, then those of the blood-pressure workbench. */
-  getWorkBenchGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchGroups/v2'),
-  getWorkBenchBpGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getWorkBenchPressureGroups'),
-  getPatientGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups'),
+  getWorkBenchGroups: endpoint.getNew<void, PatientGroup[]>(
+    '/consultant/patientgroup/getWorkBenchGroups/v2',
+    recordsOf,
+  ),
+  getWorkBenchBpGroups: endpoint.getNew<void, PatientGroup[]>(
+    '/consultant/patientgroup/getWorkBenchPressureGroups',
+    recordsOf,
+  ),
+  getPatientGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups', recordsOf),
   /** Whether the counselor may open a group to the other members of the team. */
   getPatientGroupCreateOptions: endpoint.getNew<void, { opengroup: boolean }>(
     '/consultant/patientgroup/getPatientGroupCreateOptions',
@@ -114,18 +124,24 @@ export const patientGroupEndpoints = {
   ),
   getPatientListQueryGroup: endpoint.getNew<void, GroupFilterCatalogue>(
     '/consultant/patientgroup/getPatientListQueryGroup',
+    readCatalogue,
   ),
 
   /** Who can get a mass message, and who can become a member of a group. */
   getMassMessagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getMassMessagePatients',
+    recordsOf,
   ),
   getGroupMemberManagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getGroupMemberManagePatients',
+    recordsOf,
   ),
 
   /** The groups that the counselor has put together. */
-  getMyCustomPatientGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getMyCustomPatientGroups'),
+  getMyCustomPatientGroups: endpoint.getNew<void, PatientGroup[]>(
+    '/consultant/patientgroup/getMyCustomPatientGroups',
+    recordsOf,
+  ),
   createGroup: endpoint.postNew<{ name: string; openGroup: boolean }, void>('/consultant/patientgroup/createGroup'),
   updateGroupName: endpoint.postNew<{ name: string; dataId: string; openGroup: boolean }, void>(
     '/consultant/patientgroup/updateGroupName',

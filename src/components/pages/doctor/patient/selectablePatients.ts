@@ -11,7 +11,6 @@ export async function loadSelectablePatients(group: GroupReference): Promise<Let
     import('./chineseToPinYinFirst'),
   ])
   return patients
-    .filter(Boolean) // an odd row costs itself alone
     .map((patient) => ({ ...patient, letter: chineseToPinYinFirst(patient.UserName) }))
     .sort((one, next) => Number(one.letter > next.letter) - Number(one.letter < next.letter))
 }

@@ -1,4 +1,5 @@
-import { type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
+import { recordsOf } from '@/api/answers'
+import { type PatientGroup, patientGroupEndpoints, type PatientSummary } from '@/api/patientGroup'
 import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
 
@@ -12,7 +13,7 @@ export async function gatherReceivers(groups: readonly PatientGroup[]): Promise<
     groups.map(async ({ WayId, DataId }) => {
       const query = { wayId: WayId, dataId: DataId, page: 1, pageSize: mostOfGroup, search: '' }
       const patients = await getNew(patientGroupEndpoints.getGroupPatients, query, { hideLoading: false })
-      for (const { BbsuserId } of patients) {
+      for (const { BbsuserId } of recordsOf<PatientSummary>(patients)) {
         const key = String(BbsuserId)
         if (Number(key) && !receivers.has(key)) receivers.set(key, BbsuserId)
       }

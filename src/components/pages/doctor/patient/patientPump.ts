@@ -1,0 +1,34 @@
+import { type PumpBaseRateProfile, type PumpHistoryRecord, type PumpState, vexaPumpEndpoints } from '@/api/vexaPump'
+import { post, type RequestOptions } from '@/common/request'
+
+/** What is known of a patient's insulin pump. */
+export interface PatientPump {
+  /** Empty: none is bound. */
+  number: string
+  state: PumpState | null
+  /** Of the basal mode in use. */
+  rates: PumpBaseRateProfile['data']
+  boluses: readonly PumpHistoryRecord[]
+  /** What could not be loaded and must not pass for "none". */
+  missing: string[]
+}
+
+export async function loadPump(number: string, options?: RequestOptions): Promise<PatientPump> {
+  const pump: PatientPump = { number, state: null, rates: [], boluses: [], missing: [] }
+  if (!number) return pump
+  pump.state = await post(vexaPumpEndpoints.getDeciveInfo, { number }, options)
+  const part = async <Answer>(name: string, asked: Promise<Answer>): Promise<Answer | undefined> => {
+    try {
+      return await asked
+    } catch (failure) {
+      console.warn(`${name} could not be loaded`, failure)
+      pump.missing.push(name)
+    }
+  }
+  const mode = pump.state?.mode
+  const [profile, history] = await Promise.all([
+    mode && part('基础率', post(vexaPumpEndpoints.getBasicmodeData, { number, mode }, options)),
+    part('大剂量', post(vexaPumpEndpoints.getLargedoseData, { number }, options)),
+  ])
+  return { ...pump, rates: profile?.data ?? [], boluses: history?.data ?? [] }
+}

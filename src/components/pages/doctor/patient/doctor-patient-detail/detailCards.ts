@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import { lazyPart } from '@/components/common/lazyPart'
 
 /** Every card of a patient is a file of this folder; its name here is the file's. */
-const files = import.meta.glob<{ default: Component }>('./*.vue')
+const files = import.meta.glob<{ default: Component }>(['./[a-z]*.vue', '!./detail*.vue'])
 const cards = new Map<string, Component>()
 
 export const hasCard = (name: string): boolean => `./${name}.vue` in files

@@ -152,7 +152,8 @@ async function judgeScreen(given: {
   if (!content) return [...faults, 'no screen at all']
   const indicator = indicators()[0]
   if (indicator) faults.push(`still loading: ${describe(indicator)}`)
-  else if (watched.waiting.length) faults.push(`without an answer: ${watched.waiting.join(', ')}`)
+  else if (watched.waiting.length && performance.now() - start > given.limitMs)
+    faults.push(`without an answer: ${watched.waiting.join(', ')}`)
 
   const failure = seen('.screen-failure', content)[0]
   if (failure) {

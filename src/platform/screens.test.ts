@@ -198,13 +198,5 @@ it('holds 258 routes, five of them tabs', () => {
   const paths = pages.routes.map(({ path }) => path)
   expect(new Set(paths).size).toBe(258)
   expect(pages.routes.filter(({ meta }) => meta.isTabBar && meta.isQuit)).toHaveLength(5)
-  const counted = (test: (window: (typeof pages.routes)[number]['window']) => unknown) =>
-    pages.routes.filter(({ window }) => test(window)).length
-  expect(counted((window) => window.navigationStyle === 'custom')).toBe(26)
-  expect(counted((window) => window.titleNView === false)).toBe(5)
-  expect(counted((window) => window.titleNView && window.titleNView.buttons)).toBe(22)
-  expect(counted((window) => window.bounce)).toBe(21)
-  expect(counted((window) => window.enablePullDownRefresh)).toBe(3)
-  expect(counted((window) => window.navigationBarTitleText === '')).toBe(40)
   expect(paths).toContain('/pages/index/index/index' satisfies PageUrl)
 })

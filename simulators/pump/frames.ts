@@ -1,3 +1,7 @@
+import { crc16 } from '@/common/pumpFrames'
+
+export { crc16 }
+
 /** The pump's frames: length, kind, command, payload and check bytes, each byte as two upper-case hexadecimal digits. */
 export type Frame = string[]
 
@@ -15,17 +19,6 @@ export function commandOf(request: Frame): number | undefined {
   const check = twoBytes(crc16(bytes.slice(0, -2)))
   const isWhole = length === bytes.length && bytes.slice(-2).every((byte, place) => byte === check[place])
   return isWhole && kind === kinds.request ? command : undefined
-}
-
-/** CRC-16/CCITT-FALSE. */
-export function crc16(bytes: readonly number[]): number {
-  let crc = 0xffff
-  for (const byte of bytes) {
-    crc ^= byte << 8
-    for (let bit = 0; bit < 8; bit++) crc = crc & 0x8000 ? (crc << 1) ^ 0x1021 : crc << 1
-    crc &= 0xffff
-  }
-  return crc
 }
 
 /** High byte first. */

@@ -1,25 +1,55 @@
 import 'fake-indexeddb/auto'
 import { fileURLToPath } from 'node:url'
-import { expect, it, vi } from 'vitest'
-import { openDatabase } from '@/platform/database'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useLocalServers } from '../../testing/localServers'
 import { getItem, setItem } from './storage'
-import { clearCacheData } from './vexapumpUtil'
+import { clearCacheData, readHistory, replaceHistory } from './vexapumpUtil'
 
 vi.mock('sql.js/dist/sql-wasm.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('sql.js/dist/sql-wasm.wasm')),
 }))
 
-it('forgets the pump and its histories, those that there are, and nothing else', async () => {
+const servers = useLocalServers()
+const bolus = { totalCount: 2, number: 1, time: '2027-01-01 08:00', dosage: '6.50', mode: '01', duration: 1 }
+const alarm = { totalCount: 1, number: 1, time: '2027-01-01 07:00', state: '01' }
+
+beforeEach(async () => {
+  servers.signIn('patient')
+  await clearCacheData()
+})
+
+it('keeps the last complete reading of each kind, with every digit, also after the app has started anew', async () => {
+  await replaceHistory('warning_record', [alarm])
+  await replaceHistory('big_dosage_record', [bolus, { ...bolus, number: 2 }])
+  await replaceHistory('big_dosage_record', [bolus])
+  vi.resetModules()
+  const { readHistory } = await import('./vexapumpUtil')
+  expect(await readHistory('big_dosage_record')).toMatchObject([bolus])
+  expect(await readHistory('warning_record')).toMatchObject([alarm])
+  expect(await readHistory('day_total_record')).toEqual([])
+})
+
+it('keeps the earlier records when new ones cannot be kept', async () => {
+  await replaceHistory('warning_record', [alarm])
+  const broken = { ...alarm, time: {} }
+  await expect(replaceHistory('warning_record', [alarm, broken])).rejects.toThrow()
+  expect(await readHistory('warning_record')).toHaveLength(1)
+})
+
+it('shows nobody the records of somebody else whose login has ended by itself', async () => {
+  await replaceHistory('warning_record', [alarm])
+  servers.signIn('newUser')
+  expect(await readHistory('warning_record')).toEqual([])
+  servers.signIn('patient')
+  expect(await readHistory('warning_record')).toEqual([])
+})
+
+it('forgets the pump and its histories, and nothing else', async () => {
   setItem('VEXAPUMP_INFO', '{"mode":1}')
   setItem('VEXAPUMP_HISTORY_TYPE_WARNING_UPDATE_TIME', '2027-01-01 08:00')
-  const database = await openDatabase('vexapumpData')
-  for (const table of ['warning_record', 'other']) {
-    await database.execute(`CREATE TABLE ${table} (time TEXT)`)
-    await database.execute(`INSERT INTO ${table} VALUES ('2027-01-01 07:00')`)
-  }
+  await replaceHistory('warning_record', [alarm])
   await clearCacheData()
-  const rows = (table: string) => database.select(`SELECT * FROM ${table}`)
-  expect([(await rows('warning_record')).length, (await rows('other')).length]).toEqual([0, 1])
+  expect(await readHistory('warning_record')).toEqual([])
   expect([getItem('VEXAPUMP_INFO'), getItem('VEXAPUMP_HISTORY_TYPE_WARNING_UPDATE_TIME')]).toEqual([
     '',
     '2027-01-01 08:00',

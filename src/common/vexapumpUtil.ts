@@ -1,20 +1,74 @@
-import { openDatabase } from '@/platform/database'
-import { setItem } from './storage'
+import { type Database, openDatabase, type SqlValue } from '@/platform/database'
+import { getAccount, getItem, setItem } from './storage'
 
-/** The bound pump, its state and the hourly rates of its two modes. */
-const pumpKeys = ['VEXAPUMP_SELECTED_DEVICE_INFO', 'VEXAPUMP_INFO', 'VEXAPUMP_MODE_DATA_ONE', 'VEXAPUMP_MODE_DATA_TWO']
-const histories = ['day_total_record', 'big_dosage_record', 'base_rate_record', 'warning_record']
+/** The bound pump, its state and the hourly rates of its two modes, each as a JSON text. */
+export const pumpKeys = {
+  device: 'VEXAPUMP_SELECTED_DEVICE_INFO',
+  state: 'VEXAPUMP_INFO',
+  modeOne: 'VEXAPUMP_MODE_DATA_ONE',
+  modeTwo: 'VEXAPUMP_MODE_DATA_TWO',
+} as const
+
+/** Whose histories the tables hold: a login that ends without a logout leaves them behind. */
+const ownerKey = 'VEXAPUMP_HISTORY_OWNER'
+
+const record = { totalCount: 'INTEGER', number: 'INTEGER', time: 'TEXT' }
+const dayDose = { ...record, dosage: "TEXT DEFAULT '0'" }
+/** The columns of each history, besides the row's `id`. */
+const tables = {
+  day_total_record: dayDose,
+  big_dosage_record: { ...dayDose, mode: "TEXT DEFAULT ''", duration: 'INTEGER' },
+  base_rate_record: dayDose,
+  warning_record: { ...record, state: 'TEXT' },
+}
+type HistoryTable = keyof typeof tables
+const tableNames = Object.keys(tables) as HistoryTable[]
+
+export async function readHistory<Row extends object>(table: HistoryTable): Promise<Row[]> {
+  const database = await openHistories()
+  return database.select<Row>(`SELECT * FROM ${table} ORDER BY id`)
+}
+
+/** Puts the records of one complete reading in the place of the earlier ones, all or none. */
+export async function replaceHistory<Row extends object>(table: HistoryTable, rows: readonly Row[]): Promise<void> {
+  const database = await openHistories()
+  const columns = Object.keys(tables[table])
+  const insert = `INSERT INTO ${table} (${columns.join()}) VALUES (${columns.map(() => '?').join()})`
+  await database.transaction(({ execute }) => {
+    execute(`DELETE FROM ${table}`)
+    for (const row of rows) {
+      const values = row as Readonly<Record<string, SqlValue>>
+      execute(
+        insert,
+        columns.map((column) => values[column] ?? null),
+      )
+    }
+  })
+}
 
 /** Forgets all that the phone keeps of the patient's insulin pump. The histories' tables stay, empty. */
 export async function clearCacheData(): Promise<void> {
-  for (const key of pumpKeys) setItem(key, undefined)
+  for (const key of Object.values(pumpKeys)) setItem(key, undefined)
+  await prepareTables(await openDatabase('vexapumpData'), { empty: true })
+}
+
+async function openHistories(): Promise<Database> {
   const database = await openDatabase('vexapumpData')
-  try {
-    await database.transaction(({ execute, select }) => {
-      const tables = select<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table'")
-      for (const { name } of tables) if (histories.includes(name)) execute(`DELETE FROM ${name}`)
-    })
-  } finally {
-    await database.close()
-  }
+  const known = await database.select<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table'")
+  const isOwn = getItem(ownerKey) === getAccount()
+  const isComplete = tableNames.every((table) => known.some(({ name }) => name === table))
+  if (!isOwn || !isComplete) await prepareTables(database, { empty: !isOwn })
+  return database
+}
+
+async function prepareTables(database: Database, { empty }: { empty: boolean }): Promise<void> {
+  const owner = getAccount()
+  await database.transaction(({ execute }) => {
+    for (const table of tableNames) {
+      const columns = Object.entries(tables[table]).map(([name, type]) => `${name} ${type}`)
+      execute(`CREATE TABLE IF NOT EXISTS ${table} (id INTEGER PRIMARY KEY AUTOINCREMENT, ${columns.join()})`)
+      if (empty) execute(`DELETE FROM ${table}`)
+    }
+  })
+  setItem(ownerKey, owner)
 }

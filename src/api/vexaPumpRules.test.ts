@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { filterLargeDoseData, getModeName, getWarningStateName } from './vexaPumpRules'
+
+it.each([
+  ['00:00', [0]],
+  ['05:00', [4, 5]],
+  ['05:30', [5]],
+  ['23:00', [22, 23]],
+  ['23:59', [23]],
+])('puts a bolus at %s into the hours %j', (time, hours) => {
+  const points = filterLargeDoseData([{ time: `2024-03-05 ${time}`, dosage: '5.25' }], '2024-03-05')
+  expect(points).toEqual(hours.map((hour) => ({ hour, dose: 5.25, time })))
+})
+
+it('keeps two boluses of an hour apart and leaves out other days and unreadable doses', () => {
+  const points = filterLargeDoseData(
+    [
+      { time: '2024-03-05 12:40', dosage: '0.05' },
+      { time: '2024-03-04 12:10', dosage: '6.00' },
+      { time: '2024-03-05 12:10', dosage: '4.00' },
+      { time: '2024-03-05 12:20', dosage: '' },
+    ],
+    '2024-03-05',
+  )
+  expect(points.map(({ dose }) => dose)).toEqual([0.05, 4])
+})
+
+it('reads the codes of the pump', () => {
+  expect(['01', '2', 3, '04', ''].map(getModeName)).toEqual(['常规', '方波', '双波', '未知', '未知'])
+  expect(['01', 2, '03', '4', '07', '0A'].map(getWarningStateName)).toEqual([
+    '阻塞',
+    '电尽',
+    '药尽',
+    '错误',
+    '电池错误',
+    '未知',
+  ])
+})

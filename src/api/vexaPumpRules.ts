@@ -1,0 +1,54 @@
+import { formatDate, formatToDay } from '@/common/dateFormat'
+import { numberOf } from './answers'
+import type { PumpHistoryRecord } from './vexaPump'
+
+const bolusModes: Readonly<Record<number, string>> = { 1: '常规', 2: '方波', 3: '双波' }
+const batteryFault = '电池错误'
+const alarms: Readonly<Record<number, string>> = {
+  1: '阻塞',
+  2: '电尽',
+  3: '药尽',
+  4: '错误',
+  5: batteryFault,
+  6: batteryFault,
+  7: batteryFault,
+  8: batteryFault,
+}
+
+/** Codes come as "01" or 1. */
+const nameOf = (names: Readonly<Record<number, string>>, code: string | number): string => names[Number(code)] ?? '未知'
+
+export const getModeName = (mode: string | number): string => nameOf(bolusModes, mode)
+export const getWarningStateName = (state: string | number): string => nameOf(alarms, state)
+
+/** A bolus in an hour's column of the day. */
+export interface BolusPoint {
+  hour: number
+  /** U */
+  dose: number
+  /** "hh:mm" */
+  time: string
+}
+
+/**
+ * The boluses of a day ("yyyy-MM-dd") by the hours of the basal rates. An hour holds both of its ends: a bolus at 05:00 stands
+ * in the hour that ends and in the one that begins.
+ */
+export function filterLargeDoseData(
+  records: readonly Pick<PumpHistoryRecord, 'time' | 'dosage'>[],
+  day: string,
+): BolusPoint[] {
+  const boluses = records
+    .filter(({ time }) => formatToDay(time) === formatToDay(day))
+    .flatMap(({ time, dosage }) => {
+      const dose = numberOf(dosage)
+      return dose === undefined ? [] : [{ dose, time: formatDate(time, 'hh:mm') }]
+    })
+  return Array.from({ length: 24 }, (_, hour) =>
+    boluses
+      .filter(({ time }) => time >= clock(hour) && (time <= clock(hour + 1) || hour === 23))
+      .map((bolus) => ({ hour, ...bolus })),
+  ).flat()
+}
+
+const clock = (hour: number): string => `${String(hour).padStart(2, '0')}:00`

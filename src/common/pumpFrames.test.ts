@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest'
+import { collectReply, Command, CommandReturn, crc16, hex2byte, isArratEquals, type PumpFrame } from './pumpFrames'
+
+const frame = (text: string): PumpFrame => text.split(' ')
+
+it.each([...Object.entries(Command), ...Object.entries(CommandReturn)])('%s carries its own check', (_, bytes) => {
+  const values = bytes.map(hex2byte)
+  expect([values[0], crc16(values.slice(0, -2))]).toEqual([bytes.length, hex2byte(bytes.slice(-2).join(''))])
+})
+
+it('reads hexadecimal texts of any length', () => {
+  expect(['01F4', '0a', '0A0B', ''].map(hex2byte)).toEqual([500, 10, 2571, 0])
+  expect([isArratEquals(['05', '55'], ['05', '55']), isArratEquals(['05', '55'], ['55', '05'])]).toEqual([true, false])
+})
+
+const state = '0A 66 A1 50 01 F4 0A A5 40 65'
+const morning = '13 66 A3 01 01 07 07 07 0E 0E 0E 0D 0D 0D 0C 0B 0B 5A C0'
+const evening = '13 66 A3 01 02 0C 0C 0B 0B 0C 0C 0C 0C 0A 0A 0A 0A 01 BD'
+const alarms = ['0C 66 AB 02 01 01 02 03 25 02 16 D7', '0C 66 AB 02 02 01 02 03 25 02 D8 37']
+const otherModes = '13 66 A4 01 01 07 07 07 0E 0E 0E 0D 0D 0D 0C 0B 0B 22 57'
+const end = ''
+
+it.each<[string, PumpFrame, string[], string[]]>([
+  ['a state', Command.PUMP_STATE, [state], [state]],
+  ['rates in any order', Command.PUMP_MODE_RATE_01, [evening, morning], [evening, morning]],
+  ['as many records as the pump has counted', Command.PUMP_DAY_WARNING_RECORD, alarms, alarms],
+  ['one record for a frame sent twice', Command.PUMP_DAY_WARNING_RECORD, [alarms[0]!, alarms[0]!, alarms[1]!], alarms],
+  [
+    'nothing of an earlier request',
+    Command.PUMP_MODE_RATE_01,
+    [otherModes, state, morning, evening],
+    [morning, evening],
+  ],
+  ['nothing where there are no records', Command.PUMP_DAY_WARNING_RECORD, [end], []],
+])('collects %s', (_, request, received, reply) => {
+  const take = collectReply(request)
+  const replies = received.map((text) => take(text ? frame(text) : []))
+  expect(replies.slice(0, -1).every((early) => early === undefined)).toBe(true)
+  expect(replies.at(-1)).toEqual(reply.map(frame))
+})
+
+it.each([
+  ['a wrong payload byte', [alarms[0]!.replace('AB 02 01 01', 'AB 02 01 03')]],
+  ['a wrong check byte', [alarms[0]!.replace(/..$/, '00')]],
+  ['a frame that was cut', [alarms[0]!.slice(0, -6)]],
+  ['an end before the last record', [alarms[0]!, end]],
+])('takes no reply with %s for one', (_, received) => {
+  const take = collectReply(Command.PUMP_DAY_WARNING_RECORD)
+  expect(() => received.forEach((text) => take(text ? frame(text) : []))).toThrow('泵数据接收不完整')
+})

@@ -1,0 +1,92 @@
+import { DeviceFailure } from '@/platform/media/deviceFailure'
+
+/**
+ * What the insulin pump and the app send each other: length, kind, command, payload and two check bytes, each byte as two
+ * upper-case hexadecimal digits.
+ */
+export type PumpFrame = readonly string[]
+
+const frame = (text: string): PumpFrame => text.split(' ')
+
+/** All that the app ever asks of a pump. It changes no setting and starts no bolus. */
+export const Command = {
+  PUMP_NUMBER: frame('05 77 A0 03 48'),
+  PUMP_STATE: frame('05 77 A1 13 69'),
+  PUMP_MODE_RATE_TRANSFUSE: frame('05 77 A2 23 0A'),
+  PUMP_MODE_RATE_01: frame('05 77 A3 33 2B'),
+  PUMP_MODE_RATE_02: frame('05 77 A4 43 CC'),
+  PUMP_DAY_ALL_DOSAGE_RECORD: frame('05 77 A8 82 40'),
+  PUMP_DAY_BIG_DOSAGE_RECORD: frame('05 77 A9 92 61'),
+  PUMP_DAY_BASE_DOSAGE_RECORD: frame('05 77 AA A2 02'),
+  PUMP_DAY_WARNING_RECORD: frame('05 77 AB B2 23'),
+} as const
+
+/** The pump's frames without data. */
+export const CommandReturn = {
+  PUMP_ENABLE_TRANSFER: frame('05 55 B2 51 BF'),
+  PUMP_DISABLE_TRANSFER: frame('05 55 B3 41 9E'),
+  PUMP_NO_TIMES_RECORD: frame('05 55 B4 31 79'),
+  PUMP_NO_DAYS_RECORD: frame('05 55 B5 21 58'),
+  PUMP_NO_WARNING_RECORD: frame('05 55 B6 11 3B'),
+  PUMP_DOWNLOAD_FINISH: frame('05 55 B7 01 1A'),
+} as const
+
+const dataKind = '66'
+const ratesCommands = [Command.PUMP_MODE_RATE_01, Command.PUMP_MODE_RATE_02]
+const historyCommands = [
+  Command.PUMP_DAY_ALL_DOSAGE_RECORD,
+  Command.PUMP_DAY_BIG_DOSAGE_RECORD,
+  Command.PUMP_DAY_BASE_DOSAGE_RECORD,
+  Command.PUMP_DAY_WARNING_RECORD,
+]
+
+/** The value of a hexadecimal text of any length, the highest digit first. */
+export const hex2byte = (text: string): number => (text ? parseInt(text, 16) : 0)
+
+export const isArratEquals = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)
+
+/** CRC-16/CCITT-FALSE. */
+export function crc16(bytes: readonly number[]): number {
+  let crc = 0xffff
+  for (const byte of bytes) {
+    crc ^= byte << 8
+    for (let bit = 0; bit < 8; bit++) crc = crc & 0x8000 ? (crc << 1) ^ 0x1021 : crc << 1
+    crc &= 0xffff
+  }
+  return crc
+}
+
+/** The user reads it; a dose that was garbled on its way must never pass for one. */
+export const brokenReply = () => new DeviceFailure('failed', '泵数据接收不完整，请靠近胰岛素泵后重试')
+
+/**
+ * Puts together what a pump answers to a request. The function that it gives takes one frame after the other, an empty one
+ * for "nothing more", and returns the whole reply once it is there: no frames where the pump has no records. It throws when
+ * something has got lost.
+ */
+export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpFrame[] | undefined {
+  const frames: PumpFrame[] = []
+
+  return (received) => {
+    if (!received.length) {
+      if (frames.length) throw brokenReply()
+      return []
+    }
+    if (!isIntact(received)) throw brokenReply()
+    const [, kind, command] = received
+    const isOfOtherRequest = kind !== dataKind || command !== request[2]
+    if (isOfOtherRequest || frames.some((known) => isArratEquals(known, received))) return undefined
+    frames.push(received)
+    return frames.length === framesIn(request, received) ? frames : undefined
+  }
+}
+
+function framesIn(request: PumpFrame, received: PumpFrame): number {
+  if (ratesCommands.includes(request)) return 2
+  return historyCommands.includes(request) ? hex2byte(received[3] ?? '') : 1
+}
+
+function isIntact(received: PumpFrame): boolean {
+  const bytes = received.map(hex2byte)
+  return bytes[0] === bytes.length && crc16(bytes.slice(0, -2)) === hex2byte(received.slice(-2).join(''))
+}

@@ -1,0 +1,89 @@
+import { CommandReturn, isArratEquals, type PumpFrame } from '@/common/pumpFrames'
+import type { PluginResult } from '@/platform/plugins'
+import { type Callbacks, createBridge } from './bridge'
+
+export interface PumpAddress {
+  bleName?: string
+  bleAddress?: string
+}
+
+/** A pump that a scan has found. */
+export interface FoundPump {
+  bleName: string
+  bleAddress: string
+  bleAlias?: string
+  connectionState?: number
+  deviceType?: number
+}
+
+const uuids = {
+  UUID_SERVICE: '0000ffe0-0000-1000-8000-00805f9b34fb',
+  UUID_WRITE: '0000ffe1-0000-1000-8000-00805f9b34fb',
+  UUID_READ: '0000ffe1-0000-1000-8000-00805f9b34fb',
+  UUID_NOTIFY_D: '00002902-0000-1000-8000-00805f9b34fb',
+}
+
+/** What the plug-in tells of the connection itself, and the pump before its answer. */
+const notices: readonly unknown[] = [
+  'connected',
+  'disConnected',
+  'onNotifySuccess',
+  'onNotifyCanceled',
+  CommandReturn.PUMP_ENABLE_TRANSFER,
+  CommandReturn.PUMP_DISABLE_TRANSFER,
+]
+const ends: readonly unknown[] = [
+  CommandReturn.PUMP_DOWNLOAD_FINISH,
+  CommandReturn.PUMP_NO_TIMES_RECORD,
+  CommandReturn.PUMP_NO_DAYS_RECORD,
+  CommandReturn.PUMP_NO_WARNING_RECORD,
+]
+const isOneOf = (known: readonly unknown[], data: unknown) => known.some((one) => isArratEquals(one, data))
+
+const missing = 'VexaPumpPlugin未定义'
+const pump = createBridge('Orvo-VexaPump', missing)
+
+function call<Data>(method: string, { success, fail }: Callbacks<Data>, argumentRecord: object = {}) {
+  if (!pump.plugin()?.[method]) return fail?.(missing)
+  pump.call(method, argumentRecord, (answer: PluginResult) => {
+    if (answer.code === 'success') return success?.(answer.data as Data)
+    console.log(`${method}:${JSON.stringify(answer)}`)
+    fail?.(answer.msg ?? '')
+  })
+}
+
+/** The road to the patient's insulin pump; `common/pumpFrames.ts` has what goes over it. */
+export const vexaPumpPlugin = {
+  /** `fail` means that the phone's Bluetooth is off. */
+  isBlueToothOpen: (callbacks: Callbacks<unknown> = {}) => call('isBlueToothOpen', callbacks),
+  /** Switches the phone's Bluetooth on. */
+  enableBlueTooth: (callbacks: Callbacks<unknown> = {}) => call('enableBlueTooth', callbacks),
+  init: ({ success, fail }: Callbacks = {}) => call('init', { success: () => success?.(), fail }, uuids),
+  release: ({ success, fail }: Callbacks = {}) => call('release', { success: () => success?.(), fail }),
+
+  /** `success` comes for every pump that is seen, again and again for the same one, and with 0 when the time is over. */
+  startBleScan: ({
+    filter = '',
+    scanPeriod = '',
+    ...callbacks
+  }: { filter?: string; scanPeriod?: number | '' } & Callbacks<FoundPump | 0> = {}) =>
+    call('startBleScan', callbacks, { filter, scanPeriod }),
+  stopBleScan: (callbacks: Callbacks<unknown> = {}) => call('stopBleScan', callbacks),
+
+  /** Connects and asks. `success` comes for every frame of the answer; an empty one says that nothing (more) follows. */
+  getData({
+    bleName = '',
+    bleAddress = '',
+    command = [],
+    success,
+    fail,
+  }: PumpAddress & { command?: PumpFrame } & Callbacks<PumpFrame>) {
+    const pass = (data: PumpFrame) => {
+      if (isOneOf(notices, data)) console.log(`getData:${String(data)}`)
+      else success?.(isOneOf(ends, data) ? [] : data)
+    }
+    call('getData', { success: pass, fail }, { ...uuids, bleName, bleAddress, command })
+  },
+  disConnect: ({ bleName = '', bleAddress = '', ...callbacks }: PumpAddress & Callbacks<unknown> = {}) =>
+    call('disConnect', callbacks, { bleName, bleAddress }),
+}

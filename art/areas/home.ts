@@ -49,6 +49,7 @@ const patientTiles: Record<string, [GlyphName, keyof typeof paints]> = {
   sign: ['calendar', 'red'],
   live: ['video', 'green'],
   plan: ['report', 'teal'],
+  weight: ['weight', 'teal'],
 }
 
 /** On the counselors' green ground they are white with a green icon. */
@@ -59,6 +60,7 @@ const doctorTiles: Record<string, GlyphName> = {
   workload: 'wallet',
   teach: 'video',
   followup: 'report',
+  doctor_weight: 'weight',
 }
 
 interface Offer {

@@ -1,5 +1,6 @@
 import { toString as drawCode } from 'qrcode'
 import { doctorDayEndpoints } from '@/api/doctorDay'
+import { counselorBody } from '../bodyFat/data'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
 
@@ -21,7 +22,12 @@ export default function doctorDay({ main, newApi, store, app, world }: LocalServ
       }),
   )
 
-  newApi.counselors.onGet(doctorDayEndpoints.getConsultantInfo, (_, { name }) => ({ name }))
+  newApi.counselors.onGet(doctorDayEndpoints.getConsultantInfo, (_, { name, sex, birthDate }) => ({
+    name,
+    gender: sex,
+    birthDate: birthDate && `${birthDate} 00:00:00`,
+    heightCm: String(counselorBody.heightCm),
+  }))
 
   store.counselors.onGet(doctorDayEndpoints.GetQrCodeProgram, (_, { id }) => ({
     ProQRCode: `/local/invitation/${id}.svg`,

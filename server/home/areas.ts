@@ -27,6 +27,7 @@ const patientTiles: readonly Item[] = [
     'function_plan',
     toPage('pages/patient/patient-bloodpressure-control-program/patient-bloodpressure-control-program'),
   ],
+  [12, '体重', 'function_weight', toPage('pages/ppscale/ppscale-data-list/ppscale-data-list')],
 ]
 
 const doctorTiles: readonly Item[] = [
@@ -40,6 +41,12 @@ const doctorTiles: readonly Item[] = [
   [23, '二维码', 'function_qrcode', toPage('pages/doctor/qrcode/qrcode')],
   [24, '工作量', 'function_workload', toPage('pages/doctor/workload/workload-main/workload-main')],
   [25, '直播患教', 'function_teach', toPage('pages/doctor/teach-live/teach-live')],
+  [
+    26,
+    '我的体重',
+    'function_doctor_weight',
+    toPage('pages/ppscale/ppscale-data-list/ppscale-data-list', { type: 'doctor' }),
+  ],
 ]
 
 /** A guest has no plan to look at. */

@@ -12,6 +12,15 @@ export interface PosterPatient {
   sugarRatio?: number
 }
 
+/** Each is empty while the counselor has not told it. */
+export interface CounselorProfile {
+  name: string
+  /** "男", "女" or "保密" */
+  gender: string
+  birthDate: string
+  heightCm: string
+}
+
 /** What the greeting of the doctors' day is made of. */
 export const doctorDayEndpoints = {
   Getpatients: endpoint.get<{ size: number }, PosterPatient[]>('/2022/DoctorDay/getpatients', (answer) =>
@@ -23,9 +32,15 @@ export const doctorDayEndpoints = {
     })),
   ),
   /** The counselor's own profile. */
-  getConsultantInfo: endpoint.getNew<void, { name: string }>('/MyHome/getConsultantInfo', (answer) => ({
-    name: isRow(answer) ? textOf(answer.name) : '',
-  })),
+  getConsultantInfo: endpoint.getNew<void, CounselorProfile>('/MyHome/getConsultantInfo', (answer) => {
+    const { name, gender, birthDate, heightCm } = isRow(answer) ? answer : {}
+    return {
+      name: textOf(name),
+      gender: textOf(gender),
+      birthDate: textOf(birthDate),
+      heightCm: textOf(heightCm),
+    }
+  }),
   /** The picture of the code by which patients join the counselor; `isFreshen` 1 makes a new code. */
   GetQrCodeProgram: endpoint.getStore<{ isFreshen: 0 | 1 }, { ProQRCode: string }>(
     '/AdminUser/GetQrCodeProgram',

@@ -1,0 +1,113 @@
+import { endpoint } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
+import type { ScaleBinding } from '@/nativeplugins/ppScalePlugin'
+import { readBinding, readBodyFatRecord, readBodyFatRecords, readDailyWeights } from './bodyFatAnswers'
+
+/** What is known of a body; each value is a text as the server keeps it, empty or zero where nothing was measured. */
+export const bodyFields = [
+  /** kg */
+  'ppWeightKg',
+  'ppBMI',
+  /** Body fat, % */
+  'ppBodyfatPercentage',
+  /** Visceral fat, a level */
+  'ppVFAL',
+  /** Subcutaneous fat, % */
+  'ppVFPercentage',
+  /** Basal metabolic rate, kcal */
+  'ppBMR',
+  /** Body water, % */
+  'ppWaterPercentage',
+  /** Skeletal muscle, % */
+  'ppBonePercentage',
+  /** Bones, kg */
+  'ppBoneKg',
+  /** Protein, % */
+  'ppProteinPercentage',
+  /** Muscles, kg */
+  'ppMuscleKg',
+  /** Lean body mass, kg */
+  'ppLoseFatWeightKg',
+  /** Years */
+  'ppBodyAge',
+  /** The type of body in words */
+  'ppBodyGrade',
+  /** Health score, points */
+  'ppBodyScore',
+  /** The pulse at which fat burns: "114~152", beats a minute */
+  'burningHeartRate',
+] as const
+export type BodyField = (typeof bodyFields)[number]
+
+/** One weighing. */
+export interface BodyFatRecord extends Readonly<Record<BodyField, string>> {
+  id: number
+  /** "yyyy-MM-dd hh:mm:ss" */
+  time: string
+  /** "manual" for what was entered by hand. */
+  datasource: string
+  datasourcename: string
+}
+
+/** A weighing as it is sent: besides these the scale's own fields, as the scale has given them. */
+export interface BodyFatEntry {
+  /** "yyyy-MM-dd hh:mm:ss" */
+  time: string
+  ppWeightKg: number | string
+  [field: string]: unknown
+}
+
+/** Of the latest weighing of a day. */
+export interface DailyWeightPoint {
+  syncdate: string
+  /** kg */
+  weight_kg: number | undefined
+  /** Body fat, %; undefined where the day's weight was entered by hand. */
+  percentage: number | undefined
+}
+
+/** Days as "yyyy-MM-dd". */
+export interface WeightDays {
+  start: string
+  end: string
+}
+
+/** Weighings and the bound scale of the logged-in user. */
+export const bodyFatEndpoints = {
+  BindPpScale: endpoint.post<ScaleBinding, void>('/BodyFatSteelyard/bind'),
+  UnBindPpScale: endpoint.post<{ bleAddress: string }, void>('/BodyFatSteelyard/unbind'),
+  /** null: none is bound. */
+  getSteelyard: endpoint.post<void, ScaleBinding | null>('/BodyFatSteelyard/getSteelyard', readBinding),
+
+  syncData: endpoint.post<BodyFatEntry, void>('/BodyFatSteelyard/syncData'),
+  /** Newest first; `page` counts from 1. Counselors ask for their patients, too. */
+  getBodyFatData: endpoint.post<{ bbsid: BbsuserId; page: number; size: number }, BodyFatRecord[]>(
+    '/BodyFatSteelyard/getBodyFatData',
+    readBodyFatRecords,
+  ),
+  /** null: there is none, or none any more. */
+  getBodyFatDetail: endpoint.post<{ id: number }, BodyFatRecord | null>(
+    '/BodyFatSteelyard/getBodyFatDetail',
+    readBodyFatRecord,
+  ),
+  removePpScaleData: endpoint.post<{ id: number }, void>('/BodyFatSteelyard/remove'),
+
+  getEveryDayLatestWeightLine: endpoint.getNew<WeightDays, DailyWeightPoint[]>(
+    '/PatientBodyfatSteelyard/getEveryDayLatestWeightLine',
+    readDailyWeights,
+  ),
+  getEveryDayLatestWeightLineDoctor: endpoint.getNew<WeightDays & { patbbs: BbsuserId }, DailyWeightPoint[]>(
+    '/consultant/patbodyfat/getEveryDayLatestWeightLine',
+    readDailyWeights,
+  ),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    BindPpScaleDeviceSuccess: NoPayload
+    UnBindPpScaleDeviceSuccess: NoPayload
+    /** The user's weighings have changed, or nobody knows whether. */
+    SAVE_PPSCALE_DATA_SUCCESS: NoPayload
+    DELETE_PPSCALE_DATA_SUCCESS: NoPayload
+  }
+}

@@ -402,9 +402,6 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/my/setting/submit-tips/submit-tips': { ...custom, ...dark },
   'pages/activity/counselor-free-order/counselor-free-order': custom,
 
-  'pages/doctor/patient/doctor-patient-detail-detail-add-oral-drug/doctor-patient-detail-detail-add-oral-drug': noBar,
-  'pages/doctor/patient/doctor-patient-detail-detail-add-injection-drug/doctor-patient-detail-detail-add-injection-drug':
-    noBar,
   'pages/doctor/info/doctor-info': noBar,
   'pages/update/upgrade-popup': overlay,
   'pages/activity/counselor-free-order/counselor-free-refused-popup': overlay,
@@ -457,13 +454,14 @@ const windows: Partial<Record<Route, WindowStyle>> = {
     ...yellow,
     ...withButtons('', button('规则')),
   },
-  'pages/chat/chat-group/chat-group': withButtons('', button(more)),
+  'pages/chat/chat-group/chat-group': { ...withButtons('', button(more)), ...resized },
   'pages/vexapump/vexapump-data/vexapump-data': withButtons('', button(more)),
   'pages/glucose/service-glucose-add/service-glucose-add': withButtons('录入血糖', button('保存')),
   'pages/bite/bite-detail/bite-detail': withButtons('用餐详情', button(more)),
   'pages/sport/sport-detail/sport-detail': withButtons('运动详情', button(more)),
 
-  'pages/chat/chat-detail/chat-detail': withMenu,
+  'pages/chat/chat-detail/chat-detail': { ...withMenu, ...resized },
+  'pages/chat/chat-robot/chat-robot': resized,
   'pages/notify/notify-duolin/notify-letter-details': withMenu,
   'pages/community/community-main/community-detail': { ...withMenu, ...resized, ...noScrollBar },
   'pages/community/question/question-info/question-info': withMenu,

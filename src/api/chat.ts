@@ -1,5 +1,9 @@
+import type { ChatMessage } from '@/common/chatTypes'
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
+import { isDoctor } from '@/common/storage'
+import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
+import type { ChatKind } from './chatGroup'
 
 /** A patient's counselor; the ids are 0 while none is bound. */
 export interface BoundConsultant {
@@ -17,4 +21,100 @@ export const chatEndpoints = {
   /** Conversations with something unread: a counselor's, then a patient's. */
   GetDoctorUnreadCount: endpoint.get<void, { Count: number }>('/UserChat/GetDoctorUnreadCount/2.9.3'),
   GetPatientChatContactList: endpoint.get<void, { UnreadCount: number }>('/UserChat/GetPatientChatContactList/2.9.3'),
+}
+
+/** One conversation as the lists show it. */
+export interface ChatSession {
+  ChatNid: number | string
+  /** 1 for a private chat, else a group. */
+  SenderType: ChatKind
+  /** Chat id of the other one, or the id of the group. */
+  SenderId: BbsuserId
+  SenderName: string
+  /** Address of the picture, may be empty. */
+  SenderImg: string
+  /** Something in it waits to be read. */
+  UnreadMessage: boolean
+  LastMessage?: { SendUserName: string; SendContent: string; SendDate: string }
+}
+
+/** Whether the user may write in a conversation. */
+export interface ChatState {
+  state: boolean
+  /** Stands in place of the input bar where he may not. */
+  msg: string
+}
+
+/** By which a read mark and the chat state name a conversation: as the conversation lists give it. */
+export interface ChatSender {
+  SenderId?: BbsuserId | number
+  SenderType?: ChatKind
+}
+
+/** Up to `size` messages before `time`, or the latest ones when it is empty; oldest first. */
+interface HistoryPage {
+  size: number
+  time: string
+}
+type PrivateHistoryPage = HistoryPage & { bbsid: BbsuserId }
+
+const messagesOf = (answer: unknown): ChatMessage[] =>
+  rowsOf(answer)
+    .filter(({ Type }) => numberOf(Type))
+    .map((row) => ({ ...row, Type: Number(row.Type), CreateTime: textOf(row.CreateTime) }) as ChatMessage)
+
+const chatStateOf = (answer: unknown): ChatState =>
+  isRow(answer) ? { state: answer.state !== false, msg: textOf(answer.msg) } : { state: true, msg: '' }
+
+const endpointsOf = (role: 'consultantchat' | 'patientchat') => ({
+  getChatList: endpoint.getNew<void, ChatSession[]>(`/${role}/getChatList`, recordsOf),
+  readMessage: endpoint.postNew<{ chatType?: ChatKind; senderId?: ChatSender['SenderId'] }, void>(
+    `/${role}/readMessage`,
+  ),
+  getChatState: endpoint.getNew<{ senderid?: ChatSender['SenderId']; sendertype?: ChatKind }, ChatState>(
+    `/${role}/getChatState`,
+    chatStateOf,
+  ),
+  getPrivateChatRecord: endpoint.getNew<PrivateHistoryPage, ChatMessage[]>(`/${role}/getPrivateChatRecord`, messagesOf),
+  getChatGroupRecord: endpoint.getNew<HistoryPage & { groupid: number | string }, ChatMessage[]>(
+    `/${role}/getChatGroupRecord`,
+    messagesOf,
+  ),
+  /** The conversation with the assistant. */
+  getAssistantChatRecord: endpoint.getNew<PrivateHistoryPage, ChatMessage[]>(
+    `/${role}/getAssistantChatRecord`,
+    messagesOf,
+  ),
+})
+
+export const consultantChatEndpoints = {
+  ...endpointsOf('consultantchat'),
+  /** The conversations of one of the counselor's patients. */
+  getPatientChatList: endpoint.getNew<{ patbbsid: BbsuserId }, ChatSession[]>(
+    '/consultantchat/getPatientChatList',
+    recordsOf,
+  ),
+}
+export const patientChatEndpoints = endpointsOf('patientchat')
+
+/** Those of the user's own role. */
+export const roleChatEndpoints = () => (isDoctor() ? consultantChatEndpoints : patientChatEndpoints)
+
+/** One of a counselor's common phrases. */
+export interface FastReply {
+  dybh: number
+  dynr: string
+  /** Whose it is; 0 marks a phrase of the system, which stays. */
+  docid: UserId
+}
+
+export const chatDetail = {
+  /** The address of somebody's picture. */
+  GetUserHeadImageByBbsUserId: endpoint.post<{ bbsuserid: BbsuserId }, string>(
+    '/UserHeadImage/GetUserHeadImageByBbsUserId/2.9.3',
+    textOf,
+  ),
+  FastReplyList: endpoint.post<void, FastReply[]>('/DoctorChatFastReply/FastReplyList/2.9.3', recordsOf),
+  SetFastReply: endpoint.post<{ ChatPhrase: string }, void>('/DoctorChatFastReply/SetFastReply/2.9.3'),
+  DelFastReply: endpoint.post<{ ChatPhraseID: number }, void>('/DoctorChatFastReply/DelFastReply/2.9.3'),
 }

@@ -176,6 +176,7 @@ async function open(account: string): Promise<void> {
   opening.status = 'connected'
   console.log('SignalR connected', envConfig.chatServerUrl)
   opening.hub.call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection shows with the next call
+  events.emit('hubConnected', {})
 }
 
 async function send<Method extends SendMethod>(method: Method, ...given: HubCalls[Method]): Promise<void> {

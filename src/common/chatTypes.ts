@@ -47,6 +47,8 @@ export interface ChatMessage {
   TempId?: number
   /** Phone only: false marks a failed send. */
   MessageStatus?: boolean
+  /** Phone only: the send has failed without an answer, so that the message may have arrived all the same. */
+  mayHaveArrived?: boolean
   /** Phone only: an assistant's placeholder that waits for its first piece. */
   IsLoading?: boolean
 }

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { createEventBus } from '@/platform/events'
-import type { ChatMessage, HubResponse } from './chatTypes'
+import type { ChatCard, ChatMessage, HubResponse } from './chatTypes'
 
 export type NoPayload = Record<string, never>
 
@@ -29,11 +29,15 @@ export interface AppEvents {
   refreshDoctorPatientMore: NoPayload
   /** A counselor has picked one of the common phrases. */
   update: { msg: string }
+  /** A counselor has picked the questionnaires that he sends in a chat. */
+  sendChatReport: { msg: ChatCard[] }
 
   /** The three events of the chat hub. */
   responseEvent: HubResponse
   receiveEvent: ChatMessage
   receiveRobotEvent: ChatMessage
+  /** The hub is connected, at first or again; what it had to tell meanwhile is lost. */
+  hubConnected: NoPayload
 
   /** Which page the community tab should show; a switch to a tab carries no query. */
   'community-main-swiper-change': { tabIndex: string }

@@ -1,0 +1,75 @@
+import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
+import { formatDate, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
+import { sameId } from '@/common/ids'
+
+const pauseMs = 300_000
+
+/** Whether the time stands above a message: when it is the first one, or comes at least five minutes after the one before. */
+export function getMessageTime(message: ChatMessage, before: ChatMessage | undefined): boolean {
+  return !before || !(minuteOf(message) - minuteOf(before) < pauseMs)
+}
+
+const minuteOf = ({ CreateTime }: ChatMessage): number => getTimeStamp(formatDate(CreateTime, 'yyyy-MM-dd hh:mm'))
+
+export function formatMessageTime(time: string): string {
+  const isToday = formatDate(time, 'yyyy-MM-dd') === getCurrentDay('yyyy-MM-dd')
+  return formatDate(time, isToday ? 'hh:mm' : 'yyyy年MM月dd日 hh:mm')
+}
+
+/** The server's mark of an automatic reply, of which only counselors are told. */
+const automatic = '[#ar]'
+
+export function getFormatText(text: string, isForCounselor: boolean): string {
+  return text.replace(automatic, isForCounselor ? '\n(此消息为系统自动发送)' : '')
+}
+
+export const isAssistant = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.assistantAnswer
+export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.article && Type < 1000
+
+/**
+ * Puts messages of the server, oldest first, into a conversation. Those that stand there already stay the same items. What
+ * this phone has sent since it was opened has no number yet: it becomes the message that the server has of it.
+ */
+export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMessage[]): ChatMessage[] {
+  const joined = [...list]
+  const numbered = new Map(list.filter(({ Id }) => Id).map((item) => [Number(item.Id), item]))
+  const sent = list.filter((item) => !item.Id && (item.MessageStatus !== false || item.mayHaveArrived))
+  const stands = new Map<ChatMessage, ChatMessage>()
+  // The latest first: an older message may read the same.
+  for (const message of [...page].reverse()) {
+    const item = (message.Id && numbered.get(Number(message.Id))) || sent.findLast((own) => isSameSend(own, message))
+    if (!item) continue
+    stands.set(message, item)
+    if (!item.Id) sent.splice(sent.indexOf(item), 1)
+  }
+
+  let place = 0
+  for (const message of page) {
+    const item = stands.get(message)
+    if (!item) joined.splice(place++, 0, { ...message, MessageStatus: true })
+    else {
+      if (!item.Id) Object.assign(item, numberedBy(message, item))
+      place = Math.max(place, joined.indexOf(item) + 1)
+    }
+  }
+  return joined
+}
+
+function isSameSend(own: ChatMessage, message: ChatMessage): boolean {
+  if (own.Type !== message.Type || !sameId(own.FromUserId, message.FromUserId)) return false
+  if (isAssistant(own)) return !!message.Content?.startsWith(own.Content ?? '') || !!own.mayHaveArrived
+  const fields = ['Content', 'FileDescribe', 'Title'] as const
+  return fields.every((field) => String(own[field] ?? '') === String(message[field] ?? ''))
+}
+
+/** The picture or voice note on this phone stays: it is there already. */
+function numberedBy(message: ChatMessage, { FileUrl, FromUserHeadImg }: ChatMessage): Partial<ChatMessage> {
+  return {
+    ...message,
+    MessageStatus: true,
+    mayHaveArrived: false,
+    IsLoading: false,
+    ...(FileUrl && { FileUrl }),
+    ...(FromUserHeadImg && { FromUserHeadImg }),
+  }
+}

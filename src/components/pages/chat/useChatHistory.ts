@@ -1,0 +1,101 @@
+import { onScopeDispose, reactive } from 'vue'
+import { joinMessages } from '@/api/chatRules'
+import type { ChatMessage } from '@/common/chatTypes'
+
+/** Behind by more than this, a conversation begins anew with what the server has. */
+const pagesCaughtUp = 5
+export const historyPageSize = 20
+
+/** Up to 20 messages before `time`, or the latest ones when it is empty; oldest first. */
+export type LoadHistory = (time: string) => Promise<ChatMessage[] | undefined>
+
+/** The messages of one conversation, oldest first. Older ones come page by page. */
+export function useChatHistory(load: LoadHistory) {
+  const history = reactive({
+    messageList: [] as ChatMessage[],
+    /** `complete`: the first message ever stands on top. */
+    status: 'idle' as 'idle' | 'loading' | 'failed' | 'complete',
+    /** The latest page is there. */
+    isOpened: false,
+  })
+  let visit = 0
+  let isCatchingUp: Promise<boolean> | undefined
+  /** The server may have messages that are not here, because they could not be asked for. */
+  let isBehind = false
+  onScopeDispose(() => visit++)
+
+  /** By the server's clock; what was sent from here has the phone's. */
+  const oldestTime = (messages: readonly ChatMessage[]): string => messages.find(({ Id }) => Id)?.CreateTime ?? ''
+
+  /** Asks for the next older page. */
+  async function joinData(): Promise<void> {
+    if (history.status === 'loading' || history.status === 'complete') return
+    const asked = visit
+    history.status = 'loading'
+    try {
+      const page = (await load(oldestTime(history.messageList))) ?? []
+      if (asked === visit) processMessageData(page)
+    } catch (error) {
+      if (asked !== visit) return
+      console.log('chat history', error)
+      history.status = 'failed'
+    }
+  }
+
+  function processMessageData(page: readonly ChatMessage[]): void {
+    const known = history.messageList.length
+    history.messageList = joinMessages(history.messageList, page)
+    // A server that counts the oldest message itself among those before it would give the last page for ever.
+    const isOver = !page.length || (history.isOpened && history.messageList.length === known)
+    history.status = isOver ? 'complete' : 'idle'
+    history.isOpened = true
+  }
+
+  /**
+   * Takes in what was said while nobody told this phone: the connection was broken, or the user wrote on another one. Ends
+   * with whether the conversation is up to date.
+   */
+  async function catchUp(): Promise<boolean> {
+    if (!history.isOpened) {
+      isBehind = history.status === 'loading' // that page may have been asked for too early
+      await joinData()
+      return history.isOpened
+    }
+    return (isCatchingUp ??= fetchLatest().finally(() => (isCatchingUp = undefined)))
+  }
+
+  async function fetchLatest(): Promise<boolean> {
+    const asked = visit
+    isBehind = true
+    try {
+      const known = new Set(history.messageList.flatMap(({ Id }) => (Id ? [Number(Id)] : [])))
+      const isKnown = ({ Id }: ChatMessage): boolean => known.has(Number(Id))
+      let latest: ChatMessage[] = []
+      let pages = 0
+      for (; pages < pagesCaughtUp; pages++) {
+        const page = (await load(oldestTime(latest))) ?? []
+        if (asked !== visit) return false
+        latest = joinMessages(latest, page)
+        if (!page.length || !known.size || page.some(isKnown)) break
+      }
+      if (pages === pagesCaughtUp) {
+        history.messageList = history.messageList.filter(({ Id }) => !Id)
+        history.status = 'idle'
+      }
+      history.messageList = joinMessages(history.messageList, latest)
+      isBehind = false
+    } catch (error) {
+      console.log('chat history', error)
+    }
+    return !isBehind
+  }
+
+  /** Forgets the list and asks for the latest page. */
+  function restart(): Promise<void> {
+    visit++
+    Object.assign(history, { messageList: [], status: 'idle', isOpened: false })
+    return joinData()
+  }
+
+  return { history, joinData, catchUp, restart, isBehind: () => isBehind }
+}

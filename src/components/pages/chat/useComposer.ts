@@ -1,0 +1,95 @@
+import { reactive, watch } from 'vue'
+import { umaAppIndexEvent } from '@/common/analytics/eventTables'
+import { onEvent } from '@/common/events'
+import { getRoleName } from '@/common/storage'
+import { useAction } from '@/mixin/useAction'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { hidePermissionRemark, showPermissionRemark } from '@/nativeplugins/permissionRemark'
+import { readDataUrl } from '@/platform/files'
+import { hideKeyboard, keyboardHeight } from '@/platform/keyboard'
+import { onShow, useScreen } from '@/platform/page'
+import { chooseImages, compressImage, type PictureSource } from '@/platform/pictures'
+import type { Chat } from './useChat'
+
+const longestSidePx = 1600
+
+/** What stands below a conversation: the text field or the hold-to-talk button, and the grid of what else can be sent. */
+export function useComposer(chat: () => Chat) {
+  const screen = useScreen()
+  const composer = reactive({ content: '', isVoice: false, showFunBtn: false })
+  /** For which of the two screens that choose something this one waits; others choose there, too. */
+  let awaited: 'phrase' | 'questionnaires' | undefined
+
+  function sendMsg(): void {
+    const { content } = composer
+    if (!content.trim()) return
+    Object.assign(composer, { content: '', showFunBtn: false })
+    void chat().sendText(content)
+    trigger(umaAppIndexEvent.event_home_menu_messge_text, { role: getRoleName() })
+  }
+
+  function switchChatType(): void {
+    Object.assign(composer, { isVoice: !composer.isVoice, showFunBtn: false })
+  }
+
+  function switchFun(): void {
+    hideKeyboard()
+    composer.showFunBtn = !composer.showFunBtn
+  }
+
+  const [chooseImage] = useAction(async (source: PictureSource) => {
+    trigger(umaAppIndexEvent[source === 'album' ? 'event_home_menu_messge_gallery' : 'event_home_menu_messge_camera'])
+    void showPermissionRemark(
+      '存储空间/照片权限说明',
+      '便于您使用该功能选择您的照片/图片/视频/绑定血糖仪及用于更换头像、发布评论/分享/注册等场景',
+    )
+    const [picture] = await chooseImages({ count: 1, sources: [source] }).finally(hidePermissionRemark)
+    if (!picture || !screen.isOpen()) return
+    composer.showFunBtn = false
+    const path = await compressImage(picture, { maxWidth: longestSidePx })
+    void chat().sendImage(path, await readDataUrl(path))
+    trigger(umaAppIndexEvent.event_home_menu_messge_img)
+  })
+
+  function sendVoice({ path, data, seconds }: { path: string; data: string; seconds: number }): void {
+    void chat().sendSound(path, data, seconds)
+    trigger(umaAppIndexEvent.event_home_menu_messge_audio, { role: getRoleName() })
+  }
+
+  function choosePhrase(): void {
+    Object.assign(composer, { isVoice: false, showFunBtn: false })
+    awaited = 'phrase'
+    screen.open('/pages/chat/chat-common-message/chat-common-message')
+  }
+
+  function chooseQuestionnaires(): void {
+    awaited = 'questionnaires'
+    screen.open('/pages/chat/chat-report-list/chat-report-list', { dataType: 1, selectData: 1 })
+  }
+
+  onEvent('update', ({ msg }) => {
+    if (awaited === 'phrase') composer.content = msg
+    awaited = undefined
+  })
+  onEvent('sendChatReport', ({ msg }) => {
+    if (awaited !== 'questionnaires') return
+    awaited = undefined
+    Object.assign(composer, { isVoice: false, showFunBtn: false })
+    void chat().sendCards(msg)
+  })
+  onShow(() => (awaited = undefined))
+  watch(keyboardHeight, (height) => {
+    if (height) composer.showFunBtn = false
+  })
+
+  return {
+    composer,
+    sendMsg,
+    switchChatType,
+    switchFun,
+    chooseImage,
+    sendVoice,
+    choosePhrase,
+    chooseQuestionnaires,
+  }
+}

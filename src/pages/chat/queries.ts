@@ -1,0 +1,24 @@
+import type { ChatKind } from '@/api/chatGroup'
+import type { BbsuserId } from '@/common/ids'
+import { asGiven, number, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+
+/** By which the server knows a conversation, as the lists give it. Some openers know only the other one's id. */
+const sender = { SenderId: optional(asGiven<BbsuserId>()), SenderType: optional(number<ChatKind>()) }
+
+export const queries = {
+  '/pages/chat/chat-detail/chat-detail': {
+    toUserName: optional(text()),
+    /** The other one's chat id. */
+    toUserId: asGiven<BbsuserId>(),
+    ...sender,
+    ChatNid: optional(asGiven()),
+    SenderName: optional(text()),
+  },
+  /** The assistant's chat id is below 0. */
+  '/pages/chat/chat-robot/chat-robot': { toUserName: optional(text()), toUserId: asGiven() },
+  '/pages/chat/chat-report-list/chat-report-list': { dataType: optional(number()), selectData: optional(number()) },
+} satisfies QueryTable
+
+declare module '@/platform/navigation' {
+  interface PageQueries extends QueriesOf<typeof queries> {}
+}

@@ -32,13 +32,14 @@ export const wardReadingsOf = perOwner((patient: Patient, world): HospitalGlucos
   const random = world.random('ward', patient.id)
   const isSample = patient === world.users.sample('patient')
   if (!isSample && !(patient.diabetesType && random.chance(0.15))) return []
-  const endedDaysAgo = random.whole(12, 40)
+  const endedDaysAgo = isSample ? random.whole(12, 40) : random.whole(-3, 25)
   const stays: Stay[] = [
     { number: 2, endedDaysAgo, days: 8, department: '内分泌科一病区' },
     { number: 1, endedDaysAgo: endedDaysAgo + 310, days: 3, department: '心血管内科' },
   ]
   return stays
     .flatMap((stay) => readingsOfStay(stay, random, world.now()))
+    .filter(({ GluTime }) => GluTime <= timeText(world.now())) // some lie there now
     .sort((one, other) => (one.GluTime < other.GluTime ? 1 : -1))
 })
 

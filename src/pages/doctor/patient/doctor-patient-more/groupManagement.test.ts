@@ -58,6 +58,17 @@ it('saves the members that were changed and shows the group anew', async () => {
   await eventually(() => expect(servers.sentTo(endpoints.getGroupPatients).length).toBeGreaterThan(asked))
 })
 
+it('keeps a renamed group open to the team, though the first question about it has failed', async () => {
+  Object.assign(group() ?? {}, { isOpen: true })
+  servers.faults.next(endpoints.getPatientGroupCreateOptions, { status: 500 })
+  const app = await openGroup(ownGroup)
+  await app.tap('分组管理')
+  await app.tap('编辑')
+  await app.type('分组名称', '高血压重点')
+  await app.tap('确定')
+  await eventually(() => expect(group()).toMatchObject({ name: '高血压重点', isOpen: true }))
+})
+
 it('cannot send the members away while they are unknown', async () => {
   servers.faults.next(endpoints.getGroupMemberManagePatients, { status: 500 })
   const app = await openGroup(ownGroup)

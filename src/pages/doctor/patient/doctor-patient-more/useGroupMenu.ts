@@ -27,12 +27,21 @@ export function useGroupMenu(
 
   setButton(0, { hidden: !(wayId === 1000 && isOwn) })
   setButton(1, { hidden: dataId === undefined })
-  if (isOwn) void readOptions()
+  let options = isOwn ? readOptions() : undefined
 
-  async function readOptions(): Promise<void> {
-    const options = getNew(patientGroupEndpoints.getPatientGroupCreateOptions, undefined, { hideLoading: false })
-    opengroup.value = (await options.catch(() => null))?.opengroup ?? false
+  /** Ends with whether the answer came. */
+  async function readOptions(): Promise<boolean> {
+    const asked = getNew(patientGroupEndpoints.getPatientGroupCreateOptions, undefined, { hideLoading: false })
+    const answer = await asked.catch(() => null)
+    opengroup.value = !!answer?.opengroup
+    return !!answer
   }
+
+  /** Without the answer a new name would hide the group from the team. */
+  const [rename] = useAction(async () => {
+    if (!(await options)) await (options = readOptions())
+    isRenaming.value = true
+  })
 
   function editMembers(): void {
     trigger(umaAppDoctorEvent.patient_more_setting)
@@ -55,7 +64,7 @@ export function useGroupMenu(
 
   function selectItemClick(_: number, entry: string): void {
     if (entry === '设置') openSettings()
-    else if (entry === '编辑') isRenaming.value = true
+    else if (entry === '编辑') void rename()
     else void remove()
   }
 

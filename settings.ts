@@ -28,6 +28,8 @@ export const settings = {
   VITE_FOLLOW_ARTICLE_URL: 'article that leads to the WeChat official account',
   VITE_METER_WEBSITE_URL: 'web site of the glucose meters',
   VITE_APP_WEBSITE_URL: 'web site of the app',
+  VITE_BMI_ARTICLE_URL: 'encyclopaedia article on the body-mass index',
+  VITE_FOOT_PRESSURE_URL: 'pages of the foot-pressure service, ending in "/"',
   VITE_HOTLINE: 'telephone number of the customer service, with hyphens',
   VITE_GUEST_TOKEN: 'token that a logged-out phone sends',
   VITE_SIGNATURE_SALT: 'salt of the signed SMS-code requests, 14 characters',
@@ -57,6 +59,7 @@ const httpsOnly: readonly SettingName[] = [
   'VITE_SHOP_BASE_URL',
   'VITE_STORE_URL',
   'VITE_ERROR_REPORT_URL',
+  'VITE_FOOT_PRESSURE_URL',
 ]
 
 /** What is wrong with the settings of a build, one line each. */
@@ -64,6 +67,7 @@ export function settingFaults(given: Readonly<Record<string, string | undefined>
   return (Object.keys(settings) as SettingName[]).flatMap((name) => {
     if (!given[name]) return [`${name} is missing: ${settings[name]}`]
     if (httpsOnly.includes(name) && !given[name].startsWith('https://')) return [`${name} must be an https address`]
+    if (name === 'VITE_FOOT_PRESSURE_URL' && !given[name].endsWith('/')) return [`${name} must end in "/"`]
     if (name === 'VITE_SIGNATURE_SALT' && given[name].length !== 14)
       return [`${name} must have 14 characters; quote it, since # begins a comment`]
     return []

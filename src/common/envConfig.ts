@@ -34,7 +34,9 @@ export const envConfig = {
   followArticleUrl: env.VITE_FOLLOW_ARTICLE_URL,
   meterWebsiteUrl: env.VITE_METER_WEBSITE_URL,
   appWebsiteUrl: env.VITE_APP_WEBSITE_URL,
+  footPressureServer: env.VITE_FOOT_PRESSURE_URL,
   hotline: env.VITE_HOTLINE,
+  bmiArticleUrl: env.VITE_BMI_ARTICLE_URL,
   guestToken: env.VITE_GUEST_TOKEN,
   signatureSalt: env.VITE_SIGNATURE_SALT,
 } as const

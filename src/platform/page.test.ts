@@ -1,6 +1,7 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { defineComponent, h } from 'vue'
 import { afterEach, expect, it } from 'vitest'
+import { bbsuserId } from '@/common/ids'
 import { pages } from '@/pages'
 import { openPage, restoreStack } from './navigation'
 import { onTitleButton, useScrollPlace, useTitleBar } from './page'
@@ -24,7 +25,9 @@ it('lets a screen change its title-bar buttons and its scroll place', async () =
   setUpScreens(pages, (route) => (route.includes('records') ? async () => screen : undefined))
   mount(ScreenHost, { attachTo: document.body, global: { stubs: { transition: false } } })
   restoreStack([])
-  await openPage('/pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records')
+  await openPage('/pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records', {
+    bbsUserId: bbsuserId(1),
+  })
   await flushPromises()
 
   const buttons = () =>

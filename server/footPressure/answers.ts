@@ -1,0 +1,35 @@
+import type { LocalServers } from '../core/localServers'
+import { dayText, daysBefore } from '../world/times'
+
+const style =
+  '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">'
+  + '<style>body{margin:0;padding:12px;font:15px sans-serif}button{display:block;width:100%;padding:14px 0;border:0;'
+  + 'border-bottom:1px solid #e7e5df;background:none;font:inherit;text-align:left}</style>'
+
+/** The foot-pressure service: pages of its own, which ask the app to open a report or to make room. */
+export default function footPressure({ app, world }: LocalServers) {
+  const reports = [3, 41, 122].map((days, index) => ({
+    id: 700 + index,
+    title: `${dayText(daysBefore(world.now(), days))} 足底压力检测 ${index ? '足弓偏低' : '前足压力偏高'}`,
+  }))
+  const rows = reports
+    .map(({ id, title }) => {
+      const message = `{PageName:'FootReport.html',ReportID:'${id}',Type:'1'}`
+      return `<button onclick="parent.postMessage(${message},'*')">${title}</button>`
+    })
+    .join('')
+
+  app.get('/local/footPressure/index.html', (context) =>
+    context.html(`${style}${rows}<script>parent.postMessage({Height:document.body.offsetHeight+'px'},'*')</script>`),
+  )
+  app.get('/local/footPressure/IndexSecond.html', (context) => context.html(style + rows))
+  app.get('/local/footPressure/FootReport.html', (context) => {
+    const report = reports.find(({ id }) => String(id) === context.req.query('id'))
+    return report
+      ? context.html(`${style}<h3>${report.title}</h3><p>建议定制减压鞋垫，三个月后复查。</p>`)
+      : context.notFound()
+  })
+  app.get('/local/footPressure/FootInsolePlanInfo.html', (context) =>
+    context.html(`${style}<h3>足垫方案</h3><p>暂无定制中的足垫。</p>`),
+  )
+}

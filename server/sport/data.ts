@@ -1,0 +1,38 @@
+import type { SportRecord } from '@/api/sport'
+import { perOwner } from '../world/collections'
+import { dayText, daysBefore } from '../world/times'
+import type { Patient } from '../world/users'
+
+export const sportTypes = ['散步', '快走', '慢跑', '骑车', '游泳', '太极拳', '广场舞'].map((label, index) => ({
+  id: index + 1,
+  label,
+}))
+
+const days: readonly (readonly (readonly [type: number, minutes: number, remark: string])[])[] = [
+  [[2, 30, '晚饭后一小时']],
+  [
+    [6, 40, '公园晨练'],
+    [1, 20, ''],
+  ],
+  [[4, 45, '']],
+  [[2, 25, '走后血糖5.8']],
+]
+
+/** The patient's exercise diary, the latest day first. */
+export const sportOf = perOwner((patient: Patient, world): SportRecord[] =>
+  (patient.counselorId ? days : []).map((exercises, daysAgo) => {
+    const ymd = dayText(daysBefore(world.now(), daysAgo))
+    return {
+      nid: world.nextId(),
+      ymd,
+      sportProject: exercises.map(([type, sportMinute, remark]) => ({
+        sportNid: world.nextId(),
+        sportType: type,
+        sportTypeName: sportTypes[type - 1]?.label ?? '',
+        sportMinute,
+        sportStartDate: ymd,
+        remark,
+      })),
+    }
+  }),
+)

@@ -1,0 +1,82 @@
+import { endpoint } from '@/common/endpoint'
+import { envConfig } from '@/common/envConfig'
+import type { BbsuserId } from '@/common/ids'
+import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
+
+type Id = string | number
+
+/** One day of the food diary. */
+export interface DietRecord {
+  nid: Id
+  /** The day. */
+  ymd: string
+  /** The day's meals. */
+  dietPeriods: Meal[]
+}
+
+export interface Meal {
+  nid: Id
+  /** The meal period and its name. */
+  dietPeriodId: Id
+  dietPeriodName: string
+  foods: { nid: Id; foodTypeId: Id; foodTypeName: string; intake: number | string; foodUnitName: string }[]
+  /** Addresses of the pictures. */
+  foodImg: string[]
+  /** Remark. */
+  content: string
+}
+
+/** What is sent of a meal. */
+export interface MealEntry {
+  /** "yyyy-MM-dd" */
+  dietDate: string
+  dietPeriodId: Id
+  foods: { foodTypeId: Id; foodTypeUnitId: Id; intake: number }[]
+  foodImg: string[]
+  remark: string
+}
+
+const readDiary = (answer: unknown): DietRecord[] =>
+  rowsOf(answer).map((day) => ({
+    nid: idOf(day.nid),
+    ymd: textOf(day.ymd),
+    dietPeriods: listOf(day.dietPeriods).map((meal) => ({
+      ...(meal as unknown as Meal),
+      foods: listOf(meal.foods) as unknown as Meal['foods'],
+      foodImg: (Array.isArray(meal.foodImg) ? meal.foodImg : []).filter((address) => typeof address === 'string'),
+      content: textOf(meal.content),
+    })),
+  }))
+
+const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(isRow) : [])
+
+/** What patients write down of their meals. */
+export const dietEndpoints = {
+  /** The address to which an upload path is appended. */
+  BaseUrl: envConfig.quorvelApi_v2_Url,
+  getFoodTypeSelect: endpoint.getNew<void, { id: Id; label: string; unitid: Id; unitName: string }[]>(
+    '/patientdiet/getFoodTypeSelect',
+    recordsOf,
+  ),
+  getDietPeriod: endpoint.getNew<void, { id: Id; label: string }[]>('/patientdiet/getDietPeriod', recordsOf),
+  /** `page` counts from 1, the latest day comes first. */
+  getDietRecord: endpoint.getNew<{ page: number; size: number }, DietRecord[]>('/patientdiet/getDietRecord', readDiary),
+  createDietRecord: endpoint.postNew<MealEntry, void>('/patientdiet/createDietRecord'),
+  /** `nid` is the day's, `dietPeriodNid` the meal's. */
+  updateDietRecord: endpoint.postNew<MealEntry & { nid: Id; dietPeriodNid: Id }, void>('/patientdiet/updateDietRecord'),
+  uploadDietImg: endpoint.uploadNew('/patientdiet/uploadDietImg'),
+  delDietPeriod: endpoint.postNew<{ nid: Id; periodNid: Id }, void>('/patientdiet/delDietPeriod'),
+  /** The diary of a counselor's patient. */
+  getEveryDietRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, DietRecord[]>(
+    '/consultant/patientdiet/getEveryDietRecord',
+    readDiary,
+  ),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A meal was entered or changed, or deleted. */
+    SAVE_BITE_DATA_SUCCESS: NoPayload
+    DELETE_BITE_DATA_SUCCESS: NoPayload
+  }
+}

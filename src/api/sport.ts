@@ -1,0 +1,64 @@
+import { endpoint } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
+import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
+
+type Id = string | number
+
+/** One day of the exercise diary. */
+export interface SportRecord {
+  nid: Id
+  /** The day. */
+  ymd: string
+  sportProject: Exercise[]
+}
+
+export interface Exercise {
+  sportNid: Id
+  /** The kind of exercise and its name. */
+  sportType: Id
+  sportTypeName: string
+  sportMinute: number | string
+  /** The day, "yyyy-MM-dd". */
+  sportStartDate: string
+  remark: string
+}
+
+/** What is sent of an exercise. */
+export type ExerciseEntry = Pick<Exercise, 'sportType' | 'sportStartDate' | 'remark'> & { sportMinute: number }
+
+const readDiary = (answer: unknown): SportRecord[] =>
+  rowsOf(answer).map(({ nid, ymd, sportProject }) => ({
+    nid: idOf(nid),
+    ymd: textOf(ymd),
+    sportProject: (Array.isArray(sportProject) ? sportProject.filter(isRow) : []) as unknown as Exercise[],
+  }))
+
+/** What patients write down of their exercise. */
+export const sportEndpoints = {
+  getSportProjectSelect: endpoint.getNew<void, { id: Id; label: string }[]>(
+    '/patientsport/getSportProjectSelect',
+    recordsOf,
+  ),
+  /** `page` counts from 1, the latest day comes first. */
+  getSportRecord: endpoint.getNew<{ page: number; size: number }, SportRecord[]>(
+    '/patientsport/getSportRecord',
+    readDiary,
+  ),
+  createSport: endpoint.postNew<ExerciseEntry, void>('/patientsport/createSport'),
+  /** `infoNid` is the day's `nid`. */
+  updateSport: endpoint.postNew<ExerciseEntry & { infoNid: Id; sportNid: Id }, void>('/patientsport/updateSport'),
+  delSport: endpoint.postNew<{ infoNid: Id; sportNid: Id }, void>('/patientsport/delSport'),
+  /** The diary of a counselor's patient. */
+  getEverySportRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, SportRecord[]>(
+    '/consultant/patientsport/getEverySportRecord',
+    readDiary,
+  ),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** An exercise was entered or changed, or deleted. */
+    SAVE_SPORT_DATA_SUCCESS: NoPayload
+    DELETE_SPORT_DATA_SUCCESS: NoPayload
+  }
+}

@@ -1,0 +1,101 @@
+import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 'vue'
+import { tellFailure } from '@/common/failure'
+import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { readFile } from '@/platform/files'
+import type { FileUpload } from '@/platform/http'
+import { chooseImages } from '@/platform/pictures'
+
+interface Picture {
+  key: number
+  /** What is shown: its file on the phone, or its address. */
+  url: string
+  /** On the server; empty while it is not there. */
+  address: string
+  /** 0 to 100 */
+  progress: number
+  hasFailed: boolean
+  /** Ends the transfer. */
+  stop: () => void
+}
+
+type Send = (file: string, options: Pick<FileUpload, 'onProgress' | 'signal'>) => Promise<string>
+
+const mostBytes = 10 * 1024 * 1024
+const knownType = /^image\/(png|jpeg|webp)$/
+
+/**
+ * The pictures of a form, each sent as soon as it is chosen. `addresses` is the form's field: what has arrived, in the order
+ * of the grid. In setup, with `<PictureUploads :uploads="pictures" />`:
+ *
+ *     const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) => upload(uploadPhoto, file, options))
+ */
+export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send, { most = 5 }: { most?: number } = {}) {
+  const pictures = shallowRef<readonly Picture[]>([])
+  const room = computed(() => most - pictures.value.length)
+  let lastKey = 0
+
+  const picture = (given: Pick<Picture, 'url'> & Partial<Picture>): Picture =>
+    reactive({ key: ++lastKey, address: '', progress: 0, hasFailed: false, stop: () => {}, ...given })
+  const arrived = (): string[] => pictures.value.flatMap(({ address }) => address || [])
+
+  function follow(given: readonly string[]): void {
+    if (given.join('\n') === arrived().join('\n')) return
+    const stored = given.map((address) => picture({ url: address, address, progress: 100 }))
+    pictures.value = [...stored, ...pictures.value.filter(({ address }) => !address)]
+  }
+
+  const [add] = useAction(async () => {
+    const files = await chooseImages({ count: room.value })
+    for (const file of files.slice(0, room.value)) {
+      const { type, size } = await readFile(file)
+      if (!knownType.test(type)) toast.show('请选择png、jpg、jpeg或webp格式的图片')
+      else if (size > mostBytes) toast.show('图片不能超过10MB')
+      else {
+        const added = picture({ url: file })
+        pictures.value = [...pictures.value, added]
+        void transfer(added)
+      }
+    }
+  })
+
+  async function transfer(sent: Picture): Promise<void> {
+    const controller = new AbortController()
+    Object.assign(sent, { progress: 0, hasFailed: false, stop: () => controller.abort() })
+    try {
+      const onProgress = (percent: number) => (sent.progress = Math.min(percent, 99)) // the rest is the server's answer
+      const address = await send(sent.url, { onProgress, signal: controller.signal })
+      if (controller.signal.aborted) return
+      Object.assign(sent, { address, progress: 100 })
+      addresses.value = arrived()
+    } catch (failure) {
+      if (controller.signal.aborted) return
+      console.warn('A picture was not sent', failure)
+      sent.hasFailed = true
+      tellFailure(failure)
+    }
+  }
+
+  function remove(removed: Picture): void {
+    removed.stop()
+    pictures.value = pictures.value.filter((other) => other !== removed)
+    addresses.value = arrived()
+  }
+
+  watch(addresses, follow, { immediate: true })
+  onScopeDispose(() => {
+    for (const { stop } of pictures.value) stop()
+  })
+
+  return reactive({
+    pictures,
+    room,
+    isSending: computed(() => pictures.value.some(({ address, hasFailed }) => !address && !hasFailed)),
+    hasFailed: computed(() => pictures.value.some(({ hasFailed }) => hasFailed)),
+    add,
+    retry: transfer,
+    remove,
+  })
+}
+
+export type PictureUploads = ReturnType<typeof usePictureUploads>

@@ -1,0 +1,15 @@
+import type { CaseSectionNumber } from '@/api/patientDetail'
+
+/** The parts of a case record, and the colours by which a list tells them apart. */
+export const caseSections = [
+  { number: 1, title: '基础信息', color: '#b0cd93' },
+  { number: 2, title: '身体指标', color: '#ffc600' },
+  { number: 3, title: '以往病史', color: '#95d3ce' },
+  { number: 4, title: '用药记录', color: '#f6846a' },
+  { number: 5, title: '病例备注', color: '#eee8aa' },
+  { number: 6, title: '备注图片', color: '#9d9fff' },
+] as const satisfies { number: CaseSectionNumber; title: string; color: string }[]
+
+/** Some servers write the number as a text. */
+export const caseSectionColor = (lxbh: unknown): string | undefined =>
+  caseSections.find(({ number }) => number === Number(lxbh))?.color

@@ -1,0 +1,159 @@
+import { bodyMassIndex } from '@/api/bodyMassIndex'
+import { numberOf } from '@/api/answers'
+import type { DrugRecord } from '@/api/drug'
+import type { CaseRecord, InjectedDrug, OralDrug } from '@/api/patientDetail'
+import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
+import { getCountYear } from '@/common/dateFormat'
+import type { PayloadOf } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
+
+/** Past illnesses in the order of the form. */
+export const pastIllnesses = [
+  ...['高血压', '冠心病', '肥胖', '脂肪肝', '糖尿病视网膜病变', '糖尿病足', '糖尿病肾病', '神经病变', '皮肤病变'],
+  ...['颈动脉病变', '双下肢动脉病变', '高尿酸血症', '胆囊炎', '胆石症', '周围血管病变', '酮症酸中毒', '尿酮', '甲状腺'],
+  ...['胰腺疾病', '眼部并发症', '肾脏并发症', '心血管并发症', '脑血管并发症', '其他'],
+]
+
+export const chosenIllnesses = (bingfazheng: string): string[] => {
+  const named = bingfazheng.split(',')
+  return pastIllnesses.filter((name) => named.includes(name))
+}
+
+interface Field<Name> {
+  name: Name
+  label: string
+  placeholder: string
+  /** Where the label does not say it. */
+  unit?: string
+}
+
+export const bodyValues: readonly Field<keyof CaseRecord['shentizhibiao']>[] = [
+  { name: 'kognfuxuetang', label: '空腹血糖(mmol/L)', placeholder: '请输入空腹血糖' },
+  { name: 'canhouxuetang', label: '餐后两小时血糖(mmol/L)', placeholder: '请输入餐后两小时血糖' },
+  { name: 'tanghuaxuehongdanbai', label: '糖化血红蛋白(Hb1Ac)', placeholder: '请输入糖化血红蛋白', unit: '%' },
+  { name: 'shuzhangya', label: '舒张压', placeholder: '请输入舒张压', unit: 'mmHg' },
+  { name: 'shousuoya', label: '收缩压', placeholder: '请输入收缩压', unit: 'mmHg' },
+  { name: 'danguchun', label: '总胆固醇(TC)', placeholder: '请输入总胆固醇', unit: 'mmol/L' },
+  { name: 'ganyousanzhi', label: '甘油三脂(TG)', placeholder: '请输入甘油三脂', unit: 'mmol/L' },
+  { name: 'dimiduzhidanbai', label: '低密度脂蛋白(LDL)', placeholder: '请输入低密度脂蛋白', unit: 'mmol/L' },
+  { name: 'gaomiduzhidanbai', label: '高密度脂蛋白(HDL)', placeholder: '请输入高密度脂蛋白', unit: 'mmol/L' },
+]
+
+const emptyRecord = (bbsuserid: BbsuserId): CaseRecord => ({
+  bbsuserid,
+  jichuxinxi: {
+    xingbie: '',
+    nianling: '',
+    bingcheng: '',
+    bingxing: '',
+    shengao: '',
+    tizhong: '',
+    yaowei: '',
+    wenhuachengdu: '',
+    jiatingshouru: '',
+    gerenshenghuoshi: '',
+  },
+  shentizhibiao: {
+    kognfuxuetang: '',
+    canhouxuetang: '',
+    tanghuaxuehongdanbai: '',
+    shuzhangya: '',
+    shousuoya: '',
+    danguchun: '',
+    ganyousanzhi: '',
+    dimiduzhidanbai: '',
+    gaomiduzhidanbai: '',
+  },
+  yiwanglishi: { bingfazheng: '' },
+  kou_fu_list: [],
+  zhu_she_list: [],
+  beizhu: { binglibeizhu: '' },
+  blimgs: [],
+})
+
+/** A record as the form edits it: what has a field is a text, what the server leaves out is empty. */
+export function editableRecord(bbsuserid: BbsuserId, answer?: Partial<CaseRecord> | null): CaseRecord {
+  const empty = emptyRecord(bbsuserid)
+  const jichuxinxi = filled(empty.jichuxinxi, answer?.jichuxinxi)
+  const { nianling, shengao, tizhong } = jichuxinxi
+  const shentizhibiao = filled(empty.shentizhibiao, answer?.shentizhibiao)
+  return {
+    bbsuserid,
+    jichuxinxi: { ...jichuxinxi, nianling: ageFrom(nianling), shengao: String(shengao), tizhong: String(tizhong) },
+    shentizhibiao: Object.fromEntries(
+      Object.entries(shentizhibiao).map(([name, value]) => [name, String(value)]),
+    ) as typeof shentizhibiao,
+    yiwanglishi: filled(empty.yiwanglishi, answer?.yiwanglishi),
+    kou_fu_list: answer?.kou_fu_list ?? [],
+    zhu_she_list: answer?.zhu_she_list ?? [],
+    beizhu: filled(empty.beizhu, answer?.beizhu),
+    blimgs: answer?.blimgs ?? [],
+  }
+}
+
+function filled<Section extends object>(empty: Section, given: Partial<Section> | null | undefined): Section {
+  const known = Object.entries(given ?? {}).filter(([, value]) => value !== null && value !== undefined)
+  return { ...empty, ...(Object.fromEntries(known) as Partial<Section>) }
+}
+
+/** Old records hold the birth date in place of the age. */
+const ageFrom = (nianling: string | number): string =>
+  String(/[-/]/.test(String(nianling)) ? getCountYear(nianling) || 0 : nianling)
+
+export const oralDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYBZ }: DrugRecord): OralDrug => ({
+  id: YYBH,
+  kou_fu_name: YPMC,
+  kou_fu_yong_ling: YPYL,
+  kou_fu_mei_ri_ci_shu: YPBZ,
+  kou_fu_bei_zhu: YYBZ,
+})
+
+export const injectedDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYSJD, YYBZ }: DrugRecord): InjectedDrug => ({
+  id: YYBH,
+  zhu_she_name: YPMC,
+  zhu_she_yong_ling: YPYL,
+  zhu_she_mei_ri_ci_shu: YPBZ,
+  zhu_she_shi_jian: YYSJD,
+  zhu_she_bei_zhu: YYBZ,
+})
+
+/** In its old place, or at the end. */
+export function withDrug<Drug extends { id: string | number }>(drugs: readonly Drug[], drug: Drug): Drug[] {
+  const isKnown = drugs.some(({ id }) => String(id) === String(drug.id))
+  return isKnown ? drugs.map((other) => (String(other.id) === String(drug.id) ? drug : other)) : [...drugs, drug]
+}
+
+/** What the patient's plan takes over from a case record. Where nothing was written down, it keeps what it has. */
+export function planValues(
+  { jichuxinxi, shentizhibiao, yiwanglishi }: CaseRecord,
+  stored: PlanPatientInfo,
+): PayloadOf<typeof patientInfo.SugarManagerPlanSet> {
+  const { mobile, name, bx, rxtd } = stored
+  const h = numberOf(jichuxinxi.shengao) ?? stored.h
+  const w = numberOf(jichuxinxi.tizhong) ?? stored.w
+  const fasting = numberOf(shentizhibiao.kognfuxuetang)
+  const afterMeal = numberOf(shentizhibiao.canhouxuetang)
+  return {
+    mobile,
+    name,
+    bx,
+    rxtd,
+    age: numberOf(jichuxinxi.nianling) ?? stored.age,
+    h,
+    w,
+    bc: jichuxinxi.bingcheng || stored.bc,
+    sex: jichuxinxi.xingbie || stored.sex,
+    bmi: bodyMassIndex(Math.trunc(h), Math.trunc(w)),
+    rkxt: fasting ?? stored.rkxt,
+    lkxt: fasting ?? stored.lkxt,
+    rcxt2: afterMeal ?? stored.rcxt2,
+    lcxt2: afterMeal ?? stored.lcxt2,
+    thxhdb: numberOf(shentizhibiao.tanghuaxuehongdanbai) ?? stored.thxhdb,
+    szyL: numberOf(shentizhibiao.shuzhangya) ?? stored.szyL,
+    ssyH: numberOf(shentizhibiao.shousuoya) ?? stored.ssyH,
+    tc: numberOf(shentizhibiao.danguchun) ?? stored.tc,
+    tg: numberOf(shentizhibiao.ganyousanzhi) ?? stored.tg,
+    ldl: numberOf(shentizhibiao.dimiduzhidanbai) ?? stored.ldl,
+    bfz: yiwanglishi.bingfazheng,
+  }
+}

@@ -1,0 +1,128 @@
+import { computed } from 'vue'
+import type { DrugRecord } from '@/api/drug'
+import { type CaseRecord, patientDetailEndpoints } from '@/api/patientDetail'
+import { patientInfo } from '@/api/patientInfo'
+import { events, onEvent } from '@/common/events'
+import { RequestFailure } from '@/common/failure'
+import type { BbsuserId, UserId } from '@/common/ids'
+import * as loading from '@/common/loading'
+import { getNew, post, postNew, upload } from '@/common/request'
+import { state } from '@/common/stateStore'
+import * as toast from '@/common/toast'
+import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
+import { useLoaded } from '@/mixin/useLoaded'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+import { useScreen } from '@/platform/page'
+import { chosenIllnesses, editableRecord, injectedDrug, oralDrug, planValues, withDrug } from './caseRecord'
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A case record was written, or changed. */
+    SAVE_CASE_RECORD_SUCCESS: NoPayload
+    UPDATE_CASE_RECORD_SUCCESS: NoPayload
+  }
+}
+
+interface Opened {
+  bbsUserId: BbsuserId
+  userId?: UserId
+  /** Empty for a new record. */
+  caseId?: string | number
+}
+
+/** One case record of a patient while it is read or written. */
+export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
+  const screen = useScreen()
+  const isEditable = !state.isGroupModePageOpen || state.doctorPatientDetailPermisson.permission_cases
+
+  const record = useLoaded(
+    async () => {
+      const asked = post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
+      if (caseId !== '') return editableRecord(bbsUserId, await asked)
+      // A new record needs no answer: it begins empty then.
+      const known = await asked.catch((failure: unknown) => {
+        if (!(failure instanceof RequestFailure)) throw failure
+        return null
+      })
+      return editableRecord(bbsUserId, known)
+    },
+    { editable: true },
+  )
+  const draft = useDraft(`case record ${bbsUserId} ${caseId}`, () => (isEditable ? record.data : undefined))
+
+  const pictures = usePictureUploads(
+    computed({
+      get: () => record.data?.blimgs ?? [],
+      set(blimgs) {
+        if (record.data) record.data.blimgs = [...blimgs]
+      },
+    }),
+    (file, options) => upload(patientDetailEndpoints.uploadbingliImg, file, options),
+  )
+
+  /** The drug pages tell everybody of what they hand on; another patient's record may be open below. */
+  const isMine = ({ YHBH }: DrugRecord): boolean => String(YHBH) === String(userId ?? 0)
+
+  onEvent('ADD_ORAL_DRUG', (drug) => {
+    if (record.data && isMine(drug)) record.data.kou_fu_list = withDrug(record.data.kou_fu_list, oralDrug(drug))
+  })
+  onEvent('ADD_INJECTION_DRUG', (drug) => {
+    if (record.data && isMine(drug)) record.data.zhu_she_list = withDrug(record.data.zhu_she_list, injectedDrug(drug))
+  })
+
+  const changes = useRecordChanges(() => events.emit('SAVE_CASE_RECORD_SUCCESS', {}))
+
+  /** The record counts, whatever becomes of the plan. */
+  async function updatePlan(written: CaseRecord): Promise<void> {
+    const keepIndicator = { hideLoading: false }
+    try {
+      const stored = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId }, keepIndicator)
+      await postNew(patientInfo.SugarManagerPlanSet, planValues(written, stored), keepIndicator)
+      events.emit('refreshDoctorPatientDetailGroups', {})
+    } catch (failure) {
+      console.warn('The plan did not take over the case record', failure)
+    }
+  }
+
+  const [save, isSaving] = useAction(async () => {
+    if (!record.data) return
+    if (pictures.isSending) {
+      await screen.showModal({ content: '图片正在上传中，请稍后保存', showCancel: false })
+      return
+    }
+    if (pictures.hasFailed && !(await screen.showModal({ content: '存在上传失败的图片，是否仍然保存？' }))) return
+
+    const bingfazheng = chosenIllnesses(record.data.yiwanglishi.bingfazheng).join()
+    const written = { ...record.data, yiwanglishi: { ...record.data.yiwanglishi, bingfazheng } }
+    loading.show(caseId === '' ? '保存中' : '修改中')
+    await updatePlan(written)
+    if (caseId === '') await changes.enter(written, newCase)
+    else await post(patientDetailEndpoints.updatebingli, { nid: caseId, ...written })
+    draft.discard()
+    toast.show(caseId === '' ? '保存成功' : '修改成功')
+    events.emit(caseId === '' ? 'SAVE_CASE_RECORD_SUCCESS' : 'UPDATE_CASE_RECORD_SUCCESS', {})
+    screen.close()
+  })
+
+  return { record, pictures, isEditable, save, isSaving }
+}
+
+const newCase: NewRecord<CaseRecord, string | number> = {
+  send: (record) => post(patientDetailEndpoints.savebingli, record),
+  async find(sent) {
+    const { bbsuserid } = sent
+    const latest = { bbsuserid, page: 1, pagesize: 1, start: '', end: '' }
+    const [newest] = await post(patientDetailEndpoints.binglijilu, latest)
+    if (!newest) return undefined
+    const { nid } = newest
+    const stored = editableRecord(bbsuserid, await post(patientDetailEndpoints.binglixiangqing, { bbsuserid, nid }))
+    return contentOf(stored) === contentOf(sent) ? nid : undefined
+  },
+  withdraw: (nid) => post(patientDetailEndpoints.removebingli, { nid }),
+}
+
+/** Whether a server writes a value as a number or as a text, it is the same. */
+const contentOf = (record: CaseRecord): string =>
+  JSON.stringify(record, (_, value: unknown) => (typeof value === 'number' ? String(value) : value))

@@ -36,3 +36,6 @@ export function numberOf(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined
 }
+
+/** An id goes back as it came, a number or a text. Empty for what is missing. */
+export const idOf = (value: unknown): number | string => (typeof value === 'number' ? value : textOf(value))

@@ -49,7 +49,8 @@ export function loadDialogs(): void {
 }
 
 export interface ActionSheetOptions {
-  items: readonly string[]
+  /** `look` where a choice stands out: in the theme colour, or in red for what destroys. */
+  items: readonly (string | { text: string; look: 'theme' | 'danger' })[]
   title?: string
 }
 

@@ -1,0 +1,9 @@
+import type { BbsuserId } from '@/common/ids'
+import { BadQuery } from '@/platform/query'
+
+/** Whose diary a counselor has opened to read; undefined for a patient with the own one. */
+export function readPatient({ type, BbsuserId }: { type?: string; BbsuserId?: BbsuserId }): BbsuserId | undefined {
+  if (type !== 'doctorManagePatient') return undefined
+  if (!BbsuserId) throw new BadQuery('"BbsuserId" is missing')
+  return BbsuserId
+}

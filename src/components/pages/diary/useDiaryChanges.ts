@@ -1,0 +1,47 @@
+import { useRecordChanges } from '@/mixin/useRecordChanges'
+
+interface Diary<Entry, Stored> {
+  /** What the server has of the latest days. */
+  load: () => Promise<Stored[]>
+  idOf: (stored: Stored) => number | string
+  isSame: (entry: Entry, stored: Stored) => boolean
+  send: (entry: Entry) => Promise<unknown>
+  remove: (stored: Stored) => Promise<unknown>
+  /** Makes the lists load anew. */
+  lookAgain: () => void
+}
+
+/** So many days hold what was entered a moment ago; hardly anybody writes down what is older. */
+export const latestDays = { page: 1, size: 50 }
+
+/**
+ * Enters, changes and deletes what stands in a diary so that a lost answer does no harm. The same entry may well stand there
+ * twice, two walks on one day; so only one that was not there when a form for a new one opened counts as what it has sent.
+ */
+export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { isNew = false } = {}) {
+  const changes = useRecordChanges(diary.lookAgain)
+  const earlier: Promise<(number | string)[]> = isNew
+    ? diary.load().then(
+        (stored) => stored.map(diary.idOf),
+        () => [],
+      )
+    : Promise.resolve([])
+
+  return {
+    enter: (entry: Entry) =>
+      changes.enter<Entry, Stored>(entry, {
+        send: diary.send,
+        async find(sent) {
+          const [known, stored] = await Promise.all([earlier, diary.load()])
+          return stored.find((one) => !known.includes(diary.idOf(one)) && diary.isSame(sent, one))
+        },
+        withdraw: diary.remove,
+      }),
+    change: changes.change,
+    remove: (stored: Stored) =>
+      changes.remove(
+        () => diary.remove(stored),
+        async () => (await diary.load()).some((one) => diary.idOf(one) === diary.idOf(stored)),
+      ),
+  }
+}

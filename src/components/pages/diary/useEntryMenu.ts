@@ -1,0 +1,20 @@
+import { useAction } from '@/mixin/useAction'
+import { onTitleButton, useScreen } from '@/platform/page'
+
+/** The button in the title bar of a diary's entry: it is edited, or deleted once the user is sure. */
+export function useEntryMenu(edit: () => void, remove: () => Promise<void>): void {
+  const screen = useScreen()
+
+  const [choose] = useAction(async () => {
+    const chosen = await screen.showActionSheet({
+      items: [
+        { text: '编辑记录', look: 'theme' },
+        { text: '删除记录', look: 'danger' },
+      ],
+    })
+    if (chosen === 0) edit()
+    else if (await screen.showModal({ title: '提示', content: '确定删除这条记录吗？', danger: true })) await remove()
+  })
+
+  onTitleButton(() => void choose())
+}

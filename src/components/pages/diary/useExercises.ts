@@ -1,0 +1,38 @@
+import { type Exercise, type ExerciseEntry, sportEndpoints, type SportRecord } from '@/api/sport'
+import { events } from '@/common/events'
+import { getNew, postNew } from '@/common/request'
+import { latestDays, useDiaryChanges } from './useDiaryChanges'
+
+/** An exercise with its day. */
+export interface StoredExercise {
+  nid: SportRecord['nid']
+  ymd: string
+  exercise: Exercise
+}
+
+/** The patient's own exercise diary, to enter, change and delete. To be taken in setup; `isNew` where one is entered. */
+export function useExercises(options?: { isNew: boolean }) {
+  const { change, ...changes } = useDiaryChanges<ExerciseEntry, StoredExercise>(
+    {
+      async load() {
+        const days = await getNew(sportEndpoints.getSportRecord, latestDays)
+        return days.flatMap(({ nid, ymd, sportProject }) => sportProject.map((exercise) => ({ nid, ymd, exercise })))
+      },
+      idOf: ({ exercise }) => exercise.sportNid,
+      isSame: (entry, { ymd, exercise }) =>
+        entry.sportStartDate === ymd
+        && String(entry.sportType) === String(exercise.sportType)
+        && entry.sportMinute === Number(exercise.sportMinute)
+        && entry.remark === exercise.remark,
+      send: (entry) => postNew(sportEndpoints.createSport, entry),
+      remove: ({ nid, exercise }) => postNew(sportEndpoints.delSport, { infoNid: nid, sportNid: exercise.sportNid }),
+      lookAgain: () => events.emit('SAVE_SPORT_DATA_SUCCESS', {}),
+    },
+    options,
+  )
+  return {
+    ...changes,
+    edit: ({ nid, exercise }: StoredExercise, entry: ExerciseEntry) =>
+      change(() => postNew(sportEndpoints.updateSport, { ...entry, infoNid: nid, sportNid: exercise.sportNid })),
+  }
+}

@@ -1,0 +1,48 @@
+import { dietEndpoints, type DietRecord, type Meal, type MealEntry } from '@/api/diet'
+import { events } from '@/common/events'
+import { getNew, postNew } from '@/common/request'
+import { latestDays, useDiaryChanges } from './useDiaryChanges'
+
+/** A meal with its day. */
+export interface StoredMeal {
+  nid: DietRecord['nid']
+  ymd: string
+  meal: Meal
+}
+
+/** The patient's own food diary, to enter, change and delete meals. To be taken in setup; `isNew` where one is entered. */
+export function useMeals(options?: { isNew: boolean }) {
+  const { change, ...changes } = useDiaryChanges<MealEntry, StoredMeal>(
+    {
+      async load() {
+        const days = await getNew(dietEndpoints.getDietRecord, latestDays)
+        return days.flatMap(({ nid, ymd, dietPeriods }) => dietPeriods.map((meal) => ({ nid, ymd, meal })))
+      },
+      idOf: ({ meal }) => meal.nid,
+      isSame: (entry, { ymd, meal }) => contentOf(entry) === contentOf(entryOf(ymd, meal)),
+      send: (entry) => postNew(dietEndpoints.createDietRecord, entry),
+      remove: ({ nid, meal }) => postNew(dietEndpoints.delDietPeriod, { nid, periodNid: meal.nid }),
+      lookAgain: () => events.emit('SAVE_BITE_DATA_SUCCESS', {}),
+    },
+    options,
+  )
+  return {
+    ...changes,
+    edit: ({ nid, meal }: StoredMeal, entry: MealEntry) =>
+      change(() => postNew(dietEndpoints.updateDietRecord, { ...entry, nid, dietPeriodNid: meal.nid })),
+  }
+}
+
+const entryOf = (ymd: string, { dietPeriodId, foods, foodImg, content }: Meal) => ({
+  dietDate: ymd,
+  dietPeriodId,
+  foods,
+  foodImg,
+  remark: content,
+})
+
+/** A server may write a number as a text, and the foods in its own order. */
+function contentOf({ dietDate, dietPeriodId, foods, foodImg, remark }: ReturnType<typeof entryOf> | MealEntry): string {
+  const amounts = foods.map(({ foodTypeId, intake }) => `${foodTypeId}: ${Number(intake)}`).sort()
+  return JSON.stringify([dietDate, String(dietPeriodId), amounts, foodImg, remark])
+}

@@ -1,0 +1,61 @@
+import { reactive, toRef } from 'vue'
+import { dietEndpoints, type MealEntry } from '@/api/diet'
+import { getCurrentDay } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew, uploadNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { type StoredMeal, useMeals } from '@/components/pages/diary/useMeals'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useScreen } from '@/platform/page'
+
+/** A new meal, or a stored one that is changed. */
+export function useMealForm(stored?: StoredMeal) {
+  const screen = useScreen()
+  const meals = useMeals({ isNew: !stored })
+  const periods = useLoaded(() => getNew(dietEndpoints.getDietPeriod))
+  const foodTypes = useLoaded(() => getNew(dietEndpoints.getFoodTypeSelect))
+
+  const form = reactive({
+    day: stored?.ymd ?? getCurrentDay('yyyy-MM-dd'),
+    periodId: String(stored?.meal.dietPeriodId ?? ''),
+    /** What is typed for each food type, by its id. */
+    amounts: Object.fromEntries(
+      (stored?.meal.foods ?? []).map(({ foodTypeId, intake }) => [foodTypeId, String(intake ?? '')]),
+    ) as Record<string, string>,
+    photos: stored?.meal.foodImg ?? [],
+    remark: stored?.meal.content ?? '',
+  })
+  const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
+    uploadNew(dietEndpoints.uploadDietImg, file, options),
+  )
+
+  const period = () => periods.data?.find(({ id }) => String(id) === form.periodId)
+  const foods = (): MealEntry['foods'] =>
+    (foodTypes.data ?? []).flatMap(({ id, unitid }) => {
+      const intake = Number(form.amounts[id])
+      return intake > 0 ? { foodTypeId: id, foodTypeUnitId: unitid, intake } : []
+    })
+
+  const { faults, check } = useForm({
+    period: () => !period() && '请选择用餐时段',
+    foods: () => !foods().length && '请至少填写一种饮食',
+  })
+
+  const [save, isSaving] = useAction(async () => {
+    const chosen = period()
+    if (!check() || !chosen) return
+    const { day, photos, remark } = form
+    const entry = { dietDate: day, dietPeriodId: chosen.id, foods: foods(), foodImg: [...photos], remark }
+    loading.show(stored ? '修改中' : '保存中')
+    await (stored ? meals.edit(stored, entry) : meals.enter(entry)).finally(loading.hide)
+    toast.show(stored ? '修改成功' : '保存成功')
+    events.emit('SAVE_BITE_DATA_SUCCESS', {})
+    screen.closeRoad(stored ? 2 : 1)
+  })
+
+  return { form, periods, foodTypes, pictures, faults, save, isSaving }
+}

@@ -1,0 +1,85 @@
+import { expect, it } from 'vitest'
+import { dietOf } from '../../../server/diet/data'
+import { eventually, openApp, servers } from '../../../testing/app'
+import { dietEndpoints } from '@/api/diet'
+import { bbsuserId } from '@/common/ids'
+
+const list = 'pages/bite/bite-list/bite-list'
+const { createDietRecord, updateDietRecord, delDietPeriod } = dietEndpoints
+const stored = () => dietOf(servers.world.users.sample('patient'))
+
+it('asks for period and food, then enters what has an amount', async () => {
+  const app = await openApp(`/${list}`, { as: 'patient' })
+  const before = stored()[0]?.dietPeriods.length ?? 0
+  await app.tap('新加记录')
+  await app.sees('睡前加餐')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('请选择用餐时段'))
+  await app.tap('午餐')
+  await app.type('请输入蛋类用量', '0')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('请至少填写一种饮食'))
+  await app.type('请输入水果用量', '1.5')
+  await app.type('请输入主食用量', '80')
+  await app.type('请输入备注信息', '米饭')
+  await app.tap('保存')
+  await eventually(() => expect(app.screen()).toBe(list))
+  expect(app.toasts.at(-1)).toBe('保存成功')
+  expect(servers.sentTo(createDietRecord)).toEqual([
+    {
+      dietDate: stored()[0]?.ymd,
+      dietPeriodId: 3,
+      foods: [
+        { foodTypeId: 1, foodTypeUnitId: 1, intake: 80 },
+        { foodTypeId: 6, foodTypeUnitId: 6, intake: 1.5 },
+      ],
+      foodImg: [],
+      remark: '米饭',
+    },
+  ])
+  expect(stored()[0]?.dietPeriods).toHaveLength(before + 1)
+  await app.sees('备注：米饭')
+})
+
+it('changes a meal with its pictures and returns to the list; then deletes it', async () => {
+  const app = await openApp(`/${list}`, { as: 'patient' })
+  const [day] = stored()
+  const meal = day?.dietPeriods[0]
+  await app.tap('备注：全麦面包')
+  await app.sees('照片')
+  await app.tap('更多')
+  await app.tap('编辑记录')
+  await app.type('请输入蛋类用量', '2')
+  servers.faults.next(updateDietRecord, { code: 500, tips: '请稍后再试' })
+  await app.tap('保存')
+  await app.sees('请稍后再试')
+  await app.tap('保存')
+  await eventually(() => expect(app.screen()).toBe(list))
+  expect(app.toasts.at(-1)).toBe('修改成功')
+  expect(servers.sentTo(updateDietRecord).at(-1)).toMatchObject({
+    nid: String(day?.nid),
+    dietPeriodNid: meal?.nid,
+    dietDate: day?.ymd,
+    foods: [{ intake: 75 }, { intake: 2 }, { intake: 250 }],
+    foodImg: [expect.stringContaining(meal?.foodImg[0] ?? '-')],
+    remark: meal?.content,
+  })
+
+  await app.sees('2个')
+  await app.tap('备注：全麦面包')
+  await app.sees('照片')
+  await app.tap('更多')
+  await app.tap('删除记录')
+  await app.tap('确定')
+  await eventually(() => expect(app.screen()).toBe(list))
+  expect(app.toasts.at(-1)).toBe('保存成功')
+  expect(servers.sentTo(delDietPeriod)).toEqual([{ nid: String(day?.nid), periodNid: meal?.nid }])
+})
+
+it('lets a counselor read a patient’s diary and change nothing', async () => {
+  const { id } = servers.world.users.sample('patient')
+  const app = await openApp(`/${list}?type=doctorManagePatient&BbsuserId=${bbsuserId(id)}`, { as: 'counselor' })
+  await app.sees('备注：全麦面包')
+  expect(app.text()).not.toContain('新加记录')
+  expect(document.querySelector('.entry-day [role=link]')).toBeNull()
+})

@@ -1,0 +1,75 @@
+import { computed, reactive, ref } from 'vue'
+import { type BodyMonitorItem, bodyMonitorEndpoints, type BodyMonitorRecord } from '@/api/bodyMonitor'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew, postNew } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { useAction } from '@/mixin/useAction'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
+import { useScreen } from '@/platform/page'
+
+export const monitorKinds = [
+  { item: 1, name: '糖化血红蛋白', placeholder: '请输入糖化血红蛋白值' },
+  { item: 2, name: '尿微量白蛋白', placeholder: '请输入尿微量白蛋白' },
+] as const satisfies readonly { item: BodyMonitorItem; name: string; placeholder: string }[]
+
+interface NewValue {
+  monitorItemId: BodyMonitorItem
+  monitorVal: number
+  monitorDate: string
+}
+
+const closesAfterMs = 500
+
+/** A new laboratory value; each kind keeps what was typed for it. */
+export function useMonitorForm() {
+  const screen = useScreen()
+  const changes = useRecordChanges(() => events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {}))
+  const patbbsid = getbbsUserId()
+  const kind = ref<(typeof monitorKinds)[number]>()
+  const typed = reactive({ 1: { value: '', time: '' }, 2: { value: '', time: '' } })
+  const entry = computed(() => kind.value && typed[kind.value.item])
+
+  const [chooseKind] = useAction(async () => {
+    const chosen = await screen.showActionSheet({ items: monitorKinds.map(({ name }) => name) })
+    kind.value = monitorKinds[chosen]
+  })
+
+  const { faults, check } = useForm({
+    kind: () => !kind.value && '请选择数据类型',
+    value: () => entry.value && !(entry.value.value && Number(entry.value.value) >= 0) && `请填写${kind.value?.name}值`,
+    time: () => entry.value && !entry.value.time && `请选择${kind.value?.name}时间`,
+  })
+
+  const newRecord = {
+    send: (record: NewValue) => postNew(bodyMonitorEndpoints.createBodyMonitorData, record),
+    async find({ monitorItemId, monitorVal, monitorDate }: NewValue) {
+      const latest = { patbbsid, page: 1, size: 50, start: '', end: '' }
+      const records = await getNew(bodyMonitorEndpoints.getBodyMonitorData, latest)
+      return records.find(
+        (record) =>
+          Number(record.monitorItemId) === monitorItemId
+          && Number(record.monitorVal) === monitorVal
+          && record.monitorDate === monitorDate,
+      )
+    },
+    withdraw: ({ nid }: BodyMonitorRecord) => postNew(bodyMonitorEndpoints.delBodyMonitorData, { nid }),
+  }
+
+  const [save, isSaving] = useAction(async () => {
+    if (!check() || !kind.value || !entry.value) return
+    const { value, time } = entry.value
+    loading.show('保存中')
+    await changes
+      .enter({ monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: time }, newRecord)
+      .finally(loading.hide)
+    toast.show('保存成功')
+    events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {})
+    await new Promise((resolve) => setTimeout(resolve, closesAfterMs))
+    screen.close()
+  })
+
+  return { kind, entry, chooseKind, faults, save, isSaving }
+}

@@ -1,0 +1,46 @@
+import { reactive } from 'vue'
+import { sportEndpoints } from '@/api/sport'
+import { getCurrentDay } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { type StoredExercise, useExercises } from '@/components/pages/diary/useExercises'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useScreen } from '@/platform/page'
+
+/** A new exercise, or a stored one that is changed. */
+export function useExerciseForm(stored?: StoredExercise) {
+  const screen = useScreen()
+  const exercises = useExercises({ isNew: !stored })
+  const types = useLoaded(() => getNew(sportEndpoints.getSportProjectSelect))
+
+  const form = reactive({
+    typeId: String(stored?.exercise.sportType ?? ''),
+    day: stored?.ymd ?? getCurrentDay('yyyy-MM-dd'),
+    minutes: String(stored?.exercise.sportMinute ?? ''),
+    remark: stored?.exercise.remark ?? '',
+  })
+  const type = () => types.data?.find(({ id }) => String(id) === form.typeId)
+
+  const { faults, check } = useForm({
+    type: () => !type() && '请选择运动类型',
+    minutes: () => !(form.minutes && Number(form.minutes) >= 0) && '请填写运动时长',
+  })
+
+  const [save, isSaving] = useAction(async () => {
+    const chosen = type()
+    if (!check() || !chosen) return
+    const { day, minutes, remark } = form
+    const entry = { sportType: chosen.id, sportMinute: Number(minutes), sportStartDate: day, remark }
+    loading.show(stored ? '修改中' : '保存中')
+    await (stored ? exercises.edit(stored, entry) : exercises.enter(entry)).finally(loading.hide)
+    toast.show(stored ? '修改成功' : '保存成功')
+    events.emit('SAVE_SPORT_DATA_SUCCESS', {})
+    screen.closeRoad(stored ? 2 : 1)
+  })
+
+  return { form, types, faults, save, isSaving }
+}

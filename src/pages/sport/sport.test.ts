@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest'
+import { sportOf } from '../../../server/sport/data'
+import { eventually, openApp, servers } from '../../../testing/app'
+import { sportEndpoints } from '@/api/sport'
+
+const list = 'pages/sport/sport-list/sport-list'
+const add = 'pages/sport/sport-add/sport-add'
+const { createSport, updateSport } = sportEndpoints
+const stored = () => sportOf(servers.world.users.sample('patient'))
+
+it.each([
+  ['30.5', 30.5],
+  ['0', 0],
+])('sends a typed %s minutes as a number', async (typed, sportMinute) => {
+  const app = await openApp(`/${add}`, { as: 'patient' })
+  await app.sees('太极拳')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('请选择运动类型'))
+  await app.tap('太极拳')
+  await app.type('请输入运动时长', '.')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('请填写运动时长'))
+  await app.type('请输入运动时长', typed)
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(servers.sentTo(createSport)).toEqual([
+    { sportType: 6, sportMinute, sportStartDate: stored()[0]?.ymd, remark: '' },
+  ])
+})
+
+it('enters a second walk like the first one once, whether its answer or the request itself was lost', async () => {
+  for (const fault of [{ answerLost: true }, { offline: true }]) {
+    const app = await openApp(`/${add}`, { as: 'patient' })
+    const before = stored()[0]?.sportProject.length ?? 0
+    await app.tap('快走')
+    await app.type('请输入运动时长', '30')
+    await app.type('请输入备注信息', '晚饭后一小时')
+    servers.faults.next(createSport, fault)
+    await app.tap('保存')
+    await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+    await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
+    await app.tap('保存')
+    await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+    expect(stored()[0]?.sportProject).toHaveLength(before + 1)
+  }
+})
+
+it('keeps the day of a changed exercise and returns to the list', async () => {
+  const app = await openApp(`/${list}`, { as: 'patient' })
+  const [, day] = stored()
+  await app.tap('太极拳')
+  await app.sees('40 分钟')
+  await app.tap('更多')
+  await app.tap('编辑记录')
+  await app.type('请输入运动时长', '50')
+  await app.tap('保存')
+  await eventually(() => expect(app.screen()).toBe(list))
+  expect(servers.sentTo(updateSport)).toEqual([
+    {
+      infoNid: String(day?.nid),
+      sportNid: day?.sportProject[0]?.sportNid,
+      sportType: 6,
+      sportMinute: 50,
+      sportStartDate: day?.ymd,
+      remark: '公园晨练',
+    },
+  ])
+})

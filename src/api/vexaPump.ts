@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { envConfig } from '@/common/envConfig'
 import type { BbsuserId } from '@/common/ids'
 import type { FoundPump } from '@/nativeplugins/vexaPumpPlugin'
 import { readPumpDevice, readPumpHistory, readPumpProfile, readPumpState } from './vexaPumpAnswers'
@@ -112,6 +113,9 @@ export const vexaPumpEndpoints = {
   /** The basal insulin of each day. */
   getBasicrateData: endpoint.post<OfPump, PumpHistory | null>('/VexaPump/getBasicrateData', readPumpHistory),
   getWarningData: endpoint.post<OfPump, PumpHistory | null>('/VexaPump/getWarningData', readPumpHistory),
+
+  /** Full address of a static file: the pictures that recommend the pump. */
+  vexapumpImageManage: `${envConfig.staticFilesUrl}/app/vexapump/vexapumpImageManage.json`,
 }
 
 declare module '@/common/events' {

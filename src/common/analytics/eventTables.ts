@@ -256,6 +256,8 @@ export const umaAppDoctorEvent = eventTable(sharedIds, {
   bank_detail_updateCommon: '修改银行卡账户',
   crash_out_result_finish: '完成提现',
   cash_out: '提现',
+  event_vexapump_recommend_page: '咨询师查看胰岛素泵推荐',
+  event_vexapump_recommend_page_shop_detail: '咨询师查看胰岛素泵推荐并打开胰岛素泵商品',
 })
 
 /** Sign-in calendar and task centre. */

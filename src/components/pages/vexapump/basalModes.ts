@@ -1,0 +1,29 @@
+import type { PumpMode, ReadProfile } from '@/api/vexaPump'
+import { vexaPumpEndpoints } from '@/api/vexaPump'
+import { parseModeData } from '@/api/vexaPumpReplies'
+import { getCurrentDay } from '@/common/dateFormat'
+import { Command, type PumpFrame } from '@/common/pumpFrames'
+import { post } from '@/common/request'
+import { pumpKeys } from '@/common/vexapumpUtil'
+import { getStorage, setStorage } from '@/mixin/indexMixin'
+
+const modes = {
+  1: { command: Command.PUMP_MODE_RATE_01, key: pumpKeys.modeOne },
+  2: { command: Command.PUMP_MODE_RATE_02, key: pumpKeys.modeTwo },
+} as const
+
+/** As the phone has last read it. */
+export const storedProfile = (mode: PumpMode): ReadProfile | null => getStorage<ReadProfile>(modes[mode].key)
+
+export async function readProfile(
+  read: (command: PumpFrame) => Promise<readonly PumpFrame[]>,
+  mode: PumpMode,
+): Promise<ReadProfile> {
+  const rates = parseModeData(await read(modes[mode].command))
+  const profile = { ...rates, updateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss') }
+  setStorage(modes[mode].key, profile)
+  return profile
+}
+
+export const sendProfile = (number: string, type: PumpMode, { total, updateTime, data }: ReadProfile): Promise<void> =>
+  post(vexaPumpEndpoints.syncBasicmodeData, { number, total, updateTime, type, data }, { hideLoading: false })

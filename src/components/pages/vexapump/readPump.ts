@@ -1,0 +1,76 @@
+import { collectReply, type PumpFrame } from '@/common/pumpFrames'
+import { type PumpAddress, vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
+import { Cancelled } from '@/platform/cancelled'
+import { DeviceFailure } from '@/platform/media/deviceFailure'
+
+/** From one frame to the next; a pump first needs a while to connect. */
+const silenceMs = 15_000
+const disconnectMs = 5_000
+
+/** A pump takes one connection at a time, whichever screen asks. */
+let lastRead = Promise.resolve()
+
+/**
+ * Asks the pump for one thing over a connection of its own, and gives the frames of the answer; none where it has no such
+ * records. Once it has settled the pump is free again. An abort ends it with `Cancelled`.
+ */
+export function readPump(pump: PumpAddress, command: PumpFrame, signal: AbortSignal): Promise<readonly PumpFrame[]> {
+  const reading = lastRead.then(async () => {
+    if (signal.aborted) throw new Cancelled()
+    try {
+      return await receive(pump, command, signal)
+    } finally {
+      await disconnect(pump)
+    }
+  })
+  lastRead = reading.then(
+    () => {},
+    () => {},
+  )
+  return reading
+}
+
+async function receive(pump: PumpAddress, command: PumpFrame, signal: AbortSignal): Promise<readonly PumpFrame[]> {
+  const take = collectReply(command)
+  let silence: ReturnType<typeof setTimeout> | undefined
+  let cancel = () => {}
+  try {
+    return await new Promise((resolve, reject) => {
+      const listen = () => {
+        clearTimeout(silence)
+        silence = setTimeout(() => reject(new DeviceFailure('timeout', '胰岛素泵没有应答，请重试')), silenceMs)
+      }
+      cancel = () => reject(new Cancelled())
+      signal.addEventListener('abort', cancel)
+      listen()
+      vexaPumpPlugin.getData({
+        ...pump,
+        command,
+        success(frame) {
+          try {
+            const reply = take(frame)
+            if (reply) resolve(reply)
+            else listen()
+          } catch (failure) {
+            reject(failure as Error)
+          }
+        },
+        fail: (message) => reject(new DeviceFailure('failed', message || '胰岛素泵读取失败，请重试')),
+      })
+    })
+  } finally {
+    clearTimeout(silence)
+    signal.removeEventListener('abort', cancel)
+  }
+}
+
+function disconnect(pump: PumpAddress): Promise<void> {
+  return new Promise((resolve) => {
+    const giveUp = setTimeout(resolve, disconnectMs)
+    const end = () => {
+      clearTimeout(giveUp)
+      resolve()
+    }
+    vexaPumpPlugin.disConnect({ ...pump, success: end, fail: end })
+  })
+}

@@ -1,0 +1,66 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { PumpRecord } from '@/api/vexaPump'
+import { getCurrentDay } from '@/common/dateFormat'
+import * as loading from '@/common/loading'
+import { post } from '@/common/request'
+import { getItem, setItem } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { readHistory, replaceHistory } from '@/common/vexapumpUtil'
+import type { PumpHistoryType } from '@/components/common/pump/pumpHistories'
+import { tellOutcome, usePumpLink } from '@/components/pages/vexapump/usePumpLink'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import type { PumpAddress } from '@/nativeplugins/vexaPumpPlugin'
+import { historyKinds, removeArrDuplicate, timeSortDesc } from './historyKinds'
+
+/** One of the pump's histories: what the phone has kept of it, and how it is brought up to date and sent to the server. */
+export function usePumpHistory(type: PumpHistoryType, number: string, pump: PumpAddress) {
+  const kind = historyKinds[type]
+  const link = usePumpLink()
+  const stored = useLoaded(async () => timeSortDesc(await readHistory<PumpRecord>(kind.table)))
+  /** What was read since the screen has opened. */
+  const fresh = shallowRef<readonly PumpRecord[]>()
+  const records = computed(() => fresh.value ?? stored.data ?? [])
+  const updateTime = ref(getItem(kind.updateTimeKey))
+
+  const [refresh, isReading] = useAction(async () => {
+    if (!(await link.isReady(pump))) return
+    try {
+      loading.show(kind.loadingText)
+      const frames = await link.open(pump)(kind.command)
+      if (!frames.length) return toast.show('无记录')
+      await keep(frames.map(kind.readRecord))
+      loading.show('上传中')
+      await upload()
+    } finally {
+      loading.hide()
+    }
+  })
+
+  async function keep(read: readonly PumpRecord[]): Promise<void> {
+    const newestFirst = timeSortDesc(read)
+    fresh.value = type === 'HISTORY_TYPE_WARNING' ? newestFirst : removeArrDuplicate(newestFirst, 'time', 'dosage')
+    const rows = fresh.value.toSorted((one, other) => one.number - other.number)
+    await replaceHistory(kind.table, rows).catch((error: unknown) => console.error('replaceHistory', error))
+    updateTime.value = getCurrentDay('yyyy-MM-dd hh:mm')
+    setItem(kind.updateTimeKey, updateTime.value)
+  }
+
+  async function upload(): Promise<void> {
+    const sent = { number, updateTime: String(updateTime.value), data: records.value }
+    try {
+      await post(kind.endpoint, sent, { hideLoading: false })
+      toast.show('同步成功')
+    } catch (failure) {
+      tellOutcome('同步失败', failure)
+    }
+  }
+
+  return {
+    stored,
+    records,
+    updateTime: computed(() => (records.value.length ? updateTime.value : '')),
+    refresh,
+    isReading,
+  }
+}

@@ -1,0 +1,69 @@
+import * as toast from '@/common/toast'
+import { updateNative } from '@/common/updateNative'
+import { compare, getAPPAllVersion } from '@/common/version'
+import { askForBluetooth } from '@/components/pages/vexapump/permissions'
+import { isBluetoothOpen } from '@/components/pages/vexapump/usePumpLink'
+import { vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
+import { onShow, onUnload, useScreen } from '@/platform/page'
+import type { PumpRecords } from './usePumpRecords'
+
+/** What has to be in order before a pump can be read: the app's version, Bluetooth and a bound pump. */
+export function useOpening(pump: PumpRecords) {
+  const screen = useScreen()
+  let isSupported = false
+
+  async function start(): Promise<void> {
+    const { appVersion } = await getAPPAllVersion()
+    isSupported = compare('3.5.3', appVersion) === -1
+    if (!isSupported) return offerUpdate()
+    void askForBluetooth()
+    await pump.load()
+    const [isConnectable, hasPump] = await Promise.all([startBluetooth(), hasBoundPump()])
+    if (isConnectable && !hasPump) screen.open('/pages/vexapump/vexapump-device-list/vexapump-device-list')
+  }
+
+  async function offerUpdate(): Promise<void> {
+    const content = '您好,该版本不支持使用胰岛素泵相关功能,请您更新到最新版使用该功能'
+    if (await screen.showModal({ title: '提示', content, confirmText: '更新' })) await updateNative()
+    else screen.close()
+  }
+
+  async function startBluetooth(): Promise<boolean> {
+    if (!(await isBluetoothOpen())) {
+      const question = { title: '提示', content: '您的蓝牙未打开,是否现在开启？', confirmText: '是', cancelText: '否' }
+      if (!(await screen.showModal(question))) return false
+      if (!(await switchBluetoothOn())) return false
+    }
+    return new Promise((resolve) =>
+      vexaPumpPlugin.init({
+        success: () => resolve(true),
+        fail(message) {
+          toast.show(`初始化失败: ${message}`)
+          resolve(false)
+        },
+      }),
+    )
+  }
+
+  /** Where the server could not be asked nobody knows, so the user is not sent to bind one. */
+  async function hasBoundPump(): Promise<boolean> {
+    return !!pump.device.value || pump.findDevice().catch(() => true)
+  }
+
+  onShow(() => {
+    if (isSupported) void pump.load() // the screens above may have read more
+  })
+  onUnload(() => vexaPumpPlugin.release())
+  start().catch((error: unknown) => console.error('The pump could not be opened', error))
+}
+
+const switchBluetoothOn = (): Promise<boolean> =>
+  new Promise((resolve) =>
+    vexaPumpPlugin.enableBlueTooth({
+      success: () => resolve(true),
+      fail() {
+        toast.show('打开蓝牙失败')
+        resolve(false)
+      },
+    }),
+  )

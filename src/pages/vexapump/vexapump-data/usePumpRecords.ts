@@ -1,0 +1,53 @@
+import { shallowRef } from 'vue'
+import { type PumpDevice, type PumpRecord, type PumpState, type ReadProfile, vexaPumpEndpoints } from '@/api/vexaPump'
+import { post } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import { clearCacheData, pumpKeys, readHistory } from '@/common/vexapumpUtil'
+import { storedProfile } from '@/components/pages/vexapump/basalModes'
+import { getStorage, setStorage } from '@/mixin/indexMixin'
+
+type Bolus = PumpRecord & { dosage: string }
+
+/** What the phone knows of the bound pump. */
+export function usePumpRecords() {
+  const device = shallowRef<PumpDevice | null>(null)
+  const state = shallowRef<PumpState | null>(null)
+  /** Of the running mode. */
+  const profile = shallowRef<ReadProfile | null>(null)
+  const boluses = shallowRef<readonly Bolus[]>([])
+
+  /** As the screens of the pump have left it. */
+  async function load(): Promise<void> {
+    device.value = getStorage<PumpDevice>(pumpKeys.device)
+    state.value = getStorage<PumpState>(pumpKeys.state)
+    profile.value = state.value && storedProfile(state.value.mode ?? 2)
+    boluses.value = await readHistory<Bolus>('big_dosage_record').catch((error: unknown) => {
+      console.error('readHistory', error)
+      return []
+    })
+  }
+
+  /** Another pump's state and records would pass for its own. */
+  async function changeDevice(next: PumpDevice): Promise<void> {
+    if (device.value?.bleAddress !== next.bleAddress)
+      await clearCacheData().catch((error: unknown) => console.error('clearCacheData', error))
+    setStorage(pumpKeys.device, next)
+    await load()
+  }
+
+  function keepState(read: PumpState): void {
+    state.value = read
+    setStorage(pumpKeys.state, read)
+  }
+
+  /** Asks the server for a pump that was bound on another phone; false: there is none. */
+  async function findDevice(): Promise<boolean> {
+    const bound = await post(vexaPumpEndpoints.getBindInfo, { bbsid: getbbsUserId() })
+    if (bound) await changeDevice(bound)
+    return !!bound
+  }
+
+  return { device, state, profile, boluses, load, changeDevice, keepState, findDevice }
+}
+
+export type PumpRecords = ReturnType<typeof usePumpRecords>

@@ -4,7 +4,7 @@ const { theme, deep, tint, white, ink, line, red } = colour
 const casing = `stroke="${line}" stroke-width="5"`
 
 /** The networked meter, 300 wide and 270 high, with its latest reading. */
-const pressureMeter = () =>
+export const pressureMeter = () =>
   box(0, 0, 300, 270, 44, white, casing)
   + box(28, 28, 168, 214, 20, '#3C443E')
   + box(38, 38, 148, 194, 12, '#DCEAD7')
@@ -17,7 +17,7 @@ const pressureMeter = () =>
   + disc(246, 180, 20, '#E4E2DB')
 
 /** The cuff around the arm, with its hose to the meter. */
-const cuff = () =>
+export const cuff = () =>
   path('M20 0H170a20 20 0 0 1 20 20V190a20 20 0 0 1-20 20H20A20 20 0 0 1 0 190V20A20 20 0 0 1 20 0z', '#5C7F9E')
   + box(130, 0, 60, 210, 18, '#7FA0BC')
   + stroke('M30 24v162', '#7FA0BC', 5)

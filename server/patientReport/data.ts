@@ -1,6 +1,7 @@
+import { bodyMassIndex } from '@/api/bodyMassIndex'
 import type { HomeSchemeReport, StoredHomeSchemeReport } from '@/api/patientReport'
 import type { PlanPatientInfo } from '@/api/patientInfo'
-import { bodyMassIndex, complications, diabetesCourses, diabetesTypes, reportOf } from '@/api/patientReportRules'
+import { complications, diabetesCourses, diabetesTypes, reportOf } from '@/api/patientReportRules'
 import { perOwner } from '../world/collections'
 import { dayText, daysBefore } from '../world/times'
 import type { Patient } from '../world/users'

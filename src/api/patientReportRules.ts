@@ -52,12 +52,6 @@ export function readComplications(bfz = ''): { picture: string; name: string }[]
   return pairs.flatMap(([picture = '', name]) => (name ? [{ picture, name }] : []))
 }
 
-/** With one decimal; empty where height or weight are unknown. */
-export function bodyMassIndex(height: number | string, weight: number | string): string {
-  const [cm, kg] = [Number(height), Number(weight)]
-  return cm > 0 && kg > 0 ? (kg / (cm / 100) ** 2).toFixed(1) : ''
-}
-
 /** kcal that a day needs for each kilogram of the reference weight. */
 const getRatio = (bmi: number): number => (bmi < 18.5 ? 35 : bmi < 24 ? 30 : 25)
 

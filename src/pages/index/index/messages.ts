@@ -3,6 +3,7 @@ import { liveEndpoints } from '@/api/live'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { envConfig } from '@/common/envConfig'
 import { tellFailure } from '@/common/failure'
+import type { BbsuserId, SsoId, UserId } from '@/common/ids'
 import * as loading from '@/common/loading'
 import { checkLogin } from '@/common/loginUtil'
 import { getNew, post } from '@/common/request'
@@ -51,9 +52,9 @@ const roads: Readonly<Record<string, Road>> = {
     && isDoctor()
     && later(() =>
       openPage('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', {
-        BbsuserId,
-        UserId,
-        SsoId,
+        BbsuserId: BbsuserId as BbsuserId,
+        UserId: UserId as UserId,
+        SsoId: SsoId as SsoId,
         Workload,
         UserRemark,
       }),

@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { provideSimulators, simulators } from '../../../../../simulators'
+import { eventually, openApp } from '../../../../../testing/app'
+import { pageUrl } from '@/platform/navigation'
+import { networkType } from '@/platform/system'
+
+vi.mock('@/platform/system', { spy: true })
+
+const route = '/pages/common/config-net/common-config-net/common-config-net'
+const password = 'home-2.4G'
+let end: () => void
+
+beforeEach(() => {
+  end = provideSimulators()
+  vi.mocked(networkType).mockResolvedValue('wifi')
+  simulators.permission.next.phone = 'granted'
+})
+afterEach(() => {
+  end()
+  vi.mocked(networkType).mockReset()
+})
+
+async function join() {
+  const app = await openApp(pageUrl(route, { deviceNumber: 'K41R000001' }), { as: 'patient' })
+  await app.sees('Wolan-Home')
+  return app
+}
+
+it('joins the meter, remembers the network, and leaves its password out of storage and log', async () => {
+  const written = vi.spyOn(console, 'log')
+  const app = await join()
+  await app.type('请输入网络密码', ` ${password} `)
+  await app.tap('是')
+  await app.tap('开始配置')
+  await app.sees('血糖仪是否发出“滴滴”声？')
+  await app.tap('是')
+  await eventually(() => expect(app.toasts).toContain('恭喜您,联网成功'))
+
+  const kept = Object.entries(localStorage).flat().join()
+  expect([kept.includes('Wolan-Home'), kept.includes(password)]).toEqual([true, false])
+  expect(JSON.stringify(written.mock.calls)).not.toContain(password)
+  await join()
+  await eventually(() =>
+    expect(document.querySelector<HTMLInputElement>('[placeholder=请输入网络密码]')?.value).toBe(password),
+  )
+})
+
+it('tells why the meter did not join, and asks again whether it shows "on"', async () => {
+  simulators.wifi.next.link = 'wrongPassword'
+  const app = await join()
+  await app.type('请输入网络密码', 'wrong')
+  await app.tap('是')
+  await app.tap('开始配置')
+  await app.sees('Wi-Fi密码错误')
+  await app.tap('确定')
+  const start = [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === '开始配置')
+  expect(start?.disabled).toBe(true)
+})

@@ -1,0 +1,120 @@
+import { onScopeDispose, ref } from 'vue'
+import { umaAppIndexEvent } from '@/common/analytics/eventTables'
+import * as toast from '@/common/toast'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { easyLinkPlugin } from '@/nativeplugins/easyLinkPlugin'
+import * as android from '@/nativeplugins/permissionAndroidPlugin'
+import * as ios from '@/nativeplugins/permissionIosPlugin'
+import { smartLinkPlugin } from '@/nativeplugins/smartLinkPlugin'
+import { useScreen } from '@/platform/page'
+import { networkType, platformName } from '@/platform/system'
+import { getConfigHistory, setConfigHistory } from './knownNetworks'
+
+const newMeters = ['K31Q', 'K41Q', 'K41R']
+const tickMs = 100
+const hintDelayMs = 500
+
+/** Joins a glucose meter to the Wi-Fi network of the phone. */
+export function useMeterNetwork(deviceNumber = '') {
+  const screen = useScreen()
+  const link = newMeters.some((prefix) => deviceNumber.startsWith(prefix)) ? smartLinkPlugin : easyLinkPlugin
+  const wifiName = ref('')
+  const wifiPassword = ref('')
+  /** The meter shows "on": to be said anew before each attempt. */
+  const isShowOn = ref(false)
+  /** From 10 to 100 during an attempt. */
+  const configProgress = ref<number>()
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  const hint = (content: string) => void screen.showModal({ title: '提示', content, showCancel: false })
+
+  async function checkNetWorkType(): Promise<void> {
+    if ((await networkType()) !== 'wifi') hint('配网功能需要手机连接Wifi才能正常使用')
+  }
+  const { checkLocationPermission } = platformName() === 'android' ? android : ios
+  checkLocationPermission({
+    success: () =>
+      link.getWifiName({
+        success(name) {
+          wifiName.value = name
+          getConfigHistory(name).then((password) => {
+            if (password) wifiPassword.value ||= password
+          }, console.warn)
+        },
+        fail: console.warn,
+      }),
+    fail: console.warn,
+  })
+  checkNetWorkType().catch(console.warn)
+
+  function clickConfig(): void {
+    if (!wifiName.value) return hint('没有网络名字,请确认手机是否联上WIFI')
+    if (!wifiPassword.value) return hint('没有网络密码,请输入WIFI密码')
+    if (!isShowOn.value) return hint('请确认血糖仪是否显示"on"')
+    link.startLink({
+      wifiName: wifiName.value,
+      passWord: wifiPassword.value,
+      success() {
+        stopCountdown()
+        void askForBeep()
+      },
+      fail(message) {
+        if (message === 'timeOut') return // the bar runs out by itself
+        stopCountdown()
+        hint(message)
+      },
+    })
+    startCountdown()
+    trigger(umaAppIndexEvent.event_home_menu_configNetwork_begin)
+  }
+
+  function startCountdown(): void {
+    clearInterval(timer)
+    configProgress.value = 10
+    timer = setInterval(() => {
+      const progress = configProgress.value ?? 100
+      if (progress >= 100) timeOutCountdown()
+      else configProgress.value = Math.floor(100 * (progress + 0.15)) / 100
+    }, tickMs)
+  }
+
+  function stopCountdown(): void {
+    clearInterval(timer)
+    configProgress.value = undefined
+    isShowOn.value = false
+  }
+  onScopeDispose(() => clearInterval(timer))
+
+  function timeOutCountdown(): void {
+    stopCountdown()
+    setTimeout(() => hint('配网失败,请您重新配网'), hintDelayMs)
+    trigger(umaAppIndexEvent.event_home_menu_configNetwork_timeout)
+  }
+
+  async function askForBeep(): Promise<void> {
+    const hasBeeped = await screen.showModal({
+      title: '提示',
+      content: '血糖仪是否发出“滴滴”声？',
+      confirmText: '是',
+      cancelText: '否',
+    })
+    if (!hasBeeped) return hint('配网失败,请您重新联网')
+    setConfigHistory(wifiName.value, wifiPassword.value).catch(console.warn)
+    toast.show('恭喜您,联网成功')
+    trigger(umaAppIndexEvent.event_home_menu_configNetwork_success)
+    screen.close()
+  }
+
+  function clickCancel(): void {
+    link.stopLink({
+      success() {
+        stopCountdown()
+        toast.show('已取消配网')
+      },
+      fail: hint,
+    })
+    trigger(umaAppIndexEvent.event_home_menu_configNetwork_cancel)
+  }
+
+  return { wifiName, wifiPassword, isShowOn, configProgress, clickConfig, clickCancel }
+}

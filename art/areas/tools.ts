@@ -48,7 +48,7 @@ export const remote: Pictures = {
       at(270, 170, 0.9, glyph('clock', 0, 0, 200, { ink: deep, weight: 1.2 })),
     )
       + step(550, 2, '绑好袖带', '袖带下缘在肘窝上方2厘米，松紧能伸进一指', at(290, 165, 0.95, cuff()))
-      + step(970, 3, '手臂放平', '手心朝上，袖带与心脏同高', at(250, 170, 0.9, hand())),
+      + step(970, 3, '手臂放平', '手心朝上，袖带与心脏同高', at(285, 165, 0.48, hand())),
   ),
   'app/img/tools/pressure_use_2.png': guide(
     '开始测量',

@@ -1,7 +1,8 @@
 import { type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
-import { getNew, postNew } from '@/common/request'
+import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
+import { removeGroup } from '@/components/pages/doctor/patient/removeGroup'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -30,7 +31,7 @@ export function useGroups() {
     if (!(await screen.showModal({ content: '确认要移除吗', danger: true }))) return
     trigger(umaAppDoctorEvent.patient_custom_remove)
     try {
-      await postNew(patientGroupEndpoints.delGroup, { wayId: WayId, dataId: DataId })
+      await removeGroup({ wayId: WayId, dataId: DataId })
       toast.show('移除成功')
     } finally {
       void groups.reload() // it may have gone though no answer came

@@ -9,6 +9,7 @@ import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import type { GlucosePeriod } from '@/api/glucose'
 import { patientDetailEndpoints } from '@/api/patientDetail'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
 import { openPage, pageUrl } from '@/platform/navigation'
 
@@ -71,6 +72,16 @@ it('shows the week up to the latest reading, and follows a new plan', async () =
   await eventually(() => expect(week()).toEqual(['2024-02-20 周二|1 6.1|7 *', ...rest]))
 })
 
+it('says that the plan is missing where the week shows none', async () => {
+  const patient = patientWith(0, [6.1, '2024-02-20 07:00:00'])
+  for (const day of testPlanOf(patient)[1]) day.TimeLimits = [{ TimeLimitName: '睡前', Value: true }]
+  servers.faults.next(sugarPlanEndpoints.WeekSuggest, { status: 500, times: 2 }) // another card asks for it, too
+  await openApp(pageUrl(detail, reference(patient)), { as: 'counselor' })
+  await eventually(() => document.querySelector<HTMLElement>('.week-table + .data-age button')!.click())
+  await eventually(() => expect(week()[0]).toBe('2024-02-20 周二|1 6.1|7 *'))
+  expect(document.querySelector('.week-table + .data-age')).toBeNull()
+})
+
 it('never shows the readings of one patient under the name of another', async () => {
   const slow = patientWith(0, [21.5, '2024-03-04 07:00:00'])
   const quick = patientWith(1, [4.4, '2024-03-04 07:00:00'])
@@ -116,6 +127,14 @@ it('leads from a reading that is not normal to the latest record with drugs', as
   await eventually(() =>
     expect(servers.sentTo(patientDetailEndpoints.binglixiangqing)).toMatchObject([{ nid: String(withDrugs?.nid) }]),
   )
+})
+
+it('has no blood pressure of a patient without a community account', async () => {
+  const { userNumber: UserId } = patientWith(0)
+  const app = await openApp(pageUrl(detail, { UserId, tabIndex: 1 }), { as: 'counselor' })
+  await app.sees('暂无血压数据')
+  await app.tap('更多血压数据')
+  expect(app.toasts).toContain('该患者没有上传血压数据')
 })
 
 it('leads from the latest blood pressure to all of them and to a single one', async () => {

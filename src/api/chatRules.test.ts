@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ChatMessage } from '@/common/chatTypes'
+import { bbsuserId } from '@/common/ids'
+import { formatMessageTime, getFormatText, getMessageTime, joinMessages } from './chatRules'
+
+const [me, peer] = [bbsuserId(1), bbsuserId(2)]
+const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
+  Type: 1,
+  FromUserId: peer,
+  CreateTime: '2024-03-05 10:00:00',
+  Content: '好的',
+  ...fields,
+})
+/** One that this phone has sent. */
+const sent = (Content: string, fields: Partial<ChatMessage> = {}) =>
+  message({ FromUserId: me, Content, TempId: 1, MessageStatus: true, ...fields })
+
+beforeEach(() => vi.useFakeTimers({ now: new Date('2024-03-05T18:00:00') }))
+afterEach(() => vi.useRealTimers())
+
+describe('the time above a message', () => {
+  it.each([
+    ['12:00:00', '12:04:59', false],
+    ['12:00:59', '12:05:00', true],
+    ['12:00:00', '', true],
+  ])('after %s one of %s: %s', (earlier, later, isShown) => {
+    const at = (time: string) => message({ CreateTime: time && `2024-03-05 ${time}` })
+    expect(getMessageTime(at(later), at(earlier))).toBe(isShown)
+  })
+
+  it.each([
+    ['2024-03-05 08:07:59', '08:07'],
+    ['2024-03-04 23:59:00', '2024年03月04日 23:59'],
+  ])('of %s reads %s', (time, text) => expect(formatMessageTime(time)).toBe(text))
+})
+
+it('tells counselors alone which text was sent automatically', () => {
+  expect(getFormatText('您好[#ar]<b>[#ar]', true)).toBe('您好\n(此消息为系统自动发送)<b>[#ar]')
+  expect(getFormatText('您好[#ar]<b>[#ar]', false)).toBe('您好<b>[#ar]')
+})
+
+describe('messages of the server join a conversation', () => {
+  const texts = (list: readonly ChatMessage[]) => list.map(({ Id, Content }) => `${Id ?? '-'} ${Content}`)
+  const page = (...ids: number[]) => ids.map((Id) => message({ Id, Content: `第${Id}条` }))
+
+  it.each<[string, ChatMessage[], ChatMessage[], string[]]>([
+    ['older ones on top', page(3, 4), page(1, 2), ['1 第1条', '2 第2条', '3 第3条', '4 第4条']],
+    ['missed ones in between', page(1, 4), page(1, 2, 3, 4), ['1 第1条', '2 第2条', '3 第3条', '4 第4条']],
+    [
+      'what was sent from here becomes the same one',
+      [...page(1), sent('好的')],
+      [...page(1), message({ Id: 2, FromUserId: me }), ...page(3)],
+      ['1 第1条', '2 好的', '3 第3条'],
+    ],
+    [
+      'the latest of two equal texts is the new one',
+      [sent('好的')],
+      [message({ Id: 1, FromUserId: me }), ...page(2), message({ Id: 3, FromUserId: me })],
+      ['1 好的', '2 第2条', '3 好的'],
+    ],
+    [
+      'a failed one stays apart from an equal one of the other phone',
+      [...page(1), sent('好的', { MessageStatus: false })],
+      [...page(1), message({ Id: 2, FromUserId: me })],
+      ['1 第1条', '2 好的', '- 好的'],
+    ],
+  ])('%s', (_, list, given, expected) => expect(texts(joinMessages(list, given))).toEqual(expected))
+
+  it('a failed one that has arrived after all counts as sent', () => {
+    const item = sent('好的', { MessageStatus: false, mayHaveArrived: true })
+    joinMessages([item], [message({ Id: 5, FromUserId: me })])
+    expect(item).toMatchObject({ Id: 5, MessageStatus: true, mayHaveArrived: false })
+  })
+})

@@ -1,0 +1,101 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { chatsOf } from '../../../../server/hub/chats'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { useLocalHub } from '../../../../testing/useLocalHub'
+import { closeSignalR, connect } from '@/common/chatClient'
+import { envConfig } from '@/common/envConfig'
+import { events } from '@/common/events'
+
+const hub = useLocalHub(servers)
+beforeEach(() => {
+  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
+})
+
+const people = () => ({
+  patient: servers.world.users.sample('patient'),
+  counselor: servers.world.users.sample('counselor'),
+})
+const conversation = () => chatsOf(servers.world).between(people().patient.id, people().counselor.id)
+const stored = (text: string) => conversation().messages.filter(({ Content }) => Content === text)
+const shown = (text: string) =>
+  [...document.querySelectorAll('.chat-bubble')].filter((bubble) => bubble.textContent === text)
+const failures = () => document.querySelectorAll('.chat-row__failed')
+
+async function openChat() {
+  const { id, name } = people().counselor
+  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
+  const app = await openApp(
+    `/pages/chat/chat-detail/chat-detail?toUserName=${name}&toUserId=${id}&SenderId=${id}&SenderType=1`,
+    { as: 'patient' },
+  )
+  connect()
+  await connected
+  await app.sees('方案看到了')
+  return {
+    ...app,
+    async write(text: string) {
+      await app.type('消息', text)
+      const form = document.querySelector('form')
+      form?.requestSubmit()
+      form?.requestSubmit() // a finger that taps twice
+    },
+  }
+}
+
+describe('a text', () => {
+  it('is there once when only its confirmation was lost', async () => {
+    const { write } = await openChat()
+    servers.faults.next('/SendTextAsync', { answerLost: true })
+    await write('空腹5.6')
+    await eventually(() => expect(failures()).toHaveLength(1))
+    await eventually(() => expect(failures()).toHaveLength(0))
+    expect([stored('空腹5.6').length, shown('空腹5.6').length]).toEqual([1, 1])
+  })
+
+  it('that did not go out stays, and goes out once when the user wants it', async () => {
+    const { write, tap } = await openChat()
+    servers.faults.next('/SendTextAsync', { offline: true })
+    const connected = new Promise((resolve) => events.once('hubConnected', resolve))
+    await write('空腹5.6')
+    await eventually(() => expect(failures()).toHaveLength(1))
+    await connected
+    expect([stored('空腹5.6').length, shown('空腹5.6').length]).toEqual([0, 1])
+
+    await tap('发送失败，点击重新发送')
+    await tap('重新发送')
+    await eventually(() => expect(stored('空腹5.6')).toHaveLength(1))
+    await eventually(() => expect(failures()).toHaveLength(0))
+    expect(shown('空腹5.6')).toHaveLength(1)
+  })
+
+  it('that the hub refuses is marked, and its reason told', async () => {
+    const { write, toasts } = await openChat()
+    servers.faults.next('/SendTextAsync', { code: 4001, tips: '发送太频繁' })
+    await write('<b>您好</b>')
+    await eventually(() => expect(toasts).toContain('发送太频繁'))
+    expect([failures().length, shown('<b>您好</b>').length]).toEqual([1, 1])
+  })
+})
+
+it('shows what was said while the phone was not connected, in its place and once', async () => {
+  const { sees } = await openChat()
+  closeSignalR()
+  const { counselor } = people()
+  const chats = chatsOf(servers.world)
+  for (const Content of ['第一句', '第二句']) chats.add(conversation(), counselor, { Type: 1, Content })
+  connect()
+  await sees('第二句')
+  const bubbles = [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
+  expect(bubbles.slice(-2)).toEqual(['第一句', '第二句'])
+})
+
+it('lets nobody write where the conversation is closed', async () => {
+  const { patient, counselor } = people()
+  patient.counselorId = servers.world.users.sample('counselorUnderReview').id
+  const app = await openApp(
+    `/pages/chat/chat-detail/chat-detail?toUserId=${counselor.id}&SenderId=${counselor.id}&SenderType=1`,
+    { as: 'patient' },
+  )
+  await app.sees('您与对方已解除绑定')
+  expect(document.querySelector('.chat-composer input')).toBeNull()
+})

@@ -20,8 +20,14 @@ export const pump = new Simulator('胰岛素泵', {
       silent: '没有应答',
       refused: '泵不允许传输',
       noise: '数据有误码',
+      slow: '应答很慢',
     },
   },
+  condition: {
+    title: '泵状态',
+    options: { fine: '正常', low: '电量和药量不足', blocked: '管路阻塞', stopped: '输注已关闭' },
+  },
+  clock: { title: '泵的时钟', options: { right: '准确', fast: '快 10 分钟', slow: '慢 1 天' } },
   records: { title: '历史记录', options: { some: '有记录', none: '没有记录' } },
 })
 
@@ -71,7 +77,7 @@ pump.plugin('Orvo-VexaPump', {
     }
     for (const data of ['connected', 'onNotifySuccess', ...transfer(command)]) {
       answer(success(data))
-      await pause(60)
+      await pause(link === 'slow' ? 4000 : 60)
       if (connection !== answer) return
     }
     if (link === 'lost') {
@@ -92,10 +98,32 @@ function transfer(command: Frame): Frame[] {
   if (link === 'silent') return []
   if (link === 'refused') return [frame(kinds.status, status.mayNotTransfer)]
   const noRecords = { boluses: [], basalTotals: [], dayTotals: [], alarms: [] }
-  const answers = answerRequest(records === 'some' ? worn.pump : { ...worn.pump, ...noRecords }, command)
+  const answers = answerRequest({ ...presentPump(), ...(records === 'none' && noRecords) }, command)
   const heard =
     link === 'noise' ? answers.map(garbled) : answers.slice(0, link === 'lost' ? answers.length / 2 : undefined)
   return [frame(kinds.status, status.mayTransfer), ...heard]
+}
+
+/** The worn pump as it is now: what is wrong with it also stands among its alarms. */
+function presentPump(): Pump {
+  const { condition, clock } = pump.next
+  const present = { ...worn.pump, ...conditions[condition].pump }
+  const minutesFast = { right: 0, fast: 10, slow: -24 * 60 }[clock]
+  const byOwnClock = <Row extends { at: Date }>(rows: readonly Row[]) =>
+    rows.map((row) => ({ ...row, at: new Date(row.at.getTime() + minutesFast * 60_000) }))
+  const presentAlarms = conditions[condition].alarms.map((code) => ({ at: new Date(), code }))
+  return {
+    ...present,
+    boluses: byOwnClock(present.boluses),
+    alarms: byOwnClock([...present.alarms, ...presentAlarms]),
+  }
+}
+
+const conditions: Record<keyof typeof pump.choices.condition.options, { pump: Partial<Pump>; alarms: number[] }> = {
+  fine: { pump: {}, alarms: [] },
+  low: { pump: { batteryPercent: 4, insulin: 38 }, alarms: [2, 3] },
+  blocked: { pump: { isBlocked: true, isInfusing: false }, alarms: [1] },
+  stopped: { pump: { isInfusing: false }, alarms: [] },
 }
 
 /** One payload byte arrives wrong; the check bytes tell. */

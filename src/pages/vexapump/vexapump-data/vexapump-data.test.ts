@@ -1,0 +1,90 @@
+import 'fake-indexeddb/auto'
+import { fileURLToPath } from 'node:url'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { provideSimulators, simulators } from '../../../../simulators'
+import { worn } from '../../../../simulators/plugins/pump'
+import { createPump } from '../../../../simulators/pump/pump'
+import { calls } from '../../../../simulators/simulator'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { pumpOf } from '../../../../server/vexaPump/data'
+import { vexaPumpEndpoints } from '@/api/vexaPump'
+import { clearCacheData } from '@/common/vexapumpUtil'
+import { appVersions } from '@/platform/runtime'
+
+vi.mock('@/platform/runtime', { spy: true })
+vi.mock('sql.js/dist/sql-wasm.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('sql.js/dist/sql-wasm.wasm')),
+}))
+
+const route = '/pages/vexapump/vexapump-data/vexapump-data'
+
+let remove: () => void
+beforeEach(async () => {
+  remove = provideSimulators()
+  worn.pump = { ...createPump(), insulin: 500 }
+  await clearCacheData()
+})
+afterEach(() => {
+  vi.mocked(appVersions).mockReset()
+  remove()
+})
+
+const boundPump = () => pumpOf(servers.world.users.sample('newUser')).bound?.device
+
+it('binds the pump nearby, reads it, sends what it says, and forgets all of it after the unbinding', async () => {
+  pumpOf(servers.world.users.sample('patient')).bound = undefined
+  const app = await openApp(route, { as: 'newUser' })
+  await app.tap('搜索设备')
+  await app.tap('AI12258')
+  await app.sees('确认绑定设备 AI12258 吗？')
+  await app.tap('确定')
+  await eventually(() => expect(app.toasts).toEqual(['绑定成功', '同步成功']))
+  expect(boundPump()).toMatchObject({ number: 'AI12258', bleAddress: worn.pump.bleAddress })
+  for (const text of ['电量: 80%', '药量: 50.0U', '输注开关: 开', '基础模式: 1']) await app.sees(text)
+  expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toMatchObject([
+    { number: 'AI12258', battery: 80, dosage: '50.0', isBlock: 0, isInfusion: 1, mode: 1 },
+  ])
+  expect(servers.sentTo(vexaPumpEndpoints.syncBasicmodeData)).toMatchObject([{ total: '27.0', type: 1 }])
+
+  await app.tap('更多')
+  await app.tap('设备信息')
+  await app.tap('解除设备绑定')
+  await app.tap('确定')
+  await eventually(() => expect([app.screen(), boundPump()]).toEqual([route.slice(1), undefined]))
+  for (const text of ['胰岛素泵', '电量: --', '药量: --']) await app.sees(text)
+})
+
+it('does not send old values as new ones, nor call it a success, when the pump is out of reach', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('AI12258')
+  simulators.pump.next.link = 'outOfReach'
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toEqual(['同步失败: 连接胰岛素泵失败']))
+  expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toEqual([])
+
+  simulators.pump.next.link = 'ok'
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('同步成功'))
+  const [first] = servers.sentTo(vexaPumpEndpoints.setDeciveInfo)
+  simulators.pump.next.link = 'outOfReach'
+  await app.tap('同步')
+  await eventually(() => expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toEqual([first, first]))
+})
+
+it('offers to switch Bluetooth on', async () => {
+  Object.assign(simulators.bluetooth.next, { state: 'off', switchOn: 'allowed' })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('您的蓝牙未打开,是否现在开启？')
+  await app.tap('是')
+  await eventually(() => expect(calls.map(({ method }) => method)).toContain('init'))
+  expect(simulators.bluetooth.next.state).toBe('on')
+})
+
+it('leaves a shell that knows no pump alone', async () => {
+  vi.mocked(appVersions).mockResolvedValue({ appid: 'app', appVersion: '3.5.3', wgtVersion: '3.5.14.1' })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('该版本不支持使用胰岛素泵相关功能')
+  expect(servers.sentTo(vexaPumpEndpoints.getBindInfo)).toEqual([])
+  await app.tap('取消')
+  await eventually(() => expect(app.screen()).not.toBe(route.slice(1)))
+})

@@ -50,6 +50,7 @@ const patientTiles: Record<string, [GlyphName, keyof typeof paints]> = {
   live: ['video', 'green'],
   plan: ['report', 'teal'],
   weight: ['weight', 'teal'],
+  lab: ['lab', 'red'],
 }
 
 /** On the counselors' green ground they are white with a green icon. */

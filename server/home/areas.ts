@@ -28,6 +28,7 @@ const patientTiles: readonly Item[] = [
     toPage('pages/patient/patient-bloodpressure-control-program/patient-bloodpressure-control-program'),
   ],
   [12, '体重', 'function_weight', toPage('pages/ppscale/ppscale-data-list/ppscale-data-list')],
+  [13, '检查检验', 'function_lab', toPage('pages/body-physical/body-physical-list/body-physical-list')],
 ]
 
 const doctorTiles: readonly Item[] = [

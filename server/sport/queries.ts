@@ -1,0 +1,18 @@
+import type { SampleQueries } from '../control/screenAnswers'
+import type { User } from '../world/users'
+import type { World } from '../world/world'
+import { sportOf } from './data'
+
+function ownExercise(user: User | undefined) {
+  const [day] = user?.role === '3' ? sportOf(user) : []
+  const exercise = day?.sportProject[0]
+  return exercise && { sportInfo: exercise, dateInfo: day.ymd, nid: day.nid }
+}
+
+const queries: SampleQueries = {
+  '/pages/sport/sport-list/sport-list': (user: User | undefined, { users }: World) =>
+    user?.role === '1' ? { type: 'doctorManagePatient', BbsuserId: users.sample('patient').id } : undefined,
+  '/pages/sport/sport-detail/sport-detail': ownExercise,
+  '/pages/sport/sport-add/sport-add': ownExercise,
+}
+export default queries

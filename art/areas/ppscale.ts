@@ -49,7 +49,7 @@ const battery = () =>
   box(0, 14, 150, 56, 12, theme) + box(150, 28, 12, 28, 4, grey) + text(34, 55, '+', { size: 40, fill: white })
 
 export const remote: Pictures = {
-  'app/img/ppscale/scale.png': svg(400, 400, at(30, 30, 1, scale('61.5'))),
+  'app/img/ppscale/scale.png': svg(400, 400, at(30, 30, 1, scale('0.0'))),
   'app/img/ppscale/bound.png': svg(160, 160, disc(80, 80, 76, theme) + stroke('M46 82l24 24 46-50', white, 14)),
   'app/img/ppscale/use_1.png': step(
     1,

@@ -39,3 +39,6 @@ export const weighingsOf = perOwner((user: User, world): BodyFatRecord[] => {
 export const counselorBody: Pick<Patient, 'heightCm' | 'weightKg'> = { heightCm: 165, weightKg: 56 }
 
 export const scaleOf = perOwner((_: User): { binding: ScaleBinding | null } => ({ binding: null }))
+
+/** The one that the simulated phone finds. */
+export const foundScale: ScaleBinding = { bleAddress: 'C8:B2:1E:40:7A:31', bleName: 'Health Scale', bleType: 'CF568' }

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import type { ScaleBinding } from '@/nativeplugins/ppScalePlugin'
+import type { MeasuringReply, ScaleBinding } from '@/nativeplugins/ppScalePlugin'
 import { readBinding, readBodyFatRecord, readBodyFatRecords, readDailyWeights } from './bodyFatAnswers'
 
 /** What is known of a body; each value is a text as the server keeps it, empty or zero where nothing was measured. */
@@ -109,5 +109,7 @@ declare module '@/common/events' {
     /** The user's weighings have changed, or nobody knows whether. */
     SAVE_PPSCALE_DATA_SUCCESS: NoPayload
     DELETE_PPSCALE_DATA_SUCCESS: NoPayload
+    /** What a scale tells while somebody stands on it. */
+    MEASUREBODYFAT_EVENT: MeasuringReply
   }
 }

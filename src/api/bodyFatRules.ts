@@ -1,5 +1,6 @@
+import { DateDiff, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
 import { formatNumber, unknown } from '@/common/numberFormat'
-import type { LockedMeasurement } from '@/nativeplugins/ppScalePlugin'
+import type { LockedMeasurement, MeasuredUser } from '@/nativeplugins/ppScalePlugin'
 import { numberOf } from './answers'
 import type { BodyFatEntry, BodyFatRecord } from './bodyFat'
 
@@ -20,7 +21,7 @@ const oneDecimal = [
 ] as const
 
 /** The record of a measurement, without its time. */
-export function measuredBody(locked: LockedMeasurement) {
+export function measuredBody(locked: LockedMeasurement): LockedMeasurement {
   return formatData({ ...locked, burningHeartRate: calcBurningHeartRate(locked.userModel?.age) })
 }
 
@@ -183,4 +184,14 @@ export function getRangeData(index: number, record: Graded): BodyGrade {
   const judged = Number((of?.(value, weightKg) ?? value).toPrecision(12))
   const range = ranges.find(({ below = Infinity, upTo = Infinity }) => judged < below && judged <= upTo)
   return range ? { text: range.text, type: range.isStandard ? 'success' : 'warning' } : nothing
+}
+
+/** What a scale wants to know of its user, from the profile; undefined while something is missing there. */
+export function measuredUser(
+  profile: { height?: string; gender?: string; birthDate?: string | null } | null,
+): { [Key in keyof MeasuredUser]-?: string } | undefined {
+  const { height, gender: sex, birthDate } = profile ?? {}
+  if (!height || !(Number(height) > 0) || !sex || !birthDate || !getTimeStamp(birthDate)) return undefined
+  const days = DateDiff(birthDate, getCurrentDay('yyyy-MM-dd hh:mm'))
+  return { height, sex, age: String(Math.round(days / 365)) }
 }

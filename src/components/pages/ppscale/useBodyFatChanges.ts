@@ -1,0 +1,56 @@
+import { type BodyFatEntry, bodyFatEndpoints, type BodyFatRecord } from '@/api/bodyFat'
+import { getTimeStamp } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { RequestFailure } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { post } from '@/common/request'
+import { getAccount, getbbsUserId } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+
+const pageSize = 50
+/** Long enough to read that the measurement is done. */
+const noticeMs = 1000
+
+/** Saves and deletes the user's own weighings so that a lost answer does no harm. To be taken in setup. */
+export function useBodyFatChanges() {
+  const changes = useRecordChanges(() => events.emit('SAVE_PPSCALE_DATA_SUCCESS', {}))
+  const account = getAccount()
+
+  const newRecord: NewRecord<BodyFatEntry, BodyFatRecord> = {
+    send: (entry) => post(bodyFatEndpoints.syncData, entry),
+    async find({ time, ppWeightKg }) {
+      for (let page = 1; ; page++) {
+        const records = await post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page, size: pageSize })
+        const found = records.find(
+          (record) =>
+            getTimeStamp(record.time) === getTimeStamp(time) && Number(record.ppWeightKg) === Number(ppWeightKg),
+        )
+        const isPast = records.length < pageSize || getTimeStamp(records.at(-1)?.time ?? '') < getTimeStamp(time)
+        if (found || isPast) return found
+      }
+    },
+    withdraw: ({ id }) => post(bodyFatEndpoints.removePpScaleData, { id }),
+  }
+
+  return {
+    /** Goes on when the screen has closed, but never for another user. `entry` is made when it is sent. */
+    async save(notice: string, entry: () => BodyFatEntry): Promise<void> {
+      loading.show(notice)
+      try {
+        await new Promise((resolve) => setTimeout(resolve, noticeMs))
+        if (getAccount() !== account) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
+        await changes.enter(entry(), newRecord)
+      } finally {
+        loading.hide()
+      }
+      toast.show('保存成功')
+      events.emit('SAVE_PPSCALE_DATA_SUCCESS', {})
+    },
+    remove: (id: number): Promise<void> =>
+      changes.remove(
+        () => post(bodyFatEndpoints.removePpScaleData, { id }),
+        async () => !!(await post(bodyFatEndpoints.getBodyFatDetail, { id })),
+      ),
+  }
+}

@@ -1,0 +1,63 @@
+import { expect, it, vi } from 'vitest'
+import { weighingsOf } from '../../../../server/bodyFat/data'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { bodyFatEndpoints } from '@/api/bodyFat'
+import * as runtime from '@/platform/runtime'
+import * as system from '@/platform/system'
+import { pageUrl } from '@/platform/navigation'
+
+const { getBodyFatData, getSteelyard, getEveryDayLatestWeightLineDoctor, syncData } = bodyFatEndpoints
+const route = '/pages/ppscale/ppscale-data-list/ppscale-data-list'
+const patient = () => servers.world.users.sample('patient')
+
+it.each([
+  ['3.5.4', 'ios', undefined, false],
+  ['3.5.5', 'ios', undefined, true],
+  ['3.5.5', 'android', 30, true],
+  ['3.5.5', 'android', 31, false],
+  ['3.5.6', 'android', 33, true],
+] as const)('a shell %s on %s (API level %s) has the scale: %s', async (appVersion, platform, androidApiLevel, has) => {
+  vi.spyOn(runtime, 'appVersions').mockResolvedValue({ appid: '', appVersion, wgtVersion: '' })
+  const info = await system.systemInfo()
+  vi.spyOn(system, 'systemInfo').mockResolvedValue({ ...info, platform, ...(androidApiLevel && { androidApiLevel }) })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees(has ? '手动录入' : '请您更新到最新版使用该功能')
+  expect(servers.sentTo(getBodyFatData).length > 0).toBe(has)
+})
+
+it('shows a counselor the patient’s records alone', async () => {
+  const app = await openApp(pageUrl(route, { type: 'doctorManagePatient', BbsuserId: patient().id }), {
+    as: 'counselor',
+  })
+  await app.sees(weighingsOf(patient())[0]?.ppWeightKg ?? '')
+  await eventually(() =>
+    expect(servers.sentTo(getEveryDayLatestWeightLineDoctor)).toMatchObject([{ patbbs: String(patient().id) }]),
+  )
+  expect(servers.sentTo(getSteelyard)).toEqual([])
+  expect(app.text()).not.toContain('绑定体脂秤')
+})
+
+it('keeps a weight that is entered by hand, and deletes it', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  const before = weighingsOf(patient()).length
+  await app.tap('手动录入')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toContain('请选择体重'))
+  const ruler = () => document.querySelector('[role=slider]')
+  for (let kg = 0; kg < 65; kg++) ruler()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
+  await app.sees('65')
+  await app.tap('保存')
+  await app.sees('新')
+  expect(servers.sentTo(syncData)).toMatchObject([
+    { time: '2024-03-05 10:00:00', ppWeightKg: 65, datasource: 'manual', ppBodyfatPercentage: '0.0' },
+  ])
+  document.querySelector<HTMLElement>('.weighing-row')?.click()
+  await app.sees('日期：2024-03-05 10:00')
+  expect(document.querySelectorAll('.grade-tag')).toHaveLength(9)
+  expect([...document.querySelectorAll('.grade-tag')].every((tag) => tag.textContent.trim() === '无')).toBe(true)
+  await app.tap('删除')
+  await app.tap('确定')
+  await eventually(() => expect(app.screen()).toBe(route.slice(1)))
+  await eventually(() => expect(weighingsOf(patient())).toHaveLength(before))
+  expect(document.querySelector('.weighing-row .van-tag')).toBeNull()
+})

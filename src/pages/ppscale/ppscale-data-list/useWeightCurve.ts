@@ -1,0 +1,17 @@
+import { ref } from 'vue'
+import { bodyFatEndpoints, type WeightDays } from '@/api/bodyFat'
+import { getCurrentDay, getDayBeforeCurrent } from '@/common/dateFormat'
+import type { BbsuserId } from '@/common/ids'
+import { getNew } from '@/common/request'
+import { useLoaded } from '@/mixin/useLoaded'
+
+/** The weight and body fat of some days, a week back at first; other days count when they are asked for. */
+export function useWeightCurve(patient: BbsuserId | undefined) {
+  const days = ref<WeightDays>({ start: getDayBeforeCurrent(8), end: getCurrentDay('yyyy-MM-dd') })
+  const line = useLoaded(() =>
+    patient === undefined
+      ? getNew(bodyFatEndpoints.getEveryDayLatestWeightLine, days.value)
+      : getNew(bodyFatEndpoints.getEveryDayLatestWeightLineDoctor, { ...days.value, patbbs: patient }),
+  )
+  return { days, line }
+}

@@ -1,0 +1,97 @@
+import { ref } from 'vue'
+import { type BodyFatEntry, bodyFatEndpoints } from '@/api/bodyFat'
+import { measuredBody } from '@/api/bodyFatRules'
+import { getCurrentDay } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { isExpected, RequestFailure } from '@/common/failure'
+import { post } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
+import { askForBluetooth } from '@/components/pages/vexapump/permissions'
+import { useAction } from '@/mixin/useAction'
+import type { Callbacks } from '@/nativeplugins/bridge'
+import { type MeasuredUser, ppScalePlugin, type ScaleBinding } from '@/nativeplugins/ppScalePlugin'
+import { onUnload, useScreen } from '@/platform/page'
+
+/** Without a scale to measure with, one is looked for and bound. */
+export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) {
+  const screen = useScreen()
+  const { save } = useBodyFatChanges()
+  /** What has gone wrong, and what starts it again. */
+  const halt = ref<{ text: string; reason: string; retry: () => void }>()
+
+  async function open(): Promise<void> {
+    await askForBluetooth()
+    while (screen.isOpen() && !(await succeeds(ppScalePlugin.isBlueToothOpen))) {
+      const question = { title: '提示', content: '您的蓝牙未打开,是否现在开启？', confirmText: '是', cancelText: '否' }
+      if (!(await screen.showModal(question))) return screen.close()
+      if (await succeeds(ppScalePlugin.enableBlueTooth)) break
+      toast.show('打开蓝牙失败')
+    }
+    if (screen.isOpen()) start()
+  }
+
+  function start(): void {
+    halt.value = undefined
+    if (measured) measure(measured)
+    else ppScalePlugin.bindDevice({ success: (scale) => void bind(scale), fail: (reason) => stop('绑定失败', reason) })
+  }
+
+  function stop(text: string, reason = '', retry = start): void {
+    if (!screen.isOpen()) return
+    toast.show(text)
+    halt.value = { text, reason, retry }
+  }
+
+  async function bind({ bleAddress, bleName, bleType }: ScaleBinding): Promise<void> {
+    if (!screen.isOpen()) return
+    try {
+      await post(bodyFatEndpoints.BindPpScale, { bleAddress, bleName, bleType })
+    } catch (failure) {
+      stop('绑定失败', reasonOf(failure))
+      return
+    }
+    toast.show('绑定成功')
+    events.emit('BindPpScaleDeviceSuccess', {})
+    screen.redirect('/pages/ppscale/ppscale-device-bind-success/ppscale-device-bind-success')
+  }
+
+  function measure(measuredWith: MeasuredUser & { bleAddress: string }): void {
+    let isLocked = false
+    ppScalePlugin.measureBodyFat({
+      ...measuredWith,
+      success({ type, data }) {
+        if (type !== 'lockData' || isLocked || !screen.isOpen()) return
+        isLocked = true
+        let entry: BodyFatEntry | undefined
+        void store(() => (entry ??= { time: getCurrentDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) }))
+      },
+      fail(reason) {
+        if (!isLocked) stop('测量失败', reason)
+      },
+    })
+  }
+
+  const [store, isSaving] = useAction(async (entry: () => BodyFatEntry) => {
+    halt.value = undefined
+    try {
+      await save('测量完成保存中..', entry)
+    } catch (failure) {
+      stop('保存失败', reasonOf(failure), () => void store(entry))
+      throw failure
+    }
+    screen.close()
+  })
+
+  onUnload(() => ppScalePlugin.release())
+  void open()
+  return { halt, isSaving }
+}
+
+function reasonOf(failure: unknown): string {
+  if (!isExpected(failure)) throw failure
+  return failure instanceof RequestFailure ? failure.text : ''
+}
+
+const succeeds = (ask: (callbacks: Callbacks<unknown>) => void): Promise<boolean> =>
+  new Promise((resolve) => ask({ success: () => resolve(true), fail: () => resolve(false) }))

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 'vue'
-import { tellFailure } from '@/common/failure'
+import { RequestFailure, tellFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { readFile } from '@/platform/files'
@@ -72,7 +72,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
       if (controller.signal.aborted) return
       console.warn('A picture was not sent', failure)
       sent.hasFailed = true
-      tellFailure(failure)
+      if (failure instanceof RequestFailure && failure.kind === 'refused') tellFailure(failure)
     }
   }
 

@@ -89,10 +89,11 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
   const [save, isSaving] = useAction(async () => {
     if (!record.data) return
     if (pictures.isSending) {
-      await screen.showModal({ content: '图片正在上传中，请稍后保存', showCancel: false })
+      await screen.showModal({ title: '', content: '图片正在上传中，请稍后保存', showCancel: false })
       return
     }
-    if (pictures.hasFailed && !(await screen.showModal({ content: '存在上传失败的图片，是否仍然保存？' }))) return
+    if (pictures.hasFailed && !(await screen.showModal({ title: '', content: '存在上传失败的图片，是否仍然保存？' })))
+      return
 
     const bingfazheng = chosenIllnesses(record.data.yiwanglishi.bingfazheng).join()
     const written = { ...record.data, yiwanglishi: { ...record.data.yiwanglishi, bingfazheng } }

@@ -1,0 +1,27 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { bbsuserId } from '@/common/ids'
+import { chosenIllnesses, editableRecord, withDrug } from './caseRecord'
+
+afterEach(() => void vi.useRealTimers())
+
+it.each([
+  ['1961-04-12', '63'],
+  ['1961/12/31 00:00:00', '63'],
+  ['a-b', '0'],
+  [58, '58'],
+  [null, ''],
+])('reads the age %s as %s', (nianling, age) => {
+  vi.useFakeTimers({ now: new Date(2024, 0, 1) })
+  const answer = { jichuxinxi: { nianling } } as never
+  expect(editableRecord(bbsuserId(1), answer).jichuxinxi.nianling).toBe(age)
+})
+
+it('keeps the illnesses of the list in its order', () => {
+  expect(chosenIllnesses('其他,白内障,高血压')).toEqual(['高血压', '其他'])
+})
+
+it('puts a changed drug in its old place', () => {
+  const drugs = [{ id: 1 }, { id: '2', dose: 'old' }, { id: 3 }]
+  expect(withDrug(drugs, { id: 2, dose: 'new' })).toEqual([{ id: 1 }, { id: 2, dose: 'new' }, { id: 3 }])
+  expect(withDrug(drugs, { id: 4 })).toEqual([...drugs, { id: 4 }])
+})

@@ -1,0 +1,124 @@
+import { expect, it, vi } from 'vitest'
+import { casesOf } from '../../../../../server/patientDetail/caseRecords'
+import { planInfoOf } from '../../../../../server/patientReport/data'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import type { DrugRecord } from '@/api/drug'
+import { patientDetailEndpoints } from '@/api/patientDetail'
+import { patientInfo } from '@/api/patientInfo'
+import { events } from '@/common/events'
+import { setDoctorPatientDetailPermisson, setGroupMode, state } from '@/common/stateStore'
+import { saveTemporaryFile } from '@/platform/files'
+import { pageUrl } from '@/platform/navigation'
+import { chooseImages } from '@/platform/pictures'
+
+vi.mock('@/platform/pictures', { spy: true })
+
+const route = '/pages/doctor/patient/doctor-patient-detail-detail/doctor-patient-detail-detail'
+const png = new Blob([new Uint8Array([0x89, 0x50, 0x4e, 0x47, 1])], { type: 'image/png' })
+
+function openRecord(caseId: number | string = '', firstLxbh = 4) {
+  const { id: bbsUserId, userNumber: userId } = servers.world.users.sample('patient')
+  return openApp(pageUrl(route, { bbsUserId, userId, caseId, firstLxbh }), { as: 'counselor' })
+}
+const cases = () => casesOf(servers.world.users.sample('patient'))
+
+it('keeps all that was written while requests fail, and stores it once', async () => {
+  const known = cases().length
+  const app = await openRecord()
+  await app.tap('目前所有药物(口服)')
+  await app.tap('确定')
+  await app.sees('请输入用药名称')
+  await app.tap('药物名称')
+  await app.tap('阿卡波糖片')
+  await app.type('输入用量', '50')
+  await app.type('输入次数', '3')
+  await app.tap('确定')
+  await app.sees('每次50毫克 每日3次')
+
+  vi.mocked(chooseImages).mockResolvedValue([await saveTemporaryFile(png, 'report.png')])
+  servers.faults.next(patientDetailEndpoints.uploadbingliImg, { status: 500 })
+  await app.tap('添加图片')
+  await app.tap('重新上传图片1')
+  await eventually(() => expect(document.querySelector('[role=progressbar]')).toBeNull())
+
+  await app.type('请输入空腹血糖', '7.1')
+  servers.faults.next(patientDetailEndpoints.savebingli, { code: 500, tips: '系统繁忙' })
+  await app.tap('保存')
+  await app.sees('系统繁忙')
+  servers.faults.next(patientDetailEndpoints.savebingli, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(cases()).toHaveLength(known + 1))
+  await app.tap('保存')
+  await app.sees('保存成功')
+
+  expect(cases()).toHaveLength(known + 1)
+  expect(cases()[0]?.record).toMatchObject({
+    kou_fu_list: [{ kou_fu_name: '阿卡波糖片', kou_fu_yong_ling: '50', kou_fu_mei_ri_ci_shu: '3' }],
+    shentizhibiao: { kognfuxuetang: '7.1' },
+    blimgs: [expect.stringContaining('/uploads/')],
+  })
+})
+
+it('leaves in the plan what the record does not speak of', async () => {
+  const plan = planInfoOf(servers.world.users.sample('patient'))
+  const before = { ...plan }
+  const app = await openRecord('', 2)
+  await app.type('请输入身高', '170.9')
+  await app.type('请输入体重', '65.9')
+  await app.type('请输入收缩压', '141')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(plan).toMatchObject({ h: 170.9, w: 65.9, BMI: '22.5', ssyH: 141, szyL: before.szyL, ldl: before.ldl })
+})
+
+it('cannot write an existing record over that could not be read', async () => {
+  servers.faults.next(patientDetailEndpoints.binglixiangqing, { status: 500 })
+  const app = await openRecord(cases()[0]?.nid)
+  await app.sees('加载失败')
+  expect(app.text()).not.toContain('修改')
+  await app.tap('重试')
+  await app.sees('甘精胰岛素注射液')
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(servers.sentTo(patientInfo.SugarManagerPlanSet)).toHaveLength(1)
+  expect(cases()[0]?.record.zhu_she_list).toHaveLength(1)
+})
+
+it('takes no drug of another patient', async () => {
+  const app = await openRecord(cases()[0]?.nid)
+  await app.sees('甘精胰岛素注射液')
+  const { userNumber } = servers.world.users.sample('patientWithoutPhone')
+  const drug: DrugRecord = {
+    YHBH: userNumber,
+    YYBH: 'other',
+    YPMC: '格列美脲片',
+    YPYL: '2',
+    YPBZ: '1',
+    YYSJD: '',
+    YYBZ: '',
+    SFKY: 1,
+    YYSJ: '',
+  }
+  events.emit('ADD_ORAL_DRUG', drug)
+  events.emit('ADD_ORAL_DRUG', {
+    ...drug,
+    YHBH: servers.world.users.sample('patient').userNumber,
+    YYBH: 'k1a8f3',
+    YPMC: '盐酸二甲双胍片',
+  })
+  await app.sees('盐酸二甲双胍片')
+  expect(app.text()).not.toMatch(/格列美脲片|二甲双胍缓释片/)
+})
+
+it('is only read in a team without the right to edit', async () => {
+  setGroupMode(true)
+  setDoctorPatientDetailPermisson({ ...state.doctorPatientDetailPermisson, permission_cases: false })
+  const app = await openRecord(cases()[0]?.nid)
+  await app.sees('甘精胰岛素注射液')
+  expect(app.text()).not.toContain('修改')
+  const usable = document.querySelectorAll(
+    `[data-route="${route.slice(1)}"] .case-section :is(button, input, textarea):enabled`,
+  )
+  expect([...usable].filter((field) => !field.hasAttribute('readonly'))).toEqual([])
+  setGroupMode(false)
+})

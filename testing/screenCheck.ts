@@ -139,10 +139,16 @@ async function judgeScreen(given: {
 
   const start = performance.now()
   const hasOpened = () => document.querySelector(`[data-route="${given.route}"]`) || performance.now() - start > 3_000
+  const isBlank = (content: HTMLElement) =>
+    !content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length
+  /** Its code may still be on the way. */
+  const hasContent = () => {
+    const content = top()?.querySelector<HTMLElement>('.screen__content')
+    return content && (!isBlank(content) || performance.now() - start > 3_000)
+  }
   let restSince = Infinity
   while (performance.now() - start < given.limitMs && performance.now() - restSince < 150) {
-    const isAtRest =
-      hasOpened() && top()?.querySelector('.screen__content') && !watched.waiting.length && !indicators().length
+    const isAtRest = hasOpened() && hasContent() && !watched.waiting.length && !indicators().length
     restSince = isAtRest ? Math.min(restSince, performance.now()) : Infinity
     await sleep(30)
   }
@@ -160,8 +166,7 @@ async function judgeScreen(given: {
     // Without what it is opened with, a screen rightly says that there is nothing to open.
     if (given.hasQuery || failure.textContent.includes('重试'))
       faults.push(`cannot be shown: ${failure.textContent.trim()}`)
-  } else if (!content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length)
-    faults.push('an empty page')
+  } else if (isBlank(content)) faults.push('an empty page')
 
   const tooWide = () => {
     for (const animation of document.getAnimations())

@@ -1,0 +1,93 @@
+import type { InteractionMessage, NotificationClass, OrderNotice, SystemMessage } from '@/api/notify'
+import type { BbsuserId, Numeric } from '@/common/ids'
+import { pictureAddress } from '../core/pictures'
+import { perOwner, perWorld } from '../world/collections'
+import { daysBefore, timeText } from '../world/times'
+import type { User } from '../world/users'
+
+interface Notice extends SystemMessage {
+  kind: NotificationClass
+  isRead: boolean
+}
+
+const goods = ['沃岚血糖试纸 50片装', '沃岚采血针 100支装', '无糖荞麦面 500克', '糖尿病护足霜 75克']
+const news = [
+  '糖友您好<br/>本周六上午十点，营养师刘芳在线讲解夏季饮食，记得来听。',
+  '您昨天获得10禾点<br/>连续签到七天还能再得50禾点。',
+  '<p>血糖仪固件已更新</p><p>联网后会自动完成，无需操作。</p>',
+]
+
+/** The latest first. */
+export const noticesOf = perOwner((user: User, world): Notice[] => {
+  const notice = (kind: NotificationClass, days: number, Message: string): Notice => ({
+    kind,
+    ID: world.nextId(),
+    Message,
+    PDate: timeText(daysBefore(world.now(), days, 8, 42)),
+    isRead: days > 1,
+  })
+  const about = (Title: string, place: number, OrderID: number): string => {
+    const ProName = goods[place % goods.length] ?? ''
+    const SupplierCount = place % 3 ? 1 : 2
+    return JSON.stringify({
+      Title,
+      ProName,
+      ProImg: pictureAddress(ProName, 300, 300),
+      OrderID,
+      SupplierCount,
+    } satisfies OrderNotice)
+  }
+  if (user.role === '3' && !user.diabetesType) return []
+  return [
+    ...Array.from({ length: 23 }, (_, index) => notice(4, index * 2 + 1, news[index % news.length] ?? '')),
+    ...Array.from({ length: 5 }, (_, index) =>
+      notice(5, index * 6 + 2, about('您的订单已支付', index, 70_100 + index)),
+    ),
+    ...Array.from({ length: 4 }, (_, index) => notice(6, index * 6, about('您的订单已发货', index, 70_100 + index))),
+  ]
+})
+
+export const interactionsOf = perOwner((user: User, world) => {
+  const others = world.users.all.filter((other) => other !== user && other.name).slice(0, 8)
+  const made =
+    (Info: string) =>
+    (index: number): InteractionMessage => ({
+      Photo: others[index]?.avatar ?? '',
+      Username: others[index]?.name ?? '',
+      AddTime: timeText(daysBefore(world.now(), index, 20, 15)),
+      Info,
+      HeadImg: pictureAddress('早餐', 300, 300),
+      Title: '早餐这样搭配，餐后血糖更平稳',
+      articleid: 501,
+    })
+  return {
+    comments: [made('学到了，明天就试试')(0), made('<b>粗体</b>也只是文字')(1), made('燕麦要选原粒的')(2)],
+    praises: [3, 4, 5, 6].map(made('')),
+    unread: { comments: 2, praises: 120, letters: 1 },
+  }
+})
+
+interface Letter {
+  from: Numeric<BbsuserId>
+  to: Numeric<BbsuserId>
+  text: string
+  at: string
+}
+
+/** Letters between users of the community, oldest first. */
+export const lettersOf = perWorld((world): Letter[] => {
+  const patient = world.users.sample('patient')
+  const friend = world.users.all.find((user) => user.role === '3' && user !== patient && user.diabetesType)
+  if (!friend) return []
+  const letter = (isOwn: boolean, text: string, days: number): Letter => ({
+    from: isOwn ? patient.id : friend.id,
+    to: isOwn ? friend.id : patient.id,
+    text,
+    at: timeText(daysBefore(world.now(), days, 19, 30)),
+  })
+  return [
+    letter(false, '您好，看到您写的控糖早餐，荞麦面是什么牌子的？', 3),
+    letter(true, '就是商城里的那种，煮八分钟。', 2),
+    letter(false, '谢谢！我也买来试试。', 1),
+  ]
+})

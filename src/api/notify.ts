@@ -1,0 +1,147 @@
+import { endpoint } from '@/common/endpoint'
+import type { BbsuserId } from '@/common/ids'
+import { chatEndpoints } from './chat'
+import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
+
+/** 1 comments, 2 praises, 3 private letters, 4 system, 5 trade, 6 logistics. */
+export type NotificationClass = 1 | 2 | 3 | 4 | 5 | 6
+
+/** What waits to be read, and the latest of each kind. Times are date-time texts. */
+export interface MessageClassSummary {
+  DuoLinCount: number
+  SysCount: number
+  TradeOrderCount: number
+  TrafficOrderCount: number
+  /** May hold "<br/>" and "<p>". */
+  SysInfo: string
+  SysAddTime: string
+  /** An order notice as JSON text, or empty; so is the next but one. */
+  TradeInfo: string
+  TradeAddTime: string
+  trafficInfo: string
+  TrafficAddTime: string
+}
+
+export interface SystemMessage {
+  ID: number | string
+  /** A text with "<br/>" and "<p>"; about trade and logistics an order notice as JSON text. */
+  Message: string
+  PDate: string
+}
+
+/** What a notice says of an order of the shop. */
+export interface OrderNotice {
+  Title: string
+  ProName: string
+  ProImg: string
+  OrderID: number | string
+  /** With one supplier the notice opens the order itself. */
+  SupplierCount: number
+}
+
+/** One kind of what other people have done with the user's posts. */
+export interface InteractionClass {
+  ID: number
+  Img: string
+  Title: string
+  NotReadCount: number
+}
+
+/** A comment or a praise. */
+export interface InteractionMessage {
+  Photo: string
+  Username: string
+  AddTime: string
+  /** The comment. */
+  Info: string
+  /** Picture, title and id of the article. */
+  HeadImg: string
+  Title: string
+  articleid: number
+}
+
+export interface LetterPartner {
+  UserId: BbsuserId
+  Photo: string
+  Username: string
+  LatestTime: string
+}
+
+export interface LetterMessage {
+  /** The writer. */
+  UserId: BbsuserId
+  /** Beside the user's own letters, and beside those of the other one. */
+  Userheadimg: string
+  toUserIdheadimg: string
+  Info: string
+  AddTime: string
+}
+
+/** Notices, and what happens around the user's posts in the community. */
+export const notify = {
+  SysMessageList: endpoint.post<{ classId: NotificationClass; pageIndex: number; pageSize: number }, SystemMessage[]>(
+    '/SysMessage/GetSysMessageList/2.9.3/',
+    (answer) =>
+      rowsOf(answer).map(({ ID, Message, PDate }) => ({
+        ID: textOf(ID),
+        Message: textOf(Message),
+        PDate: textOf(PDate),
+      })),
+  ),
+  /** The first row counts; there may be none. */
+  MessageClassIndex: endpoint.post<void, { Table1: MessageClassSummary[] }>(
+    '/SysMessage/MessageClassIndex/2.9.3/',
+    (answer) => ({ Table1: (isRow(answer) ? rowsOf(answer.Table1) : []).map(readSummary) }),
+  ),
+  MessageClass: endpoint.post<void, InteractionClass[]>('/SysMessage/MessageClass/2.9.3/', recordsOf),
+  GetMessageList: endpoint.post<{ classId: 1 | 2; type: 0 }, InteractionMessage[]>(
+    '/SysMessage/CommentAndPraiseMessageList/2.9.3/',
+    recordsOf,
+  ),
+  GetUserLetter: endpoint.post<void, LetterPartner[]>('/SysMessage/GetUserLetter/2.9.3/', recordsOf),
+  GetUserMessageList: endpoint.post<{ toUserId: BbsuserId }, LetterMessage[]>(
+    '/SysMessage/GetUserMessageList/2.9.3/',
+    recordsOf,
+  ),
+  AddUserMessage: endpoint.post<{ toUserId: BbsuserId; content: string }, void>('/SysMessage/SendPrivateLstter/2.9.3/'),
+  ...chatEndpoints,
+}
+
+function readSummary(row: Readonly<Record<string, unknown>>): MessageClassSummary {
+  const count = (name: string) => numberOf(row[name]) ?? 0
+  return {
+    DuoLinCount: count('DuoLinCount'),
+    SysCount: count('SysCount'),
+    TradeOrderCount: count('TradeOrderCount'),
+    TrafficOrderCount: count('TrafficOrderCount'),
+    SysInfo: textOf(row.SysInfo),
+    SysAddTime: textOf(row.SysAddTime),
+    TradeInfo: textOf(row.TradeInfo),
+    TradeAddTime: textOf(row.TradeAddTime),
+    trafficInfo: textOf(row.trafficInfo),
+    TrafficAddTime: textOf(row.TrafficAddTime),
+  }
+}
+
+/** Undefined for a text that is no notice. */
+export function readOrderNotice(text: string): OrderNotice | undefined {
+  try {
+    const notice: unknown = JSON.parse(text)
+    if (!isRow(notice)) return undefined
+    return {
+      Title: textOf(notice.Title),
+      ProName: textOf(notice.ProName),
+      ProImg: textOf(notice.ProImg),
+      OrderID: textOf(notice.OrderID),
+      SupplierCount: numberOf(notice.SupplierCount) ?? 0,
+    }
+  } catch {
+    return undefined
+  }
+}
+
+/** The lines of a system notice without their tags; nothing in them is ever run or loaded. */
+export function noticeLines(message: string): string[] {
+  const lines = message.split(/<br\s*\/?>|<p\b[^>]*>/i)
+  return lines.map((line) => new DOMParser().parseFromString(line, 'text/html').body.textContent.trim())
+}

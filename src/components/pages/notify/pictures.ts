@@ -1,0 +1,3 @@
+import { pictures } from '@/common/assetsConfig'
+
+export const notifyPictures = pictures('/notify/', 'jiaoyi', 'wuliu', 'hudong', 'tongzhi')

@@ -1,0 +1,49 @@
+import { expect, it, vi } from 'vitest'
+import { chatsOf } from '../../../server/hub/chats'
+import { eventually, openApp, servers } from '../../../testing/app'
+import { noticeLines, notify } from '@/api/notify'
+import { patientChatEndpoints } from '@/api/chat'
+import { events } from '@/common/events'
+
+vi.mock('@/common/channel', () => ({ getChannelIsHuawei: () => Promise.resolve(false) }))
+
+const dotted = () =>
+  [...document.querySelectorAll('.notice-row')]
+    .filter((row) => row.querySelector('i'))
+    .map((row) => row.querySelector('strong')?.firstChild?.textContent)
+
+it('marks who has written, and asks for the list when somebody new does', async () => {
+  const { users } = servers.world
+  const counselor = users.sample('counselor')
+  for (const chat of chatsOf(servers.world).all) chat.unreadBy.clear()
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await app.sees(counselor.name)
+  expect(dotted()).not.toContain(counselor.name)
+
+  const message = { Type: 1, CreateTime: '2024-03-05 10:00:00', Content: '记得测血糖' }
+  events.emit('receiveEvent', { ...message, FromUserId: counselor.id, FromUserName: counselor.name })
+  await eventually(() => expect(dotted()).toContain(counselor.name))
+  const asked = servers.sentTo(patientChatEndpoints.getChatList).length
+  events.emit('receiveEvent', { ...message, FromUserId: users.sample('newUser').id })
+  await eventually(() => expect(servers.sentTo(patientChatEndpoints.getChatList)).toHaveLength(asked + 1))
+})
+
+it('shows the notices with their dots, and nothing of them to the next user of the phone', async () => {
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await app.sees('您的订单已发货')
+  await app.tap('您的订单已发货')
+  await app.sees('查看物流')
+  await app.tap('返回')
+  await eventually(() => expect(dotted()).not.toContain('物流通知'))
+  events.emit('LoginOut', {})
+  await eventually(() => expect(app.text()).not.toContain('您的订单已发货'))
+  expect(servers.sentTo(notify.MessageClassIndex).length).toBeGreaterThan(0)
+})
+
+it.each([
+  ['第一行<br/>第二行', ['第一行', '第二行']],
+  ['<p>一</p><p>二</p>', ['', '一', '二']],
+  ['<img src=x onerror=alert(1)>看<a href="x">这里</a>', ['看这里']],
+])('reads %j as plain lines', (message, lines) => {
+  expect(noticeLines(message)).toEqual(lines)
+})

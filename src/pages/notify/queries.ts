@@ -1,0 +1,13 @@
+import type { SystemMessage } from '@/api/notify'
+import type { BbsuserId } from '@/common/ids'
+import { asGiven, json, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+
+export const queries = {
+  '/pages/notify/notify-list': { type: optional(text()) },
+  '/pages/notify/notify-details': { sysData: json<SystemMessage>('Message') },
+  '/pages/notify/notify-duolin/notify-letter-details': { toUserId: asGiven<BbsuserId>() },
+} satisfies QueryTable
+
+declare module '@/platform/navigation' {
+  interface PageQueries extends QueriesOf<typeof queries> {}
+}

@@ -1,0 +1,76 @@
+import { ref } from 'vue'
+import { type ChatSession, roleChatEndpoints } from '@/api/chat'
+import { type MessageClassSummary, notify } from '@/api/notify'
+import { getChannelIsHuawei } from '@/common/channel'
+import type { ChatMessage } from '@/common/chatTypes'
+import { onEvent } from '@/common/events'
+import { sameId } from '@/common/ids'
+import { getNew, post } from '@/common/request'
+import { getAccount, isLogin } from '@/common/storage'
+import { tabs } from '@/common/tabs'
+import { updateChatBadge } from '@/mixin/chatBadge'
+import { removeTabBadge } from '@/platform/navigation'
+import { onShow } from '@/platform/page'
+
+const nothingNew: MessageClassSummary = {
+  DuoLinCount: 0,
+  SysCount: 0,
+  TradeOrderCount: 0,
+  TrafficOrderCount: 0,
+  SysInfo: '',
+  SysAddTime: '',
+  TradeInfo: '',
+  TradeAddTime: '',
+  trafficInfo: '',
+  TrafficAddTime: '',
+}
+
+/** The user's conversations and what is new among the notices, looked up each time the tab is seen. */
+export function useMessageTab() {
+  const chatDataList = ref<ChatSession[]>([])
+  const MesClassData = ref(nothingNew)
+  /** One app store lets patients and counselors not talk; until the channel is known the conversations stay hidden. */
+  const isHuawei = ref(true)
+  let newest = 0
+
+  getChannelIsHuawei().then((is) => (isHuawei.value = !!is), console.warn)
+
+  onShow(() => {
+    if (!isLogin()) return
+    loadChats().catch(console.warn)
+    loadSummary().catch(console.warn)
+    void updateChatBadge()
+  })
+
+  async function loadChats(): Promise<void> {
+    const [mine, account] = [++newest, getAccount()]
+    const chats = await getNew(roleChatEndpoints().getChatList, undefined, { hideLoading: false })
+    if (mine === newest && account === getAccount()) chatDataList.value = chats
+  }
+
+  async function loadSummary(): Promise<void> {
+    const account = getAccount()
+    const [summary] = (await post(notify.MessageClassIndex, undefined, { hideLoading: false })).Table1
+    if (summary && account === getAccount()) MesClassData.value = summary
+  }
+
+  onEvent('receiveEvent', ({ FromUserId, FromUserName = '', Content = '', CreateTime }: ChatMessage) => {
+    const known = chatDataList.value.find(({ SenderId }) => sameId(SenderId, FromUserId))
+    if (!known) return void loadChats().catch(console.warn)
+    known.UnreadMessage = true
+    known.LastMessage = { SendUserName: FromUserName, SendContent: Content, SendDate: CreateTime }
+  })
+  onEvent('LoginOut', () => {
+    newest++
+    removeTabBadge(tabs.message)
+    chatDataList.value = []
+    MesClassData.value = nothingNew
+  })
+
+  /** What is opened counts as read until the server has counted anew. */
+  function markRead(count: 'TradeOrderCount' | 'TrafficOrderCount' | 'SysCount'): void {
+    MesClassData.value = { ...MesClassData.value, [count]: 0 }
+  }
+
+  return { chatDataList, MesClassData, isHuawei, markRead }
+}

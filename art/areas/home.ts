@@ -51,6 +51,7 @@ const patientTiles: Record<string, [GlyphName, keyof typeof paints]> = {
   plan: ['report', 'teal'],
   weight: ['weight', 'teal'],
   lab: ['lab', 'red'],
+  pump: ['pump', 'blue'],
 }
 
 /** On the counselors' green ground they are white with a green icon. */

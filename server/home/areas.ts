@@ -29,6 +29,7 @@ const patientTiles: readonly Item[] = [
   ],
   [12, '体重', 'function_weight', toPage('pages/ppscale/ppscale-data-list/ppscale-data-list')],
   [13, '检查检验', 'function_lab', toPage('pages/body-physical/body-physical-list/body-physical-list')],
+  [14, '胰岛素泵', 'function_pump', toPage('pages/vexapump/vexapump-data/vexapump-data')],
 ]
 
 const doctorTiles: readonly Item[] = [

@@ -32,6 +32,19 @@ it('finds again what was typed until it is saved, and nothing but that', () => {
   expect(openForm().form.advice).toBe('')
 })
 
+it('says that something was found again, and takes it back', () => {
+  const first = openForm()
+  expect(first.isRestored.value).toBe(false)
+  first.form.advice = '少量多餐'
+  first.end()
+  const second = openForm()
+  expect(second.isRestored.value).toBe(true)
+  second.undo()
+  expect([second.form.advice, second.isRestored.value]).toEqual(['', false])
+  second.end()
+  expect(openForm().isRestored.value).toBe(false)
+})
+
 it('survives the end of the app a moment after the last letter', async () => {
   vi.useFakeTimers()
   const { form } = openForm()

@@ -1,4 +1,4 @@
-import { type MaybeRefOrGetter, onScopeDispose, toValue, watch } from 'vue'
+import { type MaybeRefOrGetter, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { onAppHide } from '@/platform/runtime'
 
@@ -24,7 +24,7 @@ const keptForMs = 86_400_000
  *
  * Of separate refs a form is made by `reactive({ name, photos })`. What is fetched first comes as a getter, and the record
  * belongs into the name: `useDraft(`report ${id}`, () => report.data)`. Temporary files do not outlive the app: keep data URLs
- * or addresses.
+ * or addresses. Where a draft could be taken for what is stored, `<DraftNotice :draft="draft" />` tells them apart.
  */
 export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined>) {
   const account = getAccount()
@@ -35,6 +35,7 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
   /** The user's changes as they were last written. */
   let written = '{}'
   let timer: ReturnType<typeof setTimeout> | undefined
+  const isRestored = ref(false)
 
   function begin(form: Fields): void {
     untouched = textsOf(form)
@@ -42,6 +43,7 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
     if (!draft || Date.now() - draft.changedAt > keptForMs) return
     written = JSON.stringify(draft.fields)
     Object.assign(form, draft.fields)
+    isRestored.value = true
   }
 
   function write(): void {
@@ -71,9 +73,18 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
   onScopeDispose(write)
 
   return {
+    /** The form holds what was typed at an earlier opening. */
+    isRestored: readonly(isRestored),
     /** After the form was saved. */
     discard(): void {
       untouched = textsOf(fields() ?? {})
+      write()
+    },
+    /** Back to the form as it was before the user wrote in it. */
+    undo(): void {
+      const before = Object.entries(untouched ?? {}).map(([field, text]) => [field, JSON.parse(text) as unknown])
+      Object.assign(fields() ?? {}, Object.fromEntries(before))
+      isRestored.value = false
       write()
     },
   }

@@ -21,7 +21,7 @@ it('keeps the illnesses of the list in its order', () => {
 })
 
 it('puts a changed drug in its old place', () => {
-  const drugs = [{ id: 1 }, { id: '2', dose: 'old' }, { id: 3 }]
+  const drugs: { id: number | string; dose?: string }[] = [{ id: 1 }, { id: '2', dose: 'old' }, { id: 3 }]
   expect(withDrug(drugs, { id: 2, dose: 'new' })).toEqual([{ id: 1 }, { id: 2, dose: 'new' }, { id: 3 }])
   expect(withDrug(drugs, { id: 4 })).toEqual([...drugs, { id: 4 }])
 })

@@ -107,7 +107,7 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     screen.close()
   })
 
-  return { record, pictures, isEditable, save, isSaving }
+  return { record, draft, pictures, isEditable, save, isSaving }
 }
 
 const newCase: NewRecord<CaseRecord, string | number> = {

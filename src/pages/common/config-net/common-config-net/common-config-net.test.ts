@@ -13,7 +13,7 @@ let end: () => void
 beforeEach(() => {
   end = provideSimulators()
   vi.mocked(networkType).mockResolvedValue('wifi')
-  simulators.permission.next.phone = 'granted'
+  simulators.permission.next.location = 'granted'
 })
 afterEach(() => {
   end()

@@ -16,7 +16,7 @@ const planOf = (...planned: string[]): TestPlanDay[] =>
     })),
   }))
 
-const reading = { xtbh: 1, name: '6.1', type: '正常', isCrisis: false }
+const reading = { xtbh: 1, name: '6.1', type: '正常' as const, isCrisis: false }
 const row = (cdate: string, cells: Partial<GlucoseReportRow>) =>
   ({
     ...Object.fromEntries(glucosePeriods.map(({ reportKey }) => [reportKey, []])),

@@ -195,8 +195,8 @@ const titles = {
 
   // Follow-up questionnaires
   'pages/report/report-list/report-list': '选择随访模版',
-  'pages/report/report-info/report-info': null,
-  'pages/report/patient-report-list/patient-report-list': '已随访列表',
+  'pages/report/report-info/report-info': '',
+  'pages/report/patient-report-list/patient-report-list': '已填写列表',
 
   // Community tab
   'pages/community/community-main/community-main': '',
@@ -393,8 +393,6 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/community/live-info/live-info': { ...custom, ...still, ...resized, ...noScrollBar },
   'pages/doctor/qrcode/qrcode': { ...custom, ...dark },
   'pages/activity/glucose-talent/glucose-talent': custom,
-  'pages/report/report-info/report-info': custom,
-  'pages/report/patient-report-list/patient-report-list': custom,
   'pages/activity/new-device/new-device': { ...custom, ...dark },
   'pages/doctor/workload/workload-main/workload-main': custom,
   'pages/doctor/workload/workload-list/workload-list': custom,

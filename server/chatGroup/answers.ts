@@ -10,7 +10,8 @@ export default function chatGroup({ newApi, world }: LocalServers) {
       group && people.every((id) => members.includes(id)) ? [group.id] : [],
     )
 
-  newApi.onGet(chatGroupEndpoints.getChatType, ({ patbbsid, docbbsid }) => {
+  newApi.onGet(chatGroupEndpoints.getChatType, ({ patbbsid, docbbsid }, user) => {
+    if (!patbbsid && !docbbsid) return groupsWith(user.id).length ? 2 : 1
     const patient = world.users.get(patbbsid)
     if (patient?.role !== '3' || !patient.counselorId || !sameId(patient.counselorId, docbbsid)) return 0
     return groupsWith(patient.id, patient.counselorId).length ? 2 : 1

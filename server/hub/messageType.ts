@@ -5,6 +5,7 @@ export const messageType = {
   text: 1,
   picture: 2,
   voice: 3,
+  questionnaire: 6,
   glucoseProgramme: 8,
   assistantAnswer: 1001,
 } as const satisfies Partial<typeof chatMessageType>

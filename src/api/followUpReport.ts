@@ -1,5 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
+import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
+import type { ChatKind } from './chatGroup'
 
 /** A questionnaire that a counselor can send. */
 export interface FollowUpTemplate {
@@ -12,14 +14,95 @@ export interface FollowUpTemplate {
   ZDZS: number
 }
 
+/** One question, and what was answered. */
+export interface FollowUpField {
+  /** The question. */
+  ZDMC: string
+  /** A `followUpFieldType`. */
+  ZDLXBH: number | string
+  /** "1" where an answer is required. */
+  SFBT: number | string
+  /** The answer to a question for a text, a number or a day. */
+  XXNR?: string | null
+  /** Of a single choice the `ZDXXBH` of the chosen option. */
+  XXBH?: number | string | null
+  /** What there is to choose from. */
+  zdxxxx: FollowUpOption[]
+}
+
+export interface FollowUpOption {
+  ZDXXBH: number | string
+  /** What it says. */
+  XXMC: string
+  IsChecked: boolean
+}
+
+/** A filled questionnaire in a list. */
+export interface FollowUpRecord {
+  /** Its id. */
+  SJBH: number | string
+  /** Title. */
+  BBMC: string
+  /** Number of questions. */
+  ZDZS: number
+  /** Who has filled it in, and when. */
+  CZYH: string
+  CZSJ: string
+}
+
+/** `pageIndex` counts from 1. */
+interface Page {
+  pageSize: number
+  pageIndex: number
+}
+
 /** Follow-up questionnaires. */
 export const followUpReportEndpoints = {
-  /** `pageIndex` counts from 1. */
-  GetReportList: endpoint.get<{ pageSize: number; pageIndex: number }, FollowUpTemplate[]>(
-    '/FollowUpReport/GetReportList/',
+  GetReportList: endpoint.get<Page, FollowUpTemplate[]>('/FollowUpReport/GetReportList/', recordsOf),
+  /** The questions of a questionnaire. */
+  GetRerpotFiled: endpoint.get<{ reportId: number | string }, FollowUpField[]>(
+    '/FollowUpReport/GetRerpotFiled/',
+    fieldsOf,
+  ),
+  /** Takes all questions in their order, with the answers in them; `type` says in which chat the counselor hears of it. */
+  SavePatientReport: endpoint.post<
+    { reportId: number | string; reportData: readonly FollowUpField[]; type: ChatKind },
+    void
+  >('/FollowUpReport/SavePatientReport/'),
+  GetPatientReportList: endpoint.get<Page & { bbsUserId: BbsuserId }, FollowUpRecord[]>(
+    '/FollowUpReport/GetPatientReportList/',
+    recordsOf,
+  ),
+  /** The questions and answers of a filled questionnaire. */
+  GetPatientReportInfo: endpoint.get<{ dataId: number | string; bbsUserId?: BbsuserId }, FollowUpField[]>(
+    '/FollowUpReport/GetPatientReportInfo/',
+    fieldsOf,
   ),
   /** Where the answers to a questionnaire that was sent as a chat card are, by the card's `ExtraId`. */
   GetChatMessageReportInfo: endpoint.get<{ Id: number | string }, { DataId: number | string; UserId: BbsuserId }>(
     '/FollowUpReport/GetChatMessageReportInfo/',
   ),
+  /** What all patients of the calling counselor have filled in. */
+  GetDoctorCustomReportList: endpoint.get<Page, FollowUpRecord[]>(
+    '/FollowUpReport/GetDoctorCustomReportList/',
+    recordsOf,
+  ),
+}
+
+/** Whatever else the server keeps in a question goes back to it. */
+function fieldsOf(answer: unknown): FollowUpField[] {
+  return rowsOf(answer).map((row) => ({
+    ...row,
+    ZDMC: textOf(row.ZDMC),
+    ZDLXBH: idOf(row.ZDLXBH),
+    SFBT: idOf(row.SFBT),
+    XXNR: textOf(row.XXNR),
+    XXBH: idOf(row.XXBH),
+    zdxxxx: (Array.isArray(row.zdxxxx) ? row.zdxxxx : []).filter(isRow).map((option) => ({
+      ...option,
+      ZDXXBH: idOf(option.ZDXXBH),
+      XXMC: textOf(option.XXMC),
+      IsChecked: option.IsChecked === true,
+    })),
+  }))
 }

@@ -1,4 +1,4 @@
-import { computed, getCurrentInstance, ref } from 'vue'
+import { computed, getCurrentInstance, type MaybeRefOrGetter, ref, toValue } from 'vue'
 import * as toast from '@/common/toast'
 
 /** A text says what is wrong; anything else that the field may stay as it is. */
@@ -17,23 +17,25 @@ type Rule = () => string | false | undefined
  *     <van-field v-model="name" label="真实姓名" :error-message="faults.name" />
  *     <FormCard title="工牌" :fault="faults.photo">…</FormCard>
  *
- * One step of a long form checks its own fields: `check('name', 'phone')`.
+ * One step of a long form checks its own fields: `check('name', 'phone')`. Where a server names the fields, the rules come as
+ * a getter.
  */
-export function useForm<Field extends string>(rules: Record<Field, Rule>) {
+export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Field, Rule>>) {
   const owner = getCurrentInstance()
   const marked = ref<Field>()
 
   const faults = computed(() => {
     const field = marked.value as Field | undefined
-    return (field ? { [field]: rules[field]() || undefined } : {}) as Partial<Record<Field, string>>
+    return (field ? { [field]: toValue(rules)[field]?.() || undefined } : {}) as Partial<Record<Field, string>>
   })
 
   function check(...fields: Field[]): boolean {
-    const inOrder = Object.keys(rules) as Field[]
-    const missed = inOrder.find((field) => (!fields.length || fields.includes(field)) && rules[field]())
+    const present = toValue(rules)
+    const inOrder = Object.keys(present) as Field[]
+    const missed = inOrder.find((field) => (!fields.length || fields.includes(field)) && present[field]())
     marked.value = missed
     if (missed === undefined) return true
-    toast.show(rules[missed]() || '')
+    toast.show(present[missed]() || '')
     setTimeout(showMarked) // once the mark stands and the form takes taps again
     return false
   }

@@ -78,10 +78,13 @@ function margins(chart: TimeChart | CategoryChart, { em }: Size): { top: number;
   return { top: em * top, bottom: em * (chart.kind === 'time' ? 2.2 : 3.1) }
 }
 
+/** The first day may stand right below the left end of the scale: half of "12月25日". */
+const halfDate = 2.3
+
 /** `x` is the part that a moved chart shows. */
 export function frameOf(chart: TimeChart | CategoryChart, extent: Extent, size: Size, x = extent.x): Frame {
   const { top, bottom } = margins(chart, size)
-  const left = labelRoom(chart.scale, extent.values, size.em)
+  const left = Math.max(labelRoom(chart.scale, extent.values, size.em), chart.kind === 'time' ? halfDate * size.em : 0)
   const right = extent.secondValues ? labelRoom(chart.secondScale, extent.secondValues, size.em) : size.em
   const width = Math.max(1, size.width - left - right)
   const height = Math.max(1, size.height - top - bottom)

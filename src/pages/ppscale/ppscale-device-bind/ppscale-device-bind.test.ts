@@ -6,6 +6,7 @@ import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { type BodyFatEntry, bodyFatEndpoints } from '@/api/bodyFat'
 import { patientInfo } from '@/api/patientInfo'
+import { pageUrl } from '@/platform/navigation'
 
 const { BindPpScale, syncData } = bodyFatEndpoints
 const list = '/pages/ppscale/ppscale-data-list/ppscale-data-list'
@@ -39,6 +40,16 @@ it('binds a scale, measures with it as the profile says and marks the new record
   expect(saved()[0]).toMatchObject({ burningHeartRate: '94~126', ppBMI: '23.6' })
   await app.sees('新')
   expect([app.screen(), app.toasts.at(-1)]).toEqual([list.slice(1), '保存成功'])
+})
+
+it('measures a counselor by the own profile', async () => {
+  boundScale(servers)
+  Object.assign(servers.world.users.sample('counselor'), { sex: '女', birthDate: '1990-03-10' })
+  const app = await openApp(pageUrl(list, { type: 'doctor' }), { as: 'counselor' })
+  await app.tap('测量体脂')
+  await eventually(() => expect(saved()).toHaveLength(1))
+  const measuring = calls.find(({ method }) => method === 'measureBodyFat')
+  expect(measuring?.argumentRecord).toMatchObject({ age: '34', height: '165', sex: '女' })
 })
 
 it('keeps a measurement that could not be saved, and stores it once', async () => {

@@ -25,6 +25,7 @@ type HistoryTable = keyof typeof tables
 const tableNames = Object.keys(tables) as HistoryTable[]
 
 export async function readHistory<Row extends object>(table: HistoryTable): Promise<Row[]> {
+  if (!getAccount()) return []
   const database = await openHistories()
   return database.select<Row>(`SELECT * FROM ${table} ORDER BY id`)
 }

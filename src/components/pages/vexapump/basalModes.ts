@@ -4,6 +4,7 @@ import { parseModeData } from '@/api/vexaPumpReplies'
 import { getCurrentDay } from '@/common/dateFormat'
 import { Command, type PumpFrame } from '@/common/pumpFrames'
 import { post } from '@/common/request'
+import { isLogin } from '@/common/storage'
 import { pumpKeys } from '@/common/vexapumpUtil'
 import { getStorage, setStorage } from '@/mixin/indexMixin'
 
@@ -13,7 +14,10 @@ const modes = {
 } as const
 
 /** As the phone has last read it. */
-export const storedProfile = (mode: PumpMode): ReadProfile | null => getStorage<ReadProfile>(modes[mode].key)
+export const storedProfile = (mode: PumpMode): ReadProfile | null => ownRecord<ReadProfile>(modes[mode].key)
+
+/** A login that a server has ended leaves the records for the user's return; until then nobody sees them. */
+export const ownRecord = <Value>(key: string): Value | null => (isLogin() ? getStorage<Value>(key) : null)
 
 export async function readProfile(
   read: (command: PumpFrame) => Promise<readonly PumpFrame[]>,

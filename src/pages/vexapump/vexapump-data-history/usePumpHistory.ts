@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { PumpRecord } from '@/api/vexaPump'
 import { getCurrentDay } from '@/common/dateFormat'
+import { onEvent } from '@/common/events'
 import * as loading from '@/common/loading'
 import { post } from '@/common/request'
 import { getItem, setItem } from '@/common/storage'
@@ -55,6 +56,10 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
       tellOutcome('同步失败', failure)
     }
   }
+
+  onEvent('LoginOut', () => {
+    fresh.value = undefined
+  })
 
   return {
     stored,

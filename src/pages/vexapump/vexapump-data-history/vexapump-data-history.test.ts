@@ -6,6 +6,8 @@ import { worn } from '../../../../simulators/plugins/pump'
 import { createPump } from '../../../../simulators/pump/pump'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { vexaPumpEndpoints } from '@/api/vexaPump'
+import { events } from '@/common/events'
+import { clear } from '@/common/storage'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { removeArrDuplicate, timeSortDesc } from './historyKinds'
 
@@ -74,6 +76,18 @@ it('keeps the earlier records when the connection breaks, and neither loses nor 
   simulators.pump.next.link = 'ok'
   await app.tap('同步')
   await eventually(() => expect(rows()).toEqual([`${today} 12.34 U`, ...before]))
+})
+
+it('shows nothing of a user whose login has ended, and all of it when he is back', async () => {
+  const app = await open('HISTORY_TYPE_WARNING')
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toEqual(['同步成功']))
+  clear()
+  events.emit('LoginOut', {})
+  await eventually(() => expect(rows()).toEqual([]))
+  servers.signIn('patient')
+  events.emit('refreshIndexPage', {})
+  await eventually(() => expect(rows()).toHaveLength(3))
 })
 
 it('says why nothing was read or sent', async () => {

@@ -1,3 +1,4 @@
+import { onEvent } from '@/common/events'
 import * as toast from '@/common/toast'
 import { updateNative } from '@/common/updateNative'
 import { compare, getAPPAllVersion } from '@/common/version'
@@ -50,9 +51,11 @@ export function useOpening(pump: PumpRecords) {
     return !!pump.device.value || pump.findDevice().catch(() => true)
   }
 
-  onShow(() => {
-    if (isSupported) void pump.load() // the screens above may have read more
-  })
+  const loadAgain = () => {
+    if (isSupported) void pump.load()
+  }
+  onShow(loadAgain) // the screens above may have read more
+  onEvent(['LoginOut', 'refreshIndexPage', 'VEXAPUMP_DEVICE_REMOVE'], loadAgain)
   onUnload(() => vexaPumpPlugin.release())
   start().catch((error: unknown) => console.error('The pump could not be opened', error))
 }

@@ -3,8 +3,8 @@ import { type PumpDevice, type PumpRecord, type PumpState, type ReadProfile, vex
 import { post } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { clearCacheData, pumpKeys, readHistory } from '@/common/vexapumpUtil'
-import { storedProfile } from '@/components/pages/vexapump/basalModes'
-import { getStorage, setStorage } from '@/mixin/indexMixin'
+import { ownRecord, storedProfile } from '@/components/pages/vexapump/basalModes'
+import { setStorage } from '@/mixin/indexMixin'
 
 type Bolus = PumpRecord & { dosage: string }
 
@@ -15,16 +15,19 @@ export function usePumpRecords() {
   /** Of the running mode. */
   const profile = shallowRef<ReadProfile | null>(null)
   const boluses = shallowRef<readonly Bolus[]>([])
+  let loads = 0
 
   /** As the screens of the pump have left it. */
   async function load(): Promise<void> {
-    device.value = getStorage<PumpDevice>(pumpKeys.device)
-    state.value = getStorage<PumpState>(pumpKeys.state)
+    device.value = ownRecord<PumpDevice>(pumpKeys.device)
+    state.value = ownRecord<PumpState>(pumpKeys.state)
     profile.value = state.value && storedProfile(state.value.mode ?? 2)
-    boluses.value = await readHistory<Bolus>('big_dosage_record').catch((error: unknown) => {
+    const mine = ++loads
+    const rows = await readHistory<Bolus>('big_dosage_record').catch((error: unknown) => {
       console.error('readHistory', error)
       return []
     })
+    if (mine === loads) boluses.value = rows
   }
 
   /** Another pump's state and records would pass for its own. */

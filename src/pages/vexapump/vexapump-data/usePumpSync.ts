@@ -27,6 +27,7 @@ export function usePumpSync(pump: PumpRecords) {
         await work()
       } catch (failure) {
         if (failure instanceof Cancelled) throw failure
+        console.warn('A step of the pump sync has failed', failure)
         failures.push(failure)
       }
     }

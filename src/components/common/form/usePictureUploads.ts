@@ -19,6 +19,13 @@ interface Picture {
   stop: () => void
 }
 
+interface Options {
+  /** The most pictures. */
+  most?: number
+  /** Before the user chooses: to ask for permissions. */
+  onChoose?: () => void
+}
+
 type Send = (file: string, options: Pick<FileUpload, 'onProgress' | 'signal'>) => Promise<string>
 
 const mostBytes = 10 * 1024 * 1024
@@ -30,7 +37,7 @@ const knownType = /^image\/(png|jpeg|webp)$/
  *
  *     const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) => upload(uploadPhoto, file, options))
  */
-export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send, { most = 5 }: { most?: number } = {}) {
+export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send, { most = 5, onChoose }: Options = {}) {
   const pictures = shallowRef<readonly Picture[]>([])
   const room = computed(() => most - pictures.value.length)
   let lastKey = 0
@@ -46,6 +53,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
   }
 
   const [add] = useAction(async () => {
+    onChoose?.()
     const files = await chooseImages({ count: room.value })
     for (const file of files.slice(0, room.value)) {
       const { type, size } = await readFile(file)

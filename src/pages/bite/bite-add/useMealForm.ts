@@ -10,6 +10,7 @@ import { usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { type StoredMeal, useMeals } from '@/components/pages/diary/useMeals'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
+import { checkCameraPermission, checkStoragePermission } from '@/nativeplugins/permissionAndroidPlugin'
 import { useScreen } from '@/platform/page'
 
 /** A new meal, or a stored one that is changed. */
@@ -29,8 +30,10 @@ export function useMealForm(stored?: StoredMeal) {
     photos: stored?.meal.foodImg ?? [],
     remark: stored?.meal.content ?? '',
   })
-  const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
-    uploadNew(dietEndpoints.uploadDietImg, file, options),
+  const pictures = usePictureUploads(
+    toRef(form, 'photos'),
+    (file, options) => uploadNew(dietEndpoints.uploadDietImg, file, options),
+    { onChoose: () => checkCameraPermission({ success: () => checkStoragePermission() }) },
   )
 
   const period = () => periods.data?.find(({ id }) => String(id) === form.periodId)

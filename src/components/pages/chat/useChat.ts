@@ -187,11 +187,11 @@ export function useChat(options: ChatOptions) {
     if (item.Id || place < 0) return
     chat.messageList.splice(place, 1)
     const { TempId = -1, ...content } = item
+    const again = { ...content, CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'), mayHaveArrived: false }
     const send = sends.get(TempId)
     sends.delete(TempId)
-    const now = getCurrentDay('yyyy-MM-dd hh:mm:ss')
-    if (send) await post({ ...content, CreateTime: now, mayHaveArrived: false }, send)
-    else await sendCards([{ ...content, CreateTime: now } as ChatCard])
+    if (send) await post(again, send)
+    else await sendCards([again as ChatCard])
   }
 
   /* Reading */
@@ -237,7 +237,6 @@ export function useChat(options: ChatOptions) {
     if (!item || item.Id || !isAssistant(item) || item.MessageStatus === false) return // the whole answer may be there
     item.IsLoading = false
     item.Content = (item.Content ?? '') + (piece.Content ?? '')
-    showEnd()
   })
 
   onEvent('responseEvent', ({ code, msg, data }) => {

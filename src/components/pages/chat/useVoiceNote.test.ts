@@ -1,0 +1,52 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import * as toast from '@/common/toast'
+import HoldToTalk from './HoldToTalk.vue'
+
+const recorder = vi.hoisted(() => ({ startRecording: vi.fn(), durationMs: 0, cancelled: 0 }))
+vi.mock('@/platform/recorder', () => recorder)
+vi.mock('@/platform/files', () => ({ readDataUrl: () => Promise.resolve('data:audio/mpeg;base64,AA') }))
+vi.mock('@/common/toast', () => ({ show: vi.fn() }))
+
+beforeEach(() => {
+  Object.assign(window, { innerWidth: 375, innerHeight: 800 })
+  HTMLElement.prototype.setPointerCapture = () => {}
+  recorder.cancelled = 0
+  recorder.startRecording.mockImplementation(() =>
+    Promise.resolve({
+      stop: () => Promise.resolve({ tempFilePath: 'voice.mp3', durationMs: recorder.durationMs }),
+      cancel: () => recorder.cancelled++,
+    }),
+  )
+})
+afterEach(() => vi.clearAllMocks())
+
+/** Holds the button, moves the finger up to each of these heights (px) and lets go. */
+async function hold(durationMs: number, ...heights: number[]) {
+  recorder.durationMs = durationMs
+  const button = mount(HoldToTalk, { global: { stubs: { teleport: true } } })
+  await button.find('button').trigger('pointerdown', { clientY: 700 })
+  await vi.waitFor(() => expect(button.find('button').text()).toBe('松开 结束'))
+  for (const height of heights) await button.find('button').trigger('pointermove', { clientY: 700 - height })
+  const hint = button.find('strong').text()
+  await button.find('button').trigger('pointerup')
+  await new Promise((resolve) => setTimeout(resolve))
+  return { hint, notes: button.emitted('note') ?? [] }
+}
+
+it.each<[string, number, number[], string, number | undefined]>([
+  ['is sent', 2500, [], '正在录音...', 3],
+  ['is dropped by a finger that has slid up', 2500, [61], '松开手指 取消发送', undefined],
+  ['is sent by a finger that has come back', 2500, [90, 40], '手指上滑 取消发送', 3],
+  ['is sent by a finger that has come back all the way', 2500, [90, 0], '正在录音...', 3],
+])('a note %s', async (_, durationMs, heights, hint, seconds) => {
+  const held = await hold(durationMs, ...heights)
+  expect(held.hint).toBe(hint)
+  expect(held.notes).toEqual(seconds ? [[{ path: 'voice.mp3', data: 'data:audio/mpeg;base64,AA', seconds }]] : [])
+  expect(recorder.cancelled).toBe(seconds ? 0 : 1)
+})
+
+it('a note of less than a second is not sent', async () => {
+  expect((await hold(500)).notes).toEqual([])
+  expect(toast.show).toHaveBeenCalledWith('时间过短')
+})

@@ -1,0 +1,47 @@
+import { beforeEach, expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { useLocalHub } from '../../../../testing/useLocalHub'
+import { assistantAnswer } from '../../../../server/hub/replies'
+import { connect } from '@/common/chatClient'
+import { envConfig } from '@/common/envConfig'
+import { events } from '@/common/events'
+
+const hub = useLocalHub(servers)
+beforeEach(() => {
+  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
+})
+
+const question = '散步多久合适？'
+const answers = () => document.querySelectorAll('.assistant-bubble')
+
+async function ask() {
+  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
+  const app = await openApp('/pages/chat/chat-robot/chat-robot?toUserName=智能助手&toUserId=-999', { as: 'patient' })
+  connect()
+  await connected
+  await eventually(() => expect(answers()).toHaveLength(2))
+  await app.type('消息', question)
+  await app.tap('发送')
+  return app
+}
+
+it('types out what the assistant answers', async () => {
+  const { sees } = await ask()
+  await sees(assistantAnswer(question).slice(0, 12))
+  expect(answers()).toHaveLength(3)
+})
+
+it('asks nothing when the question itself has not gone out', async () => {
+  servers.faults.next('/SendTextAsync', { status: 500 })
+  const { sees } = await ask()
+  await sees(question)
+  await eventually(() => expect(document.querySelectorAll('.chat-row__failed')).toHaveLength(1))
+  expect(answers()).toHaveLength(2)
+})
+
+it('says so when the assistant cannot be asked', async () => {
+  servers.faults.next('/SendChatRobotTextAsync', { code: 500, tips: '助手忙' })
+  const { sees, toasts } = await ask()
+  await sees('网络连接失败，请稍后再试')
+  expect(toasts).toContain('助手忙')
+})

@@ -20,7 +20,8 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   /** What has gone wrong, and what starts it again. */
   const halt = ref<{ text: string; reason: string; retry: () => void }>()
 
-  async function open(): Promise<void> {
+  async function start(): Promise<void> {
+    halt.value = undefined
     await askForBluetooth()
     while (screen.isOpen() && !(await succeeds(ppScalePlugin.isBlueToothOpen))) {
       const question = { title: '提示', content: '您的蓝牙未打开,是否现在开启？', confirmText: '是', cancelText: '否' }
@@ -28,19 +29,18 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
       if (await succeeds(ppScalePlugin.enableBlueTooth)) break
       toast.show('打开蓝牙失败')
     }
-    if (screen.isOpen()) start()
-  }
-
-  function start(): void {
-    halt.value = undefined
-    if (measured) measure(measured)
-    else ppScalePlugin.bindDevice({ success: (scale) => void bind(scale), fail: (reason) => stop('绑定失败', reason) })
-  }
-
-  function stop(text: string, reason = '', retry = start): void {
     if (!screen.isOpen()) return
-    toast.show(text)
-    halt.value = { text, reason, retry }
+    if (measured) measure(measured)
+    else ppScalePlugin.bindDevice({ success: (scale) => void bind(scale), fail: stopBinding })
+  }
+
+  function stop(text: string, reason: string, retry: () => void = () => void start()): void {
+    if (screen.isOpen()) halt.value = { text, reason, retry }
+  }
+
+  function stopBinding(reason: string): void {
+    if (screen.isOpen()) toast.show('绑定失败')
+    stop('绑定失败', reason)
   }
 
   async function bind({ bleAddress, bleName, bleType }: ScaleBinding): Promise<void> {
@@ -48,8 +48,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
     try {
       await post(bodyFatEndpoints.BindPpScale, { bleAddress, bleName, bleType })
     } catch (failure) {
-      stop('绑定失败', reasonOf(failure))
-      return
+      return stopBinding(reasonOf(failure))
     }
     toast.show('绑定成功')
     events.emit('BindPpScaleDeviceSuccess', {})
@@ -84,7 +83,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   })
 
   onUnload(() => ppScalePlugin.release())
-  void open()
+  void start()
   return { halt, isSaving }
 }
 

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '@/common/chatTypes'
-import { type BbsuserId, bbsuserId, type Numeric } from '@/common/ids'
+import { type BbsuserId, bbsuserId, type Numeric, sameId } from '@/common/ids'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
@@ -79,6 +79,12 @@ export class Chats {
     chat.unreadBy = new Set(chat.members.filter((id) => id !== from.id))
     return message
   }
+}
+
+/** How many messages somebody has not read: all since his own last one. */
+export function unreadCount({ messages, unreadBy }: Chat, user: User): number {
+  const own = messages.findLastIndex(({ FromUserId }) => sameId(FromUserId, user.id))
+  return unreadBy.has(user.id) ? messages.length - 1 - own : 0
 }
 
 /**

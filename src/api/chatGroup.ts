@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
+import { recordsOf } from './answers'
 
 /** How patient and counselor talk: 1 in a private chat, 2 in a group chat, 0 not at all. */
 export type ChatKind = 0 | 1 | 2
@@ -38,6 +39,7 @@ export interface GroupChatSummary {
 export const chatGroup = {
   GetGroupUserList: endpoint.getNew<{ groupId: number | string }, ChatGroupMember[]>(
     '/ChatGroupMessage/GetGroupUserList',
+    recordsOf,
   ),
   UpdateChatGroupName: endpoint.postNew<{ groupId: number; groupName: string }, void>(
     '/ChatGroupMessage/UpdateChatGroupName',
@@ -49,6 +51,7 @@ export const chatGroup = {
   /** `pageIndex` counts from 1. */
   GetUserGroupLastMessage: endpoint.getNew<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>(
     '/ChatGroupMessage/GetUserGroupLastMessage',
+    recordsOf,
   ),
   /** Between these two, by their community user ids; without them, how the caller himself talks. */
   getChatType: endpoint.getNew<{ patbbsid?: BbsuserId; docbbsid?: BbsuserId }, ChatKind>(

@@ -77,6 +77,22 @@ export interface LetterMessage {
   AddTime: string
 }
 
+/** A patient with whom a counselor has talked. */
+export interface PatientContact {
+  /** Chat id. */
+  ToUserId: BbsuserId
+  ToUserName: string
+  /** The counselor's own name for the patient, may be empty. */
+  ToUserRemark?: string | null
+  /** Address of the picture, may be empty. */
+  HeadImage: string
+  /** Of the last message. */
+  Content: string
+  Type: number
+  LastTime: string
+  UnreadCount: number
+}
+
 /** Notices, and what happens around the user's posts in the community. */
 export const notify = {
   SysMessageList: endpoint.post<{ classId: NotificationClass; pageIndex: number; pageSize: number }, SystemMessage[]>(
@@ -104,6 +120,12 @@ export const notify = {
     recordsOf,
   ),
   AddUserMessage: endpoint.post<{ toUserId: BbsuserId; content: string }, void>('/SysMessage/SendPrivateLstter/2.9.3/'),
+  /** `pageIndex` counts from 1. */
+  GetDoctorChatContactList: endpoint.get<{ pageIndex: number; pageSize: number }, PatientContact[]>(
+    '/UserChat/GetDoctorChatContactList/2.9.3',
+    recordsOf,
+  ),
+  DeleteDoctorChatContact: endpoint.post<{ bbsUserId: BbsuserId }, void>('/UserChat/DeleteDoctorChatContact/2.9.3'),
   ...chatEndpoints,
 }
 

@@ -1,6 +1,6 @@
-import type { ChatKind } from '@/api/chatGroup'
+import type { ChatGroupInfo, ChatGroupMember, ChatKind } from '@/api/chatGroup'
 import type { BbsuserId } from '@/common/ids'
-import { asGiven, number, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+import { asGiven, json, number, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 /** By which the server knows a conversation, as the lists give it. Some openers know only the other one's id. */
 const sender = { SenderId: optional(asGiven<BbsuserId>()), SenderType: optional(number<ChatKind>()) }
@@ -16,6 +16,22 @@ export const queries = {
   },
   /** The assistant's chat id is below 0. */
   '/pages/chat/chat-robot/chat-robot': { toUserName: optional(text()), toUserId: asGiven() },
+  '/pages/chat/chat-group/chat-group': {
+    /** The group's; so is `SenderId`. */
+    id: asGiven(),
+    SenderId: optional(asGiven<BbsuserId | number>()),
+    SenderType: optional(number<ChatKind>()),
+    ChatNid: optional(asGiven()),
+    SenderName: optional(text()),
+  },
+  '/pages/chat/chat-group-user/chat-group-user': {
+    userInfo: json<ChatGroupMember[]>(),
+    groupInfo: json<ChatGroupInfo>('Id'),
+  },
+  '/pages/chat/chat-doctor-list/chat-doctor-list': {
+    /** The patient whose conversations are listed. */
+    patbbsid: asGiven<BbsuserId>(),
+  },
   '/pages/chat/chat-report-list/chat-report-list': { dataType: optional(number()), selectData: optional(number()) },
 } satisfies QueryTable
 

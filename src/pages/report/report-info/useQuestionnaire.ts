@@ -93,5 +93,5 @@ export function useFilling(reportId: number | string, report: ReturnType<typeof 
     screen.close()
   })
 
-  return { faults, selectSaveReport, isSaving }
+  return { draft, faults, selectSaveReport, isSaving }
 }

@@ -1,0 +1,59 @@
+import { computed, shallowReactive } from 'vue'
+import { type ChatSender, roleChatEndpoints } from '@/api/chat'
+import { chatGroup, type ChatGroupInfo, type ChatGroupMember } from '@/api/chatGroup'
+import { isAssistant, isOfGroup } from '@/api/chatRules'
+import { SendGroupCard, sendGroupImage, sendGroupRobotText, sendGroupSound, sendGroupText } from '@/common/chatClient'
+import type { ChatMessage } from '@/common/chatTypes'
+import { onEvent } from '@/common/events'
+import { type BbsuserId, sameId } from '@/common/ids'
+import { getNew } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import { useChat } from '@/components/pages/chat/useChat'
+import { historyPageSize } from '@/components/pages/chat/useChatHistory'
+
+/** The conversation of a group: its patient, the counselors and the assistant. */
+export function useGroupChat(groupId: number | string, sender: ChatSender) {
+  const group = shallowReactive({ members: [] as ChatGroupMember[], info: undefined as ChatGroupInfo | undefined })
+  const names = computed(() => new Map(group.members.map(({ UserId, Name }) => [String(UserId), Name])))
+
+  const isHere = (message: ChatMessage): boolean => Number(message.ChatType) === 2 && isOfGroup(message, groupId)
+  const ownPicture = (): string | undefined =>
+    group.members.find(({ UserId }) => sameId(UserId, getbbsUserId()))?.HeadImage
+
+  const chat = useChat({
+    sender,
+    history: (time) =>
+      getNew(roleChatEndpoints().getChatGroupRecord, { groupid: groupId, size: historyPageSize, time }),
+    takes: (message) => isHere(message) && !isAssistant(message),
+    takesPiece: isHere,
+    own: () => ({ FromUserAvatar: ownPicture() }),
+    send: {
+      text: (text, tempId) => sendGroupText([groupId], text, tempId),
+      image: (data, tempId) => sendGroupImage([groupId], data, tempId),
+      sound: (data, seconds, tempId) => sendGroupSound([groupId], data, seconds, tempId),
+      cards: (cards) => SendGroupCard([groupId], cards),
+      question: (text, sourceId, tempId) => sendGroupRobotText([groupId], text, sourceId, tempId),
+    },
+  })
+  onEvent('receiveEvent', (message) => isHere(message) && isAssistant(message) && chat.showEnd())
+
+  /** Asks for what is not known yet; a failure of one leaves the other. */
+  async function loadGroup(): Promise<void> {
+    const asked = [
+      !group.members.length
+        && getNew(chatGroup.GetGroupUserList, { groupId }).then((members) => (group.members = members)),
+      !group.info && getNew(chatGroup.GetChatGroupInfo, { groupId }).then((info) => (group.info = info)),
+    ]
+    const failure = (await Promise.allSettled(asked)).find(({ status }) => status === 'rejected')
+    if (failure?.status === 'rejected') throw failure.reason
+  }
+
+  function nameOf(message: ChatMessage): string {
+    if (isAssistant(message)) return '沃岚糖小帆智能助手'
+    const { FromUserId, FromUserName = '', FromUserRemark } = message
+    if (sameId(FromUserId, getbbsUserId() as BbsuserId)) return names.value.get(String(FromUserId)) ?? ''
+    return FromUserRemark ? `${FromUserRemark}（${FromUserName}）` : FromUserName
+  }
+
+  return { chat, group, loadGroup, nameOf }
+}

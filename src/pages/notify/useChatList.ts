@@ -1,0 +1,62 @@
+import { chatGroup, type GroupChatSummary } from '@/api/chatGroup'
+import { isOfGroup } from '@/api/chatRules'
+import { notify, type PatientContact } from '@/api/notify'
+import type { ChatMessage } from '@/common/chatTypes'
+import { onEvent } from '@/common/events'
+import { sameId } from '@/common/ids'
+import { get, getNew, post } from '@/common/request'
+import { usePagedRows } from '@/components/common/list/usePagedRows'
+
+const size = 20
+
+interface Conversation {
+  Content: string
+  LastTime: string
+  UnreadCount: number
+}
+
+function take(row: Conversation, { Content = '', CreateTime }: ChatMessage): void {
+  row.Content = Content
+  row.UnreadCount = (Number(row.UnreadCount) || 0) + 1
+  if (CreateTime) row.LastTime = CreateTime
+}
+
+/** The patients with whom a counselor has talked. */
+export function useContacts() {
+  const contacts = usePagedRows<PatientContact>(
+    ({ num }) => get(notify.GetDoctorChatContactList, { pageIndex: num, pageSize: size }),
+    { key: 'ToUserId', size },
+  )
+
+  onEvent('receiveEvent', (message) => {
+    const row = contacts.rows.find(({ ToUserId }) => sameId(ToUserId, message.FromUserId))
+    if (row) take(row, message)
+  })
+
+  /** The row goes at once; the list shows what the server has when it has not taken it. */
+  function delData({ ToUserId }: PatientContact): void {
+    contacts.update((rows) => rows.filter((row) => !sameId(row.ToUserId, ToUserId)))
+    post(notify.DeleteDoctorChatContact, { bbsUserId: ToUserId }).catch((error: unknown) => {
+      console.log('chat contact', error)
+      contacts.reload()
+    })
+  }
+
+  return { contacts, delData }
+}
+
+/** The user's chat groups. */
+export function useGroups() {
+  const groups = usePagedRows<GroupChatSummary>(
+    ({ num }) => getNew(chatGroup.GetUserGroupLastMessage, { pageIndex: num, pageSize: size }),
+    { key: 'GroupId', size },
+  )
+
+  onEvent('receiveEvent', (message) => {
+    const row = groups.rows.find(({ GroupId }) => isOfGroup(message, GroupId))
+    if (!row) return
+    take(row, message)
+    row.UserName = message.FromUserName ?? ''
+  })
+  return groups
+}

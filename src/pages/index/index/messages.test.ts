@@ -2,6 +2,7 @@ import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { provideServerActionRoads } from '@/common/serverAction'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 import { pages } from '@/pages'
+import { nativePlugin, type PluginMethod, providePlugin } from '@/platform/plugins'
 import { restoreStack } from '@/platform/navigation'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../../../testing/localServers'
@@ -13,7 +14,7 @@ const servers = useLocalServers()
 const shown = () =>
   pageStack()
     .slice(1)
-    .map(({ route, query }) => [route.split('/').at(-1), query])
+    .map(({ route, query }) => [route.split('/').at(-1), query] as const)
 const tap = (push_type: string, message: PushMessage = {}) =>
   routePush({ event_type: 'click', extra: { push_type, ...message } })
 
@@ -86,17 +87,24 @@ it('opens a live room that exists', async () => {
   await vi.waitFor(() => expect(shown()).toEqual([['live-info', { ID: '8101' }]]), { timeout: 2_000 })
 })
 
-it('opens what has started the app, once, and all that is tapped later', async () => {
+it('opens what has started the app, once and however late the push service tells of it, and all that is tapped later', async () => {
   onTestFinished(provideSimulators())
+  const service = nativePlugin('Orvo-YouMengPush')
+  const slowly: PluginMethod = (given, answer) => setTimeout(() => service?.getNewPushMessage?.(given, answer), 400)
+  onTestFinished(providePlugin('Orvo-YouMengPush', { ...service, getNewPushMessage: slowly }))
+  const productLink = (id: number) => ({ linkData: { param: { link_type: 'SHOPINFO', id } } })
   startedBy.push = { push_type: 'BBSWIKI', id: 6 }
+  startedBy.link = productLink(5)
+
   expect([await followMessages(), await followMessages()]).toEqual([true, false])
+  await vi.waitFor(() => expect(shown()).toEqual([['wiki-info', { wikiId: '6' }]]))
   sendPush({ push_type: 'BBSWIKI', id: 7 })
   sendPush({ push_type: 'BBSWIKI', id: 8 }, 'receive')
-  expect(shown().map(([, query]) => query)).toEqual([{ wikiId: '6' }, { wikiId: '7' }])
-  openLink({ linkData: { param: { link_type: 'SHOPINFO', id: 9 } } })
-  await vi.waitFor(() => expect(shown().at(-1)).toEqual(['shop-detail', expect.objectContaining({ proId: '9' })]), {
-    timeout: 2_000,
-  })
+  openLink(productLink(9))
+  await vi.waitFor(
+    () => expect(shown().map(([, { wikiId, proId }]) => wikiId ?? proId)).toEqual(['6', '7', '5', '9']),
+    { timeout: 2_000 },
+  )
 })
 
 it('lets pass what is no tap, is unknown or lacks its id', async () => {

@@ -22,7 +22,7 @@ import { openPage } from '@/platform/navigation'
 
 /** A screen opens this long after the tap: the app may still be coming up. */
 const openingMs = 1_000
-/** A browser has no push service, and a phone's answers at once. */
+/** A browser has no push service, and a phone's mostly answers at once. */
 const patienceMs = 300
 
 type Road = (message: PushMessage) => unknown
@@ -72,16 +72,15 @@ let isFollowing = false
 
 /**
  * Opens what tapped notifications and deep links speak of, from now on for as long as the app lives, and what has started
- * the app. Ends with whether something has.
+ * the app. Ends with whether something is known to have.
  */
 export async function followMessages(): Promise<boolean> {
   if (isFollowing) return false
   isFollowing = true
   addPushEventListener({ success: routePush })
   addLinkEventListener({ success: routeLink })
-  const [push, link] = await Promise.all([first(getNewPushMessage), first(getNewLinkMessage)])
-  const isPushed = routePush(push)
-  return routeLink(link) || isPushed
+  const started = await Promise.all([openFirst(getNewPushMessage, routePush), openFirst(getNewLinkMessage, routeLink)])
+  return started.includes(true)
 }
 
 /** Whether the user has tapped it. */
@@ -139,10 +138,13 @@ function later(open: () => unknown): void {
   }, openingMs)
 }
 
-/** What the service answers to a question that has one answer; nothing where there is no service. */
-function first<Message>(ask: (callbacks: { success: (message: Message) => void; fail: () => void }) => void) {
-  return new Promise<Message | undefined>((resolve) => {
-    ask({ success: resolve, fail: () => resolve(undefined) })
-    setTimeout(resolve, patienceMs, undefined)
+/** Opens what the service says has started the app, however late it says so. */
+function openFirst<Message>(
+  ask: (callbacks: { success: (message: Message) => void; fail: () => void }) => void,
+  route: (message: Message) => boolean,
+): Promise<boolean> {
+  return new Promise((resolve) => {
+    ask({ success: (message) => resolve(route(message)), fail: () => resolve(false) })
+    setTimeout(resolve, patienceMs, false)
   })
 }

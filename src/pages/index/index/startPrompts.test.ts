@@ -1,8 +1,11 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { startNewsOf } from '../../../../server/home/data'
 import { dailyAdvert, dailyNotice, orderOnItsWay, saleOnHomeTab } from '../../../../server/home/scenarios'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { homeEndpoints } from '@/api/home'
+import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
+import { loginOut } from '@/common/loginUtil'
 import { goBack, switchTab, tabMarks } from '@/platform/navigation'
 
 const home = '/pages/index/index/index'
@@ -39,6 +42,34 @@ it('asks one thing after the other, and nothing while the user is elsewhere', as
   await app.tap('关闭')
   await app.sees('947血糖试纸 50片')
   expect(dialogs()).toBe(1)
+})
+
+it("waits for an iPhone's user to agree before it asks anything else", async () => {
+  const iPhone = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
+  onTestFinished(() => iPhone.mockRestore())
+  startNewsOf(servers.world).agreement = {
+    id: 7,
+    content: `${envConfig.staticFilesUrl}/app/certificate/quorvel_certificate.html`,
+  }
+  servers.faults.next(homeEndpoints.privacyAgreement, { delayMs: 2_500 })
+  const app = await openApp(home, { as: 'newUser' })
+  await app.sees('欢迎使用沃岚糖小帆')
+  expect(dialogs()).toBe(1)
+  await app.tap('同意')
+  await app.sees('选择您的专属咨询师，为您的健康保驾护航')
+  expect(servers.sentTo(homeEndpoints.setprivacyAgreement)).toHaveLength(1)
+})
+
+it('asks nothing of the next user that was meant for the one before', async () => {
+  const app = await openApp(home, { as: 'newUser' })
+  await switchTab('/pages/my/my/my')
+  await pause(2_500)
+  servers.faults.next(homeEndpoints.GetHotArticles, { delayMs: 1_000 })
+  loginOut()
+  await switchTab(home)
+  await app.sees('登录开启品质生活')
+  await pause(300)
+  expect(dialogs()).toBe(0)
 })
 
 it('shows an advert once a day, and follows it where the server says', async () => {

@@ -2,7 +2,7 @@ import { onScopeDispose, type Ref, ref, shallowRef, watch } from 'vue'
 import { IsCountHospitalNotOpenAd } from '@/api/setting'
 import { onEvent } from '@/common/events'
 import { getShop } from '@/common/request'
-import { isDoctor, isLogin } from '@/common/storage'
+import { getAccount, isDoctor, isLogin } from '@/common/storage'
 import type AdvertPopup from '@/components/common/popup/advertPopup.vue'
 import { updateChatBadge } from '@/mixin/chatBadge'
 import { usePackGift } from '@/mixin/PackGiftMixin'
@@ -37,14 +37,16 @@ export function useStartPrompts(
 
   async function runPrompts(): Promise<void> {
     const mine = cycle()
+    const account = getAccount()
     if (!seenCycle.value) doStartDuties()
     seenCycle.value = mine
-    const isLatest = () => mine === cycle()
+    const isLatest = () => mine === cycle() && account === getAccount()
     const prompts = [isCounselorSettled ? undefined : counselorPrompt(), standingPrompt(), advertPrompt()].map(
       (prompt) => prompt?.catch(log),
     )
     const advertising = askAdvertising()
 
+    await agreed
     for (const [place, wanted] of prompts.entries()) {
       const prompt = await wanted
       if (prompt) await inTurn(() => isLatest() && prompt(screen))
@@ -65,7 +67,6 @@ export function useStartPrompts(
     endTurn()
   }
 
-  /** Comes before all else. */
   async function askAgreement(): Promise<void> {
     const open = await openAgreement()
     if (open) await inTurn(() => untilDone(() => (agreement.value = open)))
@@ -126,7 +127,8 @@ export function useStartPrompts(
     { immediate: true },
   )
   onScopeDispose(() => clearTimeout(reading))
-  askAgreement().catch(log)
+  /** Comes before all else, however long its text takes. */
+  const agreed = askAgreement().catch(log)
 
   return { seenCycle, agreement, answerAgreement, advertGone: () => done(), mayAdvertise, isSaleWanted, gifts }
 }

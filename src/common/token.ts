@@ -1,3 +1,4 @@
+import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { showToast } from '@/platform/dialogs'
 import { appEndpoints } from './appEndpoints'
 import { getServerTimeStamp } from './dateFormat'
@@ -46,7 +47,17 @@ export function getToken(): string {
 /** Keeps the token of a login. An answer that is none makes a failed login, or it would take the place of the present one. */
 export function setToken(token: string): void {
   if (!token || !isReadable(token)) throw new RequestFailure('refused', 'No token', { text: '登录失败，请重试' })
+  if (isOfAnother(token)) {
+    deleteAlias()
+    storage.forgetUser()
+  }
   if (!keep(token, performance.now())) toast.show('手机存储已满，下次打开需重新登录')
+}
+
+/** Somebody who is logged in can apply as a counselor with another phone number, and goes on in that account. */
+function isOfAnother(token: string): boolean {
+  const [present, next] = [storage.getbbsUserId(), storage.getTokenInfo(token).bbsuserid]
+  return !storage.checkEmpty(present) && !storage.checkEmpty(next) && String(next) !== present
 }
 
 /** One that names no end counts as expired, and one that cannot be read as none. */

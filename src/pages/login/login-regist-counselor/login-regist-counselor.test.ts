@@ -1,8 +1,9 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { registCounselor } from '@/api/registCounselor'
 import { events } from '@/common/events'
-import { getAccount, getItem, isDoctor, setItem } from '@/common/storage'
+import { getAccount, getbbsUserId, getItem, isDoctor, setItem, setUserItem } from '@/common/storage'
+import { providePlugin } from '@/platform/plugins'
 
 const route = '/pages/login/login-regist-counselor/login-regist-counselor'
 const phone = '13700000001'
@@ -120,4 +121,19 @@ it('leaves a patient who becomes a counselor in the same account', async () => {
   await app.tap('开始使用')
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
   expect([getAccount(), isDoctor()]).toEqual([account, true])
+})
+
+it('leaves nothing of a patient on the phone who goes on in another account', async () => {
+  const aliases: string[] = []
+  const note = (operation: string) => (alias: unknown) => aliases.push(`${operation} ${JSON.stringify(alias)}`)
+  onTestFinished(providePlugin('Orvo-YouMengPush', { deleteAlias: note('delete'), addAlias: note('add') }))
+  const app = await open({ as: 'patient' })
+  const before = getbbsUserId()
+  setUserItem('glucose photo', png)
+  await fillIn(app)
+  await app.tap('提交审核')
+  await eventually(() => expect(app.toasts).toContain('申请已提交'))
+  await eventually(() => expect(aliases).toHaveLength(2))
+  expect(aliases).toEqual([`delete {"bbsUserId":"${before}"}`, `add {"bbsUserId":"${getbbsUserId()}"}`])
+  expect([getbbsUserId() === before, getItem('glucose photo')]).toEqual([false, ''])
 })

@@ -64,8 +64,8 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
     Object.assign(form, blank, {
       Mobile: detail.zxssj || '',
       DoctorName: detail.zxsmc || '',
-      Sex: detail.zxsxb || '',
-      BirthDate: detail.csrq || '',
+      Sex: detail.zxsxb || blank.Sex,
+      BirthDate: detail.csrq || blank.BirthDate,
       DoctorPosition: detail.zw || '',
       Certificate: detail.zz || '',
       HospitalProvince: sfmc || '',
@@ -112,7 +112,9 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
     onSent()
     if (!screen.isOpen()) return
     setToken(token)
-    await afterLogin()
+    const pushService = afterLogin()
+    if (!screen.isOpen()) toast.show('申请已提交') // with another phone number the user is in another account now
+    await pushService
   })
 
   return { form, SmsCode, isAgreed, faults, isCountDown, countDownText, fill, sendCode, submit, isSending }

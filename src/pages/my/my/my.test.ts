@@ -139,6 +139,16 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
   expect([counts()[0], names]).toEqual(['0 未读血糖', ['陈建国', '']])
 })
 
+it('knows who left a login before its last step, and is logged in all the same', async () => {
+  const app = await openTab()
+  await app.sees('未登录')
+  await openPage('/pages/my/setting/about-us/about-us')
+  setToken(servers.issueToken(servers.world.users.sample('patientWithoutPhone')))
+  await goBack()
+  await eventually(() => expect(app.text()).not.toContain('未登录'))
+  await app.sees('禾点：')
+})
+
 it('calls a user without a name by the phone number', async () => {
   servers.faults.next(setting.getUserInfo, { body: '{"code":200,"data":{"name":null,"integral":5}}' })
   const app = await openTab('patient')

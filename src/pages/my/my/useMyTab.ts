@@ -133,6 +133,8 @@ export function useMyTab() {
   })
   onShow(() => {
     isOnTop = true
+    // Whoever left a login before its last step is logged in all the same.
+    if (isUserLogin.value !== storage.isLogin()) reload()
   })
   onHide(() => {
     isOnTop = false

@@ -57,7 +57,7 @@ it('changes a meal with its pictures and returns to the list; then deletes it', 
   await eventually(() => expect(app.screen()).toBe(list))
   expect(app.toasts.at(-1)).toBe('修改成功')
   expect(servers.sentTo(updateDietRecord).at(-1)).toMatchObject({
-    nid: String(day?.nid),
+    nid: day?.nid,
     dietPeriodNid: meal?.nid,
     dietDate: day?.ymd,
     foods: [{ intake: 75 }, { intake: 2 }, { intake: 250 }],

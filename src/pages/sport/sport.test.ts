@@ -66,3 +66,25 @@ it('keeps the day of a changed exercise and returns to the list', async () => {
     },
   ])
 })
+
+it('moves an exercise to another day though the first answer was lost', async () => {
+  const app = await openApp(`/${list}`, { as: 'patient' })
+  const count = () => stored().flatMap(({ sportProject }) => sportProject).length
+  const before = count()
+  await app.tap('太极拳')
+  await app.sees('40 分钟')
+  await app.tap('更多')
+  await app.tap('编辑记录')
+  await app.sees('广场舞')
+  await app.tap('日期')
+  await app.tap('01日')
+  await app.tap('确认')
+  servers.faults.next(updateSport, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+  await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('修改成功'))
+  expect(stored().find(({ ymd }) => ymd === '2024-03-01')?.sportProject).toMatchObject([{ sportTypeName: '太极拳' }])
+  expect(count()).toBe(before)
+})

@@ -27,7 +27,17 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
       )
     : Promise.resolve([])
 
+  let hasTried = false
+
+  /** A first try whose answer was lost may have moved the entry to the record of another day. */
+  async function change(stored: Stored, send: (present: Stored) => Promise<unknown>): Promise<void> {
+    const present = hasTried ? (await diary.load()).find((one) => diary.idOf(one) === diary.idOf(stored)) : undefined
+    hasTried = true
+    await changes.change(() => send(present ?? stored))
+  }
+
   return {
+    change,
     enter: (entry: Entry) =>
       changes.enter<Entry, Stored>(entry, {
         send: diary.send,
@@ -37,7 +47,6 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
         },
         withdraw: diary.remove,
       }),
-    change: changes.change,
     remove: (stored: Stored) =>
       changes.remove(
         () => diary.remove(stored),

@@ -32,7 +32,9 @@ export function useExercises(options?: { isNew: boolean }) {
   )
   return {
     ...changes,
-    edit: ({ nid, exercise }: StoredExercise, entry: ExerciseEntry) =>
-      change(() => postNew(sportEndpoints.updateSport, { ...entry, infoNid: nid, sportNid: exercise.sportNid })),
+    edit: (stored: StoredExercise, entry: ExerciseEntry) =>
+      change(stored, ({ nid, exercise }) =>
+        postNew(sportEndpoints.updateSport, { ...entry, infoNid: nid, sportNid: exercise.sportNid }),
+      ),
   }
 }

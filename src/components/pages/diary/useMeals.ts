@@ -28,8 +28,10 @@ export function useMeals(options?: { isNew: boolean }) {
   )
   return {
     ...changes,
-    edit: ({ nid, meal }: StoredMeal, entry: MealEntry) =>
-      change(() => postNew(dietEndpoints.updateDietRecord, { ...entry, nid, dietPeriodNid: meal.nid })),
+    edit: (stored: StoredMeal, entry: MealEntry) =>
+      change(stored, ({ nid, meal }) =>
+        postNew(dietEndpoints.updateDietRecord, { ...entry, nid, dietPeriodNid: meal.nid }),
+      ),
   }
 }
 

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { type BodyMonitorItem, bodyMonitorEndpoints, type BodyMonitorRecord } from '@/api/bodyMonitor'
+import { getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
@@ -52,7 +53,7 @@ export function useMonitorForm() {
         (record) =>
           Number(record.monitorItemId) === monitorItemId
           && Number(record.monitorVal) === monitorVal
-          && record.monitorDate === monitorDate,
+          && getTimeStamp(record.monitorDate) === getTimeStamp(monitorDate),
       )
     },
     withdraw: ({ nid }: BodyMonitorRecord) => postNew(bodyMonitorEndpoints.delBodyMonitorData, { nid }),

@@ -29,7 +29,7 @@ export default defineConfig(({ command, mode }) => {
     base: './',
     resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
     plugins: [
-      vue(),
+      vue({ features: { optionsAPI: false } }),
       // Vant's controls come into a screen by their tag alone, each with its own style.
       components({
         dirs: [],

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { bodyFatEndpoints, type WeightDays } from '@/api/bodyFat'
 import { getCurrentDay, getDayBeforeCurrent } from '@/common/dateFormat'
+import { onEvent } from '@/common/events'
 import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -13,5 +14,6 @@ export function useWeightCurve(patient: BbsuserId | undefined) {
       ? getNew(bodyFatEndpoints.getEveryDayLatestWeightLine, days.value)
       : getNew(bodyFatEndpoints.getEveryDayLatestWeightLineDoctor, { ...days.value, patbbs: patient }),
   )
+  if (patient === undefined) onEvent(['SAVE_PPSCALE_DATA_SUCCESS', 'DELETE_PPSCALE_DATA_SUCCESS'], line.reload)
   return { days, line }
 }

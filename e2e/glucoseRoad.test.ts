@@ -49,7 +49,7 @@ async function startLoggedIn({ isKnown = false } = {}): Promise<Page> {
     await tap(page, '获取验证码')
     await page.getByPlaceholder('请输入验证码').fill('246810')
   }
-  await page.getByRole('checkbox').locator('visible=true').click()
+  await page.getByRole('checkbox').locator('visible=true').last().click()
   await tap(page, '登录')
   await screen(page, 'pages/login/login/login').waitFor({ state: 'detached' })
   return page

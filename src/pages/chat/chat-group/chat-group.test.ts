@@ -1,0 +1,76 @@
+import { beforeEach, expect, it } from 'vitest'
+import { chatGroup } from '@/api/chatGroup'
+import { closeSignalR, connect } from '@/common/chatClient'
+import { envConfig } from '@/common/envConfig'
+import { events } from '@/common/events'
+import { bbsuserId } from '@/common/ids'
+import { type Chat, chatsOf } from '../../../../server/hub/chats'
+import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { useLocalHub } from '../../../../testing/useLocalHub'
+
+const hub = useLocalHub(servers)
+beforeEach(() => {
+  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
+})
+
+const groupChat = (): Chat => {
+  const chat = chatsOf(servers.world).all.find(({ group }) => group)
+  if (!chat) throw new Error('The sample world has no group')
+  return chat
+}
+const bubbles = () => [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
+
+async function openGroup(as: SampleAccountName) {
+  const id = groupChat().group?.id ?? 0
+  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
+  const app = await openApp(`/pages/chat/chat-group/chat-group?id=${id}&SenderId=${id}&SenderType=2`, { as })
+  connect()
+  await connected
+  await app.sees('我和智能助手都在')
+  return { app, id }
+}
+
+it('takes in what is said in the group, with the name of who has said it, and nothing else', async () => {
+  const { app, id } = await openGroup('counselor')
+  const message = {
+    Id: 990_001,
+    Type: 1,
+    FromUserId: bbsuserId(20003),
+    FromUserName: '陈建国',
+    CreateTime: '2027-01-01 09:00:00',
+  }
+  events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: id + 1, Content: '别的群' })
+  events.emit('receiveEvent', { ...message, ChatType: 1, Content: '私聊' })
+  events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: id, Content: '大家好', FromUserRemark: '老陈' })
+  await app.sees('大家好')
+  expect(app.text()).toContain('老陈（陈建国）')
+  expect(bubbles()).not.toContain('别的群')
+  expect(bubbles()).not.toContain('私聊')
+})
+
+it('sends to the group and puts a text to the assistant there', async () => {
+  const { app } = await openGroup('patient')
+  await app.type('消息', '水果能吃吗？')
+  document.querySelector('form')?.requestSubmit()
+  await eventually(() => expect(groupChat().messages.some(({ Content }) => Content === '水果能吃吗？')).toBe(true))
+  await eventually(() => expect(document.querySelectorAll('.chat-row__ask')).not.toHaveLength(0))
+  await app.tap('点我提问')
+  await eventually(() => expect(groupChat().messages.some(({ Type }) => Type === 1001)).toBe(true))
+  await app.sees('以上信息来自沃岚糖小帆智能助手')
+})
+
+it('is renamed by the counselor once the server has taken the name', async () => {
+  closeSignalR()
+  const { app } = await openGroup('counselor')
+  await app.tap('更多')
+  await app.tap('群聊名称')
+  servers.faults.next(chatGroup.UpdateChatGroupName, { code: 500, tips: '名称已被使用' })
+  await app.type('请输入群聊名称', '控糖一组')
+  await app.tap('确定')
+  await eventually(() => expect(app.toasts).toContain('名称已被使用'))
+  await app.tap('确定')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  await app.sees('控糖一组')
+  expect(groupChat().group?.name).toBe('控糖一组')
+})

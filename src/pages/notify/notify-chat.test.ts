@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { notify } from '@/api/notify'
+import { events } from '@/common/events'
+import { bbsuserId } from '@/common/ids'
+import { eventually, openApp, servers } from '../../../testing/app'
+
+const contacts = () =>
+  [...document.querySelectorAll('.chat-contact')].map((row) => row.querySelector('strong')?.textContent)
+
+it('counts each message of a patient once, and none once the chat is opened', async () => {
+  const app = await openApp('/pages/notify/notify-chat?type=1', { as: 'counselor' })
+  await app.sees('林俊杰')
+  const row = () => [...document.querySelectorAll('.chat-contact')].find((one) => one.textContent.includes('陈建国'))
+  const { id: FromUserId } = servers.world.users.sample('patient')
+  const message = { Type: 1, FromUserId: bbsuserId(FromUserId), CreateTime: '2027-01-01 08:07:00', Content: '在吗？' }
+  events.emit('receiveEvent', message)
+  events.emit('receiveEvent', message)
+  await eventually(() => expect(row()?.querySelector('.van-badge')?.textContent).toBe('2'))
+  expect(row()?.textContent).toContain('01-01 08:07')
+
+  await app.tap('在吗？')
+  await eventually(() => expect(app.screen()).toBe('pages/chat/chat-detail/chat-detail'))
+  expect(row()?.querySelector('.van-badge')).toBeNull()
+})
+
+it('takes a deleted patient out, and shows him again when the server has refused', async () => {
+  const app = await openApp('/pages/notify/notify-chat?type=1', { as: 'counselor' })
+  await app.sees('林俊杰')
+  const before = contacts()
+  const deleteFirst = () => document.querySelector<HTMLElement>('.chat-contact .van-button')?.click()
+  servers.faults.next(notify.DeleteDoctorChatContact, { code: 500, tips: '服务器忙', delayMs: 300 })
+  deleteFirst()
+  await eventually(() => expect(contacts()).toEqual(before.slice(1)))
+  await eventually(() => expect(contacts()).toEqual(before))
+
+  deleteFirst()
+  await eventually(() => expect(servers.sentTo(notify.DeleteDoctorChatContact)).toHaveLength(2))
+  expect(contacts()).toEqual(before.slice(1))
+})

@@ -18,9 +18,11 @@ const days: readonly (readonly (readonly [type: number, minutes: number, remark:
   [[2, 25, '走后血糖5.8']],
 ]
 
-/** The patient's exercise diary, the latest day first. */
+/** The patient's exercise diary, the latest day first; every fifth day is one of rest. */
 export const sportOf = perOwner((patient: Patient, world): SportRecord[] =>
-  (patient.counselorId ? days : []).map((exercises, daysAgo) => {
+  Array.from({ length: patient.counselorId ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
+    const { [daysAgo % 5]: exercises } = days
+    if (!exercises) return []
     const ymd = dayText(daysBefore(world.now(), daysAgo))
     return {
       nid: world.nextId(),
@@ -31,7 +33,7 @@ export const sportOf = perOwner((patient: Patient, world): SportRecord[] =>
         sportTypeName: sportTypes[type - 1]?.label ?? '',
         sportMinute,
         sportStartDate: ymd,
-        remark,
+        remark: daysAgo < days.length ? remark : '',
       })),
     }
   }),

@@ -48,7 +48,7 @@ it('enters a second walk like the first one once, whether its answer or the requ
 it('keeps the day of a changed exercise and returns to the list', async () => {
   const app = await openApp(`/${list}`, { as: 'patient' })
   const [, day] = stored()
-  await app.tap('太极拳')
+  await app.tap('公园晨练')
   await app.sees('40 分钟')
   await app.tap('更多')
   await app.tap('编辑记录')
@@ -71,7 +71,7 @@ it('moves an exercise to another day though the first answer was lost', async ()
   const app = await openApp(`/${list}`, { as: 'patient' })
   const count = () => stored().flatMap(({ sportProject }) => sportProject).length
   const before = count()
-  await app.tap('太极拳')
+  await app.tap('公园晨练')
   await app.sees('40 分钟')
   await app.tap('更多')
   await app.tap('编辑记录')

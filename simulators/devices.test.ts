@@ -51,6 +51,18 @@ it.each([
   expect(last(await read(states))).toEqual(end)
 })
 
+it.each([
+  ['low', '04 00 26 00 A5', ['02', '03']],
+  ['blocked', '50 05 91 0A 00', ['01']],
+] as const)('a pump that is %s says so in its state and its latest alarms', async (condition, state, alarms) => {
+  pump.next.condition = condition
+  expect(String(last(await read(states))?.data)).toContain(state.replaceAll(' ', ','))
+  await answers('Orvo-VexaPump', 'disConnect')
+  const heard = (await read(['05', '77', 'AB', 'B2', '23'])).map(({ data }) => data as string[])
+  const codes = heard.filter(({ length }) => length === 12).map((frame) => frame[9])
+  expect(codes).toEqual(['02', '03', '01', ...alarms])
+})
+
 it('finds the pump while the scan runs, and says when it is over', async () => {
   const scan = { filter: 'AI', scanPeriod: 10000 }
   expect((await answers('Orvo-VexaPump', 'startBleScan', scan)).map(({ data }) => data)).toMatchObject([

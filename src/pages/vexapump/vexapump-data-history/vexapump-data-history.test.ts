@@ -41,7 +41,7 @@ it('reads all boluses, keeps them with every digit and sends them', async () => 
     { at: new Date(`${today}T00:02`), mode: 3, minutes: 90, dose: 1275 },
   ]
   const app = await open('HISTORY_TYPE_BIG_DOSAGE')
-  await app.sees('暂无数据')
+  await app.sees('还没有读取记录')
   await Promise.all([app.tap('同步'), app.tap('同步')])
   await eventually(() => expect(app.toasts).toEqual(['同步成功']))
   const shown = [`${today} 00:02 时长: 90 min12.75 U双波`, `${today} 00:01 时长: 1 min0.05 U常规`]

@@ -40,6 +40,7 @@ export function usePumpRecords() {
 
   function keepState(read: PumpState): void {
     state.value = read
+    profile.value = storedProfile(read.mode ?? 2) // the pump may run another mode than before
     setStorage(pumpKeys.state, read)
   }
 

@@ -8,10 +8,12 @@ import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { pumpOf } from '../../../../server/vexaPump/data'
 import { vexaPumpEndpoints } from '@/api/vexaPump'
+import * as basalModes from '@/components/pages/vexapump/basalModes'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { appVersions } from '@/platform/runtime'
 
 vi.mock('@/platform/runtime', { spy: true })
+vi.mock('@/components/pages/vexapump/basalModes', { spy: true })
 vi.mock('sql.js/dist/sql-wasm.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('sql.js/dist/sql-wasm.wasm')),
 }))
@@ -69,6 +71,23 @@ it('does not send old values as new ones, nor call it a success, when the pump i
   simulators.pump.next.link = 'outOfReach'
   await app.tap('同步')
   await eventually(() => expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toEqual([first, first]))
+})
+
+it('never sends the rates of one mode as those of the other', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toEqual(['同步成功']))
+  worn.pump = { ...worn.pump, mode: 2 }
+  vi.mocked(basalModes.readProfile).mockRejectedValueOnce(new Error('lost'))
+  await app.tap('同步')
+  await app.sees('基础模式: 2')
+  await eventually(() => expect(app.toasts).toEqual(['同步成功', '同步失败']))
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toHaveLength(3))
+  expect(servers.sentTo(vexaPumpEndpoints.syncBasicmodeData)).toMatchObject([
+    { type: 1, total: '27.0' },
+    { type: 2, total: '22.6' },
+  ])
 })
 
 it('offers to switch Bluetooth on', async () => {

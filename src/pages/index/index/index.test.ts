@@ -53,6 +53,15 @@ it('asks a counselor who logs in on the way for no reading', async () => {
   expect([app.screen(), servers.sentTo(glucoseEndpoints.getInputSugarDataState)]).toEqual([home.slice(1), []])
 })
 
+it('invites nobody to log in who left a login before its last step', async () => {
+  const app = await openApp(home)
+  await app.sees('登录开启品质生活')
+  await openPage('/pages/my/setting/about-us/about-us')
+  servers.signIn('patientWithoutPhone')
+  await goBack()
+  await eventually(() => expect(app.text()).not.toContain('登录开启品质生活'))
+})
+
 it('opens nothing over the screen to which an impatient user has gone', async () => {
   const app = await openApp(home, { as: 'patient' })
   servers.faults.next(glucoseEndpoints.getInputSugarDataState, { delayMs: 50 })

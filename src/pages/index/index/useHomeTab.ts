@@ -8,7 +8,7 @@ import { useCardStack } from '@/components/common/card/useCardStack'
 import { usePullDown } from '@/components/common/list/usePagedRows'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { showTabRedDot } from '@/platform/navigation'
-import { onReady } from '@/platform/page'
+import { onReady, onShow } from '@/platform/page'
 import { networkType, onNetworkChange } from '@/platform/system'
 
 /** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
@@ -56,6 +56,10 @@ export function useHomeTab() {
   // Not as a pull-down, under whose sign the readings would jump.
   onMounted(() => {
     loadAll().catch(() => {})
+  })
+  onShow(() => {
+    // Whoever left a login before its last step is logged in all the same.
+    if (hasStarted.value && isLogin.value !== storage.isLogin()) list.reload()
   })
   onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)

@@ -45,8 +45,8 @@ export function tapCount(tab: MyTab, index: number): void {
   }
 
   const counselorTaps = [
-    () => {
-      const { isAdmin, teamId } = tab.groupInfo.data ?? {}
+    async () => {
+      const { isAdmin, teamId } = (await known(tab.groupInfo)) ?? {}
       tab.screen.open('/pages/doctor/workload/workload-main/workload-main', {
         withdrawType: 'personalWithdraw',
         isGroupAdmin: isAdmin,

@@ -2,8 +2,10 @@ import { expect, it } from 'vitest'
 import { careOf } from '../../../../../server/patientGroup/data'
 import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { dietEndpoints } from '@/api/diet'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
+import { notices } from '@/platform/dialogs'
 import { openPage, pageUrl } from '@/platform/navigation'
 
 const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
@@ -54,4 +56,37 @@ it('looks up the user number of a patient who comes without one, and says when i
   const app = await openApp(pageUrl(route, { BbsuserId: patient.id }), { as: 'counselor' })
   await app.tap('重试')
   await app.sees(patient.name)
+})
+
+it('says that nobody knows yet whose page it is, also where ward readings need his number', async () => {
+  const [patient] = twoPatients()
+  servers.faults.next(patientDetailEndpoints.PatientDetail, { offline: true })
+  const app = await openApp(pageUrl(route, reference(patient)), { as: 'counselor' })
+  await app.sees('加载失败')
+  await app.tap('院内')
+  await eventually(() => document.querySelector<HTMLElement>('.patient-detail__cards .state-view__retry')!.click())
+  await app.sees(patient.name)
+  await app.sees('院内血糖')
+})
+
+it('lets the counselor do what he may on a screen that he opened before that was known', async () => {
+  const [patient] = twoPatients()
+  servers.faults.next(patientDetailEndpoints.getAction, { delayMs: 1000 })
+  const app = await openApp(pageUrl(route, reference(patient)), { as: 'counselor' })
+  await app.tap('病历记录')
+  await app.sees('新建记录')
+})
+
+it('ends its indicator when the counselor leaves while cards load', async () => {
+  const [patient] = twoPatients()
+  const relatives = '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative'
+  const app = await openApp(pageUrl(relatives, { BbsuserId: patient.id }), { as: 'counselor' })
+  await openPage(route, { ...reference(patient), tabIndex: 8 })
+  await app.sees('更多运动数据')
+  await eventually(() => expect(notices.loading).toBeUndefined())
+  servers.faults.next(dietEndpoints.getEveryDietRecord, { delayMs: 500 })
+  await app.tap('饮食')
+  await eventually(() => expect(notices.loading).toBe('加载中'))
+  await app.tap('返回')
+  await eventually(() => expect(notices.loading).toBeUndefined())
 })

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive } from 'vue'
+import { computed, reactive, ref, shallowReactive, watch } from 'vue'
 import { hospitalData } from '@/api/hospitalData'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
@@ -6,12 +6,13 @@ import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import { sendText } from '@/common/chatClient'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { get, getNew, post } from '@/common/request'
-import { type DetailPermissions, setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
+import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
 import { checkEmpty } from '@/common/storage'
 import type { DetailPatient } from '@/components/pages/doctor/patient/doctor-patient-detail/doctorPatientDetailMixin'
+import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { PageQueries } from '@/platform/navigation'
-import { onShow, useScreen } from '@/platform/page'
+import { onShow } from '@/platform/page'
 import { detailTabs } from './detailTabs'
 
 type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail']
@@ -81,19 +82,26 @@ export function usePatientDetail(query: Query) {
   }
 }
 
-const nothingAllowed = Object.fromEntries(
-  Object.keys(state.doctorPatientDetailPermisson).map((name) => [name, false]),
-) as unknown as DetailPermissions
+const nothingAllowed = Object.fromEntries(Object.keys(state.doctorPatientDetailPermisson).map((name) => [name, false]))
+
+/** The page that was seen last: what has been opened over it goes by the permissions for its patient. */
+let latestPage: symbol | undefined
 
 /** The store has room for one patient's permissions: whoever is seen again puts his own there. */
 function usePermissions(pat_bbsid: BbsuserId): void {
-  const screen = useScreen()
-  let permissions = nothingAllowed
-  onShow(() => setDoctorPatientDetailPermisson(permissions))
-  getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }).then((granted) => {
-    permissions = { ...nothingAllowed, ...granted }
-    if (screen.isOnTop()) setDoctorPatientDetailPermisson(permissions)
-  }, console.warn)
+  const page = Symbol('patient')
+  const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }))
+
+  function publish(): void {
+    if (latestPage === page)
+      setDoctorPatientDetailPermisson({ ...state.doctorPatientDetailPermisson, ...nothingAllowed, ...granted.data })
+  }
+  watch(() => granted.data, publish)
+  onShow(() => {
+    latestPage = page
+    publish()
+    if (granted.status === 'failed') void granted.reload()
+  })
 }
 
 /** A patient who has just bound a meter may be known a moment later; without one he has no number. */

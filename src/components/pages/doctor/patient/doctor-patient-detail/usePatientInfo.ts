@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
 import { workloadEndpoints } from '@/api/workload'
 import { onEvent } from '@/common/events'
@@ -29,17 +29,26 @@ const noMeter = '该患者未绑定血糖仪,某些功能不可用'
 /** What the head of a patient's page knows. */
 export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) => void) {
   const screen = useScreen()
-  const orderWorkloadTotal = ref(0)
+  const orderWorkloadTotal = ref<number>()
   const buyProcessInfo = ref<BuyProcess>({ buy: false, binding: false, bindingText: '' })
 
-  const { card, patient, start } = doctorPatientDetailMixin(emit, async ({ BbsuserId, UserId }) => {
-    const query = { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId }
-    const [profile] = await getNew(patientDetailEndpoints.PatientDetail, query, loadingOption)
-    if (!profile) return null
-    onProfile(profile)
-    void tellWhatIsMissing(profile, BbsuserId)
-    return profile
-  })
+  const { card, patient, start } = doctorPatientDetailMixin(
+    emit,
+    async ({ BbsuserId, UserId }) => {
+      const query = { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId }
+      const [profile] = await getNew(patientDetailEndpoints.PatientDetail, query, loadingOption)
+      return profile ?? null
+    },
+    { editable: true },
+  )
+  watch(
+    () => card.data,
+    (profile) => {
+      if (!profile || !patient.value) return
+      onProfile(profile)
+      void tellWhatIsMissing(profile, patient.value.BbsuserId)
+    },
+  )
   onEvent('refreshDoctorPatientDetailGroups', card.reload)
 
   const notify = (content: string) => screen.showModal({ title: '温馨提示', content, showCancel: false })

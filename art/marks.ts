@@ -256,7 +256,7 @@ export const marks: Pictures = {
 
   'login/login_weixin.png': button('bubbles', theme),
 
-  'index/index_glucose_statistics_message.png': spot('chart', 'green'),
+  'index/index_glucose_statistics_message.png': spot('chat', 'green'),
   'index/index_patient_message.png': spot('bell', 'amber'),
 
   'sign/lantern.png': lantern('#E8483B', '#C77700', '#F9A79F'),

@@ -73,12 +73,24 @@ it('asks for the identity card only where the ward needs it and none is stored',
   expect(shown()).toEqual([['glucose-hospital-detail', {}]])
 })
 
-it('forgets the ward when the user leaves without his identity card', async () => {
-  run({ kind: 'openWardGlucose' })
-  await vi.waitFor(() => expect(shown()).toEqual([['user-IDCard-setting', {}]]))
-  await goBack()
-  vi.useFakeTimers()
-  events.emit('SetPatientIDCardSuccess', {}) // on another day
-  vi.runAllTimers()
+it('leads to the ward once, also when the identity card is saved only later, and nobody but the patient who asked', async () => {
+  const leaveWithoutCard = async () => {
+    run({ kind: 'openWardGlucose' })
+    await vi.waitFor(() => expect(shown()).toEqual([['user-IDCard-setting', {}]]))
+    await goBack()
+  }
+  const saveCard = async () => {
+    events.emit('SetPatientIDCardSuccess', {})
+    await new Promise((resolve) => setTimeout(resolve, 350))
+  }
+  await leaveWithoutCard()
+  await leaveWithoutCard()
+  await saveCard()
+  expect(shown()).toEqual([['glucose-hospital-detail', {}]])
+
+  start()
+  await leaveWithoutCard()
+  servers.signIn('newUser')
+  await saveCard()
   expect(shown()).toEqual([])
 })

@@ -5,6 +5,7 @@ import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { get, getNew, post } from '@/common/request'
+import { getAccount } from '@/common/storage'
 import type { Off } from '@/platform/events'
 import { openPage } from '@/platform/navigation'
 import type { ScreenHandle } from '@/platform/screenHandle'
@@ -45,17 +46,25 @@ export function openLiveRoom(screen: ScreenHandle, liveId: number | string): voi
   })
 }
 
+const wardPage = '/pages/glucose/glucose-hospital-detail/glucose-hospital-detail'
+/** Of the latest road to the ward that lacks an identity card. */
+let stopWaiting: Off | undefined
+
 export function openWardGlucose(screen: ScreenHandle): void {
-  const openWardPage = () => screen.open('/pages/glucose/glucose-hospital-detail/glucose-hospital-detail')
+  const openWardPage = () => screen.open(wardPage)
 
   checkHospitalSetting((settings) => {
     if (settings?.RelationWay === 0) return openWardPage()
-    getPatientIDCardInfo(async (cardNumber) => {
+    getPatientIDCardInfo((cardNumber) => {
       if (cardNumber) return openWardPage()
       if (!screen.isOnTop()) return
-      const stopWaiting = setPatientIDCardListenner(openWardPage)
-      const cardPage = await openPage('/pages/my/setting/user-IDCard-setting/user-IDCard-setting')
-      cardPage.hooks.once('unload', stopWaiting) // whoever saves the number another day wants nothing of the ward
+      const account = getAccount()
+      stopWaiting?.()
+      // Whoever leaves without his card and saves it later, on whichever screen, still gets to the ward.
+      stopWaiting = setPatientIDCardListenner(() => {
+        if (account === getAccount()) void openPage(wardPage)
+      })
+      screen.open('/pages/my/setting/user-IDCard-setting/user-IDCard-setting')
     }, endAction)
   }, endAction)
 }

@@ -6,12 +6,12 @@ import { get, getNew, post } from '@/common/request'
 import { checkEmpty, getbbsUserId, getItem, isDoctor, isLogin, setItem } from '@/common/storage'
 import { getUniqueGuid } from '@/common/uniqueId'
 import { getAPPVersion } from '@/common/version'
+import { homeArea } from '@/components/pages/index/homeArea'
 import { initEvent } from '@/nativeplugins/dataEventPlugin'
 import { init as initPush } from '@/nativeplugins/youMengPushPlugin'
 import { sendHttp } from '@/platform/http'
 import { isPrivacyAgreed, quitApp } from '@/platform/runtime'
 import { platformName, systemInfo } from '@/platform/system'
-import { homeQuery } from './startPrompts'
 
 const quietly = { hideLoading: false }
 
@@ -57,7 +57,7 @@ export interface Agreement {
 export async function openAgreement(): Promise<Agreement | undefined> {
   if (platformName() !== 'ios') return undefined
   const mid = getUniqueGuid()
-  const agreement = await get(homeEndpoints.privacyAgreement, { ...(await homeQuery()), mid }, quietly)
+  const agreement = await get(homeEndpoints.privacyAgreement, { ...(await homeArea()), mid }, quietly)
   if (!agreement?.content) return undefined
   const { statusCode, data } = await sendHttp({ url: agreement.content })
   if (statusCode !== 200 || !data) return undefined

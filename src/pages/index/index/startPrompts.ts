@@ -6,18 +6,14 @@ import { getCurrentDay } from '@/common/dateFormat'
 import { getNew, post } from '@/common/request'
 import { checkEmpty, getItem, getPhone, isBindDevice, isLogin, isPatient, setItem } from '@/common/storage'
 import { getUniqueGuid } from '@/common/uniqueId'
-import { getAPPVersion } from '@/common/version'
+import { homeArea } from '@/components/pages/index/homeArea'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { ScreenHandle } from '@/platform/screenHandle'
-import { platformName } from '@/platform/system'
 
 /** Something to be asked of the user or shown to him. It ends when he is done with it. */
 export type Prompt = (screen: ScreenHandle) => Promise<unknown>
 
 const quietly = { hideLoading: false }
-
-export const homeQuery = async () =>
-  ({ os: platformName(), page: 'index_new.html', version: await getAPPVersion() }) as const
 
 /** A patient without a counselor is led to choose one. */
 export async function counselorPrompt(): Promise<Prompt | undefined> {
@@ -71,7 +67,7 @@ interface Showing {
 
 /** Today's advert, unless the phone has shown it. */
 export async function unseenAdvert(): Promise<AdvertDialog | undefined> {
-  const advert = await post(homeEndpoints.GetDialog, { ...(await homeQuery()), alias: getUniqueGuid() }, quietly)
+  const advert = await post(homeEndpoints.GetDialog, { ...(await homeArea()), alias: getUniqueGuid() }, quietly)
   return advert?.ID && !shownToday().some(({ id }) => id === advert.ID) ? advert : undefined
 }
 

@@ -14,7 +14,8 @@ const noticeMs = 1000
 
 /** Saves and deletes the user's own weighings so that a lost answer does no harm. To be taken in setup. */
 export function useBodyFatChanges() {
-  const changes = useRecordChanges(() => events.emit('SAVE_PPSCALE_DATA_SUCCESS', {}))
+  const saving = useRecordChanges(() => events.emit('SAVE_PPSCALE_DATA_SUCCESS', {}))
+  const removal = useRecordChanges(() => events.emit('DELETE_PPSCALE_DATA_SUCCESS', {}))
   const account = getAccount()
 
   const newRecord: NewRecord<BodyFatEntry, BodyFatRecord> = {
@@ -40,7 +41,7 @@ export function useBodyFatChanges() {
       try {
         await new Promise((resolve) => setTimeout(resolve, noticeMs))
         if (getAccount() !== account) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
-        await changes.enter(entry(), newRecord)
+        await saving.enter(entry(), newRecord)
       } finally {
         loading.hide()
       }
@@ -48,7 +49,7 @@ export function useBodyFatChanges() {
       events.emit('SAVE_PPSCALE_DATA_SUCCESS', {})
     },
     remove: (id: number): Promise<void> =>
-      changes.remove(
+      removal.remove(
         () => post(bodyFatEndpoints.removePpScaleData, { id }),
         async () => !!(await post(bodyFatEndpoints.getBodyFatDetail, { id })),
       ),

@@ -6,7 +6,8 @@ import * as runtime from '@/platform/runtime'
 import * as system from '@/platform/system'
 import { pageUrl } from '@/platform/navigation'
 
-const { getBodyFatData, getSteelyard, getEveryDayLatestWeightLineDoctor, syncData } = bodyFatEndpoints
+const { getBodyFatData, getSteelyard, getEveryDayLatestWeightLineDoctor, removePpScaleData, syncData } =
+  bodyFatEndpoints
 const route = '/pages/ppscale/ppscale-data-list/ppscale-data-list'
 const patient = () => servers.world.users.sample('patient')
 
@@ -60,4 +61,24 @@ it('keeps a weight that is entered by hand, and deletes it', async () => {
   await eventually(() => expect(app.screen()).toBe(route.slice(1)))
   await eventually(() => expect(weighingsOf(patient())).toHaveLength(before))
   expect(document.querySelector('.weighing-row .van-tag')).toBeNull()
+})
+
+it('deletes a record once though the answer to it was lost', async () => {
+  const [top] = weighingsOf(patient())
+  const before = weighingsOf(patient()).length
+  servers.faults.next(removePpScaleData, { answerLost: true })
+  const app = await openApp(
+    pageUrl('/pages/ppscale/ppscale-data-detail/ppscale-data-detail', { id: Number(top?.id) }),
+    {
+      as: 'patient',
+    },
+  )
+  for (const _ of ['lost', 'found out']) {
+    await app.tap('删除')
+    await app.tap('确定')
+    await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
+  }
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+  expect(weighingsOf(patient())).toHaveLength(before - 1)
+  expect(servers.sentTo(removePpScaleData)).toHaveLength(1)
 })

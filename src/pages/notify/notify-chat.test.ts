@@ -20,7 +20,10 @@ it('counts each message of a patient once, and none once the chat is opened', as
 
   await app.tap('在吗？')
   await eventually(() => expect(app.screen()).toBe('pages/chat/chat-detail/chat-detail'))
-  expect(row()?.querySelector('.van-badge')).toBeNull()
+  events.emit('receiveEvent', message) // read there
+  await app.tap('返回')
+  await eventually(() => expect(app.screen()).toBe('pages/notify/notify-chat'))
+  await eventually(() => expect(row()?.querySelector('.van-badge')).toBeNull())
 })
 
 it('takes a deleted patient out, and shows him again when the server has refused', async () => {

@@ -6,6 +6,7 @@ import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
 import { get, getNew, post } from '@/common/request'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
+import { onShow } from '@/platform/page'
 
 const size = 20
 
@@ -19,6 +20,19 @@ function take(row: Conversation, { Content = '', CreateTime }: ChatMessage): voi
   row.Content = Content
   row.UnreadCount = (Number(row.UnreadCount) || 0) + 1
   if (CreateTime) row.LastTime = CreateTime
+}
+
+/** What the chat of an opened row has shown is read when the user comes back. */
+function useReadMark(): (row: Conversation) => void {
+  let opened: Conversation | undefined
+  onShow(() => {
+    if (opened) opened.UnreadCount = 0
+    opened = undefined
+  })
+  return (row) => {
+    row.UnreadCount = 0
+    opened = row
+  }
 }
 
 /** The patients with whom a counselor has talked. */
@@ -42,7 +56,7 @@ export function useContacts() {
     })
   }
 
-  return { contacts, delData }
+  return { contacts, delData, readData: useReadMark() }
 }
 
 /** The user's chat groups. */
@@ -58,5 +72,5 @@ export function useGroups() {
     take(row, message)
     row.UserName = message.FromUserName ?? ''
   })
-  return groups
+  return { groups, readData: useReadMark() }
 }

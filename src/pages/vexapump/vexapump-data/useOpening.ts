@@ -35,6 +35,7 @@ export function useOpening(pump: PumpRecords) {
       if (!(await screen.showModal(question))) return false
       if (!(await switchBluetoothOn())) return false
     }
+    if (!screen.isOpen()) return false
     return new Promise((resolve) =>
       vexaPumpPlugin.init({
         success: () => resolve(true),

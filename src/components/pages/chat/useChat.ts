@@ -11,6 +11,7 @@ import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { hideKeyboard } from '@/platform/keyboard'
 import { onShow, useScreen } from '@/platform/page'
+import { onNetworkChange } from '@/platform/system'
 import { type LoadHistory, useChatHistory } from './useChatHistory'
 
 /** What makes a conversation a private one, a group's or the assistant's. */
@@ -76,7 +77,7 @@ export function useChat(options: ChatOptions) {
     offerQuestions: () => (chat.isShowRobot = true),
     resend,
   })
-  /** How to send a failed message once more. */
+  /** How to send a message once more, until the hub accepts it. */
   const sends = new Map<number, Send>()
   /** The hub's answer to cards names none. */
   let latestCards: readonly ChatMessage[] = []
@@ -112,8 +113,8 @@ export function useChat(options: ChatOptions) {
       await send(TempId)
       return true
     } catch (failure) {
-      fail([TempId], failure)
-      return false
+      if (sends.has(TempId)) fail([TempId], failure)
+      return !sends.has(TempId) // the connection broke after the hub had accepted it
     }
   }
 
@@ -244,7 +245,10 @@ export function useChat(options: ChatOptions) {
     const tempIds = isAboutCards ? latestCards.flatMap(({ TempId }) => TempId ?? []) : [data]
     if (isAboutCards) latestCards = []
     if (!chat.messageList.some(({ TempId }) => TempId !== undefined && tempIds.includes(TempId))) return // of another screen
-    for (const tempId of tempIds) setMessageStatus(tempId, code === 0)
+    for (const tempId of tempIds) {
+      setMessageStatus(tempId, code === 0)
+      if (code === 0) sends.delete(tempId)
+    }
     if (code !== 0 && msg) toast.show(msg)
   })
 
@@ -268,6 +272,7 @@ export function useChat(options: ChatOptions) {
     if (isBehind()) void refresh()
   }, heartbeatMs)
   onScopeDispose(() => clearInterval(heartbeat))
+  onScopeDispose(onNetworkChange(sendHeart))
 
   if (options.hasState !== false) {
     setReadMessage()

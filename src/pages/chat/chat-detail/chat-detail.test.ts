@@ -45,6 +45,7 @@ async function openChat() {
 describe('a text', () => {
   it('is there once when only its confirmation was lost', async () => {
     const { write } = await openChat()
+    servers.faults.next('/ResponseEventAsync', { answerLost: true })
     servers.faults.next('/SendTextAsync', { answerLost: true })
     await write('空腹5.6')
     await eventually(() => expect(failures()).toHaveLength(1))

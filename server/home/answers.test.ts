@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { useLocalServers } from '../../testing/localServers'
 import { homeEndpoints } from '@/api/home'
-import { post } from '@/common/request'
+import { patientGroupEndpoints } from '@/api/patientGroup'
+import { getNew, post } from '@/common/request'
 import { parseServerAction } from '@/common/serverAction'
 import { pages } from '@/pages'
 import { setToken } from '@/common/storage'
@@ -55,4 +56,25 @@ it.each(['patient', 'counselor'] as const)('offers a %s nothing that the app wou
     return !action || (action.kind === 'openPage' && !pages.routes.some(({ path }) => path === `/${action.route}`))
   })
   expect([items.length > 5, odd]).toEqual([true, []])
+})
+
+it.each([
+  [homeEndpoints.Docmainpage, 11, 13, 14, 6, 27, 7],
+  [homeEndpoints.DocmainBppage, 34, 35, 33, 37, 38, 36],
+] as const)("counts in the counselor's week whom the lists behind %s show", async (endpoint, ...ways) => {
+  servers.signIn('counselor')
+  const week = await getNew(endpoint)
+  const query = { dataId: '0', page: 1, pageSize: 1000, search: '' }
+  const listed = await Promise.all(
+    ways.map(async (wayId) => (await getNew(patientGroupEndpoints.getGroupPatients, { ...query, wayId })).length),
+  )
+  expect(listed).toEqual([
+    week.PlanTestSugarCount,
+    week.RealityTestSugarCount,
+    week.LastWeekTestSugarCount,
+    week.ThisWeekLowSugarPatientCount,
+    week.ThisWeekNormalSugarPatientCount,
+    week.ThisWeekHighSugarPatientCount,
+  ])
+  expect(Math.max(...listed)).toBeGreaterThan(0)
 })

@@ -1,7 +1,8 @@
 import type { CounselorWeekStatistics, UrgentPatient, WeekPlanTotals } from '@/api/home'
-import { valueText } from '@/api/glucoseRules'
+import { glucoseText, valueText } from '@/api/glucoseRules'
 import { pressuresOf } from '../bloodPressure/data'
 import { readingsOf } from '../glucose/data'
+import { patientsIn } from '../patientGroup/groups'
 import { testPlanOf } from '../sugarPlan/data'
 import { daysBefore, timeText } from '../world/times'
 import type { Counselor, Patient } from '../world/users'
@@ -19,7 +20,7 @@ interface Judged {
 const glucoseOf = (patient: Patient): Judged[] =>
   readingsOf(patient).map((reading) => ({
     time: reading.xtsjm,
-    value: valueText(reading),
+    value: glucoseText(valueText(reading)),
     mark: ({ HIGH: 'High', LOW: 'Low' } as const)[String(reading.xtgd)] ?? 'Normal',
   }))
 
@@ -65,7 +66,11 @@ export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world
     readings.map(({ all }) => all.filter(({ time }) => time >= from && time < to)).filter((some) => some.length)
   const thisWeek = between(mondayOf(world), '9')
   const lastWeek = between(mondayOf(world, 1), mondayOf(world))
-  const withMark = (week: Judged[][], mark: Mark) => week.filter((some) => some.some((one) => one.mark === mark)).length
+  const endedWith = (week: Judged[][], mark: Mark) => week.filter(([latest]) => latest?.mark === mark).length
+  /** As many as the list behind the figure shows. */
+  const listed = (wayId: number) => patientsIn(counselor, { wayId, dataId: '0' }).length
+  const [low, normal, high, planned, tested, testedBefore] =
+    kind === 'glucose' ? ([6, 27, 7, 11, 13, 14] as const) : ([37, 38, 36, 34, 35, 33] as const)
   const ratio = (week: Judged[][]) =>
     week.length ? week.flat().filter(({ mark }) => mark === 'Normal').length / week.flat().length : 0
 
@@ -73,22 +78,25 @@ export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world
     LastWeekNormalSugarRatio: ratio(lastWeek),
     ThisWeekNormalSugarRatio: ratio(thisWeek),
     AllCountryNormalSugarRatio: patients.length ? 0.6137 : 0,
-    LastWeekLowSugarPatientCount: withMark(lastWeek, 'Low'),
-    ThisWeekLowSugarPatientCount: withMark(thisWeek, 'Low'),
-    LastWeekNormalSugarPatientCount: withMark(lastWeek, 'Normal'),
-    ThisWeekNormalSugarPatientCount: withMark(thisWeek, 'Normal'),
-    LastWeekHighSugarPatientCount: withMark(lastWeek, 'High'),
-    ThisWeekHighSugarPatientCount: withMark(thisWeek, 'High'),
+    LastWeekLowSugarPatientCount: endedWith(lastWeek, 'Low'),
+    ThisWeekLowSugarPatientCount: listed(low),
+    LastWeekNormalSugarPatientCount: endedWith(lastWeek, 'Normal'),
+    ThisWeekNormalSugarPatientCount: listed(normal),
+    LastWeekHighSugarPatientCount: endedWith(lastWeek, 'High'),
+    ThisWeekHighSugarPatientCount: listed(high),
     AllPatient: patients.length,
-    PlanTestSugarCount: patients.filter(({ diabetesType }) => /型/.test(diabetesType)).length,
-    RealityTestSugarCount: thisWeek.length,
-    LastWeekTestSugarCount: lastWeek.length,
-    FirstHandle: firstHandle(patients),
+    PlanTestSugarCount: listed(planned),
+    RealityTestSugarCount: listed(tested),
+    LastWeekTestSugarCount: listed(testedBefore),
+    FirstHandle: firstHandle(patients, patientsIn(counselor, { wayId: 15, dataId: '0' })),
   }
 }
 
 /** The newest of each kind. Both reports speak of glucose here. */
-function firstHandle(patients: readonly Patient[]): CounselorWeekStatistics['FirstHandle'] {
+function firstHandle(
+  patients: readonly Patient[],
+  newcomers: readonly Patient[],
+): CounselorWeekStatistics['FirstHandle'] {
   if (!patients.length) return {}
   const latest = patients.flatMap((patient) => {
     const [reading] = glucoseOf(patient)
@@ -98,7 +106,7 @@ function firstHandle(patients: readonly Patient[]): CounselorWeekStatistics['Fir
     const found = latest.filter((one) => one.mark === mark).sort((a, b) => b.time.localeCompare(a.time))[skip]
     return found && { name: found.patient.name, sugar: found.value, time: found.time }
   }
-  const joined = latest.at(-1)
+  const joined = latest.find(({ patient }) => newcomers.includes(patient))
   return {
     系统消息: { remark: '您有1位患者提交了随访问卷' },
     低血糖: newest('Low'),

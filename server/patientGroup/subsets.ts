@@ -1,5 +1,6 @@
 import { levelOf } from '@/api/glucoseRules'
 import { meterOf } from '../setting/meters'
+import { testPlanOf } from '../sugarPlan/data'
 import { dayText, daysBefore } from '../world/times'
 import { type Counselor, type Patient, worldOf } from '../world/users'
 import { careOf, latestPressures, latestReadings, patientsWithNews } from './data'
@@ -21,14 +22,20 @@ const each =
   () =>
     holds
 
-/** Whose latest reading lies from so many days ago on to before another day. */
+const glucoseTimes = (patient: Patient) => latestReadings(patient).map(({ xtsjm }) => xtsjm)
+const pressureTimes = (patient: Patient) => latestPressures(patient).map(({ pressureTime }) => pressureTime)
+
+/** Who has measured from so many days ago on to before another day. */
 const measured =
-  (from: number, before: number): Subset['holds'] =>
+  (timesOf: (patient: Patient) => string[], from: number, before: number): Subset['holds'] =>
   (counselor) => {
     const now = worldOf(counselor).now()
     const [first, end] = [from, before].map((days) => dayText(daysBefore(now, days))) as [string, string]
-    return (patient) => latestReadings(patient).some(({ xtsjm }) => xtsjm >= first && xtsjm < end)
+    return (patient) => timesOf(patient).some((time) => time >= first && time < end)
   }
+
+const isToTest = (patient: Patient) =>
+  testPlanOf(patient)[1].some(({ TimeLimits }) => TimeLimits.some(({ Value }) => Value))
 
 const joined =
   (days: number): Subset['holds'] =>
@@ -55,8 +62,13 @@ export const subsets: Readonly<Record<number, Subset>> = {
   36: { name: '高血压人数', section: '血压', holds: each(isHighPressure) },
   37: { name: '低血压人数', section: '血压', holds: each((patient) => pressureLevel(patient) === 'low') },
   38: { name: '正常血压人数', section: '血压', holds: each((patient) => pressureLevel(patient) === 'normal') },
-  13: { name: '患者实际检测', section: '检测', holds: measured(6, -1) },
-  14: { name: '上周检测', section: '检测', holds: measured(13, 6) },
+  11: { name: '本周计划检测', section: '检测', holds: each(isToTest) },
+  12: { name: '未定制方案', section: '检测', holds: each((patient) => !isToTest(patient)) },
+  13: { name: '患者实际检测', section: '检测', holds: measured(glucoseTimes, 6, -1) },
+  14: { name: '上周检测', section: '检测', holds: measured(glucoseTimes, 13, 6) },
+  34: { name: '本周计划检测', holds: each((patient) => !!latestPressures(patient).length) },
+  35: { name: '患者实际检测', holds: measured(pressureTimes, 6, -1) },
+  33: { name: '上周检测', holds: measured(pressureTimes, 13, 6) },
   5: { name: '总管理患者', section: '患者', holds: each(() => true) },
   8: { name: '本周新增', section: '患者', holds: joined(6) },
   15: { name: '新加入患者', holds: joined(29) },

@@ -76,6 +76,17 @@ it('lets a patient and a counselor talk', async () => {
   await counselor.getByRole('button', { name: '随访问卷' }).click()
   await counselor.getByRole('checkbox', { name: '选择足部自查' }).click()
   await counselor.getByRole('button', { name: '发送', exact: true }).click()
+  await lastRow(patient).getByText('[邀您填写]足部自查').click()
+  await patient.getByRole('radio', { name: '没有' }).first().click()
+  await patient.getByRole('radio', { name: '偶尔' }).click()
+  await patient.getByRole('button', { name: '保存' }).click()
   await lastRow(patient).getByText('[邀您填写]足部自查').waitFor()
   expect(await patient.locator('.chat-row__failed').count()).toBe(0)
+
+  // It is announced where the counselors of the patient's group see it, too.
+  await counselor.evaluate(() => {
+    location.hash = '#/pages/chat/chat-group/chat-group?id=6001&SenderId=6001&SenderType=2'
+  })
+  await counselor.getByText('[已填写]足部自查').click()
+  await counselor.getByText('偶尔').waitFor()
 })

@@ -5,7 +5,7 @@ import { isAssistant, isOfGroup } from '@/api/chatRules'
 import { SendGroupCard, sendGroupImage, sendGroupRobotText, sendGroupSound, sendGroupText } from '@/common/chatClient'
 import type { ChatMessage } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
-import { type BbsuserId, sameId } from '@/common/ids'
+import { sameId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { useChat } from '@/components/pages/chat/useChat'
@@ -39,19 +39,17 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
 
   /** Asks for what is not known yet; a failure of one leaves the other. */
   async function loadGroup(): Promise<void> {
-    const asked = [
+    await Promise.all([
       !group.members.length
         && getNew(chatGroup.GetGroupUserList, { groupId }).then((members) => (group.members = members)),
       !group.info && getNew(chatGroup.GetChatGroupInfo, { groupId }).then((info) => (group.info = info)),
-    ]
-    const failure = (await Promise.allSettled(asked)).find(({ status }) => status === 'rejected')
-    if (failure?.status === 'rejected') throw failure.reason
+    ])
   }
 
   function nameOf(message: ChatMessage): string {
     if (isAssistant(message)) return '沃岚糖小帆智能助手'
     const { FromUserId, FromUserName = '', FromUserRemark } = message
-    if (sameId(FromUserId, getbbsUserId() as BbsuserId)) return names.value.get(String(FromUserId)) ?? ''
+    if (sameId(FromUserId, getbbsUserId())) return names.value.get(String(FromUserId)) ?? ''
     return FromUserRemark ? `${FromUserRemark}（${FromUserName}）` : FromUserName
   }
 

@@ -1,9 +1,8 @@
 import type { GlucoseSummary } from '@/api/home'
 import { getCurrentDay } from '@/common/dateFormat'
+import { unknown } from '@/common/numberFormat'
 
 const notMeasured = '未测量'
-/** Stands for a number that the app does not know. */
-export const unknown = '--'
 
 /** In mmol/L: where the ring around the latest value is full. */
 const fullRing = 33.6

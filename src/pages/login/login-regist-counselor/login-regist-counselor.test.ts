@@ -80,6 +80,20 @@ it('names what is missing first, sends nothing, and keeps the form but not the c
   expect(values).not.toContain('246810')
 })
 
+it('sends the badge that took the place of one still on its way', async () => {
+  const app = await open()
+  const [first, second] = [png, 'data:image/png;base64,iVBORw0KGgoA']
+  servers.faults.next(registCounselor.UpCert, { delayMs: 100 })
+  picture.chosen = [first]
+  await app.tap('添加图片')
+  await app.tap('删除图片1')
+  picture.chosen = [second]
+  await app.tap('添加图片')
+  await app.sees('处理成功')
+  expect(servers.sentTo(registCounselor.UpCert)).toEqual([{ piccode: first }, { piccode: second }])
+  expect(app.toasts).toEqual(['处理成功'])
+})
+
 it.each([
   [5, '申请已提交'],
   [6, '设备异常,请更换设备后重试'],

@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../../../testing/app'
+import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { pageUrl } from '@/platform/navigation'
+
+/** The boxes of the card in front: low and high of the first range, then of the second. */
+const boxes = () => [...document.querySelectorAll<HTMLInputElement>('.range-steppers input')]
+
+function type(box: HTMLInputElement | undefined, text: string): void {
+  if (!box) throw new Error('There is no such box')
+  box.value = text
+  box.dispatchEvent(new Event('input', { bubbles: true }))
+  box.dispatchEvent(new Event('blur'))
+}
+
+it.each([
+  ['保存控糖目标', 0, ['自定义'], sugarPlanEndpoints.SetBloodSugarHighLowValue, '4.4', { cqd: 4.4 }],
+  ['保存控血压目标', 1, [], doctorBloodPressureEndpoints.setBRStandard, '95', { highMin: 95 }],
+] as const)(
+  '%s: a bound that was cleared is asked for, never saved as 0',
+  async (save, tabIndex, taps, saved, text, sent) => {
+    const { id, userNumber } = servers.world.users.sample('patient')
+    const query = { BbsuserId: id, UserId: userNumber, tabIndex }
+    const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
+      as: 'counselor',
+    })
+    for (const name of taps) await app.tap(name)
+    await eventually(() => expect(boxes()).toHaveLength(4))
+
+    type(boxes()[0], '')
+    await app.tap(save)
+    expect(app.toasts).toEqual(['请填写最低值和最高值'])
+    expect(servers.sentTo(saved)).toEqual([])
+
+    type(boxes()[0], text)
+    await app.tap(save)
+    await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+    expect(servers.sentTo(saved)).toMatchObject([sent])
+  },
+)

@@ -40,7 +40,11 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
 
   async function keep(read: readonly PumpRecord[]): Promise<void> {
     const newestFirst = timeSortDesc(read)
-    fresh.value = type === 'HISTORY_TYPE_WARNING' ? newestFirst : removeArrDuplicate(newestFirst, 'time', 'dosage')
+    // A bolus counts as repeated only where the pump tells nothing else of it: two of one minute may differ in their mode alone.
+    fresh.value =
+      type === 'HISTORY_TYPE_WARNING'
+        ? newestFirst
+        : removeArrDuplicate(newestFirst, 'time', 'dosage', 'mode', 'duration')
     const rows = fresh.value.toSorted((one, other) => one.number - other.number)
     await replaceHistory(kind.table, rows).catch((error: unknown) => console.error('replaceHistory', error))
     updateTime.value = getCurrentDay('yyyy-MM-dd hh:mm')

@@ -5,10 +5,10 @@ import { provideSimulators, simulators } from '../../../../simulators'
 import { worn } from '../../../../simulators/plugins/pump'
 import { createPump } from '../../../../simulators/pump/pump'
 import { eventually, openApp, servers } from '../../../../testing/app'
-import { vexaPumpEndpoints } from '@/api/vexaPump'
+import { type PumpRecord, vexaPumpEndpoints } from '@/api/vexaPump'
 import { events } from '@/common/events'
 import { clear } from '@/common/storage'
-import { clearCacheData } from '@/common/vexapumpUtil'
+import { clearCacheData, readHistory } from '@/common/vexapumpUtil'
 import { removeArrDuplicate, timeSortDesc } from './historyKinds'
 
 vi.mock('sql.js/dist/sql-wasm.wasm?url', () => ({
@@ -58,6 +58,26 @@ it('reads all boluses, keeps them with every digit and sends them', async () => 
 
   await open('HISTORY_TYPE_BIG_DOSAGE')
   await eventually(() => expect(rows()).toEqual(shown))
+})
+
+it('loses no bolus to another of the same minute and dose, and takes the same one once', async () => {
+  const at = new Date(`${today}T00:01`)
+  worn.pump.boluses = [
+    { at, mode: 1, minutes: 1, dose: 200 },
+    { at, mode: 2, minutes: 60, dose: 200 },
+    { at, mode: 2, minutes: 90, dose: 200 },
+    { at, mode: 1, minutes: 1, dose: 200 },
+  ]
+  const app = await open('HISTORY_TYPE_BIG_DOSAGE')
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toEqual(['同步成功']))
+  const kept = (await readHistory<PumpRecord>('big_dosage_record')).map(({ mode, duration }) => [mode, duration])
+  expect(kept).toEqual([
+    ['01', 1],
+    ['02', 60],
+    ['02', 90],
+  ])
+  expect(rows()).toHaveLength(3)
 })
 
 it('keeps the earlier records when the connection breaks, and neither loses nor doubles one at the next try', async () => {

@@ -35,7 +35,7 @@ it('shows a counselor the patient’s records alone', async () => {
     expect(servers.sentTo(getEveryDayLatestWeightLineDoctor)).toMatchObject([{ patbbs: String(patient().id) }]),
   )
   expect(servers.sentTo(getSteelyard)).toEqual([])
-  expect(app.text()).not.toContain('绑定体脂秤')
+  expect(app.text()).not.toMatch(/绑定体脂秤|手动录入/)
 })
 
 it('keeps a weight that is entered by hand, and deletes it', async () => {

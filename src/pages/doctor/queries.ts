@@ -44,9 +44,9 @@ export const queries = {
   '/pages/doctor/patient/doctor-select-patient/doctor-select-patient': massSending,
   '/pages/doctor/patient/doctor-mass-message/doctor-mass-message': receivers,
   '/pages/doctor/patient/doctor-select-report/doctor-select-report': receivers,
-  /** Ids that the opener does not know may be 0 or missing. */
+  /** Ids that the opener does not know may be 0 or missing; for a patient without an account a push says "null". */
   '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': {
-    BbsuserId: optional(asGiven<BbsuserId>()),
+    BbsuserId: optional({ read: (given) => given as BbsuserId }),
     UserId: optional(asGiven<UserId>()),
     Workload: optional(asGiven()),
     SsoId: optional(asGiven<SsoId>()),

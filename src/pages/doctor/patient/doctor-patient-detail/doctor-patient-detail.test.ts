@@ -54,8 +54,16 @@ it('looks up the user number of a patient who comes without one, and says when i
   const [patient] = twoPatients()
   servers.faults.next(patientInfo.getyhbh, { offline: true })
   const app = await openApp(pageUrl(route, { BbsuserId: patient.id }), { as: 'counselor' })
+  await app.sees('获取用户信息失败,请重新打开界面')
   await app.tap('重试')
   await app.sees(patient.name)
+})
+
+it('shows a patient without an account, and writes no message to him', async () => {
+  const [{ userNumber, name }] = twoPatients()
+  const app = await openApp(`${route}?BbsuserId=null&UserId=${userNumber}`, { as: 'counselor' })
+  await app.sees(name)
+  expect(servers.sentTo(patientDetailEndpoints.getAutoReplyPatMessage)).toEqual([])
 })
 
 it('says that nobody knows yet whose page it is, also where ward readings need his number', async () => {

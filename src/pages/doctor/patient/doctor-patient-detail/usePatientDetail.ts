@@ -4,10 +4,12 @@ import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail
 import { patientInfo } from '@/api/patientInfo'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import { sendText } from '@/common/chatClient'
+import { RequestFailure } from '@/common/failure'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { get, getNew, post } from '@/common/request'
 import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
 import { checkEmpty } from '@/common/storage'
+import * as toast from '@/common/toast'
 import type { DetailPatient } from '@/components/pages/doctor/patient/doctor-patient-detail/doctorPatientDetailMixin'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -20,7 +22,7 @@ type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-pat
 /** Who the patient of the screen is, what the counselor may do with him, and the tabs that have been opened. */
 export function usePatientDetail(query: Query) {
   const patient: DetailPatient = reactive({
-    BbsuserId: query.BbsuserId ?? ('0' as BbsuserId),
+    BbsuserId: query.BbsuserId && !checkEmpty(query.BbsuserId) ? query.BbsuserId : ('0' as BbsuserId),
     UserId: query.UserId ?? ('0' as UserId),
     Workload: query.Workload ?? 0,
     SsoId: query.SsoId ?? ('' as SsoId),
@@ -44,6 +46,8 @@ export function usePatientDetail(query: Query) {
       status.value = 'found'
     } catch (error) {
       console.warn(error)
+      const hasBeenTold = error instanceof RequestFailure && error.kind === 'refused'
+      if (!hasBeenTold) toast.show('获取用户信息失败,请重新打开界面')
       status.value = 'failed'
       return
     }

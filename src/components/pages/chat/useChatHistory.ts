@@ -18,11 +18,11 @@ export function useChatHistory(load: LoadHistory) {
     /** The latest page is there. */
     isOpened: false,
   })
-  let visit = 0
+  let isOver = false
   let isCatchingUp: Promise<boolean> | undefined
   /** The server may have messages that are not here, because they could not be asked for. */
   let isBehind = false
-  onScopeDispose(() => visit++)
+  onScopeDispose(() => (isOver = true))
 
   /** By the server's clock; what was sent from here has the phone's. */
   const oldestTime = (messages: readonly ChatMessage[]): string => messages.find(({ Id }) => Id)?.CreateTime ?? ''
@@ -30,13 +30,12 @@ export function useChatHistory(load: LoadHistory) {
   /** Asks for the next older page. */
   async function joinData(): Promise<void> {
     if (history.status === 'loading' || history.status === 'complete') return
-    const asked = visit
     history.status = 'loading'
     try {
       const page = (await load(oldestTime(history.messageList))) ?? []
-      if (asked === visit) processMessageData(page)
+      if (!isOver) processMessageData(page)
     } catch (error) {
-      if (asked !== visit) return
+      if (isOver) return
       console.log('chat history', error)
       history.status = 'failed'
     }
@@ -65,7 +64,6 @@ export function useChatHistory(load: LoadHistory) {
   }
 
   async function fetchLatest(): Promise<boolean> {
-    const asked = visit
     isBehind = true
     try {
       const known = new Set(history.messageList.flatMap(({ Id }) => (Id ? [Number(Id)] : [])))
@@ -74,7 +72,7 @@ export function useChatHistory(load: LoadHistory) {
       let pages = 0
       for (; pages < pagesCaughtUp; pages++) {
         const page = (await load(oldestTime(latest))) ?? []
-        if (asked !== visit) return false
+        if (isOver) return false
         latest = joinMessages(latest, page)
         if (!page.length || !known.size || page.some(isKnown)) break
       }
@@ -90,12 +88,5 @@ export function useChatHistory(load: LoadHistory) {
     return !isBehind
   }
 
-  /** Forgets the list and asks for the latest page. */
-  function restart(): Promise<void> {
-    visit++
-    Object.assign(history, { messageList: [], status: 'idle', isOpened: false })
-    return joinData()
-  }
-
-  return { history, joinData, catchUp, restart, isBehind: () => isBehind }
+  return { history, joinData, catchUp, isBehind: () => isBehind }
 }

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
+import { isRow, textOf } from './answers'
 
 /** The patient's networked blood-pressure meter. */
 export interface BpMeterBinding {
@@ -10,10 +11,14 @@ export interface BpMeterBinding {
   IsDelete: number
 }
 
+/** Without a meter some servers send an empty text or object, or nothing at all, in place of null. */
+const readBinding = (answer: unknown): BpMeterBinding | null =>
+  isRow(answer) && 'IMEI' in answer ? { ...(answer as unknown as BpMeterBinding), IMEI: textOf(answer.IMEI) } : null
+
 /** Binding a blood-pressure meter (new API); no token tells of it. */
 export const bpDeviceEndpoints = {
-  /** Empty while no meter is bound. */
-  getUserBPDeviceInfo: endpoint.getNew<void, BpMeterBinding | null>('/BloodpRessure/getUserBPDeviceInfo'),
+  /** null while no meter is bound. */
+  getUserBPDeviceInfo: endpoint.getNew<void, BpMeterBinding | null>('/BloodpRessure/getUserBPDeviceInfo', readBinding),
   bindUserBPDevice: endpoint.postNew<{ imei: string }, void>('/BloodpRessure/bindUserBPDevice'),
   unbindUserBPDevice: endpoint.postNew('/BloodpRessure/unbindUserBPDevice'),
 }

@@ -22,7 +22,7 @@ it.each([
 })
 
 it('systolic pressure comes first, and a missing value leaves a gap', () => {
-  const records = [{ pressureTime: '2024-03-05 07:00:00', high: 128, low: undefined }] as BloodPressureRecord[]
+  const records = [{ pressureTime: '2024-03-05 07:00:00', high: 128, low: 0 }] as BloodPressureRecord[]
   expect(pressureCurve(records).series.map(({ name, readings }) => [name, readings[0]?.value])).toEqual([
     ['高压', 128],
     ['低压', null],

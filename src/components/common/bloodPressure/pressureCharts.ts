@@ -17,7 +17,7 @@ const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasur
     name: pressureMeasures[measure].shortName,
     color: pressureMeasures[measure].color,
     gapHours: Infinity,
-    readings: records.map((record) => ({ at: getTimeStamp(record.pressureTime), value: record[measure] ?? null })),
+    readings: records.map((record) => ({ at: getTimeStamp(record.pressureTime), value: record[measure] || null })),
   })),
 })
 

@@ -56,7 +56,7 @@ export function useMyTab() {
   const shopIcons = useRecord(async () => (await getShop(setting.CountOrderAll, undefined, quietly)) ?? [])
   const communityCounts = useRecord(async () => (await ask(setting.getCommunityCount)) ?? undefined)
   const consultantInfo = useRecord(async () => (await ask(setting.getConsultantInfo)) || null)
-  const bpDeviceInfo = useRecord(async () => (await ask(bpDeviceEndpoints.getUserBPDeviceInfo)) || null)
+  const bpDeviceInfo = useRecord(() => ask(bpDeviceEndpoints.getUserBPDeviceInfo))
   const groupInfo = useRecord(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam)
   const scoreExpire = useRecord(async () => (await ask(setting.getUserScoreExpire)) ?? undefined)
   const canOpenActivity = useRecord(() => ask(membershipEndpoints.canOpenActivity))

@@ -3,6 +3,7 @@ import { pressurePlanOf, pressuresOf } from '../../../../server/bloodPressure/da
 import { bpMetersOf } from '../../../../server/bpDevice/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { bloodPressureEndpoints } from '@/api/bloodPressure'
+import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { events } from '@/common/events'
 
 const page = '/pages/patient/patient-bloodpressure-list/patient-bloodpressure-list'
@@ -40,6 +41,23 @@ it('offers to bind a meter while there is none, and follows when one is bound', 
   await app.sees('沃岚晴测电子血压计（已绑定）')
   expect(app.text()).not.toContain('绑定血压计')
   expect(servers.sentTo(listBloodPressures).length).toBeGreaterThan(before)
+})
+
+it.each(['{"code":200}', '{"code":200,"data":""}', '{"code":200,"data":{}}'])(
+  'offers to bind a meter when the server tells of none by %s',
+  async (body) => {
+    servers.faults.next(bpDeviceEndpoints.getUserBPDeviceInfo, { body })
+    const app = await openApp(page, { as: 'patient' })
+    await app.sees('绑定血压计')
+  },
+)
+
+it('reads meter and target again with the list when all have failed', async () => {
+  servers.faults.next('/', { status: 500, times: 3 })
+  const app = await openApp(page, { as: 'patient' })
+  await app.tap('重试')
+  await app.sees('沃岚晴测电子血压计（已绑定）')
+  await app.sees('110~130（收缩压）')
 })
 
 it('asks for the days that are chosen, and again when they are tapped again', async () => {

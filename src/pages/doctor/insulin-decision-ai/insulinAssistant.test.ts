@@ -29,7 +29,7 @@ it('shows only what the server recommends for this patient, and why it recommend
   expect(app.text()).toContain('基础+餐时胰岛素方案')
 })
 
-it('records a dose as it was typed, and takes one out', async () => {
+it('records a dose once and as it was typed last though an answer was lost, and takes one out', async () => {
   insulinOrdersOf(patient()).length = 0
   const app = await openAssistant()
   await app.tap('更多胰岛素数据')
@@ -44,14 +44,18 @@ it('records a dose as it was typed, and takes one out', async () => {
     await app.tap(time)
     await app.tap('确认')
   }
+  servers.faults.next(insulinPlanEndpoints.createInsulinDrugorder, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toHaveLength(2))
+  await app.type('请输入使用计量', '6.5')
   await Promise.all([app.tap('保存'), app.tap('保存')])
-  await app.sees('5.5U')
-  expect(servers.sentTo(insulinPlanEndpoints.createInsulinDrugorder)).toMatchObject([{ dosagePerUse: 5.5, unit: 'U' }])
+  await app.sees('6.5U')
+  expect(insulinOrdersOf(patient())).toMatchObject([{ DosagePerUse: 6.5, Unit: 'U' }])
 
   await app.tap('门冬胰岛素注射液')
   await app.tap('删除')
   await app.tap('确定')
   await app.sees('暂无数据')
   await app.tap('返回')
-  await eventually(() => expect(app.text()).not.toContain('5.5U'))
+  await eventually(() => expect(app.text()).not.toContain('6.5U'))
 })

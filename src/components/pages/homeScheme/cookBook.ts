@@ -1,3 +1,5 @@
+import { rowsOf, textOf } from '@/api/answers'
+
 export interface DayMenu {
   /** Empty for a day that is none. */
   weekday: string
@@ -6,13 +8,22 @@ export interface DayMenu {
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
 
-export const getSP = (week: number | string): string => weekdays[Number(week) - 1] ?? ''
+export const getSP = (week: string): string => weekdays[Number(week) - 1] ?? ''
 
-/** The week's menus as the server writes them. A text that is no list gives none. */
+/** The week's menus as the server writes them. A text that is no list gives none: the report counts without them. */
 export function getCookBook(text: string): DayMenu[] {
-  const days = JSON.parse(text) as { Week: number | string; Content: string | null }[] | null
-  return (Array.isArray(days) ? days : []).map(({ Week, Content }) => ({
-    weekday: getSP(Week),
-    html: (Content ?? '').replace('|', '<br>').replace('|', '<br>'),
+  return daysOf(text).map(({ Week, Content }) => ({
+    weekday: getSP(textOf(Week)),
+    html: textOf(Content).replace('|', '<br>').replace('|', '<br>'),
   }))
+}
+
+function daysOf(text: string) {
+  if (!text) return []
+  try {
+    return rowsOf(JSON.parse(text))
+  } catch (error) {
+    console.warn('The cookbook cannot be read', error)
+    return []
+  }
 }

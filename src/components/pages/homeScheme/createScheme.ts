@@ -4,10 +4,14 @@ import { patientReportEndpoints } from '@/api/patientReport'
 import { reportOf } from '@/api/patientReportRules'
 import { RequestFailure } from '@/common/failure'
 import { getNew, postStore } from '@/common/request'
+import { checkEmpty } from '@/common/storage'
 
 /** So long the user reads at least that his patient's values are being looked at. */
 export const progressMs = 3000
 export const progressShown = () => new Promise((resolve) => setTimeout(resolve, progressMs))
+
+/** A report stands under its patient's phone number: without one it would be anybody's. */
+const nobody = () => new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
 
 /** Makes a report of the patient's diabetes record and stores it. Gives the phone number under which it stands. */
 export async function createScheme({ BbsuserId, UserId }: Pick<TransferPatientInfo, 'BbsuserId' | 'UserId'>) {
@@ -17,6 +21,7 @@ export async function createScheme({ BbsuserId, UserId }: Pick<TransferPatientIn
     { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId },
     { hideLoading: false },
   )
+  if (checkEmpty(info?.mobile)) throw nobody()
   const counselor = await getNew(
     patientDetailEndpoints.getBindConsultantInfo,
     { bbsid: BbsuserId },

@@ -29,9 +29,13 @@ const glucoseTargets: readonly Rule<GlucoseTargets>[] = [
   },
 ]
 
-/** Undefined where the age or the course is unknown, since a wrong target does harm. */
-export const targetsFor = (patient: ReportFigures): GlucoseTargets | undefined =>
-  Number.isNaN(patient.age + patient.bc) ? undefined : glucoseTargets.find(({ when }) => when(patient))
+/** Undefined where the age, the course or a sex that counts is unknown, since a wrong target does harm. */
+export function targetsFor(patient: ReportFigures): GlucoseTargets | undefined {
+  if (Number.isNaN(patient.age + patient.bc)) return undefined
+  const sexes = [1, 2].includes(patient.sex) ? [patient.sex] : [1, 2]
+  const [targets, others = targets] = sexes.map((sex) => glucoseTargets.find(({ when }) => when({ ...patient, sex })))
+  return targets === others ? targets : undefined
+}
 
 interface WeightAdvice {
   weightClass: string

@@ -4,6 +4,7 @@ import type { PlanPatientInfo } from '@/api/patientInfo'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { getCalorie, reportOf } from '@/api/patientReportRules'
 import { assess } from './assessments'
+import { getCookBook } from './cookBook'
 import { exercisesFor, targetsFor, weightAdviceFor } from './prescriptions'
 import { figuresOf } from './reportFigures'
 
@@ -51,6 +52,10 @@ it.each([
   [{ age: 30, bc: 16 }, '7.8~10.0'],
   [{ age: 76, bc: 1 }, '7.8~10.0'],
   [{ age: 0 }, undefined],
+  // The sex is unknown: it counts from 50 to 59 only.
+  [{ sex: 0, age: 49, bc: 1 }, '4.4~6.1'],
+  [{ sex: 0, age: 55, bc: 1 }, undefined],
+  [{ sex: 0, age: 65, bc: 1 }, '6.1~7.8'],
 ] satisfies [Partial<StoredHomeSchemeReport>, string | undefined][])('%j: fasting glucose %s', (change, range) => {
   expect(targetsFor(figures(change))?.fasting).toBe(range && `空腹血糖：${range}`)
 })
@@ -74,6 +79,10 @@ it.each([
   ['28.0', 'BMI>=28.0（肥胖）'],
 ])('a BMI of %s is "%s"', (BMI, weightClass) => {
   expect(weightAdviceFor(figures({ BMI }))?.weightClass).toBe(weightClass)
+})
+
+it.each(['', 'null', '{"Week":1', '{}', '[null]'])('a report with the cookbook %j has no menus', (text) => {
+  expect(getCookBook(text)).toEqual([])
 })
 
 it('reckons BMI and calories', () => {

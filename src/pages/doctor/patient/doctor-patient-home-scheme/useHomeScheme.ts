@@ -80,6 +80,6 @@ function shown(stored: StoredHomeSchemeReport): HomeScheme {
       BMI: bodyMassIndex(stored.h, stored.w),
     },
     qk: getCalorie(stored),
-    CookBook: stored.CookBook ? getCookBook(stored.CookBook) : [],
+    CookBook: getCookBook(stored.CookBook),
   }
 }

@@ -4,7 +4,6 @@ import { launch, reportErrors } from './appHooks'
 import { followAccount } from './common/followAccount'
 import { provideServerActionRoads } from './common/serverAction'
 import { getAccount } from './common/storage'
-import { pages } from './pages'
 import { followAddress } from './platform/address'
 import { followBackKey } from './platform/backKey'
 import { loadDialogs } from './platform/dialogs'
@@ -12,11 +11,12 @@ import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
 import type { RouteRecord } from './platform/registry'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
-import { type LoadScreen, setUpScreens } from './platform/screens'
+import { learnRoutes, type LoadScreen, setUpScreens } from './platform/screens'
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
 import { followTextScale } from './platform/textScale'
 import { installServices } from './services'
+import { startPages } from './startPages'
 import './styles/tokens.css'
 import './styles/base.css'
 
@@ -39,18 +39,19 @@ app.config.errorHandler = (error) => {
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
 const findScreen: LoadScreen = async (route) => {
-  if (route === pages.entryPagePath) return async () => (await import('./pages/index/index/index.vue')).default
+  if (route === startPages.entryPagePath) return async () => (await import('./pages/index/index/index.vue')).default
   if (isDevelopment && route === 'gallery')
     return async () => (await import('./components/pages/gallery/GalleryScreen.vue')).default
   return (await import('./screenFiles')).screenFiles[`./${route}.vue`]
 }
-setUpScreens(isDevelopment ? { ...pages, routes: [...pages.routes, gallery] } : pages, findScreen, getAccount)
+const findRoutes = async () => [...(await import('./pages')).pages.routes, ...(isDevelopment ? [gallery] : [])]
+setUpScreens(startPages, findScreen, getAccount, findRoutes)
 followAccount()
-followAddress()
+await followAddress()
 followBackKey()
 followKeyboard()
 followStatusBar()
 app.mount(mountPoint)
 launch()
-setTimeout(() => import('./screenFiles').catch(console.warn), 1_000) // before the first tap
+setTimeout(() => Promise.all([learnRoutes(), import('./screenFiles')]).catch(console.warn), 1_000) // before the first tap
 setTimeout(loadDialogs, 3_000)

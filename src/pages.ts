@@ -1,9 +1,9 @@
-import type { PageRegistry, RouteRecord, TabItem, TitleBarButton, WindowStyle } from '@/platform/registry'
+import type { PageRegistry, RouteRecord, TitleBarButton, WindowStyle } from '@/platform/registry'
+import { custom, startPages, still, type TabRoute } from './startPages'
 
-/** Every route with its title; null where the route has neither title nor title bar. */
+/** Every route but the tabs' with its title; null where the route has neither title nor title bar. */
 const titles = {
   // Home tab, download guide and tutorial video
-  'pages/index/index/index': '首页',
   'pages/index/helper/download-helper/download-helper': '下载APP',
   'pages/index/helper/doctor-video-helper/doctor-video-helper': '',
 
@@ -24,7 +24,6 @@ const titles = {
   'pages/login/login-regist-counselor-protocol/login-regist-counselor-protocol': '咨询师注册协议',
 
   // My-account tab and settings
-  'pages/my/my/my': '',
   'pages/my/setting/user-setting/user-setting': '',
   'pages/my/setting/user-avatar/user-avatar': '用户头像',
   'pages/my/setting/user-avatar-cropper/user-avatar-cropper': '头像裁剪',
@@ -180,7 +179,6 @@ const titles = {
   'pages/chat/chat-robot/chat-robot': '',
 
   // Messages tab and notices
-  'pages/notify/notify-index': '消息通知',
   'pages/notify/notify-duolin/notify-duolin': '互动消息',
   'pages/notify/notify-duolin/notify-comment': '我收到的评论',
   'pages/notify/notify-duolin/notify-praise': '我收到的点赞',
@@ -199,7 +197,6 @@ const titles = {
   'pages/report/patient-report-list/patient-report-list': '已填写列表',
 
   // Community tab
-  'pages/community/community-main/community-main': '',
   'pages/community/community-main/community-add': '发布文章',
   'pages/community/community-main/community-add-video': '发布文章',
   'pages/community/community-main/community-my': '发布的文章',
@@ -221,7 +218,6 @@ const titles = {
   'pages/community/question/question-my/question-my': '问答',
 
   // Shop tab, checkout and orders
-  'pages/shop/shop-main/shop-main': '',
   'pages/shop/order/order': '我的订单',
   'pages/shop/user/coupon/coupon': '我的优惠券',
   'pages/shop/account/integral': '我的禾点',
@@ -323,26 +319,11 @@ const titles = {
   'pages/body-physical/body-physical-add/body-physical-add': '录入数据',
 } as const satisfies Record<string, string | null>
 
-export type Route = keyof typeof titles
+export type Route = keyof typeof titles | TabRoute
 
 declare module '@/platform/navigation' {
   interface KnownRoutes extends Record<Route, true> {}
 }
-
-const tab = (pagePath: Route, text: string, icon: string): TabItem => ({
-  pagePath,
-  text,
-  iconPath: `static/tabbar/${icon}.png`,
-  selectedIconPath: `static/tabbar/${icon}_selected.png`,
-})
-
-const tabs = [
-  tab('pages/index/index/index', '首页', 'index'),
-  tab('pages/shop/shop-main/shop-main', '商城', 'shop'),
-  tab('pages/notify/notify-index', '消息', 'notify'),
-  tab('pages/community/community-main/community-main', '朵邻', 'community'),
-  tab('pages/my/my/my', '我的', 'my'),
-]
 
 const button = (text: string, more: Omit<TitleBarButton, 'text'> = {}): TitleBarButton => ({
   text,
@@ -360,14 +341,12 @@ const withMenu: WindowStyle = { titleNView: { buttons: [{ type: 'menu' }] } }
 const more = '\uE537'
 const plus = '\uE409'
 
-const custom: WindowStyle = { navigationStyle: 'custom' }
 const noBar: WindowStyle = { titleNView: false }
 const pulled: WindowStyle = { enablePullDownRefresh: true }
 const dark: WindowStyle = { navigationBarTextStyle: 'black' }
 const white: WindowStyle = { navigationBarBackgroundColor: '#FFFFFF' }
 const yellow: WindowStyle = { navigationBarBackgroundColor: '#FDC835', backgroundColor: '#FDC835' }
 const resized: WindowStyle = { softinputMode: 'adjustResize' }
-const still: WindowStyle = { bounce: 'none' }
 const noScrollBar: WindowStyle = { scrollIndicator: 'none' }
 const overlay: WindowStyle = {
   ...noBar,
@@ -380,12 +359,8 @@ const overlay: WindowStyle = {
 
 /** Window settings that differ from the app-wide defaults below. */
 const windows: Partial<Record<Route, WindowStyle>> = {
-  'pages/index/index/index': { ...custom, ...still },
   'pages/splash/splash': custom,
-  'pages/shop/shop-main/shop-main': custom,
-  'pages/community/community-main/community-main': custom,
   'pages/community/community-main/community-article-search': custom,
-  'pages/my/my/my': { ...custom, ...still },
   'pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': custom,
   'pages/doctor/sports/patient-sport-list/patient-sport-list': custom,
   'pages/doctor/sports/patient-sport-detail/patient-sport-detail': custom,
@@ -465,31 +440,13 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/community/question/question-info/question-info': withMenu,
 }
 
-const tabRoutes = new Set<string>(tabs.map(({ pagePath }) => pagePath))
-
-function routeRecord([route, title]: [string, string | null]): RouteRecord {
-  return {
-    path: `/${route}`,
-    meta: {
-      ...(tabRoutes.has(route) && { isTabBar: true, isQuit: true }),
-    },
-    window: { ...(title !== null && { navigationBarTitleText: title }), ...windows[route as Route] },
-  }
-}
+const routeRecord = ([route, title]: [string, string | null]): RouteRecord => ({
+  path: `/${route}`,
+  meta: {},
+  window: { ...(title !== null && { navigationBarTitleText: title }), ...windows[route as Route] },
+})
 
 export const pages: PageRegistry = {
-  entryPagePath: 'pages/index/index/index',
-  window: {
-    navigationBarBackgroundColor: '#5CB64E',
-    navigationBarTextStyle: 'white',
-    navigationBarTitleText: '沃岚糖小帆',
-    backgroundColor: '#FFFFFF',
-  },
-  tabBar: {
-    color: '#8D8D8D',
-    selectedColor: '#5CB64E',
-    backgroundColor: '#ffffff',
-    list: tabs,
-  },
-  routes: Object.entries(titles).map(routeRecord),
+  ...startPages,
+  routes: [...startPages.routes, ...Object.entries(titles).map(routeRecord)],
 }

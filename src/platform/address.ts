@@ -1,6 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { openPage, pageStack, pressBack, type PageUrl, restoreStack, switchTab } from './navigation'
-import { isStill, presentUser, readAddress, topScreen, writeAddress } from './screens'
+import { isKnownRoute, isStill, isTabRoute, learnRoutes, presentUser, topScreen, writeAddress } from './screens'
 
 /** One history entry stands for each screen on the stack; each remembers the stack up to its own screen. */
 interface Entry {
@@ -13,6 +13,7 @@ interface Entry {
 const addresses = (): string[] => pageStack().map(writeAddress)
 const topIndex = (): number => pageStack().length - 1
 const entryNow = (): Entry | null => history.state as Entry | null
+const openedAddresses = (): string[] => entryNow()?.stack ?? [addressInBar()].filter((address) => address !== undefined)
 const addressInBar = (): string | undefined => (location.hash.startsWith('#/') ? location.hash.slice(1) : undefined)
 
 /** A browser may ignore a step through its history; then the address catches up with the next change. */
@@ -22,7 +23,9 @@ const travelLimitMs = 500
  * Opens the screens that the browser's address names and keeps the address at the top screen from then on, so that
  * reload, the back button and the edge swipe work. The stack leads; history follows it.
  */
-export function followAddress(): void {
+export async function followAddress(): Promise<void> {
+  const opened = openedAddresses()
+  if (!opened.every(isKnownRoute)) await learnRoutes().catch(console.warn)
   let at = entryNow()?.index ?? 0
   let travelling: ReturnType<typeof setTimeout> | undefined
 
@@ -62,8 +65,7 @@ export function followAddress(): void {
     else follow()
   }
 
-  const opened = addressInBar()
-  restoreStack(entryNow()?.stack ?? (opened ? [opened] : []), entryNow()?.users)
+  restoreStack(opened, entryNow()?.users)
   at = Math.min(at, topIndex())
   follow()
 
@@ -98,8 +100,7 @@ export function followAddress(): void {
 
 async function openTyped(address: string | undefined): Promise<void> {
   if (!address) return
-  const isTab = readAddress(address).record.meta.isTabBar
-  await (isTab ? switchTab : openPage)(address as PageUrl)
+  await (isTabRoute(address) ? switchTab : openPage)(address as PageUrl)
 }
 
 /** Web pages within a screen leave entries of their own in the browser's history; only the newer way steps over them. */

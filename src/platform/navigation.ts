@@ -4,8 +4,10 @@ import type { WindowStyle } from './registry'
 import {
   createScreen,
   currentTab,
+  isKnownRoute,
   isLeftBy,
   keptTab,
+  learnRoutes,
   pageRegistry,
   pagesAboveTab,
   pageStack,
@@ -74,6 +76,7 @@ export async function openPage<Url extends PageUrl>(
   url: Url,
   ...[query, { events = {}, animation } = {}]: To<Url, OpenOptions>
 ): Promise<Screen> {
+  if (!isKnownRoute(url)) await learnRoutes()
   refuseTab(url, 'openPage')
   const screen = createScreen(joinQuery(url, query), animation)
   const address = writeAddress(screen)
@@ -95,6 +98,7 @@ export async function openPage<Url extends PageUrl>(
 
 /** Opens a screen in place of the present one. */
 export async function redirectTo<Url extends PageUrl>(url: Url, ...[query]: To<Url, never>): Promise<Screen> {
+  if (!isKnownRoute(url)) await learnRoutes()
   refuseTab(url, 'redirectTo')
   const screen = createScreen(joinQuery(url, query))
   replaceStack(pagesAboveTab().length ? currentTab() : undefined, [...pagesAboveTab().slice(0, -1), screen])
@@ -118,6 +122,7 @@ export async function switchTab(url: PageUrl): Promise<void> {
 
 /** Closes every screen, the kept tabs too, and opens this one. */
 export async function relaunch(url: PageUrl): Promise<void> {
+  if (!isKnownRoute(url)) await learnRoutes()
   const screen = createScreen(url)
   replaceStack(undefined, [])
   replaceStack(screen.isTab ? screen : undefined, screen.isTab ? [] : [screen])

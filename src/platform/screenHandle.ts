@@ -1,6 +1,6 @@
 import { type ActionSheetOptions, type ModalOptions, showActionSheet, showModal } from './dialogs'
 import { goBack, openPage, type OpenOptions, type PageUrl, redirectTo, switchTab, type To } from './navigation'
-import { livingScreens, pageStack, readAddress, type Screen, topScreen } from './screens'
+import { checkRoute, isTabRoute, livingScreens, pageStack, type Screen, topScreen } from './screens'
 
 /**
  * One screen's own way to open others, to ask and to close. An answer may come when the user has long gone elsewhere: then
@@ -49,7 +49,8 @@ export function handleOf(screen: Screen): ScreenHandle {
   return {
     open(url, ...to) {
       if (!isOnTop()) return
-      if (readAddress(url).record.meta.isTabBar) void switchTab(url)
+      checkRoute(url)
+      if (isTabRoute(url)) void switchTab(url)
       else void openPage(url, ...to)
     },
     redirect(url, ...to) {

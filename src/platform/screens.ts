@@ -72,18 +72,27 @@ const records = new Map<string, RouteRecord>()
 let registry: PageRegistry
 let loadScreen: LoadScreen
 let presentUser: () => string
+let fetchRoutes: FetchRoutes | undefined
 let lastId = 0
 let shown: Screen | undefined
 let inForeground = true
 
+type FetchRoutes = () => Promise<readonly RouteRecord[]>
+
 /**
  * Must run once before the first screen. `load` finds a route's component; undefined: not built yet. `user` says who is
- * logged in.
+ * logged in. Where `pages` has not all routes, `more` fetches them.
  */
-export function setUpScreens(pages: PageRegistry, load: LoadScreen, user: () => string = () => ''): void {
+export function setUpScreens(
+  pages: PageRegistry,
+  load: LoadScreen,
+  user: () => string = () => '',
+  more?: FetchRoutes,
+): void {
   registry = pages
   loadScreen = load
   presentUser = user
+  fetchRoutes = more
   records.clear()
   for (const record of pages.routes) records.set(record.path.slice(1), record)
   replaceStack(undefined, [])
@@ -119,11 +128,33 @@ export function visibleScreens(): readonly Screen[] {
   )
 }
 
+/** Whoever opens a screen before all routes are there waits for them. */
+export async function learnRoutes(): Promise<void> {
+  if (!fetchRoutes) return
+  const more = await fetchRoutes()
+  for (const record of more) records.set(record.path.slice(1), record)
+  fetchRoutes = undefined
+}
+
+/** Throws for a route that the app does not have, once all of them are there. */
+export function checkRoute(address: string): void {
+  if (!fetchRoutes) readAddress(address)
+}
+
+/** The route without a leading "/"; a relative address starts at the top screen's directory. */
+function routeOf(address: string): string {
+  const [path = ''] = address.split('?')
+  const directory = path.startsWith('/') ? '/' : `/${topScreen()?.route ?? ''}`
+  return new URL(path, `app://app${directory}`).pathname.slice(1)
+}
+
+export const isKnownRoute = (address: string): boolean => records.has(routeOf(address))
+export const isTabRoute = (address: string): boolean => records.get(routeOf(address))?.meta.isTabBar ?? false
+
 /** Reads an address ("/pages/a/b?x=1", or relative to the top screen's directory) into a registered route and its query. */
 export function readAddress(address: string): { record: RouteRecord; route: string; query: Query } {
-  const [path = '', ...queryParts] = address.split('?')
-  const directory = path.startsWith('/') ? '/' : `/${topScreen()?.route ?? ''}`
-  const route = new URL(path, `app://app${directory}`).pathname.slice(1)
+  const [, ...queryParts] = address.split('?')
+  const route = routeOf(address)
   const record = records.get(route)
   if (!record) throw new UnknownRoute(route)
   return { record, route, query: readQuery(queryParts.join('?')) }

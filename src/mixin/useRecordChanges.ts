@@ -22,7 +22,7 @@ export interface NewRecord<Entry, Stored> {
  *
  * Each rejects as the request does; the user has been told by then.
  */
-export function useRecordChanges(lookAgain: () => void) {
+export function useRecordChanges(lookAgain?: () => void) {
   /** The latest entry, as text. */
   let sent: string | undefined
   /** Nobody knows what became of the latest request. */
@@ -48,7 +48,7 @@ export function useRecordChanges(lookAgain: () => void) {
       return answer
     } catch (failure) {
       if (isCertain(failure)) isUnsure = wasUnsure
-      else if (hasClosed) lookAgain()
+      else if (hasClosed) lookAgain?.()
       throw failure
     }
   }
@@ -68,7 +68,7 @@ export function useRecordChanges(lookAgain: () => void) {
 
   onScopeDispose(() => {
     hasClosed = true
-    if (isUnsure) lookAgain()
+    if (isUnsure) lookAgain?.()
   })
 
   return { enter, change, remove }

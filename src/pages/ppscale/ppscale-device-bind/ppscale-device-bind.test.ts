@@ -8,7 +8,7 @@ import { type BodyFatEntry, bodyFatEndpoints } from '@/api/bodyFat'
 import { patientInfo } from '@/api/patientInfo'
 import { pageUrl } from '@/platform/navigation'
 
-const { BindPpScale, syncData } = bodyFatEndpoints
+const { BindPpScale, UnBindPpScale, syncData } = bodyFatEndpoints
 const list = '/pages/ppscale/ppscale-data-list/ppscale-data-list'
 const visit = 'pages/ppscale/ppscale-device-bind/ppscale-device-bind'
 const patient = () => servers.world.users.sample('patient')
@@ -40,6 +40,25 @@ it('binds a scale, measures with it as the profile says and marks the new record
   expect(saved()[0]).toMatchObject({ burningHeartRate: '94~126', ppBMI: '23.6' })
   await app.sees('新')
   expect([app.screen(), app.toasts.at(-1)]).toEqual([list.slice(1), '保存成功'])
+})
+
+it('knows a scale whose binding or unbinding was done though the answer was lost', async () => {
+  const app = await openApp(list, { as: 'patient' })
+  servers.faults.next(BindPpScale, { answerLost: true })
+  await app.tap('绑定体脂秤')
+  await app.sees('绑定失败')
+  await app.tap('返回')
+  await eventually(() => expect(app.screen()).toBe(list.slice(1)))
+  await app.tap('糖小帆体脂秤（已绑定）')
+
+  servers.faults.next(UnBindPpScale, { answerLost: true })
+  for (const _ of ['lost', 'found out']) {
+    await app.tap('解除绑定')
+    await app.tap('解绑')
+    await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
+  }
+  await eventually(() => expect(app.screen()).toBe(list.slice(1)))
+  await app.sees('绑定体脂秤')
 })
 
 it('measures a counselor by the own profile', async () => {

@@ -9,6 +9,7 @@ import * as toast from '@/common/toast'
 import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
 import { askForBluetooth } from '@/components/pages/vexapump/permissions'
 import { useAction } from '@/mixin/useAction'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
 import type { Callbacks } from '@/nativeplugins/bridge'
 import { type MeasuredUser, ppScalePlugin, type ScaleBinding } from '@/nativeplugins/ppScalePlugin'
 import { onUnload, useScreen } from '@/platform/page'
@@ -17,6 +18,7 @@ import { onUnload, useScreen } from '@/platform/page'
 export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) {
   const screen = useScreen()
   const { save } = useBodyFatChanges()
+  const binding = useRecordChanges(() => events.emit('BindPpScaleDeviceSuccess', {}))
   /** What has gone wrong, and what starts it again. */
   const halt = ref<{ text: string; reason: string; retry: () => void }>()
 
@@ -46,7 +48,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   async function bind({ bleAddress, bleName, bleType }: ScaleBinding): Promise<void> {
     if (!screen.isOpen()) return
     try {
-      await post(bodyFatEndpoints.BindPpScale, { bleAddress, bleName, bleType })
+      await binding.change(() => post(bodyFatEndpoints.BindPpScale, { bleAddress, bleName, bleType }))
     } catch (failure) {
       return stopBinding(reasonOf(failure))
     }

@@ -56,6 +56,19 @@ it('binds the pump nearby, reads it, sends what it says, and forgets all of it a
   for (const text of ['胰岛素泵', '电量: --', '药量: --']) await app.sees(text)
 })
 
+it('lets go of a pump that the server has unbound, though its answer was lost', async () => {
+  const { bleName, bleAddress } = worn.pump
+  const query = new URLSearchParams({ bleName, bleAddress })
+  const app = await openApp(`/pages/vexapump/vexapump-device-info/vexapump-device-info?${query}`, { as: 'patient' })
+  servers.faults.next(vexaPumpEndpoints.UnBindVexapump, { answerLost: true })
+  for (const outcome of ['解绑失败', '解绑成功']) {
+    await app.tap('解除设备绑定')
+    await app.tap('确定')
+    await eventually(() => expect(app.toasts.at(-1)).toContain(outcome))
+  }
+  expect(servers.sentTo(vexaPumpEndpoints.UnBindVexapump)).toHaveLength(1)
+})
+
 it('does not send old values as new ones, nor call it a success, when the pump is out of reach', async () => {
   const app = await openApp(route, { as: 'patient' })
   await app.sees('AI12258')

@@ -93,8 +93,8 @@ export const remote: Pictures = {
     300,
     box(0, 0, 690, 300, 24, tint)
       + disc(560, 150, 190, leaf)
-      + text(40, 130, '测糖、记录、有人管', { size: 44, weight: 'bold', fill: ink, anchor: 'start' })
-      + text(40, 190, '沃岚智能血糖仪 + 沃岚糖小帆', { size: 28, fill: deep, anchor: 'start' })
+      + text(36, 130, '测糖、记录、有人管', { size: 40, weight: 'bold', fill: ink, anchor: 'start' })
+      + text(36, 186, '沃岚智能血糖仪 + 沃岚糖小帆', { size: 26, fill: deep, anchor: 'start' })
       + at(430, 40, 0.62, meter({ value: '6.2', below: 'mmol/L' }))
       + at(560, 30, 0.6, phone('6.2', '达标')),
   ),

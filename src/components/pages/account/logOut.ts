@@ -1,11 +1,15 @@
 import { closeSignalR } from '@/common/chatClient'
 import { loginOut } from '@/common/loginUtil'
+import { isPatient } from '@/common/storage'
 import { tabs } from '@/common/tabs'
+import { compare, getAPPAllVersion } from '@/common/version'
+import { clearCacheData } from '@/common/vexapumpUtil'
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { removeTabBadge } from '@/platform/navigation'
 
 /** Ends the login on this phone; no server hears of it. Whatever fails, the rest is done. */
 export function logOut(): void {
+  const mayHavePump = isPatient()
   for (const step of [deleteAlias, closeSignalR, loginOut, () => removeTabBadge(tabs.message)]) {
     try {
       step()
@@ -13,4 +17,11 @@ export function logOut(): void {
       console.error('logOut', error)
     }
   }
+  if (mayHavePump) forgetPump().catch((error: unknown) => console.error('forgetPump', error))
+}
+
+/** Older shells know no pump. */
+async function forgetPump(): Promise<void> {
+  const { appVersion } = await getAPPAllVersion()
+  if (compare('3.5.3', appVersion) === -1) await clearCacheData()
 }

@@ -35,7 +35,7 @@ interface Opened {
 /** One case record of a patient while it is read or written. */
 export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
   const screen = useScreen()
-  const isEditable = !state.isGroupModePageOpen || state.doctorPatientDetailPermisson.permission_cases
+  const isEditable = computed(() => !state.isGroupModePageOpen || state.doctorPatientDetailPermisson.permission_cases)
 
   const record = useLoaded(
     async () => {
@@ -50,7 +50,7 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     },
     { editable: true },
   )
-  const draft = useDraft(`case record ${bbsUserId} ${caseId}`, () => (isEditable ? record.data : undefined))
+  const draft = useDraft(`case record ${bbsUserId} ${caseId}`, () => (isEditable.value ? record.data : undefined))
 
   const pictures = usePictureUploads(
     computed({

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { HospitalGlucoseRecord, WardReportDay } from '@/api/hospitalData'
-import { thisWeekOf, thisWeekQuery, wardCurveReading, wardText } from './wardReadings'
+import { periodsOf, thisWeekOf, thisWeekQuery, wardCurveReading, wardText } from './wardReadings'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -34,6 +34,12 @@ it.each(['2024-03-04 00:00:00', '2024-03-06 12:00:00', '2024-03-10 23:59:00'])(
     expect(shown.every((row) => row.periods.map(({ name }) => name).join() === '空腹,睡前')).toBe(true)
   },
 )
+
+it('hides no reading of a period that the latest day does not have', () => {
+  const [latest, earlier] = [day('2024-03-05', '5.1'), day('2024-03-04', '6.2')]
+  earlier.periods.push({ name: '加测', readings: [{ value: '2.9', mark: '低' }] })
+  expect(periodsOf([latest, earlier])).toEqual(['空腹', '睡前', '加测'])
+})
 
 it('shows no week of blank days where a ward has measured nothing', () => {
   expect(thisWeekOf([])).toEqual([])

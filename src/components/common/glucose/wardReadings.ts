@@ -41,7 +41,10 @@ export function thisWeekOf(report: readonly WardReportDay[]): WardReportDay[] {
   })
 }
 
-export const periodsOf = ([first]: readonly WardReportDay[]): string[] => first?.periods.map(({ name }) => name) ?? []
+/** As the latest day names them; one that only earlier days have comes last, so that no reading is hidden. */
+export const periodsOf = (days: readonly WardReportDay[]): string[] => [
+  ...new Set(days.flatMap(({ periods }) => periods.map(({ name }) => name))),
+]
 
 /** For what scrolls the ward's table. */
 export const wardTableStyle = (days: readonly WardReportDay[]) => ({

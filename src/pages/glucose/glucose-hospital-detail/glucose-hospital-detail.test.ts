@@ -63,6 +63,8 @@ it('shows the ward readings by day, in the words and with the marks of the hospi
 })
 
 it.each(['血糖列表', '血糖报告'])('says in %s that nothing was measured on a ward', async (tab) => {
+  // Some servers send an empty text for an empty report.
+  servers.faults.next(hospitalData.GetInHosptialGlucoseTableDataMultiIdentity, { body: '{"code":200,"data":""}' })
   const app = await openWard()
   await app.tap(tab)
   await app.sees('暂无数据')

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { provideSimulators, simulators } from '../../../../../simulators'
 import { eventually, openApp } from '../../../../../testing/app'
 import { pageUrl } from '@/platform/navigation'
+import { type PluginResult, providePlugin } from '@/platform/plugins'
 import { networkType } from '@/platform/system'
 
 vi.mock('@/platform/system', { spy: true })
@@ -55,4 +56,29 @@ it('tells why the meter did not join, and asks again whether it shows "on"', asy
   await app.tap('确定')
   const start = [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === '开始配置')
   expect(start?.disabled).toBe(true)
+})
+
+it('does not end a new attempt with what a cancelled one tells late', async () => {
+  const attempts: ((result: PluginResult) => void)[] = []
+  end()
+  const remove = providePlugin('Orvo-SmartLink', {
+    getWifiName: (_, answer) => answer({ code: 'success', data: 'Wolan-Home' }),
+    startLink: (_, answer) => void attempts.push(answer),
+    stopLink: (_, answer) => answer({ code: 'success' }),
+  })
+  const removeOthers = provideSimulators()
+  end = () => [removeOthers, remove].forEach((undo) => undo())
+
+  const app = await join()
+  await app.type('请输入网络密码', password)
+  for (const road of ['cancelled', 'goes on']) {
+    await app.tap('是')
+    await app.tap('开始配置')
+    await app.sees('正在配网中')
+    if (road === 'cancelled') await app.tap('取消')
+  }
+  attempts[0]?.({ code: 'fail', msg: '已停止' })
+  attempts[1]?.({ code: 'success' })
+  await app.sees('血糖仪是否发出“滴滴”声？')
+  expect(app.text()).not.toContain('已停止')
 })

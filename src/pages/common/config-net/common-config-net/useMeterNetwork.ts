@@ -25,6 +25,7 @@ export function useMeterNetwork(deviceNumber = '') {
   /** From 10 to 100 during an attempt. */
   const configProgress = ref<number>()
   let timer: ReturnType<typeof setInterval> | undefined
+  let attempts = 0
 
   const hint = (content: string) => void screen.showModal({ title: '提示', content, showCancel: false })
 
@@ -51,15 +52,17 @@ export function useMeterNetwork(deviceNumber = '') {
     if (!wifiName.value) return hint('没有网络名字,请确认手机是否联上WIFI')
     if (!wifiPassword.value) return hint('没有网络密码,请输入WIFI密码')
     if (!isShowOn.value) return hint('请确认血糖仪是否显示"on"')
+    const network = { wifiName: wifiName.value, passWord: wifiPassword.value }
+    const mine = ++attempts
     link.startLink({
-      wifiName: wifiName.value,
-      passWord: wifiPassword.value,
+      ...network,
       success() {
+        if (mine !== attempts) return
         stopCountdown()
-        void askForBeep()
+        void askForBeep(network)
       },
       fail(message) {
-        if (message === 'timeOut') return // the bar runs out by itself
+        if (mine !== attempts || message === 'timeOut') return // the bar runs out by itself
         stopCountdown()
         hint(message)
       },
@@ -91,7 +94,7 @@ export function useMeterNetwork(deviceNumber = '') {
     trigger(umaAppIndexEvent.event_home_menu_configNetwork_timeout)
   }
 
-  async function askForBeep(): Promise<void> {
+  async function askForBeep({ wifiName, passWord }: { wifiName: string; passWord: string }): Promise<void> {
     const hasBeeped = await screen.showModal({
       title: '提示',
       content: '血糖仪是否发出“滴滴”声？',
@@ -99,7 +102,7 @@ export function useMeterNetwork(deviceNumber = '') {
       cancelText: '否',
     })
     if (!hasBeeped) return hint('配网失败,请您重新联网')
-    setConfigHistory(wifiName.value, wifiPassword.value).catch(console.warn)
+    setConfigHistory(wifiName, passWord).catch(console.warn)
     toast.show('恭喜您,联网成功')
     trigger(umaAppIndexEvent.event_home_menu_configNetwork_success)
     screen.close()
@@ -108,6 +111,7 @@ export function useMeterNetwork(deviceNumber = '') {
   function clickCancel(): void {
     link.stopLink({
       success() {
+        attempts++ // the plug-in may still tell how it has ended
         stopCountdown()
         toast.show('已取消配网')
       },

@@ -80,5 +80,5 @@ it('does not end a new attempt with what a cancelled one tells late', async () =
   attempts[0]?.({ code: 'fail', msg: '已停止' })
   attempts[1]?.({ code: 'success' })
   await app.sees('血糖仪是否发出“滴滴”声？')
-  expect(app.text()).not.toContain('已停止')
+  expect(document.body.textContent).not.toContain('已停止')
 })

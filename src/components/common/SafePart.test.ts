@@ -72,7 +72,9 @@ it('leaves a part alone whose button fails', async () => {
 it('is the failure face of a screen whose content cannot be drawn', async () => {
   const retry = vi.fn()
   const reading = ref(odd)
-  const screen = mount(() => h(StateView, { status: 'ready', onRetry: retry }, { default: () => textOf(reading.value) }))
+  const screen = mount(() =>
+    h(StateView, { status: 'ready', onRetry: retry }, { default: () => textOf(reading.value) }),
+  )
   await nextTick()
   expect(screen.text()).toBe('加载失败重试')
   reading.value = good

@@ -153,7 +153,14 @@ describe('groups', () => {
     expect([app.toasts.at(-1), names().filter((name) => name === '孕期')]).toEqual(['添加成功', ['孕期']])
   })
 
-  it('keeps a group open to the team when only its name changes, however soon that is saved', async () => {
+  it.each([
+    ['however soon that is saved', () => {}],
+    [
+      'though nobody knows whether the counselor may open it',
+      () => servers.faults.next(endpoints.getPatientGroupCreateOptions, { status: 500 }),
+    ],
+  ])('keeps a group open to the team when only its name changes, %s', async (_, fail) => {
+    fail()
     const app = await open()
     await app.tap('患者分组')
     await app.sees('1型患者')

@@ -2,6 +2,7 @@ import { type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
+import { mayOpenGroups } from '@/components/pages/doctor/patient/mayOpenGroups'
 import { removeGroup } from '@/components/pages/doctor/patient/removeGroup'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -14,12 +15,8 @@ export function useGroups() {
 
   const groups = useLoaded(
     async () => {
-      const options = getNew(patientGroupEndpoints.getPatientGroupCreateOptions)
       const [opengroup, groupList] = await Promise.all([
-        options.then(
-          (answer) => answer.opengroup,
-          () => false,
-        ),
+        mayOpenGroups(),
         getNew(patientGroupEndpoints.getPatientGroups),
       ])
       return { opengroup, groupList }

@@ -1,9 +1,8 @@
 import { ref } from 'vue'
-import { patientGroupEndpoints } from '@/api/patientGroup'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import * as loading from '@/common/loading'
-import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
+import { mayOpenGroups } from '@/components/pages/doctor/patient/mayOpenGroups'
 import { removeGroup } from '@/components/pages/doctor/patient/removeGroup'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -22,26 +21,12 @@ export function useGroupMenu(
   const isOwn = Number(dataId) > 0
   const group = { wayId, dataId: String(Number(dataId ?? 0)) }
   /** Whether the counselor may show groups to the team. */
-  const opengroup = ref(false)
+  const opengroup = ref<boolean>()
   const isRenaming = ref(false)
 
   setButton(0, { hidden: !(wayId === 1000 && isOwn) })
   setButton(1, { hidden: dataId === undefined })
-  let options = isOwn ? readOptions() : undefined
-
-  /** Ends with whether the answer came. */
-  async function readOptions(): Promise<boolean> {
-    const asked = getNew(patientGroupEndpoints.getPatientGroupCreateOptions, undefined, { hideLoading: false })
-    const answer = await asked.catch(() => null)
-    opengroup.value = !!answer?.opengroup
-    return !!answer
-  }
-
-  /** Without the answer a new name would hide the group from the team. */
-  const [rename] = useAction(async () => {
-    if (!(await options)) await (options = readOptions())
-    isRenaming.value = true
-  })
+  if (isOwn) void mayOpenGroups().then((answer) => (opengroup.value = answer))
 
   function editMembers(): void {
     trigger(umaAppDoctorEvent.patient_more_setting)
@@ -64,7 +49,7 @@ export function useGroupMenu(
 
   function selectItemClick(_: number, entry: string): void {
     if (entry === '设置') openSettings()
-    else if (entry === '编辑') void rename()
+    else if (entry === '编辑') isRenaming.value = true
     else void remove()
   }
 

@@ -104,13 +104,16 @@ it('sets a target and the measuring periods for all of the group', async () => {
   expect(patient && targetOf(patient)).toMatchObject({ cqdxt: 7.8, cqgxt: 10, refer: 1 })
 
   await app.tap('自定义')
-  const [low] = document.querySelectorAll<HTMLInputElement>('.group-target input')
-  if (low) Object.assign(low, { value: '6.5' }).dispatchEvent(new Event('input'))
-  await app.tap('保存控糖目标')
-  expect([app.toasts.at(-1), servers.sentTo(settings.setPatientGroupSugarRange).length]).toEqual([
-    '最低值应小于最高值',
-    1,
-  ])
+  for (const [value, fault] of [
+    ['6.5', '最低值应小于最高值'],
+    ['', '请填写最低值和最高值'],
+  ]) {
+    const [low] = document.querySelectorAll<HTMLInputElement>('.group-target input')
+    if (low) Object.assign(low, { value }).dispatchEvent(new Event('input'))
+    low?.dispatchEvent(new Event('blur'))
+    await app.tap('保存控糖目标')
+    expect([app.toasts.at(-1), servers.sentTo(settings.setPatientGroupSugarRange).length]).toEqual([fault, 1])
+  }
 
   await app.tap('应用于该组患者')
   await eventually(() => expect(servers.sentTo(settings.setPatientGroupSugarTimeSlot).length).toBe(1))

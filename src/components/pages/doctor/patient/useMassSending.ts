@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import type { HubResponse } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
-import { RequestFailure } from '@/common/failure'
+import { RequestFailure, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { Cancelled } from '@/platform/cancelled'
@@ -16,27 +16,45 @@ const unknownOutcome = '没有收到发送结果，请先到消息中核对，�
  */
 export function useMassSending(roadLength: number) {
   const screen = useScreen()
-  let settle = { resolve: (_: HubResponse): void => {}, reject: (_: Error): void => {} }
+  /** Takes the hub's next answer, while one is due. */
+  let hear: ((answer: HubResponse) => void) | undefined
+  let giveUp = (_: Error): void => {}
 
   onEvent('responseEvent', (answer) => {
-    if (!answer.data) settle.resolve(answer) // messages of a chat have their number there
+    if (!answer.data) hear?.(answer) // messages of a chat have their number there
   })
-  onScopeDispose(() => settle.reject(new Cancelled()))
+  onScopeDispose(() => giveUp(new Cancelled()))
+
+  function finish({ code, msg }: HubResponse): void {
+    hear = undefined
+    if (code !== 0) throw new RequestFailure('refused', 'The hub has refused a mass message', { code, text: msg })
+    toast.show('发送成功')
+    screen.closeRoad(roadLength)
+  }
+
+  /** After the user was told that nobody knows. */
+  function finishLate(answer: HubResponse): void {
+    try {
+      finish(answer)
+    } catch (failure) {
+      tellFailure(failure)
+    }
+  }
 
   return async function sendToMany(call: () => Promise<void>): Promise<void> {
     loading.show('发送中')
     let patience: ReturnType<typeof setTimeout> | undefined
     const answer = new Promise<HubResponse>((resolve, reject) => {
-      settle = { resolve, reject }
+      hear = resolve
+      giveUp = reject
       patience = setTimeout(() => reject(new RequestFailure('unanswered', 'The hub gives no answer')), patienceMs)
     })
     try {
-      const { code, msg } = await Promise.race([answer, call().then(() => answer)])
-      if (code !== 0) throw new RequestFailure('refused', 'The hub has refused a mass message', { code, text: msg })
-      toast.show('发送成功')
-      screen.closeRoad(roadLength)
+      finish(await Promise.race([answer, call().then(() => answer)]))
     } catch (failure) {
+      hear = undefined
       if (!(failure instanceof RequestFailure) || failure.kind !== 'unanswered') throw failure
+      hear = finishLate
       throw new RequestFailure('unanswered', failure.message, { text: unknownOutcome })
     } finally {
       clearTimeout(patience)

@@ -4,20 +4,23 @@ import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
 
 /** So many patients of a group get what is sent to it. */
-const mostOfGroup = 1_000
+export const mostOfGroup = 1_000
 
-/** Everybody in these groups who can be written to, each once. */
-export async function gatherReceivers(groups: readonly PatientGroup[]): Promise<BbsuserId[]> {
+/** Everybody in these groups who can be written to, each once, and the groups that are too large to be written to whole. */
+export async function gatherReceivers(groups: readonly PatientGroup[]) {
   const receivers = new Map<string, BbsuserId>()
+  const tooLarge: PatientGroup[] = []
   await Promise.all(
-    groups.map(async ({ WayId, DataId }) => {
+    groups.map(async (group) => {
+      const { WayId, DataId, PatientsCount } = group
       const query = { wayId: WayId, dataId: DataId, page: 1, pageSize: mostOfGroup, search: '' }
       const patients = await getNew(patientGroupEndpoints.getGroupPatients, query, { hideLoading: false })
+      if (patients.length >= mostOfGroup && PatientsCount > mostOfGroup) tooLarge.push(group)
       for (const { BbsuserId } of recordsOf<PatientSummary>(patients)) {
         const key = String(BbsuserId)
         if (Number(key) && !receivers.has(key)) receivers.set(key, BbsuserId)
       }
     }),
   )
-  return [...receivers.values()]
+  return { receivers: [...receivers.values()], tooLarge }
 }

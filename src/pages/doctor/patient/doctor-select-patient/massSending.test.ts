@@ -85,6 +85,18 @@ describe('a mass message', () => {
     await app.tap('群发消息')
     await eventually(() => expect(app.toasts.at(-1)).toContain(words))
   })
+
+  it('whose answer comes late ends the road all the same, so that nobody sends it again', async () => {
+    vi.mocked(MassText).mockRejectedValue(new RequestFailure('unanswered', 'failed'))
+    const app = await openChoice({ type: 0 })
+    await app.tap('单雄')
+    await app.tap('下一步')
+    await app.tap('群发消息')
+    await eventually(() => expect(app.toasts.at(-1)).toContain('不要重复发送'))
+    await answer(0)
+    await answer(0)
+    expect([app.toasts.slice(1), app.screen()]).toEqual([['发送成功'], 'pages/index/index/index'])
+  })
 })
 
 it('a card goes to the patients at once', async () => {
@@ -123,4 +135,21 @@ it('writes to everybody in the ticked groups once, and to nobody while one group
     { Title: '[邀您填写]糖尿病月度随访', ExtraId: 7100, Type: 6 },
     { Title: '[邀您填写]低血糖事件调查', ExtraId: 7101 },
   ])
+})
+
+it('tells whose patients do not all get it before anything goes to a very large group', async () => {
+  const group = [{ WayId: 5, Way: '总管理患者', PatientsCount: 1200, DataId: '0' }]
+  const thousand = Array.from({ length: 1000 }, (_, index) => ({ BbsuserId: index + 1 }) as never)
+  servers.newApi.onGet(endpoints.getGroupPatients, () => thousand)
+  const cardData = { Title: '控糖食谱', Type: 4 }
+  const app = await openApp(
+    pageUrl('/pages/doctor/patient/doctor-select-group/doctor-select-group', { group, type: 2, cardData }),
+    { as: 'counselor' },
+  )
+  await app.tap('全选')
+  await app.tap('发送')
+  await app.sees('“总管理患者”（1200人）中其余的患者不会收到')
+  expect(SendCard).not.toHaveBeenCalled()
+  await app.tap('继续')
+  await eventually(() => expect(vi.mocked(SendCard).mock.calls[0]?.[0]).toHaveLength(1000))
 })

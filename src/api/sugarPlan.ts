@@ -75,13 +75,13 @@ export const sugarPlanEndpoints = {
 
   /** The advice for the patient, then for the counselor, who adds to it and deletes from it. */
   getDailySuggests: endpoint.getNew<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests'),
-  DailySuggest: endpoint.getNew<{ yhbh: UserId; bbsid: BbsuserId }, DailySuggestionGroup[]>(
+  DailySuggest: endpoint.getNew<{ yhbh?: UserId; bbsid: BbsuserId }, DailySuggestionGroup[]>(
     '/consultant/patientdetail/getDailySuggests',
   ),
   SetDailySuggest: endpoint.postNew<{ bbsid: Numeric<BbsuserId>; suggesTypeID: number; content: string }, void>(
     '/consultant/patientdetail/setDailySuggest',
   ),
-  DelDailySuggest: endpoint.postNew<{ id: number; userid: UserId; bbsid: Numeric<BbsuserId> }, void>(
+  DelDailySuggest: endpoint.postNew<{ id: number; userid?: UserId; bbsid: Numeric<BbsuserId> }, void>(
     '/consultant/patientdetail/delDailySuggest',
   ),
   /** The kinds of advice, and common advice to choose from. */

@@ -1,0 +1,53 @@
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { events } from '@/common/events'
+import { type BbsuserId, numeric, type UserId } from '@/common/ids'
+import { getNew, postNew } from '@/common/request'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A piece of advice was added for a patient. */
+    SUGGEST_ADD: Record<string, never>
+  }
+}
+
+interface AdvisedPatient {
+  BbsuserId: BbsuserId
+  UserId?: UserId
+}
+
+interface Advice {
+  suggesTypeID: number
+  content: string
+}
+
+/** Adds and deletes a patient's advice so that a lost answer does no harm. To be taken in setup. */
+export function useAdviceChanges() {
+  const changes = useRecordChanges(() => events.emit('SUGGEST_ADD', {}))
+
+  const all = async ({ BbsuserId: bbsid, UserId: yhbh }: AdvisedPatient) =>
+    (await getNew(sugarPlanEndpoints.DailySuggest, { yhbh, bbsid })).flatMap(({ SuggesTypeID, DailySugges }) =>
+      (DailySugges ?? []).map((advice) => ({ ...advice, SuggesTypeID })),
+    )
+  const remove = ({ BbsuserId, UserId: userid }: AdvisedPatient, id: number) =>
+    postNew(sugarPlanEndpoints.DelDailySuggest, { id, userid, bbsid: numeric(BbsuserId) })
+
+  return {
+    async add(patient: AdvisedPatient, advice: Advice): Promise<void> {
+      await changes.enter(advice, {
+        send: (given) => postNew(sugarPlanEndpoints.SetDailySuggest, { bbsid: numeric(patient.BbsuserId), ...given }),
+        find: async ({ suggesTypeID, content }) =>
+          (await all(patient)).findLast(
+            ({ SuggesTypeID, Content }) => SuggesTypeID === suggesTypeID && Content === content,
+          ),
+        withdraw: ({ ID }) => remove(patient, ID),
+      })
+      events.emit('SUGGEST_ADD', {})
+    },
+    remove: (patient: AdvisedPatient, id: number): Promise<void> =>
+      changes.remove(
+        () => remove(patient, id),
+        async () => (await all(patient)).some(({ ID }) => ID === id),
+      ),
+  }
+}

@@ -47,8 +47,8 @@ export interface BloodPressureTestPlan {
   WeekName: string
   /** 1 morning, 2 afternoon, 3 evening. */
   TimeRangeId: number
-  /** 1: a measurement is planned. */
-  NeedTest: number
+  /** 1: a measurement is planned. What a counselor has tapped goes out as true or false. */
+  NeedTest: number | boolean
 }
 
 /** Of the readings of some days; the pressures in mmHg. */

@@ -51,14 +51,16 @@ export function readTarget(answer: unknown): BloodPressureTarget | null {
   }
 }
 
+/** Whatever else an entry carries goes back with it when the plan is saved. */
 export function readTestPlan(answer: unknown): { plans: BloodPressureTestPlan[] } {
   const plans = isRow(answer) ? rowsOf(answer.plans) : []
   return {
-    plans: plans.map(({ WeekId, WeekName, TimeRangeId, NeedTest }) => ({
+    plans: plans.map(({ WeekId, WeekName, TimeRangeId, NeedTest, ...more }) => ({
+      ...more,
       WeekId: numberOf(WeekId) ?? 0,
       WeekName: textOf(WeekName),
       TimeRangeId: numberOf(TimeRangeId) ?? 0,
-      NeedTest: numberOf(NeedTest) ?? 0,
+      NeedTest: NeedTest === true ? 1 : (numberOf(NeedTest) ?? 0),
     })),
   }
 }

@@ -9,7 +9,7 @@ import type {
   GlucoseStatistics,
 } from './glucose'
 import { glucosePeriods } from './glucoseRules'
-import type { WeeklyTestPlan } from './sugarPlan'
+import type { TestPlanDay, WeeklyTestPlan } from './sugarPlan'
 
 /** A reading without a time or a period is a reading all the same. */
 export function readReading(answer: unknown): GlucoseRecord {
@@ -72,13 +72,20 @@ export function readAverages(answer: unknown): GlucosePeriodAverage[] {
   }))
 }
 
-/** A day keeps its place, which stands for its weekday, also where another one is missing. */
+/**
+ * A day keeps its place, which stands for its weekday, also where another one is missing. Whatever else days and cells carry
+ * goes back with them when the plan is saved.
+ */
 export function readTestPlan(answer: unknown): WeeklyTestPlan {
   const [titles, days] = Array.isArray(answer) ? (answer as unknown[]) : []
   const limits = (list: unknown) =>
-    rowsOf(list).map(({ TimeLimitName, Value }) => ({ TimeLimitName: textOf(TimeLimitName), Value: !!Value }))
+    rowsOf(list).map((cell) => ({
+      ...cell,
+      TimeLimitName: textOf(cell.TimeLimitName),
+      Value: (cell.Value ?? false) as TestPlanDay['TimeLimits'][number]['Value'],
+    }))
   return [
     rowsOf(titles).map(({ TimeLimitName }) => ({ TimeLimitName: textOf(TimeLimitName) })),
-    placesOf(days).map((day) => ({ WeekName: textOf(day?.WeekName), TimeLimits: limits(day?.TimeLimits) })),
+    placesOf(days).map((day) => ({ ...day, WeekName: textOf(day?.WeekName), TimeLimits: limits(day?.TimeLimits) })),
   ]
 }

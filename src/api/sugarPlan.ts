@@ -17,8 +17,8 @@ export interface TestPlanDay {
   WeekName: string
   TimeLimits: {
     TimeLimitName: string
-    /** A test is planned. */
-    Value: boolean
+    /** A test is planned: true or 1. */
+    Value: boolean | 0 | 1
   }[]
 }
 

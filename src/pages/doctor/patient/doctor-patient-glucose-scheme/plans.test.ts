@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import { pressurePlanOf } from '../../../../../server/bloodPressure/data'
+import { testPlanOf } from '../../../../../server/sugarPlan/data'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { pageUrl } from '@/platform/navigation'
+
+const openPatient = (tabIndex: number) => {
+  const { id: BbsuserId, userNumber: UserId } = servers.world.users.sample('patient')
+  const query = { BbsuserId, UserId, tabIndex }
+  return openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
+    as: 'counselor',
+  })
+}
+
+it('saves the weekly glucose tests with all that their server keeps there', async () => {
+  const [, days] = testPlanOf(servers.world.users.sample('patient'))
+  days.forEach((day, index) =>
+    Object.assign(day, {
+      WeekId: index + 1,
+      TimeLimits: [
+        { Id: 10 + index, TimeLimitName: '凌晨', Value: 0 },
+        { Id: 20 + index, TimeLimitName: '早餐前', Value: 1 },
+      ],
+    }),
+  )
+  const loaded = structuredClone(days)
+  const app = await openPatient(0)
+  await app.tap('血糖监测方案')
+  await app.tap('周二凌晨测量')
+  await app.tap('保存方案')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  const [first, second, ...others] = loaded
+  const changed = { ...second, TimeLimits: [{ Id: 11, TimeLimitName: '凌晨', Value: true }, second?.TimeLimits[1]] }
+  expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toEqual([[first, changed, ...others]])
+})
+
+it('saves the planned blood-pressure tests, whichever way their server writes them', async () => {
+  const plan = pressurePlanOf(servers.world.users.sample('patient'))
+  const entry = (TimeRangeId: number, NeedTest: number | boolean) => ({
+    ...{ WeekId: 1, WeekName: '星期一', Id: TimeRangeId + 6 },
+    ...{ TimeRangeId, NeedTest },
+  })
+  plan.plans = [entry(1, true), entry(2, 0), entry(3, 1)]
+  const app = await openPatient(1)
+  await app.tap('星期一下午测量')
+  await app.tap('星期一晚上测量')
+  await app.tap('保存控血压方案')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  expect(servers.sentTo(doctorBloodPressureEndpoints.setBRTestPlan)).toMatchObject([
+    { plans: [entry(1, 1), entry(2, true)] },
+  ])
+})

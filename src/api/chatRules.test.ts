@@ -59,6 +59,18 @@ describe('messages of the server join a conversation', () => {
       ['1 好的', '2 第2条', '3 好的'],
     ],
     [
+      'an older page holds nothing that was just sent, though it reads the same',
+      [...page(4), sent('好的')],
+      [message({ Id: 2, FromUserId: me, CreateTime: '2024-03-04 10:00:00' }), ...page(3)],
+      ['2 好的', '3 第3条', '4 第4条', '- 好的'],
+    ],
+    [
+      'a text that the server has trimmed, with 0 where it has no length, is the same',
+      [sent('好的 ')],
+      [message({ Id: 1, FromUserId: me, FileDescribe: 0 })],
+      ['1 好的'],
+    ],
+    [
       'a failed one stays apart from an equal one of the other phone',
       [...page(1), sent('好的', { MessageStatus: false })],
       [...page(1), message({ Id: 2, FromUserId: me })],

@@ -37,14 +37,16 @@ export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageTyp
 export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMessage[]): ChatMessage[] {
   const joined = [...list]
   const numbered = new Map(list.filter(({ Id }) => Id).map((item) => [Number(item.Id), item]))
-  const sent = list.filter((item) => !item.Id && (item.MessageStatus !== false || item.mayHaveArrived))
+  const sent = unnumbered(list)
   const stands = new Map<ChatMessage, ChatMessage>()
   // The latest first: an older message may read the same.
   for (const message of [...page].reverse()) {
-    const item = (message.Id && numbered.get(Number(message.Id))) || sent.findLast((own) => isSameSend(own, message))
-    if (!item) continue
-    stands.set(message, item)
-    if (!item.Id) sent.splice(sent.indexOf(item), 1)
+    const known = message.Id ? numbered.get(Number(message.Id)) : undefined
+    const place = known
+      ? -1
+      : sent.findLastIndex(({ item, since }) => message.CreateTime >= since && isSameSend(item, message))
+    const item = known ?? sent.splice(place, place < 0 ? 0 : 1)[0]?.item
+    if (item) stands.set(message, item)
   }
 
   let place = 0
@@ -59,11 +61,20 @@ export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMe
   return joined
 }
 
+/** What the server may have under a number, and since when: it came after the numbered message above it. */
+function unnumbered(list: readonly ChatMessage[]): { item: ChatMessage; since: string }[] {
+  let since = ''
+  return list.flatMap((item) => {
+    if (item.Id) since = item.CreateTime
+    return item.Id || (item.MessageStatus === false && !item.mayHaveArrived) ? [] : { item, since }
+  })
+}
+
 function isSameSend(own: ChatMessage, message: ChatMessage): boolean {
   if (own.Type !== message.Type || !sameId(own.FromUserId, message.FromUserId)) return false
   if (isAssistant(own)) return !!message.Content?.startsWith(own.Content ?? '') || !!own.mayHaveArrived
   const fields = ['Content', 'FileDescribe', 'Title'] as const
-  return fields.every((field) => String(own[field] ?? '') === String(message[field] ?? ''))
+  return fields.every((field) => String(own[field] || '').trim() === String(message[field] || '').trim())
 }
 
 /** The picture or voice note on this phone stays: it is there already. */

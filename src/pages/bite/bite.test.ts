@@ -3,6 +3,7 @@ import { dietOf } from '../../../server/diet/data'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { dietEndpoints } from '@/api/diet'
 import { bbsuserId } from '@/common/ids'
+import { pageUrl } from '@/platform/navigation'
 
 const list = 'pages/bite/bite-list/bite-list'
 const { createDietRecord, updateDietRecord, delDietPeriod } = dietEndpoints
@@ -74,6 +75,23 @@ it('changes a meal with its pictures and returns to the list; then deletes it', 
   await eventually(() => expect(app.screen()).toBe(list))
   expect(app.toasts.at(-1)).toBe('保存成功')
   expect(servers.sentTo(delDietPeriod)).toEqual([{ nid: String(day?.nid), periodNid: meal?.nid }])
+})
+
+it('never calls a meal of long ago deleted that the server keeps', async () => {
+  const days = stored()
+  const [latest, day] = [days[0], days.at(-1)]
+  const meal = day?.dietPeriods[0]
+  if (!latest || !day || !meal) throw new Error('The diary is empty')
+  days.unshift(...Array.from({ length: 60 }, (_, index) => ({ ...latest, nid: `later ${index}` })))
+  const query = { biteInfo: meal, dateInfo: day.ymd, nid: day.nid }
+  const app = await openApp(pageUrl('/pages/bite/bite-detail/bite-detail', query), { as: 'patient' })
+  servers.faults.next(delDietPeriod, { code: 500, tips: '请稍后再试' })
+  await app.tap('更多')
+  await app.tap('删除记录')
+  await app.tap('确定')
+  await app.sees('请稍后再试')
+  await eventually(() => expect(servers.sentTo(dietEndpoints.getDietRecord).length).toBeGreaterThan(1))
+  expect([app.screen(), app.toasts]).toEqual(['pages/bite/bite-detail/bite-detail', ['请稍后再试']])
 })
 
 it('lets a counselor read a patient’s diary and change nothing', async () => {

@@ -32,7 +32,8 @@ it('keeps value and time of each kind apart and sends the chosen one', async () 
   await app.sees('0mg/L')
 })
 
-it('deletes a value once its owner is sure', async () => {
+it.each([false, true])('deletes a value once its owner is sure; the answer is lost: %s', async (answerLost) => {
+  if (answerLost) servers.faults.next(delBodyMonitorData, { answerLost })
   const app = await openApp(`/${list}`, { as: 'patient' })
   const albumin = stored().find(({ monitorItemId }) => monitorItemId === 2)
   await app.tap('删除尿微量白蛋白')

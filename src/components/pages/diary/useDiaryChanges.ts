@@ -1,8 +1,8 @@
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 
 interface Diary<Entry, Stored> {
-  /** What the server has of the latest days. */
-  load: () => Promise<Stored[]>
+  /** What the server has of these days. */
+  load: (days: Days) => Promise<Stored[]>
   idOf: (stored: Stored) => number | string
   isSame: (entry: Entry, stored: Stored) => boolean
   send: (entry: Entry) => Promise<unknown>
@@ -11,8 +11,14 @@ interface Diary<Entry, Stored> {
   lookAgain: () => void
 }
 
+/** `page` counts from 1, the latest days first. */
+interface Days {
+  page: number
+  size: number
+}
+
 /** So many days hold what was entered a moment ago; hardly anybody writes down what is older. */
-export const latestDays = { page: 1, size: 50 }
+const latestDays: Days = { page: 1, size: 50 }
 
 /**
  * Enters, changes and deletes what stands in a diary so that a lost answer does no harm. The same entry may well stand there
@@ -21,7 +27,7 @@ export const latestDays = { page: 1, size: 50 }
 export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { isNew = false } = {}) {
   const changes = useRecordChanges(diary.lookAgain)
   const earlier: Promise<(number | string)[]> = isNew
-    ? diary.load().then(
+    ? diary.load(latestDays).then(
         (stored) => stored.map(diary.idOf),
         () => [],
       )
@@ -31,9 +37,22 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
 
   /** A first try whose answer was lost may have moved the entry to the record of another day. */
   async function change(stored: Stored, send: (present: Stored) => Promise<unknown>): Promise<void> {
-    const present = hasTried ? (await diary.load()).find((one) => diary.idOf(one) === diary.idOf(stored)) : undefined
+    const present = hasTried
+      ? (await diary.load(latestDays)).find((one) => diary.idOf(one) === diary.idOf(stored))
+      : undefined
     hasTried = true
     await changes.change(() => send(present ?? stored))
+  }
+
+  /** Also what is old can be deleted. */
+  async function isThere(id: number | string): Promise<boolean> {
+    const known = new Set<number | string>()
+    for (let page = 1; ; page++) {
+      const ids = (await diary.load({ ...latestDays, page })).map(diary.idOf)
+      if (ids.includes(id)) return true
+      if (ids.every((one) => known.has(one))) return false // the end, or a server that sends one page for ever
+      ids.forEach((one) => known.add(one))
+    }
   }
 
   return {
@@ -42,7 +61,7 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
       changes.enter<Entry, Stored>(entry, {
         send: diary.send,
         async find(sent) {
-          const [known, stored] = await Promise.all([earlier, diary.load()])
+          const [known, stored] = await Promise.all([earlier, diary.load(latestDays)])
           return stored.find((one) => !known.includes(diary.idOf(one)) && diary.isSame(sent, one))
         },
         withdraw: diary.remove,
@@ -50,7 +69,7 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
     remove: (stored: Stored) =>
       changes.remove(
         () => diary.remove(stored),
-        async () => (await diary.load()).some((one) => diary.idOf(one) === diary.idOf(stored)),
+        () => isThere(diary.idOf(stored)),
       ),
   }
 }

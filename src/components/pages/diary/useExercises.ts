@@ -1,7 +1,7 @@
 import { type Exercise, type ExerciseEntry, sportEndpoints, type SportRecord } from '@/api/sport'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
-import { latestDays, useDiaryChanges } from './useDiaryChanges'
+import { useDiaryChanges } from './useDiaryChanges'
 
 /** An exercise with its day. */
 export interface StoredExercise {
@@ -14,8 +14,8 @@ export interface StoredExercise {
 export function useExercises(options?: { isNew: boolean }) {
   const { change, ...changes } = useDiaryChanges<ExerciseEntry, StoredExercise>(
     {
-      async load() {
-        const days = await getNew(sportEndpoints.getSportRecord, latestDays)
+      async load(page) {
+        const days = await getNew(sportEndpoints.getSportRecord, page)
         return days.flatMap(({ nid, ymd, sportProject }) => sportProject.map((exercise) => ({ nid, ymd, exercise })))
       },
       idOf: ({ exercise }) => exercise.sportNid,

@@ -1,7 +1,7 @@
 import { dietEndpoints, type DietRecord, type Meal, type MealEntry } from '@/api/diet'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
-import { latestDays, useDiaryChanges } from './useDiaryChanges'
+import { useDiaryChanges } from './useDiaryChanges'
 
 /** A meal with its day. */
 export interface StoredMeal {
@@ -14,8 +14,8 @@ export interface StoredMeal {
 export function useMeals(options?: { isNew: boolean }) {
   const { change, ...changes } = useDiaryChanges<MealEntry, StoredMeal>(
     {
-      async load() {
-        const days = await getNew(dietEndpoints.getDietRecord, latestDays)
+      async load(page) {
+        const days = await getNew(dietEndpoints.getDietRecord, page)
         return days.flatMap(({ nid, ymd, dietPeriods }) => dietPeriods.map((meal) => ({ nid, ymd, meal })))
       },
       idOf: ({ meal }) => meal.nid,

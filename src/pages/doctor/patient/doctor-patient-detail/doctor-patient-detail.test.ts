@@ -1,14 +1,21 @@
 import { expect, it } from 'vitest'
+import { chatsOf } from '../../../../../server/hub/chats'
 import { careOf } from '../../../../../server/patientGroup/data'
 import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { useLocalHub } from '../../../../../testing/useLocalHub'
 import { dietEndpoints } from '@/api/diet'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
+import { connect } from '@/common/chatClient'
+import { envConfig } from '@/common/envConfig'
+import { events } from '@/common/events'
 import { notices } from '@/platform/dialogs'
 import { openPage, pageUrl } from '@/platform/navigation'
 
+const hub = useLocalHub(servers)
 const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
+const relatives = '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative'
 const reference = ({ id: BbsuserId, userNumber: UserId }: Patient) => ({ BbsuserId, UserId })
 
 function twoPatients(): [Patient, Patient] {
@@ -87,7 +94,6 @@ it('lets the counselor do what he may on a screen that he opened before that was
 
 it('ends its indicator when the counselor leaves while cards load', async () => {
   const [patient] = twoPatients()
-  const relatives = '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative'
   const app = await openApp(pageUrl(relatives, { BbsuserId: patient.id }), { as: 'counselor' })
   await openPage(route, { ...reference(patient), tabIndex: 8 })
   await app.sees('更多运动数据')
@@ -97,4 +103,25 @@ it('ends its indicator when the counselor leaves while cards load', async () => 
   await eventually(() => expect(notices.loading).toBe('加载中'))
   await app.tap('返回')
   await eventually(() => expect(notices.loading).toBeUndefined())
+})
+
+it('passes on once what the server has to say to the patient', async () => {
+  const [patient] = twoPatients()
+  const { id: BbsuserId } = patient
+  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
+  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
+  const app = await openApp(pageUrl(relatives, { BbsuserId }), { as: 'counselor' })
+  connect()
+  await connected
+  const data = [{ MessageType: 1, content: '已看到您的血糖' }]
+  servers.faults.next(patientDetailEndpoints.getAutoReplyPatMessage, { body: JSON.stringify({ code: 0, data }) })
+  await openPage(route, reference(patient))
+  const sent = () =>
+    chatsOf(servers.world).all.flatMap(({ members, messages }) =>
+      messages.filter(({ Content }) => Content === data[0]?.content).map(() => members.includes(BbsuserId)),
+    )
+  await eventually(() => expect(sent()).toEqual([true]))
+  await app.tap('运动')
+  await app.sees('更多运动数据')
+  expect(sent()).toEqual([true])
 })

@@ -1,11 +1,12 @@
 import { onScopeDispose } from 'vue'
+import { sendHeart } from '@/common/chatClient'
 import type { HubResponse } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
 import { RequestFailure, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { Cancelled } from '@/platform/cancelled'
-import { useScreen } from '@/platform/page'
+import { onShow, useScreen } from '@/platform/page'
 
 const patienceMs = 30_000
 const unknownOutcome = '没有收到发送结果，请先到消息中核对，不要重复发送'
@@ -20,6 +21,7 @@ export function useMassSending(roadLength: number) {
   let hear: ((answer: HubResponse) => void) | undefined
   let giveUp = (_: Error): void => {}
 
+  onShow(sendHeart)
   onEvent('responseEvent', (answer) => {
     if (!answer.data) hear?.(answer) // messages of a chat have their number there
   })
@@ -52,10 +54,11 @@ export function useMassSending(roadLength: number) {
     try {
       finish(await Promise.race([answer, call().then(() => answer)]))
     } catch (failure) {
-      hear = undefined
-      if (!(failure instanceof RequestFailure) || failure.kind !== 'unanswered') throw failure
-      hear = finishLate
-      throw new RequestFailure('unanswered', failure.message, { text: unknownOutcome })
+      const kind = failure instanceof RequestFailure ? failure.kind : undefined
+      hear = kind === 'unanswered' ? finishLate : undefined
+      if (kind === 'unsent') sendHeart() // the next try should find a connection
+      if (kind !== 'unanswered') throw failure
+      throw new RequestFailure('unanswered', 'The hub gives no answer', { text: unknownOutcome })
     } finally {
       clearTimeout(patience)
       loading.hide()

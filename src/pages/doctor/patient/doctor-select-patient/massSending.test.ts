@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { type PatientGroup, patientGroupEndpoints as endpoints, type SelectablePatient } from '@/api/patientGroup'
-import { MassText, SendCard } from '@/common/chatClient'
+import { MassText, SendCard, sendHeart } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import { pageUrl } from '@/platform/navigation'
@@ -11,6 +11,7 @@ vi.mock(import('@/common/chatClient'), async (original) => ({
   ...(await original()),
   MassText: vi.fn(),
   SendCard: vi.fn(),
+  sendHeart: vi.fn(),
 }))
 beforeEach(() => {
   vi.mocked(MassText).mockReset().mockResolvedValue()
@@ -84,6 +85,17 @@ describe('a mass message', () => {
     )
     await app.tap('群发消息')
     await eventually(() => expect(app.toasts.at(-1)).toContain(words))
+  })
+
+  it('finds a lost connection made anew at the next try', async () => {
+    vi.mocked(MassText).mockRejectedValue(new RequestFailure('unsent', 'SignalR  Closed'))
+    const app = await openApp(
+      pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
+      { as: 'counselor' },
+    )
+    vi.mocked(sendHeart).mockClear()
+    await app.tap('群发消息')
+    await eventually(() => expect(sendHeart).toHaveBeenCalled())
   })
 
   it('whose answer comes late ends the road all the same, so that nobody sends it again', async () => {

@@ -1,6 +1,6 @@
 import { getCurrentDay } from '@/common/dateFormat'
 import type { PlanPatientInfo } from './patientInfo'
-import type { HomeSchemeReport, StoredHomeSchemeReport } from './patientReport'
+import type { HomeSchemeReport } from './patientReport'
 
 /** `label` as the form offers it, `word` as the patient's own record says it. */
 export const diabetesTypes = [
@@ -56,9 +56,9 @@ export function readComplications(bfz = ''): { picture: string; name: string }[]
 const getRatio = (bmi: number): number => (bmi < 18.5 ? 35 : bmi < 24 ? 30 : 25)
 
 /** kcal that a day needs; 0 where sex, height or BMI do not tell it. */
-export function getCalorie({ sex, h, BMI }: Pick<StoredHomeSchemeReport, 'sex' | 'h' | 'BMI'>): number {
-  const referenceWeight = { 0: 0, 1: 0.9 * (Number(h) - 100), 2: 0.9 * (Number(h) - 100) - 2.5 }[sex] ?? 0
-  return referenceWeight > 0 && Number(BMI) > 0 ? Math.ceil(referenceWeight * getRatio(Number(BMI))) : 0
+export function getCalorie({ sex, h, BMI }: { sex: number; h: number; BMI: number }): number {
+  const referenceWeight = [0, 0.9 * (h - 100), 0.9 * (h - 100) - 2.5][sex] ?? 0
+  return referenceWeight > 0 && BMI > 0 ? Math.ceil(referenceWeight * getRatio(BMI)) : 0
 }
 
 /** A new report of what is written down of a patient; `dr` is the counselor's name. */

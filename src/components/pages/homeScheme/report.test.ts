@@ -95,8 +95,11 @@ it('reckons BMI and calories', () => {
     [1, 165, 18.5],
     [0, 165, 22],
     [1, 0, 22],
+    [1, 1700, 22],
   ] as const
-  expect(needs.map(([sex, h, BMI]) => getCalorie({ sex, h, BMI }))).toEqual([1890, 1288, 2048, 2048, 1755, 0, 0])
+  expect(needs.map(([sex, h, BMI]) => getCalorie(figures({ sex, h, BMI })))).toEqual([
+    1890, 1288, 2048, 2048, 1755, 0, 0, 0,
+  ])
 })
 
 it.each([

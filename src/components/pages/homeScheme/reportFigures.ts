@@ -3,6 +3,7 @@ import type { StoredHomeSchemeReport } from '@/api/patientReport'
 /** What no living person has is a slip of typing, and 0 stands for a value that nobody has given. */
 const believable = {
   age: [1, 120],
+  h: [50, 250],
   bc: [0, 31],
   BMI: [8, 100],
   rkxt: [0.5, 60],

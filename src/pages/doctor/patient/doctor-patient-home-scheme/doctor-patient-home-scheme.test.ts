@@ -35,6 +35,14 @@ it('stores what the counselor corrects in the report and in the record, and show
   expect([planInfoOf(patient).ssyH, reportsOf(patient).map(({ ssyH }) => Number(ssyH))]).toEqual([158, [158]])
 })
 
+it('says what holds when the report was stored and the record was not', async () => {
+  const app = await openAsCounselor()
+  await app.tap('修改患者临床指标')
+  servers.faults.next(patientInfo.SugarManagerPlanSet, { status: 500 })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('方案已保存，但患者档案中的指标未更新'))
+})
+
 it('shows a patient his own report, whoever the link names', async () => {
   const { id } = servers.world.users.sample('counselor')
   const app = await openApp(pageUrl(route, { BbsuserId: id }), { as: 'patient' })

@@ -11,6 +11,7 @@ import type { BbsuserId, SsoId } from '@/common/ids'
 import { getNew, getShop, post } from '@/common/request'
 import { checkEmpty, getPhone, getSsoId, isDoctor } from '@/common/storage'
 import { type DayMenu, getCookBook } from '@/components/pages/homeScheme/cookBook'
+import { figuresOf } from '@/components/pages/homeScheme/reportFigures'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
 
@@ -79,7 +80,7 @@ function shown(stored: StoredHomeSchemeReport): HomeScheme {
       CreateDate: formatDate(stored.CreateDate, 'yyyy-MM-dd hh:mm'),
       BMI: bodyMassIndex(stored.h, stored.w),
     },
-    qk: getCalorie(stored),
+    qk: getCalorie(figuresOf(stored)),
     CookBook: getCookBook(stored.CookBook),
   }
 }

@@ -11,7 +11,7 @@ import { trigger } from './nativeplugins/dataEventPlugin'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
 import { setForeground } from './platform/screens'
 import { createSound } from './platform/sound'
-import { statusBarHeight } from './platform/system'
+import { onNetworkChange, statusBarHeight } from './platform/system'
 import { vibrateLong } from './platform/vibration'
 
 /** The native splash screen closes by then at the latest, whatever the update check does. */
@@ -30,6 +30,7 @@ export function launch(): void {
   }, console.warn)
   onAppShow(show)
   onAppHide(hide)
+  onNetworkChange(sendHeart)
 
   lockPortrait()
   setInterfaceStyle('light')

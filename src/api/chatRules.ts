@@ -23,6 +23,8 @@ export function getFormatText(text: string, isForCounselor: boolean): string {
   return text.replace(automatic, isForCounselor ? '\n(此消息为系统自动发送)' : '')
 }
 
+export const isPrivate = ({ ChatType }: ChatMessage): boolean => Number(ChatType) !== 2
+
 /** Some servers name the group of a message in a list. */
 export const isOfGroup = ({ GroupId }: ChatMessage, group: number | string): boolean =>
   String([GroupId].flat()[0]) === String(group)

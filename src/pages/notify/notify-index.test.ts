@@ -19,6 +19,11 @@ it('marks who has written, and asks for the list when somebody new does', async 
   const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
   await app.sees(counselor.name)
   expect(dotted()).not.toContain(counselor.name)
+  const ofGroup = { ChatType: 2, GroupId: 6001, FromUserId: counselor.id, Type: 1, CreateTime: '2024-03-05 10:00:00' }
+  const known = servers.sentTo(patientChatEndpoints.getChatList).length
+  events.emit('receiveEvent', ofGroup)
+  await eventually(() => expect(servers.sentTo(patientChatEndpoints.getChatList)).toHaveLength(known + 1))
+  expect(dotted()).not.toContain(counselor.name)
 
   const message = { Type: 1, CreateTime: '2024-03-05 10:00:00', Content: '记得测血糖' }
   events.emit('receiveEvent', { ...message, FromUserId: counselor.id, FromUserName: counselor.name })

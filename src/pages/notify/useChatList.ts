@@ -1,5 +1,5 @@
 import { chatGroup, type GroupChatSummary } from '@/api/chatGroup'
-import { isOfGroup } from '@/api/chatRules'
+import { isOfGroup, isPrivate } from '@/api/chatRules'
 import { notify, type PatientContact } from '@/api/notify'
 import type { ChatMessage } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
@@ -43,7 +43,7 @@ export function useContacts() {
   )
 
   onEvent('receiveEvent', (message) => {
-    const row = contacts.rows.find(({ ToUserId }) => sameId(ToUserId, message.FromUserId))
+    const row = isPrivate(message) && contacts.rows.find(({ ToUserId }) => sameId(ToUserId, message.FromUserId))
     if (row) take(row, message)
   })
 

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { type ChatSession, roleChatEndpoints } from '@/api/chat'
+import { isPrivate } from '@/api/chatRules'
 import { type MessageClassSummary, notify } from '@/api/notify'
 import { getChannelIsHuawei } from '@/common/channel'
 import type { ChatMessage } from '@/common/chatTypes'
@@ -10,7 +11,7 @@ import { getAccount, isLogin } from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { updateChatBadge } from '@/mixin/chatBadge'
 import { removeTabBadge } from '@/platform/navigation'
-import { onShow } from '@/platform/page'
+import { onShow, useScreen } from '@/platform/page'
 
 const nothingNew: MessageClassSummary = {
   DuoLinCount: 0,
@@ -27,6 +28,7 @@ const nothingNew: MessageClassSummary = {
 
 /** The user's conversations and what is new among the notices, looked up each time the tab is seen. */
 export function useMessageTab() {
+  const screen = useScreen()
   const chatDataList = ref<ChatSession[]>([])
   const MesClassData = ref(nothingNew)
   /** One app store lets patients and counselors not talk; until the channel is known the conversations stay hidden. */
@@ -35,12 +37,15 @@ export function useMessageTab() {
 
   getChannelIsHuawei().then((is) => (isHuawei.value = !!is), console.warn)
 
-  onShow(() => {
+  onShow(refresh)
+  onEvent('hubConnected', () => screen.isOnTop() && refresh()) // nobody told this phone meanwhile
+
+  function refresh(): void {
     if (!isLogin()) return
     loadChats().catch(console.warn)
     loadSummary().catch(console.warn)
     void updateChatBadge()
-  })
+  }
 
   async function loadChats(): Promise<void> {
     const [mine, account] = [++newest, getAccount()]
@@ -54,8 +59,11 @@ export function useMessageTab() {
     if (summary && account === getAccount()) MesClassData.value = summary
   }
 
-  onEvent('receiveEvent', ({ FromUserId, FromUserName = '', Content = '', CreateTime }: ChatMessage) => {
-    const known = chatDataList.value.find(({ SenderId }) => sameId(SenderId, FromUserId))
+  onEvent('receiveEvent', (message: ChatMessage) => {
+    const { FromUserId, FromUserName = '', Content = '', CreateTime } = message
+    const known = chatDataList.value.find(
+      ({ SenderType, SenderId }) => Number(SenderType) === 1 && isPrivate(message) && sameId(SenderId, FromUserId),
+    )
     if (!known) return void loadChats().catch(console.warn)
     known.UnreadMessage = true
     known.LastMessage = { SendUserName: FromUserName, SendContent: Content, SendDate: CreateTime }

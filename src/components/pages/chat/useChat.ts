@@ -6,9 +6,9 @@ import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
 import { events, onEvent } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import { updateChatBadge } from '@/mixin/chatBadge'
 import { hideKeyboard } from '@/platform/keyboard'
 import { onShow, useScreen } from '@/platform/page'
-import { onNetworkChange } from '@/platform/system'
 import { type LoadHistory, useChatHistory } from './useChatHistory'
 import { type SendingOptions, useChatSending } from './useChatSending'
 
@@ -58,7 +58,10 @@ export function useChat(options: ChatOptions) {
   function setReadMessage(): void {
     const { SenderId: senderId, SenderType: chatType } = options.sender
     postNew(roleChatEndpoints().readMessage, { chatType, senderId }).then(
-      () => events.emit('refreshMyPage', {}),
+      () => {
+        events.emit('refreshMyPage', {})
+        void updateChatBadge()
+      },
       (error: unknown) => console.log('readMessage', error),
     )
   }
@@ -118,7 +121,6 @@ export function useChat(options: ChatOptions) {
     if (isBehind()) void refresh()
   }, heartbeatMs)
   onScopeDispose(() => clearInterval(heartbeat))
-  onScopeDispose(onNetworkChange(sendHeart))
 
   if (options.hasState !== false) {
     setReadMessage()

@@ -36,9 +36,12 @@ type Send = (tempId: number) => Promise<void>
 
 const answerFailed = '网络连接失败，请稍后再试'
 
-let lastTempId = -1
+let lastTempId = 0
 
-/** The length of the list, unless another send of this phone has that number: the hub's answer names nothing else. */
+/**
+ * The length of the list, unless another send of this phone has that number: the hub's answer names nothing else. Never 0,
+ * which some servers answer for what had no number: cards, and what went to many.
+ */
 const takeTempId = (length: number): number => (lastTempId = Math.max(length, lastTempId + 1))
 
 /** What the user adds to a conversation. It stands there at once, and is marked when it has not gone out. */
@@ -160,7 +163,7 @@ export function useChatSending({ history, catchUp, showEnd, own, send: hub }: Co
   }
 
   onEvent('responseEvent', ({ code, msg, data }) => {
-    const isAboutCards = data === undefined || data === null
+    const isAboutCards = !data
     const tempIds = isAboutCards ? latestCards.flatMap(({ TempId }) => TempId ?? []) : [data]
     if (isAboutCards) latestCards = []
     if (!history.messageList.some(({ TempId }) => TempId !== undefined && tempIds.includes(TempId))) return // of another screen

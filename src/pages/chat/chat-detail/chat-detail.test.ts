@@ -5,6 +5,8 @@ import { useLocalHub } from '../../../../testing/useLocalHub'
 import { closeSignalR, connect } from '@/common/chatClient'
 import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
+import { tabs } from '@/common/tabs'
+import { setTabBadge, tabMarks } from '@/platform/navigation'
 
 const hub = useLocalHub(servers)
 beforeEach(() => {
@@ -88,6 +90,16 @@ it('shows what was said while the phone was not connected, in its place and once
   await sees('第二句')
   const bubbles = [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
   expect(bubbles.slice(-2)).toEqual(['第一句', '第二句'])
+})
+
+it('takes what is read here off the badge of the message tab', async () => {
+  const { patient, counselor } = people()
+  for (const chat of chatsOf(servers.world).all) chat.unreadBy.clear()
+  chatsOf(servers.world).add(conversation(), counselor, { Type: 1, Content: '在吗？' })
+  expect(conversation().unreadBy.has(patient.id)).toBe(true)
+  setTabBadge(tabs.message, '1')
+  await openChat()
+  await eventually(() => expect(tabMarks.badges[tabs.message]).toBeUndefined())
 })
 
 it('lets nobody write where the conversation is closed', async () => {

@@ -1,4 +1,5 @@
 import { type ChatSender, roleChatEndpoints } from '@/api/chat'
+import { isPrivate } from '@/api/chatRules'
 import { SendCard, sendChatRobotText, sendImage, sendSound, sendText } from '@/common/chatClient'
 import { type BbsuserId, sameId } from '@/common/ids'
 import { getNew } from '@/common/request'
@@ -13,7 +14,7 @@ export function usePrivateChat(peer: BbsuserId, sender: ChatSender) {
     sender,
     hasState: Number(peer) > 0,
     history: (time) => getNew(roleChatEndpoints().getPrivateChatRecord, { bbsid: peer, size: historyPageSize, time }),
-    takes: ({ ChatType, FromUserId }) => ChatType !== 2 && sameId(FromUserId, peer),
+    takes: (message) => isPrivate(message) && sameId(message.FromUserId, peer),
     takesPiece: ({ FromUserId }) => !sameId(FromUserId, peer),
     own: () => ({ FromUserHeadImg: pictures.own, ToUserId: peer }),
     received: () => ({ FromUserHeadImg: pictures.peer }),

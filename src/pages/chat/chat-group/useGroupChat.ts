@@ -1,7 +1,7 @@
 import { computed, shallowReactive } from 'vue'
 import { type ChatSender, roleChatEndpoints } from '@/api/chat'
 import { chatGroup, type ChatGroupInfo, type ChatGroupMember } from '@/api/chatGroup'
-import { isAssistant, isOfGroup } from '@/api/chatRules'
+import { isAssistant, isOfGroup, isPrivate } from '@/api/chatRules'
 import { SendGroupCard, sendGroupImage, sendGroupRobotText, sendGroupSound, sendGroupText } from '@/common/chatClient'
 import type { ChatMessage } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
@@ -16,7 +16,7 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
   const group = shallowReactive({ members: [] as ChatGroupMember[], info: undefined as ChatGroupInfo | undefined })
   const names = computed(() => new Map(group.members.map(({ UserId, Name }) => [String(UserId), Name])))
 
-  const isHere = (message: ChatMessage): boolean => Number(message.ChatType) === 2 && isOfGroup(message, groupId)
+  const isHere = (message: ChatMessage): boolean => !isPrivate(message) && isOfGroup(message, groupId)
   const ownPicture = (): string | undefined =>
     group.members.find(({ UserId }) => sameId(UserId, getbbsUserId()))?.HeadImage
 

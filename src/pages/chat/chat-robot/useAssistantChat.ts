@@ -1,4 +1,5 @@
 import { roleChatEndpoints } from '@/api/chat'
+import { isPrivate } from '@/api/chatRules'
 import { sendChatRobotText, sendText } from '@/common/chatClient'
 import { type BbsuserId, sameId } from '@/common/ids'
 import { getNew } from '@/common/request'
@@ -14,7 +15,7 @@ export function useAssistantChat(assistant: BbsuserId) {
     hasState: Number(assistant) > 0,
     history: (time) =>
       getNew(roleChatEndpoints().getAssistantChatRecord, { bbsid: assistant, size: historyPageSize, time }),
-    takes: ({ ChatType, FromUserId }) => ChatType !== 2 && sameId(FromUserId, assistant),
+    takes: (message) => isPrivate(message) && sameId(message.FromUserId, assistant),
     takesPiece: ({ FromUserId }) => !sameId(FromUserId, assistant),
     own: () => ({ FromUserHeadImg: pictures.own, ToUserId: assistant }),
     received: () => ({ FromUserHeadImg: pictures.peer }),

@@ -116,6 +116,7 @@ export function useStartPrompts(
     isCounselorSettled = false
   })
   onEvent('receiveEvent', () => void updateChatBadge())
+  onEvent('hubConnected', () => void updateChatBadge())
   watch(
     cycle,
     (count) => {

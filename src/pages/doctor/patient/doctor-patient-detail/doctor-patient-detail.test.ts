@@ -62,8 +62,11 @@ it('looks up the user number of a patient who comes without one, and says when i
   servers.faults.next(patientInfo.getyhbh, { offline: true })
   const app = await openApp(pageUrl(route, { BbsuserId: patient.id }), { as: 'counselor' })
   await app.sees('获取用户信息失败,请重新打开界面')
+  const plans = [...document.querySelectorAll('button')].find((button) => button.textContent.includes('血糖监测方案'))
+  expect(plans?.disabled).toBe(true) // they would be nobody's
   await app.tap('重试')
   await app.sees(patient.name)
+  expect(plans?.disabled).toBe(false)
 })
 
 it('shows a patient without an account, and writes no message to him', async () => {

@@ -39,3 +39,19 @@ it.each([
     expect(servers.sentTo(saved)).toMatchObject([sent])
   },
 )
+
+it('shows a target that was set on the screen above', async () => {
+  const { id, userNumber } = servers.world.users.sample('patient')
+  const query = { BbsuserId: id, UserId: userNumber }
+  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
+    as: 'counselor',
+  })
+  await app.sees('保存控糖目标')
+  await app.tap('血糖监测方案')
+  await app.tap('妊娠')
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  await app.tap('返回')
+  await app.sees('4.4 - 6.7')
+  expect(app.screen()).toContain('doctor-patient-detail')
+})

@@ -4,7 +4,7 @@ import { launch, reportErrors } from './appHooks'
 import { followAccount } from './common/followAccount'
 import { provideServerActionRoads } from './common/serverAction'
 import { getAccount } from './common/storage'
-import { followAddress } from './platform/address'
+import { followAddress, openedAddresses } from './platform/address'
 import { followBackKey } from './platform/backKey'
 import { loadDialogs } from './platform/dialogs'
 import { followKeyboard } from './platform/keyboard'
@@ -30,6 +30,9 @@ if (platformName() === 'android' && !isPrivacyAgreed()) {
   await askPrivacyAgreement(mountPoint)
 }
 
+const homeTab = () => import('./pages/index/index/index.vue')
+if (openedAddresses().length < 2) homeTab().catch(() => undefined) // the screen itself tells of a failure
+
 reportErrors()
 const app = createApp(App)
 app.config.errorHandler = (error) => {
@@ -39,7 +42,7 @@ app.config.errorHandler = (error) => {
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
 const findScreen: LoadScreen = async (route) => {
-  if (route === startPages.entryPagePath) return async () => (await import('./pages/index/index/index.vue')).default
+  if (route === startPages.entryPagePath) return async () => (await homeTab()).default
   if (isDevelopment && route === 'gallery')
     return async () => (await import('./components/pages/gallery/GalleryScreen.vue')).default
   return (await import('./screenFiles')).screenFiles[`./${route}.vue`]

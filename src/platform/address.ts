@@ -13,7 +13,9 @@ interface Entry {
 const addresses = (): string[] => pageStack().map(writeAddress)
 const topIndex = (): number => pageStack().length - 1
 const entryNow = (): Entry | null => history.state as Entry | null
-const openedAddresses = (): string[] => entryNow()?.stack ?? [addressInBar()].filter((address) => address !== undefined)
+/** The screens with which the app starts, the lowest first. */
+export const openedAddresses = (): string[] =>
+  entryNow()?.stack ?? [addressInBar()].filter((address) => address !== undefined)
 const addressInBar = (): string | undefined => (location.hash.startsWith('#/') ? location.hash.slice(1) : undefined)
 
 /** A browser may ignore a step through its history; then the address catches up with the next change. */

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { BloodPressureRecord, BloodPressureStatistics } from '@/api/bloodPressure'
-import { pressureCurve, totalRing, verdictShares } from './pressureCharts'
+import { legendOf } from '@/components/common/chart/marks'
+import { heartRateCurve, pressureCurve, totalRing, verdictShares } from './pressureCharts'
 
 it.each([
   [{ total: 3, totalNormal: 1, totalHigh: 2, totalLow: 0 }, [33.33, 66.67, 0]],
@@ -27,4 +28,14 @@ it('systolic pressure comes first, and a missing value leaves a gap', () => {
     ['高压', 128],
     ['低压', null],
   ])
+})
+
+it('no two measures have the same colour or shape, though the pulse has a chart of its own', () => {
+  const keys = [...legendOf(pressureCurve([])), ...legendOf(heartRateCurve([]))]
+  expect(keys.map(({ name, shape }) => [name, shape])).toEqual([
+    ['高压', 'circle'],
+    ['低压', 'square'],
+    ['心率', 'diamond'],
+  ])
+  expect(new Set(keys.map(({ color }) => color)).size).toBe(3)
 })

@@ -16,6 +16,7 @@ const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasur
   series: measures.map((measure) => ({
     name: pressureMeasures[measure].shortName,
     color: pressureMeasures[measure].color,
+    sign: pressureMeasures[measure].shape,
     gapHours: Infinity,
     readings: records.map((record) => ({ at: getTimeStamp(record.pressureTime), value: record[measure] || null })),
   })),

@@ -1,3 +1,5 @@
+import type { Shape } from './marks'
+
 /** How a reading was judged. Every mark has a colour and a shape of its own: high points up, low points down. */
 export type Mark = 'high' | 'normal' | 'low'
 
@@ -102,9 +104,11 @@ export interface Band {
   color?: ChartColor
 }
 
-interface Series {
+export interface Series {
   name: string
   color?: ChartColor
+  /** Of its points, for what has a shape of its own on every screen; else its place among the series tells it. */
+  sign?: Shape
   /** Planned, not measured: drawn in dashes. */
   planned?: boolean
   onSecondScale?: boolean

@@ -1,4 +1,4 @@
-import type { Band, CategorySeries, Chart, ChartColor, Mark, Scale, TimeSeries } from './chart'
+import type { Band, CategorySeries, Chart, ChartColor, Mark, Scale, Series, TimeSeries } from './chart'
 import { numberText } from './valueScale'
 
 /** Colour is never the only sign: each series and each mark has a shape too. */
@@ -21,9 +21,10 @@ const seriesShapes: readonly Shape[] = ['circle', 'square', 'diamond']
 const isMark = (color: ChartColor | undefined): color is Mark => !!color && color in markShapes
 
 /** The shape of a point: its mark's, else the one of its series, which may stand for a mark itself. */
-export function shapeOf(mark: Mark | undefined, series: number, color?: ChartColor): Shape {
+export function shapeOf(mark: Mark | undefined, order: number, { color, sign }: Pick<Series, 'color' | 'sign'>): Shape {
   if (mark) return markShapes[mark]
-  return isMark(color) ? markShapes[color] : (seriesShapes[series % seriesShapes.length] ?? 'circle')
+  if (sign) return sign
+  return isMark(color) ? markShapes[color] : (seriesShapes[order % seriesShapes.length] ?? 'circle')
 }
 
 /** For what is given no colour. None of them looks like high or low. */
@@ -74,7 +75,7 @@ function seriesKey(series: TimeSeries | CategorySeries, index: number): Key {
     planned,
     color: colorOf(color, index),
     line: shape === 'line',
-    shape: isMarked ? undefined : shapeOf(undefined, index, color),
+    shape: isMarked ? undefined : shapeOf(undefined, index, series),
   }
 }
 

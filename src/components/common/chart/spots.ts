@@ -83,7 +83,7 @@ function entriesOf(chart: Chart): Entry[] {
 }
 
 function timeEntries({ series, from = -Infinity, to = Infinity, scale, secondScale }: TimeChart): Entry[] {
-  return series.flatMap(({ name, color, onSecondScale, readings }, order) =>
+  return series.flatMap(({ name, color, sign, onSecondScale, readings }, order) =>
     readings
       .map((reading, index) => ({
         ...reading,
@@ -92,7 +92,7 @@ function timeEntries({ series, from = -Infinity, to = Infinity, scale, secondSca
         onSecondScale,
         scale: onSecondScale ? secondScale : scale,
         color: reading.mark ?? colorOf(color, order),
-        shape: shapeOf(reading.mark, order, color),
+        shape: shapeOf(reading.mark, order, { color, sign }),
       }))
       .filter(({ at }) => at >= from && at <= to),
   )
@@ -103,13 +103,13 @@ function categoryEntries({ series, scale, secondScale }: CategoryChart): Entry[]
     const { name, color, onSecondScale } = one
     const common = { name, onSecondScale, scale: onSecondScale ? secondScale : scale, color: colorOf(color, order) }
     if (one.shape === 'points') {
-      const shape = shapeOf(undefined, order, color)
+      const shape = shapeOf(undefined, order, one)
       return one.points.map(([at, value], index): Entry => ({ ...common, at, value, index, shape }))
     }
     const ownScale = { ...common.scale, format: one.label ?? common.scale?.format }
     return one.values.map((value, index): Entry => {
       const mark = one.shape === 'columns' ? one.marks?.[index] : undefined
-      const shape = one.shape === 'columns' && !mark ? 'square' : shapeOf(mark, order, color)
+      const shape = one.shape === 'columns' && !mark ? 'square' : shapeOf(mark, order, one)
       return { ...common, at: index, index, value, mark, shape, color: mark ?? common.color, scale: ownScale }
     })
   })

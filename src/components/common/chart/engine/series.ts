@@ -113,7 +113,7 @@ function dotsOption(
     large: true,
     largeThreshold: 1,
     ...flat(data),
-    ...symbolOf(shapeOf(mark, order, series.color), size),
+    ...symbolOf(shapeOf(mark, order, series), size),
     itemStyle: series.planned
       ? { opacity: 1, color: look.token('card'), borderColor: color, borderWidth: look.em * 0.12 }
       : { opacity: 1, color, borderColor: look.token('card'), borderWidth: count > few ? 0 : look.em * 0.08 },

@@ -40,7 +40,7 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
 
   async function keep(read: readonly PumpRecord[]): Promise<void> {
     const newestFirst = timeSortDesc(read)
-    // A bolus counts as repeated only where the pump tells nothing else of it: two of one minute may differ in their mode alone.
+    // Two boluses of one minute and dose may differ in their mode or duration alone.
     fresh.value =
       type === 'HISTORY_TYPE_WARNING'
         ? newestFirst

@@ -46,6 +46,19 @@ it('joins the meter, remembers the network, and leaves its password out of stora
   )
 })
 
+it('knows the network once the user is back from joining it', async () => {
+  simulators.wifi.next.network = 'none'
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('配置网络')
+  expect(app.text()).not.toContain('Wolan-Home')
+  simulators.wifi.next.network = 'home'
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  await app.sees('Wolan-Home')
+})
+
 it('tells why the meter did not join, and asks again whether it shows "on"', async () => {
   simulators.wifi.next.link = 'wrongPassword'
   const app = await join()

@@ -7,6 +7,7 @@ import * as android from '@/nativeplugins/permissionAndroidPlugin'
 import * as ios from '@/nativeplugins/permissionIosPlugin'
 import { smartLinkPlugin } from '@/nativeplugins/smartLinkPlugin'
 import { useScreen } from '@/platform/page'
+import { onAppShow } from '@/platform/runtime'
 import { networkType, platformName } from '@/platform/system'
 import { getConfigHistory, setConfigHistory } from './knownNetworks'
 
@@ -32,21 +33,24 @@ export function useMeterNetwork(deviceNumber = '') {
   async function checkNetWorkType(): Promise<void> {
     if ((await networkType()) !== 'wifi') hint('配网功能需要手机连接Wifi才能正常使用')
   }
+  function readWifiName(): void {
+    link.getWifiName({
+      success(name) {
+        if (name === wifiName.value) return
+        if (wifiName.value) wifiPassword.value = '' // it was that of the other network
+        wifiName.value = name
+        getConfigHistory(name).then((password) => {
+          if (password && name === wifiName.value) wifiPassword.value ||= password
+        }, console.warn)
+      },
+      fail: console.warn,
+    })
+  }
+
   const { checkLocationPermission } = platformName() === 'android' ? android : ios
-  checkLocationPermission({
-    success: () =>
-      link.getWifiName({
-        success(name) {
-          wifiName.value = name
-          getConfigHistory(name).then((password) => {
-            if (password) wifiPassword.value ||= password
-          }, console.warn)
-        },
-        fail: console.warn,
-      }),
-    fail: console.warn,
-  })
+  checkLocationPermission({ success: readWifiName, fail: console.warn })
   checkNetWorkType().catch(console.warn)
+  onScopeDispose(onAppShow(readWifiName)) // the user may come from the phone's settings
 
   function clickConfig(): void {
     if (!wifiName.value) return hint('没有网络名字,请确认手机是否联上WIFI')

@@ -13,17 +13,19 @@ import { useScreen } from '@/platform/page'
 
 const tellList = () => events.emit('SAVE_REMIND_SUCCESS', {})
 
-const newRecord: NewRecord<NewGlucoseReminder, GlucoseReminder> = {
+/** `earlier` holds the ids of the reminders that were there before: one of them may say the same, and stays. */
+const newRecord = (earlier: ReadonlySet<number>): NewRecord<NewGlucoseReminder, GlucoseReminder> => ({
   send: (reminder) => postNew(glucoseRemindEndpoints.createRemind, reminder),
   async find({ time, sjd, remark }) {
     const clock = time.slice('2021-01-01 '.length, -':00'.length)
     const reminders = await getNew(glucoseRemindEndpoints.listReminds)
     return reminders.findLast(
-      (reminder) => reminder.sugar_time.includes(clock) && reminder.sjd === sjd && reminder.remark === remark,
+      ({ id, ...reminder }) =>
+        !earlier.has(id) && reminder.sugar_time.includes(clock) && reminder.sjd === sjd && reminder.remark === remark,
     )
   },
   withdraw: ({ id }) => postNew(glucoseRemindEndpoints.delRemind, { id }),
-}
+})
 
 export function useNewReminder() {
   /** "hh:mm:00", or empty. */
@@ -34,6 +36,7 @@ export function useNewReminder() {
   const isInviting = ref(false)
   const { isFollowing } = useFollowing()
   const changes = useRecordChanges(tellList)
+  let earlier: ReadonlySet<number> | undefined
   const screen = useScreen()
 
   const { faults, check } = useForm({
@@ -44,10 +47,15 @@ export function useNewReminder() {
   const [save, isSaving] = useAction(async () => {
     isInviting.value = !(await isFollowing())
     if (isInviting.value || !check() || !period.value) return
+    const reminder = { time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }
     loading.show('保存中')
-    await changes
-      .enter({ time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }, newRecord)
-      .finally(loading.hide)
+    try {
+      earlier ??= new Set((await getNew(glucoseRemindEndpoints.listReminds)).map(({ id }) => id))
+      loading.show('保存中') // the answer has ended it
+      await changes.enter(reminder, newRecord(earlier))
+    } finally {
+      loading.hide()
+    }
     toast.show('保存成功')
     tellList()
     screen.close()

@@ -64,3 +64,24 @@ it('asks who does not follow the official account to do so, and sends nothing', 
   await app.sees('您还没有关注沃岚糖小帆公众号')
   expect(servers.sentTo(createRemind)).toEqual([])
 })
+
+it('keeps a reminder of before that says the same as one that was never sent and then corrected', async () => {
+  followersOf(servers.world).add(patient())
+  remindersOf(patient()).splice(0, Infinity, { id: 5, sugar_time: '10:00', sjd: '凌晨', remark: '' })
+  const app = await openApp('/pages/patient/patient-glucose-test-remind-add/patient-glucose-test-remind-add', {
+    as: 'patient',
+  })
+  await app.tap('请选择提醒时间')
+  await app.tap('确认')
+  await app.tap('请选择提醒时间段')
+  await app.tap('确认')
+  servers.faults.next(createRemind, { offline: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.length).toBeGreaterThan(0))
+  await app.tap('凌晨')
+  await app.tap('睡前')
+  await app.tap('确认')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(remindersOf(patient()).map((r) => r.sugar_time + r.sjd)).toEqual(['10:00凌晨', '10:00睡前'])
+})

@@ -14,9 +14,10 @@ export async function gatherReceivers(groups: readonly PatientGroup[]) {
     groups.map(async (group) => {
       const { WayId, DataId, PatientsCount } = group
       const query = { wayId: WayId, dataId: DataId, page: 1, pageSize: mostOfGroup, search: '' }
-      const patients = await getNew(patientGroupEndpoints.getGroupPatients, query, { hideLoading: false })
-      if (patients.length >= mostOfGroup && PatientsCount > mostOfGroup) tooLarge.push(group)
-      for (const { BbsuserId } of recordsOf<PatientSummary>(patients)) {
+      const answer = await getNew(patientGroupEndpoints.getGroupPatients, query, { hideLoading: false })
+      const patients = recordsOf<PatientSummary>(answer)
+      if (PatientsCount > mostOfGroup && patients.length < PatientsCount) tooLarge.push(group)
+      for (const { BbsuserId } of patients) {
         const key = String(BbsuserId)
         if (Number(key) && !receivers.has(key)) receivers.set(key, BbsuserId)
       }

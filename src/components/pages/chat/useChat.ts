@@ -91,6 +91,7 @@ export function useChat(options: ChatOptions) {
     if (!isKnown) chat.messageList.push({ ...message, ...options.received?.(), MessageStatus: true })
     setReadMessage()
     showArrival()
+    void refresh() // it may answer what the user has written on another phone
   })
 
   onEvent('receiveRobotEvent', (piece) => {

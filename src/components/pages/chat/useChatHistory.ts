@@ -20,6 +20,7 @@ export function useChatHistory(load: LoadHistory) {
   })
   let isOver = false
   let isCatchingUp: Promise<boolean> | undefined
+  let isAskedAgain = false
   /** The server may have messages that are not here, because they could not be asked for. */
   let isBehind = false
   onScopeDispose(() => (isOver = true))
@@ -60,7 +61,18 @@ export function useChatHistory(load: LoadHistory) {
       await joinData()
       return history.isOpened
     }
-    return (isCatchingUp ??= fetchLatest().finally(() => (isCatchingUp = undefined)))
+    isAskedAgain = !!isCatchingUp
+    return (isCatchingUp ??= fetchAll().finally(() => (isCatchingUp = undefined)))
+  }
+
+  /** An answer that was on its way when somebody asked may lack what he asks for. */
+  async function fetchAll(): Promise<boolean> {
+    let isUpToDate: boolean
+    do {
+      isAskedAgain = false
+      isUpToDate = await fetchLatest()
+    } while (isAskedAgain && isUpToDate)
+    return isUpToDate
   }
 
   async function fetchLatest(): Promise<boolean> {

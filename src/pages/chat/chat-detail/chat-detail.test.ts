@@ -92,6 +92,17 @@ it('shows what was said while the phone was not connected, in its place and once
   expect(bubbles.slice(-2)).toEqual(['第一句', '第二句'])
 })
 
+it('shows above an answer what the user has written on another phone', async () => {
+  const { sees } = await openChat()
+  const { patient, counselor } = people()
+  const chats = chatsOf(servers.world)
+  chats.add(conversation(), patient, { Type: 1, Content: '另一部手机上问的' })
+  events.emit('receiveEvent', chats.add(conversation(), counselor, { Type: 1, Content: '这里回答' }))
+  await sees('另一部手机上问的')
+  const bubbles = [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
+  expect(bubbles.slice(-2)).toEqual(['另一部手机上问的', '这里回答'])
+})
+
 it('takes what is read here off the badge of the message tab', async () => {
   const { patient, counselor } = people()
   for (const chat of chatsOf(servers.world).all) chat.unreadBy.clear()

@@ -46,6 +46,7 @@ export function useMealForm(stored?: StoredMeal) {
   const { faults, check } = useForm({
     period: () => !period() && '请选择用餐时段',
     foods: () => !foods().length && '请至少填写一种饮食',
+    photos: () => pictures.isSending && '图片正在上传，请稍候',
   })
 
   const [save, isSaving] = useAction(async () => {

@@ -44,6 +44,7 @@ export function useMassSending(roadLength: number) {
   }
 
   return async function sendToMany(call: () => Promise<void>): Promise<void> {
+    if (!screen.isOpen()) throw new Cancelled() // left while the receivers were being looked up
     loading.show('发送中')
     let patience: ReturnType<typeof setTimeout> | undefined
     const answer = new Promise<HubResponse>((resolve, reject) => {

@@ -5,7 +5,7 @@ import { type PatientGroup, patientGroupEndpoints as endpoints, type SelectableP
 import { MassText, SendCard, sendHeart } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
-import { pageUrl } from '@/platform/navigation'
+import { goBack, pageUrl } from '@/platform/navigation'
 
 vi.mock(import('@/common/chatClient'), async (original) => ({
   ...(await original()),
@@ -164,4 +164,20 @@ it('tells whose patients do not all get it before anything goes to a very large 
   expect(SendCard).not.toHaveBeenCalled()
   await app.tap('继续')
   await eventually(() => expect(vi.mocked(SendCard).mock.calls[0]?.[0]).toHaveLength(1000))
+})
+
+it('sends nothing once the counselor has left, though the patients of the group come in', async () => {
+  const group = [{ WayId: 5, Way: '总管理患者', PatientsCount: 3, DataId: '0' }]
+  const cardData = { Title: '控糖食谱', Type: 4 }
+  const app = await openApp(
+    pageUrl('/pages/doctor/patient/doctor-select-group/doctor-select-group', { group, type: 2, cardData }),
+    { as: 'counselor' },
+  )
+  await app.tap('全选')
+  servers.faults.next(endpoints.getGroupPatients, { delayMs: 100 })
+  await app.tap('发送')
+  await goBack()
+  await new Promise((resolve) => setTimeout(resolve, 250))
+  expect(servers.sentTo(endpoints.getGroupPatients)).toHaveLength(1)
+  expect(SendCard).not.toHaveBeenCalled()
 })

@@ -91,7 +91,8 @@ export function useChat(options: ChatOptions) {
     if (!isKnown) chat.messageList.push({ ...message, ...options.received?.(), MessageStatus: true })
     setReadMessage()
     showArrival()
-    void refresh() // it may answer what the user has written on another phone
+    // It may answer what the user has written on another phone. While the assistant writes, its answer would come whole.
+    if (chat.isShowRobot) void refresh()
   })
 
   onEvent('receiveRobotEvent', (piece) => {

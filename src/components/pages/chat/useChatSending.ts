@@ -35,6 +35,8 @@ type Content = Partial<ChatMessage> & Pick<ChatMessage, 'Type'>
 type Send = (tempId: number) => Promise<void>
 
 const answerFailed = '网络连接失败，请稍后再试'
+/** For a user who has left, and no longer sees the mark. */
+const leftBehind = '刚才的消息可能没有发送成功，请到聊天中查看'
 
 let lastTempId = 0
 
@@ -92,6 +94,7 @@ export function useChatSending({ history, catchUp, showEnd, own, send: hub }: Co
       if (item.TempId !== undefined && tempIds.includes(item.TempId)) item.mayHaveArrived = mayHaveArrived
     }
     for (const tempId of tempIds) setMessageStatus(tempId, false)
+    if (!screen.isOpen()) toast.show(leftBehind)
     if (!mayHaveArrived) sendHeart() // without a connection; the next try should find one
   }
 

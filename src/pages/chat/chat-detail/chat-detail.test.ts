@@ -71,6 +71,14 @@ describe('a text', () => {
     expect(shown('空腹5.6')).toHaveLength(1)
   })
 
+  it('that fails after the user has left is told of', async () => {
+    const { write, tap, toasts } = await openChat()
+    servers.faults.next('/SendTextAsync', { status: 500, delayMs: 300 })
+    await write('我头晕')
+    await tap('返回')
+    await eventually(() => expect(toasts).toContain('刚才的消息可能没有发送成功，请到聊天中查看'))
+  })
+
   it('that the hub refuses is marked, and its reason told', async () => {
     const { write, toasts } = await openChat()
     servers.faults.next('/SendTextAsync', { code: 4001, tips: '发送太频繁' })

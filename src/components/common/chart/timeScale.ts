@@ -41,7 +41,7 @@ const months = (step: number): Step => ({
   label: (mark) => formatDate(mark, mark.getMonth() ? 'M月' : 'yyyy年'),
 })
 
-const steps = [...[1, 2, 3, 6, 12].map(hours), ...[1, 2, 3, 7, 14].map(days), ...[1, 2, 3, 6].map(months)]
+const steps = [...[1, 2, 3, 6, 12].map(hours), ...[1, 2, 3, 4, 7, 14].map(days), ...[1, 2, 3, 6].map(months)]
 
 /** Round times within a range, at most `count` of them, each with a label that fits its distance to the next. */
 export function timeTicks([from, to]: TimeRange, count: number): { at: number; label: string }[] {

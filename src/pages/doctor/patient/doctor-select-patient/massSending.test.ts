@@ -54,6 +54,16 @@ describe('patients to be written to', () => {
   })
 })
 
+it('keeps the ticks, each once, when the counselor has to log in again', async () => {
+  const app = await openChoice({ type: 0 })
+  await app.tap('单雄')
+  events.emit('LoginOut', {})
+  await app.tap('重试')
+  await app.sees('单雄')
+  await app.tap('单雄')
+  await app.sees('已选择0人')
+})
+
 describe('a mass message', () => {
   it('is sent once, stays after a refusal, and ends the road when the hub has taken it', async () => {
     const app = await openChoice({ type: 0 })

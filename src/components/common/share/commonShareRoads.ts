@@ -48,10 +48,12 @@ export function useShareRoads(closeSheet: () => void) {
     else if (await screen.showModal({ content: `是否分享内容给${name}？` })) await shareToConsultant(bbsId, cardData)
   }
 
-  /** Cards carry no id, so the hub's next answer counts as the answer to this one. */
+  /** Cards carry no id, so the hub's next answer without one counts as the answer to this one. */
   async function shareToConsultant(bbsId: BbsuserId, card: ChatCard): Promise<void> {
     stopWaiting()
-    stopWaiting = events.once('responseEvent', ({ code, msg = '' }) => {
+    stopWaiting = events.on('responseEvent', ({ code, msg = '', data }) => {
+      if (data) return // messages of a chat have their number there
+      stopWaiting()
       toast.show(code === 0 ? '发送成功' : msg)
       closeSheet()
     })

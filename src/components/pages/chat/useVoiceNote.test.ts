@@ -50,3 +50,14 @@ it('a note of less than a second is not sent', async () => {
   expect((await hold(500)).notes).toEqual([])
   expect(toast.show).toHaveBeenCalledWith('时间过短')
 })
+
+it('nothing is recorded of a user who has put the app away', async () => {
+  const button = mount(HoldToTalk, { global: { stubs: { teleport: true } } })
+  await button.find('button').trigger('pointerdown', { clientY: 700 })
+  await vi.waitFor(() => expect(button.find('button').text()).toBe('松开 结束'))
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(() => expect(recorder.cancelled).toBe(1))
+  await button.find('button').trigger('pointerup')
+  expect(button.emitted('note')).toBeUndefined()
+})

@@ -3,6 +3,7 @@ import { tellFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
 import { readDataUrl } from '@/platform/files'
 import { type Recording, startRecording } from '@/platform/recorder'
+import { onAppHide } from '@/platform/runtime'
 
 /** So far up the finger drops the note, or is told how to; in layout units of a 750 wide screen. */
 const slide = { drops: 120, hints: 60 }
@@ -94,5 +95,6 @@ export function useVoiceNote(send: (note: Note) => void) {
   }
 
   onScopeDispose(cancelVoice)
+  onScopeDispose(onAppHide(cancelVoice)) // some phones leave the touch as it was
   return { voice, hint, isDropping, startVoice, moveVoice, endVoice, cancelVoice }
 }

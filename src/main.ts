@@ -30,8 +30,17 @@ if (platformName() === 'android' && !isPrivacyAgreed()) {
   await askPrivacyAgreement(mountPoint)
 }
 
-const homeTab = () => import('./pages/index/index/index.vue')
-if (openedAddresses().length < 2) homeTab().catch(() => undefined) // the screen itself tells of a failure
+/** The reading that the user waits for is asked for before the tab is drawn, which keeps a slow phone busy. */
+const homeTab = async () => {
+  const [{ default: screen }, { askForLatestReading }] = await Promise.all([
+    import('./pages/index/index/index.vue'),
+    import('./components/pages/index/latestReading'),
+  ])
+  askForLatestReading()
+  await new Promise((resolve) => setTimeout(resolve))
+  return screen
+}
+if (openedAddresses().length < 2) import('./pages/index/index/index.vue').catch(() => undefined) // the screen tells of a failure
 
 reportErrors()
 const app = createApp(App)
@@ -42,7 +51,7 @@ app.config.errorHandler = (error) => {
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
 const findScreen: LoadScreen = async (route) => {
-  if (route === startPages.entryPagePath) return async () => (await homeTab()).default
+  if (route === startPages.entryPagePath) return homeTab
   if (isDevelopment && route === 'gallery')
     return async () => (await import('./components/pages/gallery/GalleryScreen.vue')).default
   return (await import('./screenFiles')).screenFiles[`./${route}.vue`]

@@ -1,12 +1,13 @@
 import { homeEndpoints } from '@/api/home'
 import { post } from '@/common/request'
-import { getAccount } from '@/common/storage'
+import { getAccount, isDoctor } from '@/common/storage'
 
 const ask = () => post(homeEndpoints.GetPatientMainGlusoce)
 let early: { account: string; answer: ReturnType<typeof ask> } | undefined
 
 /** The latest reading is what a patient opens the app for, so it is on its way while the home tab is still being drawn. */
 export function askForLatestReading(): void {
+  if (isDoctor()) return
   early = { account: getAccount(), answer: ask() }
   early.answer.catch(() => undefined) // whoever takes it hears of the failure
 }

@@ -6,7 +6,6 @@ import { tabs } from '@/common/tabs'
 import { refreshToken } from '@/common/token'
 import { useCardStack } from '@/components/common/card/useCardStack'
 import { usePullDown } from '@/components/common/list/usePagedRows'
-import { askForLatestReading } from '@/components/pages/index/latestReading'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { showTabRedDot } from '@/platform/navigation'
 import { onReady, onShow } from '@/platform/page'
@@ -16,7 +15,6 @@ import { networkType, onNetworkChange } from '@/platform/system'
 export function useHomeTab() {
   const isLogin = ref(storage.isLogin())
   const isDoctor = ref(isLogin.value && storage.isDoctor())
-  if (!isDoctor.value) askForLatestReading()
   const isOffline = ref(false)
   const hasStarted = ref(false)
   /** How often the cards have loaded, well or badly. */

@@ -111,13 +111,13 @@ it('shows above an answer what the user has written on another phone', async () 
   expect(bubbles.slice(-2)).toEqual(['另一部手机上问的', '这里回答'])
 })
 
-it('takes what is read here off the badge of the message tab', async () => {
+it('takes what is read here off the badge of the message tab, also when a push has led here', async () => {
   const { patient, counselor } = people()
   for (const chat of chatsOf(servers.world).all) chat.unreadBy.clear()
   chatsOf(servers.world).add(conversation(), counselor, { Type: 1, Content: '在吗？' })
   expect(conversation().unreadBy.has(patient.id)).toBe(true)
   setTabBadge(tabs.message, '1')
-  await openChat()
+  await openApp(`/pages/chat/chat-detail/chat-detail?toUserName=a&toUserId=${counselor.id}`, { as: 'patient' })
   await eventually(() => expect(tabMarks.badges[tabs.message]).toBeUndefined())
 })
 

@@ -47,7 +47,12 @@ it('keeps, changes and deletes a reading, which every answer then knows', async 
 
   await request.postNew(bloodPressureEndpoints.createBloodPressures, entry)
   const record = (await newest()) as BloodPressureRecord
-  expect(record).toMatchObject({ ...entry, dataSource: 82, healthStatus: '重度高血压' })
+  expect(record).toMatchObject({
+    ...entry,
+    pressureTime: `${entry.pressureTime}:00`,
+    dataSource: 82,
+    healthStatus: '重度高血压',
+  })
   await request.postNew(bloodPressureEndpoints.setBloodPressures, { ...record, high: 118, low: 76 })
   expect(await newest()).toMatchObject({ id: record.id, high: 118, healthStatus: '正常' })
   expect((await request.getNew(bloodPressureEndpoints.bloodpRessuresLine, today)).at(-1)?.id).toBe(record.id)

@@ -95,7 +95,7 @@ function measuredIn(entry: BloodPressureEntry): MeasuredPressure {
   const { pressureTime, high, low, heartRate, remark, selfPressure } = entry
   if (!/^\d{4}-\d\d-\d\d \d\d:\d\d(:\d\d)?$/.test(pressureTime)) refuse(refusalCode.refused, '测量时间不正确')
   if (!high || !low || !heartRate) return refuse(refusalCode.refused, '血压值不正确')
-  return { pressureTime, high, low, heartRate, remark, selfPressure }
+  return { pressureTime: pressureTime.padEnd(19, ':00'), high, low, heartRate, remark, selfPressure }
 }
 
 /** Newest first. */

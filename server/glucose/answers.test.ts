@@ -4,8 +4,10 @@ import { userId } from '@/common/ids'
 import * as request from '@/common/request'
 import { useLocalServers } from '../../testing/localServers'
 import { meterOf } from '../setting/meters'
+import { targetOf } from '../sugarPlan/data'
 import { readingsOf } from './data'
 import { yearOfReadings } from './scenarios'
+import { unreadReadings } from './unread'
 
 const servers = useLocalServers()
 const sample = () => servers.world.users.sample('patient')
@@ -149,4 +151,20 @@ it('a meter sends a reading every minute by itself', async () => {
   expect(await latest()).toEqual(first)
   vi.setSystemTime(new Date(2024, 2, 5, 10, 1))
   expect(await latest()).toMatchObject({ xtsjm: '2024-03-05 10:01:00' })
+})
+
+it('is unread until the patient or the counselor has looked, and judged by the target of the day', async () => {
+  const patient = sample()
+  const counselor = servers.world.users.sample('counselor')
+  const unread = () => [patient, counselor].map((reader) => unreadReadings(patient, reader))
+  for (const user of ['patient', 'counselor'] as const) {
+    servers.signIn(user)
+    await list()
+  }
+  expect(unread()).toEqual([0, 0])
+
+  Object.assign(targetOf(patient), { cqgxt: '6.1' })
+  servers.signIn('patient')
+  await enter({ sugar: '6.5', sugarTimeRange: '早餐前' })
+  expect([unread(), stored().find(({ xtsz }) => Number(xtsz) === 6.5 && xtsz)?.xtgd]).toEqual([[0, 1], 'HIGH'])
 })

@@ -1,29 +1,33 @@
-import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
+import { type GlucoseEntry, glucoseEndpoints } from '@/api/glucose'
 import { glucosePeriods, highestEntry, outOfRange } from '@/api/glucoseRules'
 import type { LocalServers } from '../core/localServers'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { meterOf } from '../setting/meters'
+import { targetOf } from '../sugarPlan/data'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
 import { createReading, judge, manually, type MeterValue, newestFirst, readingsOf } from './data'
+import { markSeen } from './unread'
 
 const healthStates = { normal: 'NORMAL', high: 'HIGH', low: 'LOW' }
 
 /** A patient's own readings, and those of a counselor's patients. */
 export default function glucose({ main, newApi, world, files }: LocalServers) {
-  function find(user: User, id: string | number): { reading: GlucoseRecord; among: GlucoseRecord[] } {
+  function find(user: User, id: string | number) {
     for (const patient of patientsFor(user)) {
       const among = readingsOf(patient)
       const reading = among.find(({ xtbh }) => xtbh === Number(id))
-      if (reading) return { reading, among }
+      if (reading) return { patient, reading, among }
     }
     return refuse(refusalCode.refused, '血糖记录不存在')
   }
 
   main.on(glucoseEndpoints.BloodsugarList, (query, user) => {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod, healthState } = query
-    return readingsOf(patientFor(user, { UserId: UserID }))
+    const patient = patientFor(user, { UserId: UserID })
+    markSeen(patient, user)
+    return readingsOf(patient)
       .filter(
         ({ xtsjm, xgsjd, xtgd }) =>
           xtsjm >= startDate
@@ -37,14 +41,14 @@ export default function glucose({ main, newApi, world, files }: LocalServers) {
   newApi.onGet(glucoseEndpoints.getSugarInfo, ({ xtbh }, user) => find(user, xtbh).reading)
 
   main.on(glucoseEndpoints.UpdateGlucoseData, ({ xtbh, xgsjd, xtbz, bzImg, belong }, user) => {
-    const { reading } = find(user, xtbh)
+    const { patient, reading } = find(user, xtbh)
     const special = outOfRange(reading)
     Object.assign(reading, {
       xgsjd,
       bzImg,
       belong,
       xtbz: special ?? xtbz,
-      ...judge(special ?? Number(reading.xtsz), xgsjd),
+      ...judge(special ?? Number(reading.xtsz), xgsjd, targetOf(patient)),
     })
     return true
   })
@@ -71,7 +75,9 @@ export default function glucose({ main, newApi, world, files }: LocalServers) {
       value: valueOf(entry),
       period,
       time: timeOf(entry, world.now()),
+      target: targetOf(patient),
     })
+    markSeen(patient, patient, [reading])
     readingsOf(patient).push({ ...reading, ...manually(sugarImg), xtbz: remark, bzImg: influenceFactor })
     readingsOf(patient).sort(newestFirst)
   })

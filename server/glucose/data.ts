@@ -1,25 +1,32 @@
 import type { GlucosePeriod, GlucoseRecord } from '@/api/glucose'
 import { glucosePeriods, manualEntry, noRemark, type OutOfRange } from '@/api/glucoseRules'
+import type { GlucoseTarget } from '@/api/sugarPlan'
 import { meterNumber } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
 import { meterOf } from '../setting/meters'
+import { generalTarget, targetOf } from '../sugarPlan/data'
 import { perOwner, perWorld } from '../world/collections'
 import type { Random } from '../world/random'
 import { daysBefore, timeText } from '../world/times'
 import { type Patient, worldOf } from '../world/users'
 
-/** In mmol/L: the general aims for adults with diabetes, and where a value becomes critical. */
-const aims = { low: 3.9, high: 7, highAfterMeal: 10 }
+/** In mmol/L. */
 const critical = { low: 3, high: 16.7 }
 
 /** What a meter shows: mmol/L, or LO or HI. */
 export type MeterValue = number | OutOfRange
 
-export function judge(value: MeterValue, period: string): Pick<GlucoseRecord, 'xtgd' | 'isCrisis'> {
+/** By what the patient aims at on the day of the measurement; a later target leaves the marks as they are. */
+export function judge(
+  value: MeterValue,
+  period: string,
+  target: GlucoseTarget = generalTarget,
+): Pick<GlucoseRecord, 'xtgd' | 'isCrisis'> {
   if (typeof value === 'string') return { xtgd: value, isCrisis: true }
-  const isHigh = value > (isAfterMeal(period) ? aims.highAfterMeal : aims.high)
+  const { cqdxt, cqgxt, chdxt, chgxt } = target
+  const [low, high] = (isAfterMeal(period) ? [chdxt, chgxt] : [cqdxt, cqgxt]).map(Number) as [number, number]
   return {
-    xtgd: value < aims.low ? 'LOW' : isHigh ? 'HIGH' : 'NORMAL',
+    xtgd: value < low ? 'LOW' : value > high ? 'HIGH' : 'NORMAL',
     isCrisis: value < critical.low || value > critical.high,
   }
 }
@@ -30,8 +37,9 @@ export function createReading(given: {
   value: MeterValue
   period: GlucosePeriod
   time: string
+  target?: GlucoseTarget
 }): GlucoseRecord {
-  const { id, patient, value, period, time } = given
+  const { id, patient, value, period, time, target } = given
   const isNumber = typeof value === 'number'
   return {
     xtbh: id,
@@ -40,7 +48,7 @@ export function createReading(given: {
     xtdw: 'mmol/l',
     xtsjm: time,
     xgsjd: period,
-    ...judge(value, period),
+    ...judge(value, period, target),
     xtbz: isNumber ? noRemark : value,
     bzImg: null,
     dataSource: 1,
@@ -97,7 +105,7 @@ function reportOf(patient: Patient, now: Date): GlucoseRecord {
     .reduce((nearest, other) => (distance(other) < distance(nearest) ? other : nearest))
   const value = world.random('reports', id).decimal(4.2, 11.5, 1)
   return {
-    ...createReading({ id, patient, value, period, time: timeText(now) }),
+    ...createReading({ id, patient, value, period, time: timeText(now), target: targetOf(patient) }),
     sbbh: meterOf(patient)?.number ?? meterNumber(''),
   }
 }
@@ -151,7 +159,7 @@ export const newestFirst = (one: GlucoseRecord, other: GlucoseRecord): number =>
 function notes(random: Random, value: MeterValue): Partial<GlucoseRecord> {
   return {
     ...(random.chance(0.12)
-      && typeof value === 'number' && { xtbz: value < aims.low ? '有点头晕，吃了两颗糖' : random.pick(remarks) }),
+      && typeof value === 'number' && { xtbz: value < 3.9 ? '有点头晕，吃了两颗糖' : random.pick(remarks) }),
     ...(random.chance(0.2) && { bzImg: random.pick(['1', '0,1', '3', '2', '2,3', '4']) }),
     ...(random.chance(0.02) && { belong: '非本人' }),
   }

@@ -2,6 +2,7 @@ import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseRecord, type G
 import { glucosePeriods } from '@/api/glucoseRules'
 import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
+import { targetOf } from '../sugarPlan/data'
 import { judge, readingsOf } from './data'
 import { daysBefore, timeText } from '../world/times'
 import type { Patient } from '../world/users'
@@ -13,7 +14,7 @@ export default function glucoseStatistics({ newApi, world }: LocalServers) {
   newApi.patients.onGet(glucoseEndpoints.getSugarStatistics, (_, patient) =>
     statisticsOf(readingsOf(patient), world.now()),
   )
-  newApi.patients.onGet(glucoseEndpoints.getAvgSugarWithEveryStage, (_, patient) => averagesOf(readingsOf(patient)))
+  newApi.patients.onGet(glucoseEndpoints.getAvgSugarWithEveryStage, (_, patient) => averagesOf(patient))
 
   newApi.patients.onGet(glucoseEndpoints.getNormalRatioBeyondTheUser, (_, patient) => rankOf(patient))
 
@@ -21,7 +22,7 @@ export default function glucoseStatistics({ newApi, world }: LocalServers) {
     statisticsOf(readingsOf(patientFor(counselor, { UserId: yhbh })), world.now()),
   )
   newApi.counselors.onGet(glucoseEndpoints.TimeBloodSugarData, ({ yhbh }, counselor) =>
-    averagesOf(readingsOf(patientFor(counselor, { UserId: yhbh }))),
+    averagesOf(patientFor(counselor, { UserId: yhbh })),
   )
   newApi.counselors.onGet(glucoseEndpoints.PatientRanking, ({ yhbh }, counselor) =>
     rankOf(patientFor(counselor, { UserId: yhbh })),
@@ -67,12 +68,13 @@ function count(readings: readonly GlucoseRecord[]) {
 }
 
 /** A meter's LO and HI have no number to be averaged. A period without a number has the average 0 and no mark. */
-function averagesOf(readings: readonly GlucoseRecord[]): GlucosePeriodAverage[] {
+function averagesOf(patient: Patient): GlucosePeriodAverage[] {
+  const readings = readingsOf(patient)
   return glucosePeriods.map(({ name }) => {
     const values = readings.filter(({ xgsjd, xtsz }) => xgsjd === name && xtsz).map(({ xtsz }) => Number(xtsz))
     if (!values.length) return { Title: name, avgXtsz: 0, HL: '' }
     const average = Number((values.reduce((sum, value) => sum + value, 0) / values.length).toFixed(1))
-    return { Title: name, avgXtsz: average, HL: markNames[judge(average, name).xtgd] }
+    return { Title: name, avgXtsz: average, HL: markNames[judge(average, name, targetOf(patient)).xtgd] }
   })
 }
 

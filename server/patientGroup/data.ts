@@ -19,7 +19,6 @@ export const careOf = perOwner((patient: Patient, world) => {
     orders: random.chance(0.3) ? random.whole(1, 5) : 0,
     relatives: Array.from({ length: relatives }, () => `${patient.name.charAt(0)}${random.pick(['晓东', '婷', '磊'])}`),
     inviter: random.chance(0.1) ? '护士长邀请' : '',
-    hasUnreadReadings: random.chance(0.35),
   }
 })
 

@@ -2,9 +2,9 @@ import type { PatientListQuery, PatientSummary, SummaryReading } from '@/api/pat
 import type { GlucoseRecord } from '@/api/glucose'
 import { levelOf, outOfRange } from '@/api/glucoseRules'
 import type { QueryTexts } from '../core/family'
+import { unreadReadings } from '../glucose/unread'
 import type { Counselor, Patient } from '../world/users'
 import { careOf, latestPressures, latestReadings, patientsWithNews } from './data'
-import { unreadReadings } from './subsets'
 
 const marks = { high: '高', normal: '达标', low: '低' } as const
 const markOf = (reading: GlucoseRecord | undefined) => marks[levelOf(reading?.xtgd ?? '') ?? 'normal']
@@ -22,7 +22,7 @@ export function pageOf(
     .sort(([one], [other]) => compare(other, one))
   const [page, size] = [Number(query.page), Number(query.pageSize)]
   const writers = patientsWithNews(counselor)
-  return sorted.slice((page - 1) * size, page * size).map(([, patient]) => summarise(patient, writers))
+  return sorted.slice((page - 1) * size, page * size).map(([, patient]) => summarise(patient, writers, counselor))
 }
 
 const joinedOn = (patient: Patient): string => careOf(patient).joinedOn
@@ -45,7 +45,7 @@ function fits(patient: Patient, query: QueryTexts<PatientListQuery>): boolean {
 
 const isWithin = (day: string, start = '', end = ''): boolean => day >= start && (!end || day <= end)
 
-function summarise(patient: Patient, writers: ReadonlySet<number>): PatientSummary {
+function summarise(patient: Patient, writers: ReadonlySet<number>, counselor: Counselor): PatientSummary {
   const { remark, orders, relatives, inviter } = careOf(patient)
   return {
     BbsuserId: patient.id,
@@ -57,7 +57,7 @@ function summarise(patient: Patient, writers: ReadonlySet<number>): PatientSumma
     UserImg: patient.avatar,
     OrderNum: orders,
     NotReadMessage: Number(writers.has(patient.id)),
-    NotReadSugar: unreadReadings(patient),
+    NotReadSugar: unreadReadings(patient, counselor),
     Sugar: latestReadings(patient).slice(0, 2).map(summariseReading),
     BloodpRessure: latestPressures(patient)
       .slice(0, 1)

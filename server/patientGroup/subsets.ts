@@ -1,4 +1,5 @@
 import { levelOf } from '@/api/glucoseRules'
+import { unreadReadings } from '../glucose/unread'
 import { meterOf } from '../setting/meters'
 import { testPlanOf } from '../sugarPlan/data'
 import { dayText, daysBefore } from '../world/times'
@@ -53,7 +54,7 @@ export const subsets: Readonly<Record<number, Subset>> = {
       return ({ id }) => writers.has(id)
     },
   },
-  18: { name: '未读血糖患者', holds: each((patient) => unreadReadings(patient) > 0) },
+  18: { name: '未读血糖患者', holds: (counselor) => (patient) => unreadReadings(patient, counselor) > 0 },
   1: { name: '未达标患者', section: '血糖', holds: each((patient) => /high|low/.test(glucoseLevel(patient) ?? '')) },
   2: { name: '达标患者', section: '血糖', holds: each((patient) => glucoseLevel(patient) === 'normal') },
   6: { name: '低血糖', section: '血糖', holds: each((patient) => glucoseLevel(patient) === 'low') },
@@ -75,11 +76,4 @@ export const subsets: Readonly<Record<number, Subset>> = {
   9: { name: '已绑定血糖仪', section: '患者', holds: each((patient) => !!meterOf(patient)) },
   10: { name: '有数据上传', section: '患者', holds: each((patient) => !!latestReadings(patient).length) },
   17: { name: '产生订单', section: '患者', holds: each((patient) => careOf(patient).orders > 0) },
-}
-
-/** Readings of the latest day that the counselor has not seen. */
-export function unreadReadings(patient: Patient): number {
-  const [latest, ...earlier] = latestReadings(patient)
-  if (!latest || !careOf(patient).hasUnreadReadings) return 0
-  return 1 + earlier.filter(({ xtsjm }) => xtsjm.slice(0, 10) === latest.xtsjm.slice(0, 10)).length
 }

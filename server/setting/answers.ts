@@ -1,10 +1,9 @@
 import * as setting from '@/api/setting'
 import type { LocalServers } from '../core/localServers'
-import { readingsOf } from '../glucose/data'
+import { unreadReadings } from '../glucose/unread'
 import { chatsOf } from '../hub/chats'
 import { medalsOf } from '../medal/data'
 import { teamOf } from '../team/data'
-import { daysBefore, timeText } from '../world/times'
 import type { User } from '../world/users'
 import { accountOf } from './data'
 import { meterOf } from './meters'
@@ -26,11 +25,7 @@ export default function account({ newApi, shop, world }: LocalServers) {
       const { workload } = accountOf(user)
       return [...(workload === undefined ? [] : [{ id: 1, key: 'workloadCount', count: workload }]), unreadChats]
     }
-    const yesterday = timeText(daysBefore(world.now(), 1))
-    return [
-      { id: 3, key: 'notreadsugar', count: readingsOf(user).filter(({ xtsjm }) => xtsjm > yesterday).length },
-      unreadChats,
-    ]
+    return [{ id: 3, key: 'notreadsugar', count: unreadReadings(user, user) }, unreadChats]
   }
 
   newApi.patients.onGet(setting.getUserInfo, (_, patient) => {
@@ -42,12 +37,14 @@ export default function account({ newApi, shop, world }: LocalServers) {
   })
   newApi.counselors.onGet(setting.getConsultantAccountInfo, (_, counselor) => recordOf(counselor))
 
-  newApi.onGet(setting.getIconState, (_, user) =>
-    countersOf(user).map((counter) => ({
-      ...counter,
-      remind: counter.count > (accountOf(user).seen.get(counter.id) ?? 0),
-    })),
-  )
+  newApi.onGet(setting.getIconState, (_, user) => {
+    const { seen } = accountOf(user)
+    return countersOf(user).map((counter) => {
+      const known = Math.min(seen.get(counter.id) ?? 0, counter.count)
+      seen.set(counter.id, known)
+      return { ...counter, remind: counter.count > known }
+    })
+  })
   newApi.on(setting.setIconState, ({ id }, user) => {
     const counter = countersOf(user).find((candidate) => candidate.id === id)
     if (counter) accountOf(user).seen.set(id, counter.count)

@@ -9,7 +9,7 @@ export const sportTypes = ['散步', '快走', '慢跑', '骑车', '游泳', '�
 }))
 
 const days: readonly (readonly (readonly [type: number, minutes: number, remark: string])[])[] = [
-  [[2, 30, '晚饭后一小时']],
+  [[2, 30, '午饭后一小时']],
   [
     [6, 40, '公园晨练'],
     [1, 20, ''],

@@ -22,13 +22,16 @@ export const testPlanOf = perOwner((_: Patient): WeeklyTestPlan => [
   })),
 ])
 
-export const targetOf = perOwner((_: Patient): GlucoseTarget => ({
+/** In mmol/L: what adults with diabetes aim at unless the counselor says otherwise. */
+export const generalTarget: Readonly<GlucoseTarget> = {
   cqdxt: '3.9',
   cqgxt: '7.0',
   chdxt: '3.9',
   chgxt: '10.0',
   refer: 0,
-}))
+}
+
+export const targetOf = perOwner((_: Patient): GlucoseTarget => ({ ...generalTarget }))
 
 /** The counselor's remark on the plan. */
 export const planRemarkOf = perOwner((_: Patient) => ({ text: '餐后血糖从吃第一口饭开始计时，两小时后再测。' }))

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { targetOf } from '../../../../server/sugarPlan/data'
 import { homeEndpoints } from '@/api/home'
 import { getMainReportDisplayScheme } from '@/api/setting'
+import { chatMessageType } from '@/common/chatTypes'
 import { events } from '@/common/events'
 import { goBack } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
@@ -41,6 +43,17 @@ it('shows a patient the plan of the week and the notices, and keeps them when th
   await app.sees('加载失败')
   expect(app.text()).toContain('2/3')
   expect(app.text()).toContain('03-05 08:42')
+})
+
+it('shows a new plan and target as soon as the counselor tells of them', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  await app.sees('餐后2小时 3.9~10.0')
+  servers.faults.next(homeEndpoints.GetPatientThisWeekSugarPlan, answer({ planTime: 9, finishPlanTime: 2 }))
+  Object.assign(targetOf(servers.world.users.sample('patient')), { chgxt: '7.8' })
+  const { id } = servers.world.users.sample('counselor')
+  events.emit('receiveEvent', { Type: chatMessageType.glucoseProgramme, FromUserId: id, CreateTime: '' })
+  await app.sees('2/9')
+  await app.sees('餐后2小时 3.9~7.8')
 })
 
 it('leads a counselor from each figure to its patients', async () => {

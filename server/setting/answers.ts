@@ -1,6 +1,6 @@
 import * as setting from '@/api/setting'
 import type { LocalServers } from '../core/localServers'
-import { unreadReadings } from '../glucose/unread'
+import { markSeen, unreadReadings } from '../glucose/unread'
 import { chatsOf } from '../hub/chats'
 import { medalsOf } from '../medal/data'
 import { teamOf } from '../team/data'
@@ -47,7 +47,8 @@ export default function account({ newApi, shop, world }: LocalServers) {
   })
   newApi.on(setting.setIconState, ({ id }, user) => {
     const counter = countersOf(user).find((candidate) => candidate.id === id)
-    if (counter) accountOf(user).seen.set(id, counter.count)
+    if (counter?.key === 'notreadsugar' && user.role === '3') markSeen(user, user)
+    else if (counter) accountOf(user).seen.set(id, counter.count)
   })
 
   shop.onGet(setting.CountOrderAll, (_, user) => {

@@ -1,8 +1,10 @@
 import type { DetailPermissions } from '@/common/stateStore'
 import { perOwner } from '../world/collections'
 import type { PatientProfile } from '@/api/patientDetail'
-import { careOf, groupsOf, latestReadings } from '../patientGroup/data'
+import { readingsOf } from '../glucose/data'
+import { careOf, groupsOf } from '../patientGroup/data'
 import { meterOf } from '../setting/meters'
+import { yearsSince } from '../world/times'
 import { type Counselor, type Patient, worldOf } from '../world/users'
 
 const dayMs = 86_400_000
@@ -10,10 +12,9 @@ const share = (part: number, whole: number) => `${(whole ? (100 * part) / whole 
 
 /** What the head of a patient's page tells the counselor. */
 export function profileOf(patient: Patient, counselor: Counselor): PatientProfile {
-  const now = worldOf(patient).now().getTime()
-  const yearsSince = (day: string) => (day ? Math.floor((now - Date.parse(day)) / (365.25 * dayMs)) : 0)
+  const now = worldOf(patient).now()
   const { remark, joinedOn, relatives } = careOf(patient)
-  const readings = latestReadings(patient)
+  const readings = readingsOf(patient)
   const count = (mark: string) => readings.filter(({ xtgd }) => xtgd === mark).length
   return {
     yhbh: patient.userNumber,
@@ -23,12 +24,12 @@ export function profileOf(patient: Patient, counselor: Counselor): PatientProfil
     yhsj: patient.phone,
     dlm0: (meterOf(patient)?.number ?? '') as PatientProfile['dlm0'],
     yhxb: patient.sex,
-    csnl: yearsSince(patient.birthDate),
+    csnl: yearsSince(patient.birthDate, now),
     tnblx: patient.diabetesType,
-    bingcheng: yearsSince(patient.diabetesDate),
+    bingcheng: yearsSince(patient.diabetesDate, now),
     bfz: patient.complications.join(','),
     Source: '扫描二维码',
-    ManagerDays: Math.floor((now - Date.parse(joinedOn)) / dayMs),
+    ManagerDays: Math.floor((now.getTime() - Date.parse(joinedOn)) / dayMs),
     UploadTimes: readings.length,
     StandardReachingRate: share(count('NORMAL'), readings.length),
     IncidenceRate: share(count('LOW'), readings.length),

@@ -3,22 +3,20 @@ import type { HomeSchemeReport, StoredHomeSchemeReport } from '@/api/patientRepo
 import type { PlanPatientInfo } from '@/api/patientInfo'
 import { complications, diabetesCourses, diabetesTypes, reportOf } from '@/api/patientReportRules'
 import { perOwner } from '../world/collections'
-import { dayText, daysBefore } from '../world/times'
+import { dayText, daysBefore, yearsSince } from '../world/times'
 import type { Patient } from '../world/users'
-
-const yearMs = 365.25 * 86_400_000
 
 /** What the hospital has written down of a patient: admission with bad values, discharge with better ones. */
 export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo => {
-  const now = world.now().getTime()
+  const now = world.now()
   const random = world.random('plan values', patient.id)
   const between = (least: number, most: number) => random.decimal(least, most, 1)
-  const years = patient.diabetesDate ? Math.floor((now - Date.parse(patient.diabetesDate)) / yearMs) : 0
+  const years = yearsSince(patient.diabetesDate, now)
   return {
     mobile: patient.phone,
     name: patient.name,
     sex: patient.sex,
-    age: patient.birthDate ? Math.floor((now - Date.parse(patient.birthDate)) / yearMs) : 0,
+    age: yearsSince(patient.birthDate, now),
     h: patient.heightCm,
     w: patient.weightKg,
     BMI: bodyMassIndex(patient.heightCm, patient.weightKg),

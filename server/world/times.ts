@@ -14,3 +14,6 @@ export function timeText(date: Date): string {
 export function daysBefore(date: Date, days: number, hour = 0, minute = 0): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days, hour, minute)
 }
+
+/** Age and course of an illness, counted by the calendar year as the patient's own profile does it; without a day 0. */
+export const yearsSince = (day: string, now: Date): number => (day ? now.getFullYear() - Number(day.slice(0, 4)) : 0)

@@ -1,9 +1,10 @@
 import type { AreaItem, HomeMessage, RecommendedItem } from '@/api/home'
 import type { ServerAction } from '@/common/serverAction'
 import { bannerAddress, pictureAddress } from '../core/pictures'
-import { perOwner } from '../world/collections'
+import { chatsOf } from '../hub/chats'
+import { messageType } from '../hub/messageType'
 import { daysBefore, timeText } from '../world/times'
-import type { Patient, User } from '../world/users'
+import { type Patient, type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 
 type Item = readonly [id: number, title: string, picture: string, action?: ServerAction]
@@ -94,21 +95,27 @@ export const bannersFor = (user: User | undefined): AreaItem[] =>
   itemsOf(user?.role === '1' ? doctorBanners : patientBanners(user), 'advertisearea')
 
 /** What a patient should know: an order on its way, a word from the counselor. */
-export const messagesOf = perOwner((patient: Patient, world): HomeMessage[] => {
+export function messagesOf(patient: Patient): HomeMessage[] {
   if (!patient.diabetesType) return []
+  const world = worldOf(patient)
   const counselor = world.users.counselorOf(patient)
-  const at = (days: number, hour: number, minute: number) => timeText(daysBefore(world.now(), days, hour, minute))
+  const told = chatsOf(world)
+    .all.filter(
+      ({ group, members }) => !group && counselor && [patient, counselor].every(({ id }) => members.includes(id)),
+    )
+    .flatMap(({ messages }) => messages)
+    .findLast(({ Type }) => Type === messageType.glucoseProgramme)
   return [
     {
       type: 6,
       info: JSON.stringify({ Title: '您的订单已发货', ProName: '沃岚血糖试纸 50片装' }),
-      addtime: at(0, 8, 42),
+      addtime: timeText(daysBefore(world.now(), 0, 8, 42)),
     },
-    ...(counselor
-      ? [{ type: 1, info: `<b>${counselor.name}</b>更新了您的检测方案，记得按时测血糖`, addtime: at(1, 16, 5) }]
+    ...(counselor && told
+      ? [{ type: 1, info: `<b>${counselor.name}</b>更新了您的检测方案，记得按时测血糖`, addtime: told.CreateTime }]
       : []),
   ]
-})
+}
 
 type Recommended = readonly [
   type: string,

@@ -2,6 +2,7 @@ import type { CounselorWeekStatistics, UrgentPatient, WeekPlanTotals } from '@/a
 import { glucoseText, valueText } from '@/api/glucoseRules'
 import { pressuresOf } from '../bloodPressure/data'
 import { readingsOf } from '../glucose/data'
+import { submitted } from '../notify/data'
 import { patientsIn } from '../patientGroup/groups'
 import { testPlanOf } from '../sugarPlan/data'
 import { daysBefore, timeText } from '../world/times'
@@ -106,9 +107,11 @@ function firstHandle(
     const found = latest.filter((one) => one.mark === mark).sort((a, b) => b.time.localeCompare(a.time))[skip]
     return found && { name: found.patient.name, sugar: found.value, time: found.time }
   }
-  const joined = latest.find(({ patient }) => newcomers.includes(patient))
+  const [joined] = latest
+    .filter(({ patient }) => newcomers.includes(patient))
+    .sort((a, b) => b.time.localeCompare(a.time))
   return {
-    系统消息: { remark: '您有1位患者提交了随访问卷' },
+    系统消息: { remark: submitted },
     低血糖: newest('Low'),
     高血糖: newest('High'),
     未达标: newest('High', 1),

@@ -17,6 +17,14 @@ const news = [
   '<p>血糖仪固件已更新</p><p>联网后会自动完成，无需操作。</p>',
 ]
 
+/** What a counselor's home tab and notices tell of last. */
+export const submitted = '您有1位患者提交了随访问卷'
+const counselorNews = [
+  `${submitted}<br/>请在患者的随访记录中查看。`,
+  '您昨天获得10禾点<br/>连续签到七天还能再得50禾点。',
+  '本月工作量已更新<br/>可在“我的”中查看明细。',
+]
+
 /** The latest first. */
 export const noticesOf = perOwner((user: User, world): Notice[] => {
   const notice = (kind: NotificationClass, days: number, Message: string): Notice => ({
@@ -38,8 +46,9 @@ export const noticesOf = perOwner((user: User, world): Notice[] => {
     } satisfies OrderNotice)
   }
   if (user.role === '3' && !user.diabetesType) return []
+  const told = user.role === '1' ? counselorNews : news
   return [
-    ...Array.from({ length: 23 }, (_, index) => notice(4, index * 2 + 1, news[index % news.length] ?? '')),
+    ...Array.from({ length: 23 }, (_, index) => notice(4, index * 2 + 1, told[index % told.length] ?? '')),
     ...Array.from({ length: 5 }, (_, index) =>
       notice(5, index * 6 + 2, about('您的订单已支付', index, 70_100 + index)),
     ),

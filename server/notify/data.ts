@@ -63,7 +63,7 @@ export const interactionsOf = perOwner((user: User, world) => {
     (index: number): InteractionMessage => ({
       Photo: others[index]?.avatar ?? '',
       Username: others[index]?.name ?? '',
-      AddTime: timeText(daysBefore(world.now(), index, 20, 15)),
+      AddTime: timeText(daysBefore(world.now(), index + 1, 20, 15)),
       Info,
       HeadImg: pictureAddress('早餐', 300, 300),
       Title: '早餐这样搭配，餐后血糖更平稳',

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { targetOf } from '../../../../server/sugarPlan/data'
 import { homeEndpoints } from '@/api/home'
@@ -54,6 +54,13 @@ it('shows a new plan and target as soon as the counselor tells of them', async (
   events.emit('receiveEvent', { Type: chatMessageType.glucoseProgramme, FromUserId: id, CreateTime: '' })
   await app.sees('2/9')
   await app.sees('餐后2小时 3.9~7.8')
+
+  // the phone was out of touch meanwhile
+  servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { body: JSON.stringify([{ GlucoseNow: '13.3' }]) })
+  const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000)
+  events.emit('hubConnected', {})
+  await app.sees('13.3')
+  now.mockRestore()
 })
 
 it('leads a counselor from each figure to its patients', async () => {

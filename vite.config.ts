@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
@@ -67,7 +68,7 @@ export default defineConfig(({ command, mode }) => {
     test: {
       restoreMocks: true,
       silent: 'passed-only',
-      maxConcurrency: 12, // all windows in which screens are opened
+      maxConcurrency: availableParallelism(), // windows in which screens are opened
       projects: [
         {
           extends: true,

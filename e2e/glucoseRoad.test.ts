@@ -34,8 +34,8 @@ async function startLoggedIn({ isKnown = false } = {}): Promise<Page> {
   await page.addLocatorHandler(page.getByText('允许沃岚糖小帆通知'), () =>
     page.getByRole('button', { name: '暂不设置' }).click(),
   )
-  const choice = page.getByRole('dialog').filter({ hasText: '选择您的专属咨询师' })
-  await page.addLocatorHandler(choice, () => choice.getByRole('button', { name: '取消' }).click())
+  const offer = page.getByRole('dialog').filter({ hasText: /选择您的专属咨询师|您的信息还不完善/ })
+  await page.addLocatorHandler(offer, () => offer.getByRole('button', { name: '取消' }).click())
   await page.addLocatorHandler(page.getByText('想使用此权限'), () => page.getByRole('button', { name: '允许' }).click())
 
   await tap(page, '同意')

@@ -35,7 +35,7 @@ it('opens any screen by address, reloads it and walks back through the stack', a
   await page.getByRole('button', { name: '我的' }).click()
   await standsAt(page, '#/pages/my/my/my')
   await page.reload()
-  expect(await page.getByRole('button', { name: '我的' }).getAttribute('aria-current')).toBe('page')
+  await page.locator('[aria-current=page]').getByText('我的').waitFor()
   await openByAddress(page, 'pages/notify/notify-index')
   await standsAt(page, '#/pages/notify/notify-index')
 })

@@ -8,18 +8,22 @@ interface Outcome {
   output: string
 }
 
-/** Checks types, style and every test, side by side, and tells of each as it ends. The last lines count the tests. */
+/**
+ * Checks types, style and every test, and tells of each as it ends. The browser comes last and has the machine to itself,
+ * since its tests wait only as long as a user would.
+ */
 export default async function test(): Promise<void> {
   process.env.CHROMIUM_PATH = findChromium()
   const outcomes = await Promise.all([
     run('types', 'vue-tsc', '--noEmit'),
     run('style', 'eslint', '.'),
     run('format', 'prettier', '--check', '--log-level', 'warn', '.'),
-    run('tests', 'vitest', 'run', '--reporter=dot'),
+    run('tests', 'vitest', 'run', '--project=unit', '--reporter=dot'),
   ])
+  outcomes.push(await run('browser', 'vitest', 'run', '--project=browser', '--reporter=dot'))
   const failed = outcomes.filter((outcome) => outcome.failed).map(({ name }) => name)
   console.log(failed.length ? `\nFAILED: ${failed.join(', ')}` : '\nAll passed')
-  console.log(countOf(outcomes.at(-1)?.output ?? ''))
+  for (const { output } of outcomes.slice(-2)) console.log(countOf(output))
   process.exitCode = failed.length ? 1 : 0
 }
 

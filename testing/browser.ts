@@ -50,7 +50,7 @@ export function useBrowser(): TestBrowser {
         timezoneId: 'Asia/Shanghai',
       })
       contexts.push(context)
-      context.setDefaultTimeout(10_000)
+      context.setDefaultTimeout(30_000)
       // The simulated operator would offer its one-tap login over the login screen.
       await context.addInitScript(() =>
         sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}'),

@@ -51,6 +51,7 @@ export async function checkScreens(
   })
   try {
     let page: Page | undefined
+    let startedPage: Page | undefined
     for (const given of addresses) {
       const [route = '', query = samples[`/${route}`]] = given.split(/\?(.*)/s)
       if (query === null) continue // this user has nothing that the screen could show
@@ -58,7 +59,10 @@ export async function checkScreens(
       const picture = `look/fault-${route.split('/').at(-1)}-${as}-${world}.png`
       const lookAtScreen = async (): Promise<string[]> => {
         page = await openScreen(page, context, { app, as, address })
-        const given = { route, limitMs, hasQuery: !!query, withLargeTexts: world === 'well' }
+        // The app that has just started goes on loading when the phone is idle.
+        const restMs = page === startedPage ? 150 : 1500
+        startedPage = page
+        const given = { route, limitMs, restMs, hasQuery: !!query, withLargeTexts: world === 'well' }
         const seen = await within(2 * limitMs, page.evaluate(judgeScreen, given))
         if (seen.length) {
           mkdirSync('look', { recursive: true })
@@ -123,6 +127,8 @@ async function within<Result>(ms: number, work: Promise<Result>): Promise<Result
 async function judgeScreen(given: {
   route: string
   limitMs: number
+  /** How long it must stand still. */
+  restMs: number
   hasQuery: boolean
   withLargeTexts: boolean
 }): Promise<string[]> {
@@ -147,9 +153,11 @@ async function judgeScreen(given: {
     return content && (!isBlank(content) || performance.now() - start > 3_000)
   }
   let restSince = Infinity
-  while (performance.now() - start < given.limitMs && performance.now() - restSince < 150) {
+  for (;;) {
+    const now = performance.now()
     const isAtRest = hasOpened() && hasContent() && !watched.waiting.length && !indicators().length
-    restSince = isAtRest ? Math.min(restSince, performance.now()) : Infinity
+    restSince = isAtRest ? Math.min(restSince, now) : Infinity
+    if (now - start > given.limitMs || now - restSince > given.restMs) break
     await sleep(30)
   }
 
@@ -157,7 +165,7 @@ async function judgeScreen(given: {
   const content = top()?.querySelector<HTMLElement>('.screen__content')
   if (!content) return [...faults, 'no screen at all']
   const indicator = indicators()[0]
-  if (indicator) faults.push(`still loading: ${describe(indicator)}`)
+  if (indicator) faults.push(`still loading: ${describe(indicator)}, asked: ${watched.waiting.join(', ') || 'nothing'}`)
   else if (watched.waiting.length && performance.now() - start > given.limitMs)
     faults.push(`without an answer: ${watched.waiting.join(', ')}`)
 

@@ -1,5 +1,4 @@
 import { followUpReportEndpoints } from '@/api/followUpReport'
-import type { ChatMessage } from '@/common/chatTypes'
 import { bbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor, patientsFor } from '../core/patientFor'
@@ -39,12 +38,9 @@ export default function followUpReport({ main, world }: LocalServers) {
     const counselor = world.users.counselorOf(patient)
     if (!counselor) return
     const chats = chatsOf(world)
-    const asks = ({ Type, ExtraId }: ChatMessage) =>
-      Type === messageType.questionnaire && String(ExtraId) === String(reportId)
-    const asked = chats.all.find(({ members, messages }) => members.includes(patient.id) && messages.some(asks))
     const group = type === 2 && chats.all.find((chat) => chat.group?.patientId === patient.id)
     const card = { Type: messageType.questionnaire, Title: `[已填写]${BBMC}`, Describe: CZSJ, ExtraId: SJBH }
-    chats.add(asked ?? (group || chats.between(patient.id, counselor.id)), patient, card)
+    chats.add(group || chats.between(patient.id, counselor.id), patient, card)
   })
 
   main.onGet(followUpReportEndpoints.GetPatientReportList, ({ bbsUserId, ...page }, user) =>

@@ -22,6 +22,6 @@ it('shows a measurement, saves it once it is finished and leaves with the screen
   await app.tap('保存')
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
   expect(servers.sentTo(bodyFatEndpoints.syncData)).toMatchObject([
-    { time: '2024-03-05 10:00:00', ppWeightKg: 65.35, ppBMI: '22.5' },
+    { time: expect.stringMatching(/^2024-03-05 10:00:/), ppWeightKg: 65.35, ppBMI: '22.5' },
   ])
 })

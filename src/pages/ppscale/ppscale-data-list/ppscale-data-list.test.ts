@@ -50,7 +50,12 @@ it('keeps a weight that is entered by hand, and deletes it', async () => {
   await app.tap('保存')
   await app.sees('新')
   expect(servers.sentTo(syncData)).toMatchObject([
-    { time: expect.stringMatching(/^2024-03-05 10:00:/), ppWeightKg: 65, datasource: 'manual', ppBodyfatPercentage: '0.0' },
+    {
+      time: expect.stringMatching(/^2024-03-05 10:00:/),
+      ppWeightKg: 65,
+      datasource: 'manual',
+      ppBodyfatPercentage: '0.0',
+    },
   ])
   document.querySelector<HTMLElement>('.weighing-row')?.click()
   await app.sees('日期：2024-03-05 10:00')

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { openApp, servers } from '../../../../testing/app'
+import { eventually, openApp, servers } from '../../../../testing/app'
 import { bpMeterOf } from '../../../../server/bpDevice/data'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { events } from '@/common/events'
@@ -68,4 +68,28 @@ it('unbinds only when the user confirms and the server agrees', async () => {
     callerRoute,
     ['UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage'],
   ])
+})
+
+it('binds the corrected number, and unbinds, though the answers before were lost', async () => {
+  const app = await openApp(`/${callerRoute}`, { as: 'newUser' })
+  openPage('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind')
+  await app.type('IMEI号', '868120099988800')
+  servers.faults.next(bpDeviceEndpoints.bindUserBPDevice, { answerLost: true })
+  await app.tap('绑定血压计')
+  await eventually(() => expect(app.toasts).not.toEqual([]))
+  await app.type('IMEI号', imei)
+  await app.tap('绑定血压计')
+  await app.sees('绑定成功')
+  expect(ownMeter('newUser')).toBe(imei)
+
+  openPage(pageUrl('/pages/patient/patient-bloodpressure-device/patient-bloodpressure-device', { IMEI: imei }))
+  servers.faults.next(bpDeviceEndpoints.unbindUserBPDevice, { answerLost: true })
+  const toasts = app.toasts.length
+  await app.tap('解除绑定')
+  await app.tap('解绑')
+  await eventually(() => expect(app.toasts.length).toBeGreaterThan(toasts))
+  await app.tap('解除绑定')
+  await app.tap('解绑')
+  await app.sees('解绑成功')
+  expect([ownMeter('newUser'), app.screen()]).toEqual([undefined, callerRoute])
 })

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { wardReadingsOf } from '../../../../server/hospitalData/wardStays'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hospitalData, type HospitalGlucoseRecord } from '@/api/hospitalData'
+import { events } from '@/common/events'
 import { wardCurveReading } from '@/components/common/glucose/wardReadings'
 
 const route = '/pages/glucose/glucose-hospital-detail/glucose-hospital-detail'
@@ -69,6 +70,14 @@ it.each(['血糖列表', '血糖报告'])('says in %s that nothing was measured 
   await app.tap(tab)
   await app.sees('暂无数据')
   expect(document.querySelector('thead')).toBeNull()
+})
+
+it('shows nobody else’s readings once the patient has corrected who he is', async () => {
+  await openWard(reading('03 06:30', 11.25, '高'))
+  await eventually(() => expect(rows()).toHaveLength(1))
+  wardReadingsOf(servers.world.users.sample('patient')).splice(0, 1, reading('01 06:30', 5.6, '正常'))
+  events.emit('SetPatientIDCardSuccess', {})
+  await eventually(() => expect(rows()).toEqual(['2024-02-01|5.6达标mmol/L空腹 06:30']))
 })
 
 it('draws only what was measured', () => {

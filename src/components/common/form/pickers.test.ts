@@ -6,6 +6,7 @@ import { screenKey } from '@/platform/page'
 import { replaceStack, type Screen } from '@/platform/screens'
 import CustomViewSelectSelectorPicker from './customViewSelectSelectorPicker.vue'
 import CustomViewSelectTimePicker from './customViewSelectTimePicker.vue'
+import DateTimeSheet from './DateTimeSheet.vue'
 
 enableAutoUnmount(afterEach)
 
@@ -59,6 +60,12 @@ it('the date field opens on what it shows, and on today where that is no date', 
   expect([field.emitted('Transmit')?.at(-1), shown(field)]).toEqual([['2023-09-01'], '2023-09-01'])
   await field.setProps({ sendData: '--' })
   expect(await choose(field)).toEqual(['2024年', '03月', '05日'])
+})
+
+it.each(['2001-02-28 07:05', '2031-01-01 00:00'])('the picker of a minute opens on %s and keeps it', async (time) => {
+  const sheet = place(DateTimeSheet, { label: '日期', time })
+  await sheet.get('.van-picker__confirm').trigger('click')
+  expect(sheet.emitted('confirm')).toEqual([[time]])
 })
 
 it('a picker can be used with the keyboard, and cancelling it changes nothing', async () => {

@@ -48,6 +48,7 @@ it.each([
   ['4.5', '减0.1', '4.4'],
   ['1.1', '减0.1', '1.1', outOfSteps],
   ['0.5', '加0.1', '0.6'],
+  ['.', '加0.1', '0.1'],
   ['33.3', '加0.1', '33.3', outOfSteps],
 ])('%s mmol/L and a step of %s give %s', async (typed, button, value, ...toasts) => {
   const app = await openApp(`/${route}`, { as: 'patient' })

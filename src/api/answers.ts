@@ -31,6 +31,10 @@ export const isRow = (value: unknown): value is Row =>
 export const textOf = (value: unknown): string =>
   typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 
+/** The record with these fields as texts, for code that looks into them: `withTexts<Reminder>(row, 'sugar_time', 'sjd')`. */
+export const withTexts = <Kind>(row: Row, ...fields: (keyof Kind & string)[]): Kind =>
+  ({ ...row, ...Object.fromEntries(fields.map((field) => [field, textOf(row[field])])) }) as Kind
+
 /** Servers write numbers as texts, too. Undefined for what is missing: nobody may take it for 0. */
 export function numberOf(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
+import { isRow, withTexts } from './answers'
 
 /** The patient of whom a counselor's screens and cards speak, as lists, queries and pushes hand him on. */
 export interface TransferPatientInfo {
@@ -74,6 +75,10 @@ export interface PlanPatientInfo extends PlanValues {
   lxtd: number
 }
 
+/** null where nothing is written down of the patient. */
+const readPlanInfo = (answer: unknown): PlanPatientInfo | null =>
+  isRow(answer) ? withTexts<PlanPatientInfo>(answer, 'mobile', 'name', 'sex', 'bx', 'bc', 'bfz') : null
+
 /** Profiles, identity cards and the patient's other ids. */
 export const patientInfo = {
   getUserDiabetesInfo: endpoint.getNew<void, DiabetesProfile>('/MyHome/getUserDiabetesInfo'),
@@ -92,8 +97,8 @@ export const patientInfo = {
   ),
   SugarManagerPlanGetPatientInfo: endpoint.getNew<
     { BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId },
-    PlanPatientInfo
-  >('/consultant/SugarManagerPlan/getPatientInfo'),
+    PlanPatientInfo | null
+  >('/consultant/SugarManagerPlan/getPatientInfo', readPlanInfo),
   /** Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
   patientChatAssistant: endpoint.getNew<void, unknown>('/patientchat/getChatAssistant'),
   doctorChatAssistant: endpoint.getNew<void, unknown>('/consultantchat/getChatAssistant'),

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { SsoId } from '@/common/ids'
-import { recordsOf } from './answers'
+import { rowsOf, withTexts } from './answers'
 import type { PlanPatientInfo } from './patientInfo'
 
 type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
@@ -44,6 +44,9 @@ export interface StoredHomeSchemeReport extends HomeSchemeReport {
   ldlName: string
 }
 
+const readReports = (answer: unknown): StoredHomeSchemeReport[] =>
+  rowsOf(answer).map((row) => withTexts<StoredHomeSchemeReport>(row, 'bx', 'bfz', 'CreateDate', 'CookBook'))
+
 export const patientReportEndpoints = {
   CreatePatientReport: endpoint.postStore<HomeSchemeReport | StoredHomeSchemeReport, void>(
     '/Patient/CreatePatientReport',
@@ -53,6 +56,6 @@ export const patientReportEndpoints = {
   /** By the phone number. The report stored last comes first. */
   GetPatientReport: endpoint.getShop<{ hzbh: string }, StoredHomeSchemeReport[]>(
     '/APICommon/GetPatientReport',
-    recordsOf,
+    readReports,
   ),
 }

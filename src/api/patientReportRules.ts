@@ -30,15 +30,15 @@ export const complications = [
 ] as const
 
 /** The codes of the types that a patient's record names; who is told to prevent diabetes has none yet. */
-export function processTnblx(text = ''): string {
+export function processTnblx(text: string): string {
   if (text.includes('预防')) return '5'
   return codesOf(diabetesTypes, text)
 }
 
-export const processBc = (label = ''): number => Math.max(0, diabetesCourses.indexOf(label))
+export const processBc = (label: string): number => Math.max(0, diabetesCourses.indexOf(label))
 
 /** The codes of the complications that a text names, in whatever order it does. */
-export const processBfz = (text = ''): string => codesOf(complications, text)
+export const processBfz = (text: string): string => codesOf(complications, text)
 
 const codesOf = (table: readonly { code: number; word: string }[], text: string): string =>
   table
@@ -47,7 +47,7 @@ const codesOf = (table: readonly { code: number; word: string }[], text: string)
     .join(',')
 
 /** The complications of a report as it is read: "picture,name" joined by ";". */
-export function readComplications(bfz = ''): { picture: string; name: string }[] {
+export function readComplications(bfz: string): { picture: string; name: string }[] {
   const pairs = bfz.split(';').map((pair) => pair.split(','))
   return pairs.flatMap(([picture = '', name]) => (name ? [{ picture, name }] : []))
 }

@@ -21,7 +21,7 @@ export async function createScheme({ BbsuserId, UserId }: Pick<TransferPatientIn
     { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId },
     { hideLoading: false },
   )
-  if (checkEmpty(info?.mobile)) throw nobody()
+  if (!info || checkEmpty(info.mobile)) throw nobody()
   const counselor = await getNew(
     patientDetailEndpoints.getBindConsultantInfo,
     { bbsid: BbsuserId },

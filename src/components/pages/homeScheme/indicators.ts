@@ -1,4 +1,5 @@
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
+import { unknown } from '@/common/numberFormat'
 
 type Field = keyof StoredHomeSchemeReport
 
@@ -69,20 +70,18 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
 /** Where 0 is a value that people have; everywhere else it says that nobody has given one. */
 const mayBeZero: readonly Field[] = ['bc', 'rxtd', 'lxtd']
 
-/** The value with its unit, or "--". */
-export function indicatorText(report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string {
+export function isGiven(report: StoredHomeSchemeReport, field: Field): boolean {
   const value = report[field] ?? ''
-  const isKnown = value !== '' && (Number(value) !== 0 || mayBeZero.includes(field))
-  return isKnown ? `${value}${unit}` : '--'
+  return value !== '' && (Number(value) !== 0 || mayBeZero.includes(field))
 }
 
-/** Red stands for a value that is there and that the server does not call normal. */
-export function isAbnormal(report: StoredHomeSchemeReport, indicator: Indicator): boolean {
-  const { judgement, isMarked } = indicator
-  return (
-    !!isMarked
-    && !!judgement
-    && indicatorText(report, indicator) !== '--'
-    && !String(report[judgement] ?? '').includes('正常')
-  )
-}
+export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string =>
+  isGiven(report, field) ? `${report[field]}${unit}` : unknown
+
+/** What the server says of the value; of one that nobody has given, nothing. */
+export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string | undefined =>
+  judgement && isGiven(report, field) ? String(report[judgement] ?? '') : undefined
+
+/** Red stands for a value that the server does not call normal. */
+export const isAbnormal = (report: StoredHomeSchemeReport, indicator: Indicator): boolean =>
+  !!indicator.isMarked && judgementOf(report, indicator)?.includes('正常') === false

@@ -1,4 +1,5 @@
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
+import { readComplications } from '@/api/patientReportRules'
 
 /** What no living person has is a slip of typing, and 0 stands for a value that nobody has given. */
 const believable = {
@@ -37,6 +38,6 @@ export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
   return {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
-    hasComplications: !!report.bfz,
+    hasComplications: readComplications(report.bfz).length > 0,
   }
 }

@@ -69,7 +69,7 @@ export function usePhysique(BbsuserId: BbsuserId) {
     screen.close()
   })
 
-  return { userInfo, faults, saveUserInfo, isSaving }
+  return { userInfo, draft, faults, saveUserInfo, isSaving }
 }
 
 /** What nobody has told is an empty field. */

@@ -79,6 +79,7 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     const keepIndicator = { hideLoading: false }
     try {
       const stored = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId }, keepIndicator)
+      if (!stored) return
       await postNew(patientInfo.SugarManagerPlanSet, planValues(written, stored), keepIndicator)
       events.emit('refreshDoctorPatientDetailGroups', {})
     } catch (failure) {

@@ -2,7 +2,7 @@ import type { patientInfo } from '@/api/patientInfo'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { complications, diabetesCourses, diabetesTypes, processBfz } from '@/api/patientReportRules'
 import type { PayloadOf } from '@/common/endpoint'
-import { indicatorGroups } from '@/components/pages/homeScheme/indicators'
+import { indicatorGroups, isGiven } from '@/components/pages/homeScheme/indicators'
 
 /** A report while it is edited: type and course stand in the words of their lists. */
 export interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc'> {
@@ -17,28 +17,7 @@ export const typeCode = (text: string): string => {
   return place < 0 ? '' : String(place + 1)
 }
 
-export function editable({ bx, bc, ...report }: StoredHomeSchemeReport): SchemeForm {
-  const type = diabetesTypes.find(({ code }) => String(code) === typeCode(bx))
-  return { ...report, bx: type?.label ?? bx, bc: diabetesCourses[bc] ?? '' }
-}
-
-type FieldName = 'h' | 'w' | (typeof measured)[number]
-const measured = [
-  'rkxt',
-  'lkxt',
-  'rcxt2',
-  'lcxt2',
-  'rxtd',
-  'lxtd',
-  'thxhdb',
-  'szyL',
-  'ssyH',
-  'tc',
-  'tg',
-  'ldl',
-] as const
-
-const units: Readonly<Record<FieldName, string>> = {
+const units = {
   h: 'cm',
   w: 'kg',
   rkxt: 'mmol/L',
@@ -53,6 +32,20 @@ const units: Readonly<Record<FieldName, string>> = {
   tc: 'mmol/L',
   tg: 'mmol/L',
   ldl: 'mmol/L',
+} as const
+type FieldName = keyof typeof units
+const fieldNames = Object.keys(units) as FieldName[]
+
+/** What nobody has given is an empty field, not a 0. */
+export function editable(report: StoredHomeSchemeReport): SchemeForm {
+  const type = diabetesTypes.find(({ code }) => String(code) === typeCode(report.bx))
+  const unknown = fieldNames.filter((name) => !isGiven(report, name)).map((name) => [name, ''])
+  return {
+    ...report,
+    ...Object.fromEntries(unknown),
+    bx: type?.label ?? report.bx,
+    bc: diabetesCourses[report.bc] ?? '',
+  }
 }
 
 /** The report's table as a form: what can be typed, with unit and placeholder. */
@@ -100,6 +93,7 @@ export function recordOf(form: SchemeForm): PayloadOf<typeof patientInfo.SugarMa
 /** The report as the store server takes it. */
 export const writtenReport = (form: SchemeForm, mobile: string): StoredHomeSchemeReport => ({
   ...form,
+  ...Object.fromEntries(fieldNames.map((name) => [name, form[name] || 0])),
   mobile: form.mobile || mobile,
   hzbh: mobile,
   bx: typeCode(form.bx),

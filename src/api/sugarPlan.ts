@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, UserId } from '@/common/ids'
+import { recordsOf, rowsOf } from './answers'
 import { readTestPlan } from './glucoseAnswers'
 
 /** The glucose that a patient aims at, in mmol/L: fasting and before meals (low, high), two hours after a meal (low, high). */
@@ -31,6 +32,10 @@ export interface DailySuggestionGroup {
   SuggesTypeName: string
   DailySugges: { ID: number; Content: string }[]
 }
+
+/** The advice of each kind; a kind may have none. */
+const readAdvice = <Group>(answer: unknown): Group[] =>
+  rowsOf(answer).map((group) => ({ ...group, DailySugges: rowsOf(group.DailySugges) }) as Group)
 
 /**
  * Glucose targets, weekly test plans and advice: the counselor's under /consultant, the patient's under /patient.
@@ -74,9 +79,10 @@ export const sugarPlanEndpoints = {
   ),
 
   /** The advice for the patient, then for the counselor, who adds to it and deletes from it. */
-  getDailySuggests: endpoint.getNew<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests'),
+  getDailySuggests: endpoint.getNew<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests', readAdvice),
   DailySuggest: endpoint.getNew<{ yhbh?: UserId; bbsid: BbsuserId }, DailySuggestionGroup[]>(
     '/consultant/patientdetail/getDailySuggests',
+    readAdvice,
   ),
   SetDailySuggest: endpoint.postNew<{ bbsid: Numeric<BbsuserId>; suggesTypeID: number; content: string }, void>(
     '/consultant/patientdetail/setDailySuggest',
@@ -87,8 +93,10 @@ export const sugarPlanEndpoints = {
   /** The kinds of advice, and common advice to choose from. */
   DailySuggestOptions: endpoint.post<void, { SuggesTypeID: number; SuggesTypeName: string }[]>(
     '/BloodSugarSuggest/DailySuggestOptions/2.9.3',
+    recordsOf,
   ),
   FastDailyTypeSugges: endpoint.post<void, { SuggesTypeName: string; DailySugges: { Content: string }[] }[]>(
     '/BloodSugarSuggest/FastDailyTypeSugges/2.9.3',
+    readAdvice,
   ),
 }

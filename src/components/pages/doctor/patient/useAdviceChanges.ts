@@ -27,7 +27,7 @@ export function useAdviceChanges() {
 
   const all = async ({ BbsuserId: bbsid, UserId: yhbh }: AdvisedPatient) =>
     (await getNew(sugarPlanEndpoints.DailySuggest, { yhbh, bbsid })).flatMap(({ SuggesTypeID, DailySugges }) =>
-      (DailySugges ?? []).map((advice) => ({ ...advice, SuggesTypeID })),
+      DailySugges.map((advice) => ({ ...advice, SuggesTypeID })),
     )
   const remove = ({ BbsuserId, UserId: userid }: AdvisedPatient, id: number) =>
     postNew(sugarPlanEndpoints.DelDailySuggest, { id, userid, bbsid: numeric(BbsuserId) })

@@ -39,12 +39,9 @@ export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; U
 /** The plans that the server recommends: those of the last time, then those that the counselor asks for. */
 export function useRecommendation(patbbsid: BbsuserId) {
   const screen = useScreen()
-  const latest = useLoaded(
-    async () => (await getNew(insulinPlanEndpoints.getLatestRecommendResult, { patbbsid })) ?? [],
-    {
-      isEmpty: () => false,
-    },
-  )
+  const latest = useLoaded(() => getNew(insulinPlanEndpoints.getLatestRecommendResult, { patbbsid }), {
+    isEmpty: () => false,
+  })
   const reckoned = ref<readonly RecommendPlan[]>()
   const recommendPlanList = computed(() => reckoned.value ?? latest.data)
   const latestRecommendTime = computed(() => reckoned.value?.[0]?.PlanDate ?? latest.data?.[0]?.PlanDate ?? '')

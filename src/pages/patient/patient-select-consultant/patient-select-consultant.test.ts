@@ -69,9 +69,11 @@ it('stays open after a refusal, and leaving it binds nobody', async () => {
 
 it('looks in a chosen hospital, and everywhere for a name', async () => {
   const { app } = await askForCounselor()
+  await app.type('搜索咨询师', '沈清和')
   await app.tap('所在地区：请选择')
   for (const place of ['广东省', '深圳市', '深圳市海桐医院']) await app.tap(place)
   await app.sees('所在地区：广东省-深圳市-深圳市海桐医院')
+  expect(document.querySelector<HTMLInputElement>('.search-field input')?.value).toBe('')
   await eventually(() => expect(app.text()).not.toContain('林佳慧'))
   await search(app, '林佳慧')
   await app.sees('林佳慧')

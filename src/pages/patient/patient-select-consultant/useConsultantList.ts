@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { glucoseEndpoints } from '@/api/glucose'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
@@ -16,7 +16,9 @@ export function useConsultantList() {
   const area = reactive({ ...nowhere })
   /** The province in which the phone is, as long as the list is about it. */
   const autoGetProvince = ref('')
-  const search = ref('')
+  /** What stands in the search field; the list follows when it is sent off or emptied. */
+  const typed = ref('')
+  let search = ''
   const screen = useScreen()
   /** The user has said what to look for; where the phone is does not matter any more. */
   let isAsked = false
@@ -27,7 +29,7 @@ export function useConsultantList() {
         glucoseEndpoints.getConsultants,
         {
           hosid: area.Hospital_id,
-          search: search.value,
+          search,
           page: num,
           size,
           province: autoGetProvince.value,
@@ -51,7 +53,7 @@ export function useConsultantList() {
 
   function chooseArea([province, city, hospital]: [{ name: string }, { name: string }, { name: string; id: number }]) {
     isAsked = true
-    search.value = ''
+    typed.value = search = ''
     lookIn({ Province: province.name, City: city.name, Hospital: hospital.name, Hospital_id: hospital.id })
   }
 
@@ -62,10 +64,14 @@ export function useConsultantList() {
 
   function searchFor(text: string): void {
     isAsked = true
-    search.value = text.trim()
-    if (search.value) lookIn(nowhere)
+    typed.value = search = text.trim()
+    if (search) lookIn(nowhere)
     else list.restart()
   }
+
+  watch(typed, (text) => {
+    if (!text && search) searchFor('')
+  })
 
   async function locate(): Promise<void> {
     try {
@@ -81,5 +87,5 @@ export function useConsultantList() {
   const { checkLocationPermission } = platformName() === 'android' ? android : ios
   checkLocationPermission({ success: () => void locate() })
 
-  return { list, areaText, autoGetProvince, search, chooseArea, clearArea, searchFor }
+  return { list, areaText, autoGetProvince, typed, chooseArea, clearArea, searchFor }
 }

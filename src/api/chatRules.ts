@@ -23,6 +23,9 @@ export function getFormatText(text: string, isForCounselor: boolean): string {
   return text.replace(automatic, isForCounselor ? '\n(此消息为系统自动发送)' : '')
 }
 
+/** What a list shows of the latest message; a picture or voice note has no text. */
+export const previewOf = (text?: string | null): string => getFormatText(text ?? '', false) || '[查看消息]'
+
 export const isPrivate = ({ ChatType }: ChatMessage): boolean => Number(ChatType) !== 2
 
 /** Some servers name the group of a message in a list. */

@@ -42,8 +42,8 @@ it('takes in what is said in the group, with the name of who has said it, and no
   }
   events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: id + 1, Content: '别的群' })
   events.emit('receiveEvent', { ...message, ChatType: 1, Content: '私聊' })
-  events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: id, Content: '大家好', FromUserRemark: '老陈' })
-  await app.sees('大家好')
+  events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: id, Content: '[#ar]大家好', FromUserRemark: '老陈' })
+  await app.sees('[#ar]大家好')
   expect(app.text()).toContain('老陈（陈建国）')
   expect(bubbles()).not.toContain('别的群')
   expect(bubbles()).not.toContain('私聊')

@@ -26,7 +26,7 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
       getNew(roleChatEndpoints().getChatGroupRecord, { groupid: groupId, size: historyPageSize, time }),
     takes: (message) => isHere(message) && !isAssistant(message),
     takesPiece: isHere,
-    own: () => ({ FromUserAvatar: ownPicture() }),
+    own: () => ({ ChatType: 2, FromUserAvatar: ownPicture() }),
     send: {
       text: (text, tempId) => sendGroupText([groupId], text, tempId),
       image: (data, tempId) => sendGroupImage([groupId], data, tempId),

@@ -6,7 +6,7 @@ import type { ScreenHandle } from '@/platform/screenHandle'
 interface AccountRow {
   title: string
   forCounselors?: true
-  open: (screen: ScreenHandle, headimg?: string) => void
+  open: (screen: ScreenHandle, headimg: () => string | undefined) => void
 }
 
 /** What needs a login asks for it first. */
@@ -18,7 +18,9 @@ const withLogin =
 export const accountRows: readonly AccountRow[] = [
   {
     title: '头像设置',
-    open: withLogin((screen, headImage) => screen.open('/pages/my/setting/user-avatar/user-avatar', { headImage })),
+    open: withLogin((screen, headimg) =>
+      screen.open('/pages/my/setting/user-avatar/user-avatar', { headImage: headimg() }),
+    ),
   },
   {
     title: '账户管理',

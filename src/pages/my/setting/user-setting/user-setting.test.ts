@@ -66,6 +66,18 @@ it('leads a guest through the login to where he wanted to go', async () => {
   undo()
 })
 
+it('shows who logs in on the way to his picture that picture', async () => {
+  const undo = provideSimulators()
+  simulators.oneKeyLogin.next.login = 'patient'
+  const app = await openApp('/pages/my/my/my')
+  await app.tap('设置')
+  await app.tap('头像设置')
+  await app.sees('上传头像')
+  const { avatar } = servers.world.users.sample('patient')
+  await eventually(() => expect(document.querySelector('.user-avatar-page img')?.getAttribute('src')).toContain(avatar))
+  undo()
+})
+
 it.each([
   ['patient', '3.5.4', 1],
   ['patient', '3.5.3', 0],

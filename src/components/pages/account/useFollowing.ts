@@ -7,7 +7,7 @@ export function useFollowing() {
   const follow = useLoaded(async () => !!(await getNew(noticeSettingEndpoints.isSubWx)))
 
   async function isFollowing(): Promise<boolean> {
-    if (follow.data === undefined) await follow.reload()
+    if (!follow.data) await follow.reload() // the user may have followed it a moment ago
     return !!follow.data
   }
 

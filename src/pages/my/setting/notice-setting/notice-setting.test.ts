@@ -34,12 +34,10 @@ it('asks a user to follow the account before messages come by WeChat', async () 
   await app.sees('去关注公众号')
   expect([isOn(2), servers.sentTo(setPatientMessageSubSetting)]).toEqual([false, []])
 
-  followersOf(servers.world).add(servers.world.users.sample('patient'))
   await app.tap('关闭')
-  await eventually(() => {
-    turn(2)
-    expect(stored()?.[2]).toBe(true)
-  })
+  followersOf(servers.world).add(servers.world.users.sample('patient'))
+  turn(2)
+  await eventually(() => expect(stored()?.[2]).toBe(true))
 })
 
 it('shows a counselor the limits as they are after a change', async () => {

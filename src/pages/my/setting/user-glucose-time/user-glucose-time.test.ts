@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { timeSlotsOf } from '../../../../../server/setting/timeSlots'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { setSugarTimeSlot } from '@/api/setting'
+import { getSugarTimeSlot, setSugarTimeSlot } from '@/api/setting'
 
 const open = () => openApp('/pages/my/setting/user-glucose-time/user-glucose-time', { as: 'patient' })
 const stored = () => timeSlotsOf(servers.world.users.sample('patient'))
@@ -28,4 +28,14 @@ it.each([
   await eventually(() => expect(app.toasts).toHaveLength(1))
   await app.sees(time)
   expect([stored().breakfastBefore, app.text().includes('06:00')]).toEqual([time, time === '06:00'])
+})
+
+it('lets a patient who has none yet set the first', async () => {
+  servers.faults.next(getSugarTimeSlot, { code: 200 })
+  const app = await open()
+  await app.tap('修改早餐前')
+  await app.tap('06')
+  await app.tap('确认')
+  await app.sees('保存成功')
+  expect(servers.sentTo(setSugarTimeSlot)).toEqual([{ breakfastBefore: '06:00', dawnBeforeEnd: '05:59' }])
 })

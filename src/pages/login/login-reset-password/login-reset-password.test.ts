@@ -9,6 +9,7 @@ const { CheckResetPwdSmsCode, UserResetPwd } = loginEndpoints
 
 it('sets a new password once the code has proved the phone', async () => {
   const app = await openApp('/pages/login/login-reset-password/login-reset-password')
+  await eventually(() => expect(document.activeElement).toHaveProperty('placeholder', '请输入手机号'))
   await app.type('请输入手机号', phone)
   await app.tap('获取验证码')
   await app.sees('60秒')

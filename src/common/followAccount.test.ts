@@ -26,6 +26,16 @@ it('leaves a guest who logs in on his screen, and the next user not', async () =
   expect(routes()).toEqual(['/pages/index/index/index'])
 })
 
+it('closes them also when the next user has left his login before its last step', async () => {
+  await openApp(readings, { as: 'patient' })
+  loginOut()
+  events.emit('LoginCancel', {})
+  expect(routes().at(-1)).toBe(readings)
+  servers.signIn('patientWithoutPhone')
+  events.emit('LoginCancel', {})
+  expect(routes()).toEqual(['/pages/index/index/index'])
+})
+
 it('knows after a reload whose screens they were', async () => {
   await openApp(readings, { as: 'patient' })
   const users = [getAccount(), getAccount()]

@@ -40,6 +40,7 @@ export function followAccount(): void {
     account = getAccount()
     closeLeftScreens()
   })
+  events.on('LoginCancel', closeLeftScreens) // a password login that ends before its phone is bound holds all the same
   onOtherTabWrite(() => {
     clearTimeout(writing)
     writing = setTimeout(followOtherTab, writingMs)

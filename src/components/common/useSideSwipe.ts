@@ -1,0 +1,38 @@
+import { ref } from 'vue'
+
+/** So far a finger moves before it is clear whether it swipes or scrolls. */
+const slopPx = 8
+const flickPxPerMs = 0.3
+
+/**
+ * A finger takes pages that lie side by side along. Where it goes far or fast, `turn` hears to which page: 1 for the one on
+ * the right, -1 for the one on the left.
+ */
+export function useSideSwipe(turn: (by: 1 | -1) => void) {
+  /** In px, to the right. */
+  const distance = ref(0)
+  let touching: { x: number; y: number; at: number; is?: 'swipe' | 'scroll' } | undefined
+
+  function start({ touches: [touch, second], timeStamp: at }: TouchEvent): void {
+    distance.value = 0
+    touching = touch && !second ? { x: touch.clientX, y: touch.clientY, at } : undefined
+  }
+
+  function move({ touches: [touch] }: TouchEvent): void {
+    if (!touching || !touch) return
+    const [x, y] = [touch.clientX - touching.x, touch.clientY - touching.y].map(Math.abs) as [number, number]
+    if (Math.max(x, y) > slopPx) touching.is ??= x > y ? 'swipe' : 'scroll'
+    if (touching.is === 'swipe') distance.value = touch.clientX - touching.x
+  }
+
+  function end({ type, timeStamp, currentTarget }: TouchEvent): void {
+    const moved = distance.value
+    const speed = Math.abs(moved) / (timeStamp - (touching?.at ?? 0))
+    const isFar = Math.abs(moved) > (currentTarget as Element).clientWidth / 3
+    distance.value = 0
+    touching = undefined
+    if (type === 'touchend' && moved && (isFar || speed > flickPxPerMs)) turn(moved < 0 ? 1 : -1)
+  }
+
+  return { distance, start, move, end }
+}

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { targetOf } from '../../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../../testing/app'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import { groupTargets } from '@/api/patientGroupSetting'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { pageUrl } from '@/platform/navigation'
 
@@ -54,4 +56,15 @@ it('shows a target that was set on the screen above', async () => {
   await app.tap('返回')
   await app.sees('4.4 - 6.7')
   expect(app.screen()).toContain('doctor-patient-detail')
+})
+
+it('shows the values that were set for the whole group of a patient', async () => {
+  const patient = servers.world.users.sample('patient')
+  Object.assign(targetOf(patient), groupTargets[0])
+  const query = { BbsuserId: patient.id, UserId: patient.userNumber }
+  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
+    as: 'counselor',
+  })
+  await app.sees('保存控糖目标')
+  await eventually(() => expect(boxes().map(({ value }) => Number(value))).toEqual([7.8, 10, 7.8, 13.9]))
 })

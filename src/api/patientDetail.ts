@@ -183,7 +183,7 @@ export const patientDetailEndpoints = {
     '/consultant/patientdetail/getAction',
   ),
   /** Ends the counselor's care for the patient. */
-  unBind: endpoint.postNew<{ pat_bbsid: BbsuserId }, void>('/consultant/patientdetail/unBind'),
+  unBind: endpoint.postNew<{ pat_bbsid: Numeric<BbsuserId> }, void>('/consultant/patientdetail/unBind'),
   /** The counselor to whom the patient is bound. */
   getBindConsultantInfo: endpoint.getNew<{ bbsid: BbsuserId }, { doc_name: string }>(
     '/consultant/patientdetail/getConsultantInfo',

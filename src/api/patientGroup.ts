@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import type { BbsuserId, SsoId, UserId } from '@/common/ids'
+import type { BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
 import { isRow, recordsOf } from './answers'
 
 /** Some of a counselor's patients under one name. */
@@ -156,7 +156,7 @@ export const patientGroupEndpoints = {
     void
   >('/consultant/patientgroup/setGroupPatients'),
   /** Adds patients by their community user ids. */
-  addGroupPatients: endpoint.postNew<{ groupid: number; patients: BbsuserId[] }, void>(
+  addGroupPatients: endpoint.postNew<{ groupid: number; patients: Numeric<BbsuserId>[] }, void>(
     '/consultant/patientgroup/addGroupPatients',
   ),
 }

@@ -67,6 +67,11 @@ it('keeps a renamed group open to the team, though the first question about it h
   await app.type('分组名称', '高血压重点')
   await app.tap('确定')
   await eventually(() => expect(group()).toMatchObject({ name: '高血压重点', isOpen: true }))
+
+  await eventually(() => expect(app.toasts.at(-1)).toBe('修改成功'))
+  await app.tap('分组管理')
+  await app.tap('编辑')
+  expect(document.querySelector<HTMLInputElement>('.group-name input')?.value).toBe('高血压重点')
 })
 
 it('cannot send the members away while they are unknown', async () => {

@@ -23,6 +23,8 @@ export function useGroupMenu(
   /** Whether the counselor may show groups to the team. */
   const opengroup = ref<boolean>()
   const isRenaming = ref(false)
+  /** The group's own name, whatever subset the list shows. */
+  const groupName = ref(wayName)
 
   setButton(0, { hidden: !(wayId === 1000 && isOwn) })
   setButton(1, { hidden: dataId === undefined })
@@ -44,7 +46,7 @@ export function useGroupMenu(
   const openSettings = (): void =>
     screen.open('/pages/doctor/patient/doctor-patient-group-setting/doctor-patient-group-setting', {
       ...group,
-      wayName,
+      wayName: groupName.value,
     })
 
   function selectItemClick(_: number, entry: string): void {
@@ -55,5 +57,6 @@ export function useGroupMenu(
 
   onTitleButton((index) => (index === 0 ? editMembers() : openMenu()))
 
-  return { settingList: isOwn ? ['设置', '编辑', '移除'] : ['设置', '移除'], selectItemClick, opengroup, isRenaming }
+  const settingList = isOwn ? ['设置', '编辑', '移除'] : ['设置', '移除']
+  return { settingList, selectItemClick, opengroup, groupName, isRenaming }
 }

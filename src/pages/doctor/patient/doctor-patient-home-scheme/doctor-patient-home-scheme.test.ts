@@ -68,3 +68,18 @@ it('neither judges nor shows as 0 what nobody has measured, also when the counse
     { rkxt: 0, w: '70', bx: '', bfz: '' },
   ])
 })
+
+it('offers no correction of a report that is known to be old', async () => {
+  const app = await openAsCounselor()
+  await app.tap('修改患者临床指标')
+  await app.type('请输入收缩压', '158')
+  servers.faults.next(patientReportEndpoints.GetPatientReport, { status: 500 })
+  await app.tap('保存')
+  await app.sees('加载失败')
+  const link = () =>
+    [...document.querySelectorAll('button')].find((one) => one.textContent.includes('修改患者临床指标'))
+  expect(link()?.disabled).toBe(true)
+  await app.tap('重试')
+  await app.sees('158mmHg')
+  expect(link()?.disabled).toBe(false)
+})

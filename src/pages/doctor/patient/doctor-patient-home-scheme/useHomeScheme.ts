@@ -51,7 +51,10 @@ export function useHomeScheme(query: Query) {
     const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
     return stored ? shown(stored) : null
   })
-  onEvent('HOME_SCHEME_SAVE_SUCCESS', report.reload)
+  onEvent('HOME_SCHEME_SAVE_SUCCESS', () => {
+    report.outdate()
+    void report.reload()
+  })
 
   return { report, owner: () => found, isDoctor: computed(isDoctor) }
 }

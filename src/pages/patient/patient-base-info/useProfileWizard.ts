@@ -74,5 +74,5 @@ export function useProfileWizard() {
     events.emit('refreshMyPage', {})
   })
 
-  return { step, lastStep: steps.length - 1, profile, complications, faults, goOn, save, isSaving }
+  return { step, lastStep: steps.length - 1, profile, draft, complications, faults, goOn, save, isSaving }
 }

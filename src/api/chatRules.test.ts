@@ -65,10 +65,22 @@ describe('messages of the server join a conversation', () => {
       ['2 好的', '3 第3条', '4 第4条', '- 好的'],
     ],
     [
-      'a text that the server has trimmed, with 0 where it has no length, is the same',
+      'a text that the server has trimmed is the same',
       [sent('好的 ')],
-      [message({ Id: 1, FromUserId: me, FileDescribe: 0 })],
+      [message({ Id: 1, FromUserId: me })],
       ['1 好的'],
+    ],
+    [
+      'a picture that the server has given a text is the same',
+      [sent('', { Type: 2 })],
+      [message({ Id: 1, FromUserId: me, Type: 2, Content: '[图片]' })],
+      ['1 [图片]'],
+    ],
+    [
+      "an assistant's answer is the same one, whoever counts as its sender",
+      [...page(1), sent('可以', { Type: 1001, Id: 0 })],
+      [...page(1), message({ Id: 2, Type: 1001, Content: '可以吃' })],
+      ['1 第1条', '2 可以吃'],
     ],
     [
       'a failed one stays apart from an equal one of the other phone',

@@ -76,10 +76,17 @@ function unnumbered(list: readonly ChatMessage[]): { item: ChatMessage; since: s
 }
 
 function isSameSend(own: ChatMessage, message: ChatMessage): boolean {
-  if (own.Type !== message.Type || !sameId(own.FromUserId, message.FromUserId)) return false
+  if (own.Type !== message.Type) return false
+  // Servers differ in whom they name as the sender of an answer.
   if (isAssistant(own)) return !!message.Content?.startsWith(own.Content ?? '') || !!own.mayHaveArrived
-  const fields = ['Content', 'FileDescribe', 'Title'] as const
-  return fields.every((field) => String(own[field] || '').trim() === String(message[field] || '').trim())
+  if (!sameId(own.FromUserId, message.FromUserId)) return false
+  return saidIn(own) === saidIn(message)
+}
+
+/** What tells a message from others of its kind. Servers may put a text of their own beside a picture or voice note. */
+function saidIn({ Type, Content, FileDescribe, Title }: ChatMessage): string {
+  const said = Type === chatMessageType.text ? Content : Type === chatMessageType.voice ? FileDescribe : Title
+  return String(said ?? '').trim()
 }
 
 /** The picture or voice note on this phone stays: it is there already. */

@@ -215,7 +215,7 @@ export const hosted: Pictures = {
     600,
     210,
     path('M0 60a44 44 0 0 1 44-44H556a44 44 0 0 1 44 44V210H0z', '#E8483B')
-      + disc(70, 60, 90, '#F0685C', 'opacity="0.6"')
+      + disc(80, 100, 80, '#F0685C', 'opacity="0.6"')
       + disc(560, 180, 70, '#F0685C', 'opacity="0.6"')
       + glyph('bolt', 76, 62, 96, { ink: '#FFD573', fill: '#FFD573', weight: 1 })
       + text(336, 134, '限时抢购', { size: 76, fill: white, weight: 'bold' }),

@@ -26,7 +26,7 @@ export const remote: Pictures = {
     900,
     1120,
     box(0, 60, 900, 1060, 56, warm)
-      + disc(110, 170, 190, white, 'opacity="0.08"')
+      + disc(110, 250, 170, white, 'opacity="0.08"')
       + disc(840, 330, 240, white, 'opacity="0.08"')
       + path('M0 900Q230 820 470 900T900 870V1064a56 56 0 0 1-56 56H56a56 56 0 0 1-56-56z', '#C93F1E', 'opacity="0.55"')
       + text(450, 210, '每日签到', { size: 108, fill: white, weight: 'bold' })

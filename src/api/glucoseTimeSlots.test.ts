@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
-import { moveSlotStart, slotPeriods } from './glucoseTimeSlots'
+import { glucosePeriods } from './glucoseRules'
+import { moveSlotStart } from './glucoseTimeSlots'
 import type { GlucoseTimeSlots } from './setting'
 
 const slots = Object.fromEntries(
-  slotPeriods.flatMap(({ start }) => [
+  glucosePeriods.flatMap(({ slotKey: start }) => [
     [start, '12:00'],
     [`${start}End`, '12:00'],
   ]),

@@ -1,23 +1,12 @@
+import { glucosePeriods } from './glucoseRules'
 import type { GlucoseSlotStarts } from './setting'
 
-/** The measuring periods of a day in their order, by the field that holds their start. */
-export const slotPeriods = [
-  { start: 'dawnBefore', name: '凌晨' },
-  { start: 'breakfastBefore', name: '早餐前' },
-  { start: 'breakfastAfter', name: '早餐后' },
-  { start: 'lunchBefore', name: '午餐前' },
-  { start: 'lunchAfter', name: '午餐后' },
-  { start: 'dinnerBefore', name: '晚餐前' },
-  { start: 'dinnerAfter', name: '晚餐后' },
-  { start: 'sleepBefore', name: '睡前' },
-] as const
-
-export type SlotStart = (typeof slotPeriods)[number]['start']
+type SlotStart = (typeof glucosePeriods)[number]['slotKey']
 
 /** Moves the start of a period ("HH:mm"); the period before it, round the clock, ends where it now begins. */
 export function moveSlotStart<Slots extends GlucoseSlotStarts>(slots: Slots, start: SlotStart, time: string): Slots {
-  const index = slotPeriods.findIndex((period) => period.start === start)
-  const before = slotPeriods.at(index - 1)?.start ?? start
+  const index = glucosePeriods.findIndex(({ slotKey }) => slotKey === start)
+  const before = glucosePeriods.at(index - 1)?.slotKey ?? start
   return { ...slots, [start]: time, [`${before}End`]: minuteBefore(time) }
 }
 

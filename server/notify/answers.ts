@@ -109,21 +109,21 @@ export default function notifications({ main, newApi, world }: LocalServers) {
     }
   }
   /** The latest first; the assistant has an entry of his own. */
-  const sessionsOf = (user: User, holds: (chat: Chat) => boolean = () => true) =>
+  const sessionsOf = (user: User, holds: (chat: Chat) => unknown) =>
     chatsOf(world)
-      .all.filter(
-        ({ members, messages }) => members.includes(user.id) && !members.includes(assistantId) && messages.length,
-      )
+      .all.filter(({ members }) => members.includes(user.id) && !members.includes(assistantId))
       .filter(holds)
       .sort((one, other) =>
         (other.messages.at(-1)?.CreateTime ?? '').localeCompare(one.messages.at(-1)?.CreateTime ?? ''),
       )
       .map((chat) => sessionOf(user, chat))
 
-  newApi.patients.onGet(patientChatEndpoints.getChatList, (_, patient) => sessionsOf(patient))
-  newApi.counselors.onGet(consultantChatEndpoints.getChatList, (_, counselor) => sessionsOf(counselor))
+  const hasBegun = ({ messages }: Chat) => messages.length
+  newApi.patients.onGet(patientChatEndpoints.getChatList, (_, patient) => sessionsOf(patient, hasBegun))
+  newApi.counselors.onGet(consultantChatEndpoints.getChatList, (_, counselor) => sessionsOf(counselor, hasBegun))
   newApi.counselors.onGet(consultantChatEndpoints.getPatientChatList, ({ patbbsid }, counselor) => {
     const patient = patientFor(counselor, { BbsuserId: patbbsid })
+    chatsOf(world).between(counselor.id, patient.id) // one without a message yet is listed, too
     return sessionsOf(
       counselor,
       ({ members, group }) => members.includes(patient.id) || group?.patientId === patient.id,

@@ -24,8 +24,8 @@ export function useGroups() {
     { auto: false },
   )
 
-  const [remove] = useAction(async ({ WayId, DataId }: PatientGroup) => {
-    if (!(await screen.showModal({ content: '确认要移除吗', danger: true }))) return
+  const [remove] = useAction(async ({ WayId, DataId, Way }: PatientGroup) => {
+    if (!(await screen.showModal({ title: Way, content: '确认要移除吗', danger: true }))) return
     trigger(umaAppDoctorEvent.patient_custom_remove)
     try {
       await removeGroup({ wayId: WayId, dataId: DataId })

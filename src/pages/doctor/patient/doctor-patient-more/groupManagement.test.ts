@@ -38,6 +38,11 @@ it('acts on the group itself while the list shows another subset', async () => {
   await app.tap('设置')
   await app.sees('控糖目标')
   expect(document.querySelector('.group-setting__name')?.textContent).toBe('高血压患者')
+  await app.tap('返回')
+  await app.tap('分组管理')
+  await app.tap('移除')
+  await app.sees('确认要移除吗')
+  expect(app.text()).toContain('高血压患者')
 })
 
 it('saves the members that were changed and shows the group anew', async () => {

@@ -36,7 +36,8 @@ export function useGroupMenu(
   }
 
   const [remove] = useAction(async () => {
-    if (!(await screen.showModal({ content: '确认要移除吗', danger: true }))) return
+    // The title bar may show another subset.
+    if (!(await screen.showModal({ title: groupName.value, content: '确认要移除吗', danger: true }))) return
     loading.show('移除中')
     await removeGroup(group)
     toast.show('移除成功')

@@ -154,6 +154,6 @@ export function planValues(
     tc: numberOf(shentizhibiao.danguchun) ?? stored.tc,
     tg: numberOf(shentizhibiao.ganyousanzhi) ?? stored.tg,
     ldl: numberOf(shentizhibiao.dimiduzhidanbai) ?? stored.ldl,
-    bfz: yiwanglishi.bingfazheng,
+    bfz: yiwanglishi.bingfazheng || stored.bfz,
   }
 }

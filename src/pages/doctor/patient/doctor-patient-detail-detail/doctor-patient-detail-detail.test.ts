@@ -68,7 +68,15 @@ it('leaves in the plan what the record does not speak of', async () => {
   await app.type('请输入收缩压', '141')
   await app.tap('保存')
   await app.sees('保存成功')
-  expect(plan).toMatchObject({ h: 170.9, w: 65.9, BMI: '22.5', ssyH: 141, szyL: before.szyL, ldl: before.ldl })
+  expect(plan).toMatchObject({
+    h: 170.9,
+    w: 65.9,
+    BMI: '22.5',
+    ssyH: 141,
+    szyL: before.szyL,
+    ldl: before.ldl,
+    bfz: before.bfz,
+  })
 })
 
 it('cannot write an existing record over that could not be read', async () => {

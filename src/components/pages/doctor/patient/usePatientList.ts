@@ -1,5 +1,7 @@
 import { ref } from 'vue'
 import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
+import { onEvent } from '@/common/events'
+import { sameId } from '@/common/ids'
 import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
 
@@ -31,6 +33,10 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     },
     { key: keyOf, size: 20 },
   )
+  onEvent('patientRemark', ({ UserRemark, ...named }) => {
+    const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, named.BbsuserId) || sameId(row.UserId, named.UserId)
+    list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, UserRemark } : row)))
+  })
 
   return {
     list,

@@ -14,13 +14,17 @@ const reportOwner = {
 }
 
 /** One patient of the counselor, with the name by which the screen speaks of him. */
-const patient = { BbsuserId: id<BbsuserId>(), UserId: optional(id<UserId>()), name: optional(text()) }
+const patient = { BbsuserId: id<BbsuserId>(), UserId: optional(asGiven<UserId>()), name: optional(text()) }
 
 /** What is sent to many patients: 0 a text, 1 a questionnaire, 2 the card that comes along. */
 const massSending = { type: oneOf(0, 1, 2), cardData: optional(json<ChatCard>('Title')) }
 
 /** The receivers, and whether they were chosen by group (0) or one by one (1). */
 const receivers = { selectData: json<readonly BbsuserId[]>(), dataType: oneOf(0, 1) }
+
+/** What a push does not know, such as the account of a patient without one, it writes as "null". */
+const pushed = <Value extends number | string>() =>
+  optional<Value>({ read: (given) => (given === 'null' ? '' : given) as Value })
 
 export const queries = {
   '/pages/doctor/patient/doctor-patient-more/doctor-patient-more': {
@@ -44,14 +48,14 @@ export const queries = {
   '/pages/doctor/patient/doctor-select-patient/doctor-select-patient': massSending,
   '/pages/doctor/patient/doctor-mass-message/doctor-mass-message': receivers,
   '/pages/doctor/patient/doctor-select-report/doctor-select-report': receivers,
-  /** Ids that the opener does not know may be 0 or missing; for a patient without an account a push says "null". */
+  /** Ids that the opener does not know may be 0 or missing. */
   '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': {
-    BbsuserId: optional({ read: (given) => given as BbsuserId }),
-    UserId: optional(asGiven<UserId>()),
-    Workload: optional(asGiven()),
-    SsoId: optional(asGiven<SsoId>()),
-    UserRemark: optional(text()),
-    adminUserId: optional(asGiven<AdminUserId | 0>()),
+    BbsuserId: pushed<BbsuserId>(),
+    UserId: pushed<UserId>(),
+    Workload: pushed(),
+    SsoId: pushed<SsoId>(),
+    UserRemark: pushed<string>(),
+    adminUserId: pushed<AdminUserId | 0>(),
     /** The tab to open first, by its number. */
     tabIndex: optional(number()),
   },
@@ -60,7 +64,7 @@ export const queries = {
   },
   '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative': { BbsuserId: optional(id<BbsuserId>()) },
   '/pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark': {
-    UserId: id<UserId>(),
+    UserId: asGiven<UserId>(),
     BbsuserId: id<BbsuserId>(),
   },
   '/pages/doctor/patient/doctor-patient-detail-workload-detail/doctor-patient-detail-workload-detail': {

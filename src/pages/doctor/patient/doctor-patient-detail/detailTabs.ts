@@ -8,6 +8,8 @@ interface DetailTab {
   name: string
   /** Files of `components/pages/doctor/patient/doctor-patient-detail`, top to bottom. */
   cards: readonly string[]
+  /** All that the cards show is kept under the patient's account. */
+  needsAccount?: true
 }
 
 const { nav_glucose, nav_bloodpressure, nav_ppscale, nav_foot_press, nav_vexapump, nav_diet, nav_sport } =
@@ -43,11 +45,17 @@ export const detailTabs: Readonly<Record<number, DetailTab>> = {
     cards: ['glucoseHospitalList', 'glucoseHospitalTable', 'glucoseHospitalLine'],
   },
   5: { label: '胰岛素泵', icon: nav_vexapump, name: '胰岛素', cards: ['doctorPatientVexapumpBaseRate'] },
-  6: { label: '体重', icon: nav_ppscale, name: '体重', cards: ['ppScaleList'] },
-  7: { label: '饮食', icon: nav_diet, name: '饮食', cards: ['biteList'] },
-  8: { label: '运动', icon: nav_sport, name: '运动', cards: ['sportList'] },
+  6: { label: '体重', icon: nav_ppscale, name: '体重', cards: ['ppScaleList'], needsAccount: true },
+  7: { label: '饮食', icon: nav_diet, name: '饮食', cards: ['biteList'], needsAccount: true },
+  8: { label: '运动', icon: nav_sport, name: '运动', cards: ['sportList'], needsAccount: true },
   9: { label: '足压检测', icon: nav_foot_press, name: '足压检测', cards: ['footPressureList'] },
-  10: { label: '检查检验', icon: doctorBodyPhysicalIcon, name: '检查检验', cards: ['bodyPhysicalList'] },
+  10: {
+    label: '检查检验',
+    icon: doctorBodyPhysicalIcon,
+    name: '检查检验',
+    cards: ['bodyPhysicalList'],
+    needsAccount: true,
+  },
 }
 
 export const wardTab = 4

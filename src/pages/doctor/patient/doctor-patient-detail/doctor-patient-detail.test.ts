@@ -69,11 +69,33 @@ it('looks up the user number of a patient who comes without one, and says when i
   expect(plans?.disabled).toBe(false)
 })
 
-it('shows a patient without an account, and writes no message to him', async () => {
+it('shows the readings of a patient without an account, and writes no message to him', async () => {
   const [{ userNumber, name }] = twoPatients()
-  const app = await openApp(`${route}?BbsuserId=null&UserId=${userNumber}`, { as: 'counselor' })
+  const push = `${route}?BbsuserId=null&UserId=${userNumber}&SsoId=null&UserRemark=null`
+  const app = await openApp(push, { as: 'counselor' })
   await app.sees(name)
   expect(servers.sentTo(patientDetailEndpoints.getAutoReplyPatMessage)).toEqual([])
+  await app.tap('病历记录')
+  await app.sees('该患者未绑定手机号,某些功能不可用')
+  await app.tap('确定')
+  await app.tap('更多血糖数据')
+  await app.sees('患者本次测量的外界因素')
+})
+
+it('calls the patient by his new name in the list, too', async () => {
+  const [patient] = twoPatients()
+  const app = await openApp('/pages/doctor/patient/doctor-patient-more/doctor-patient-more?wayId=5', {
+    as: 'counselor',
+  })
+  await app.type('搜索患者', patient.name)
+  document.querySelector<HTMLElement>('.search-field button')?.click()
+  await app.tap(patient.name)
+  await app.tap('编辑备注信息')
+  await app.type('请输入备注名', '二床')
+  await app.tap('确定')
+  await app.sees('二床')
+  await app.tap('返回')
+  await app.sees(`（${patient.name}）`)
 })
 
 it('says that nobody knows yet whose page it is, also where ward readings need his number', async () => {

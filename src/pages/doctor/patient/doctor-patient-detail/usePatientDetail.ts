@@ -22,12 +22,12 @@ type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-pat
 /** Who the patient of the screen is, what the counselor may do with him, and the tabs that have been opened. */
 export function usePatientDetail(query: Query) {
   const patient: DetailPatient = reactive({
-    BbsuserId: query.BbsuserId && !checkEmpty(query.BbsuserId) ? query.BbsuserId : ('0' as BbsuserId),
-    UserId: query.UserId ?? ('0' as UserId),
-    Workload: query.Workload ?? 0,
+    BbsuserId: query.BbsuserId || ('0' as BbsuserId),
+    UserId: query.UserId || ('0' as UserId),
+    Workload: query.Workload || 0,
     SsoId: query.SsoId ?? ('' as SsoId),
     UserRemark: query.UserRemark ?? '',
-    adminUserId: (query.adminUserId ?? 0) as AdminUserId,
+    adminUserId: (query.adminUserId || 0) as AdminUserId,
   })
   const hasCommunityId = computed(() => !checkEmpty(patient.BbsuserId))
   const profile = ref<PatientProfile>()

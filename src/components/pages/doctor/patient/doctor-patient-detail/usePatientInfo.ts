@@ -53,6 +53,13 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
 
   const notify = (content: string) => screen.showModal({ title: '温馨提示', content, showCancel: false })
 
+  /** Opens what is kept of the patient's account; a counselor whose patient has none reads why there is nothing. */
+  function withAccount(open: (ids: Pick<DetailPatient, 'BbsuserId' | 'UserId'>) => void): void {
+    if (!patient.value) return
+    if (checkEmpty(patient.value.BbsuserId)) void notify(noPhone)
+    else open(patient.value)
+  }
+
   async function tellWhatIsMissing({ dlm0, yhsj }: PatientProfile, patbbs: DetailPatient['BbsuserId']): Promise<void> {
     if (!yhsj) await notify(noPhone)
     if (dlm0) return
@@ -77,5 +84,5 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
     return start(given)
   }
 
-  return { card, patient, start: startAll, orderWorkloadTotal, buyProcessInfo }
+  return { card, patient, start: startAll, withAccount, orderWorkloadTotal, buyProcessInfo }
 }

@@ -1,16 +1,14 @@
 import { closeSignalR } from '@/common/chatClient'
 import { loginOut } from '@/common/loginUtil'
 import { isPatient } from '@/common/storage'
-import { tabs } from '@/common/tabs'
 import { compare, getAPPAllVersion } from '@/common/version'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
-import { removeTabBadge } from '@/platform/navigation'
 
 /** Ends the login on this phone; no server hears of it. Whatever fails, the rest is done. */
 export function logOut(): void {
   const mayHavePump = isPatient()
-  for (const step of [deleteAlias, closeSignalR, loginOut, () => removeTabBadge(tabs.message)]) {
+  for (const step of [deleteAlias, closeSignalR, loginOut]) {
     try {
       step()
     } catch (error) {

@@ -3,7 +3,7 @@ import type { LocalServers } from '../core/localServers'
 import { markSeen, unreadReadings } from '../glucose/unread'
 import { chatsOf } from '../hub/chats'
 import { medalsOf } from '../medal/data'
-import { teamOf } from '../team/data'
+import { teamChoiceOf, teamOf } from '../team/data'
 import type { User } from '../world/users'
 import { accountOf } from './data'
 import { meterOf } from './meters'
@@ -81,12 +81,12 @@ export default function account({ newApi, shop, world }: LocalServers) {
       doc_bbsid: counselor.id,
       doc_name: counselor.name,
       doc_img: counselor.avatar,
-      headimg: counselor.avatar,
+      headimg: team?.teamImg ?? '',
       hospital: counselor.hospital,
       userMedal: medalsOf(counselor),
       teamid: team?.teamId ?? 0,
       team_name: team?.teamName ?? '',
-      show_team: false,
+      show_team: !!team && teamChoiceOf(patient).isTeam,
     }
   })
 

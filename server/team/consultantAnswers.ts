@@ -1,11 +1,11 @@
 import { type ConsultantListItem, glucoseEndpoints } from '@/api/glucose'
-import { numeric, sameId, userId } from '@/common/ids'
+import { sameId, userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import { medalsOf } from '../medal/data'
 import { accountOf } from '../setting/data'
 import type { Counselor } from '../world/users'
-import { teamOf } from './data'
+import { teamChoiceOf, teamOf } from './data'
 
 /** The counselors and teams among whom patients choose theirs. */
 export default function consultants({ main, newApi, world, issueToken }: LocalServers) {
@@ -75,11 +75,13 @@ export default function consultants({ main, newApi, world, issueToken }: LocalSe
   })
 
   main.patients.on(glucoseEndpoints.UnionConsultantByUser, ({ docid }, patient) => {
-    const counselor =
-      approved().find(({ userNumber }) => sameId(userNumber, docid))
-      ?? teams().find(({ row }) => numeric(row.docid) === numeric(docid))?.leader
+    const counselor = approved().find(({ userNumber }) => sameId(userNumber, docid))
+    const { id } =
+      counselor
+      ?? teams().find(({ row }) => sameId(row.docid, docid))?.leader
       ?? refuse(refusalCode.refused, '该咨询师暂时不能选择')
-    patient.counselorId = counselor.id
+    patient.counselorId = id
+    teamChoiceOf(patient).isTeam = !counselor
     return issueToken(patient)
   })
 }

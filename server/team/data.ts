@@ -1,5 +1,6 @@
 import type { CounselorTeam } from '@/api/team'
-import { type Counselor, worldOf } from '../world/users'
+import { perOwner } from '../world/collections'
+import { type Counselor, type Patient, worldOf } from '../world/users'
 
 /** The counselors of the first hospital work as a team, which its first one leads. */
 export function teamOf(counselor: Counselor): CounselorTeam | null {
@@ -21,3 +22,6 @@ export function teamOf(counselor: Counselor): CounselorTeam | null {
     isAdmin: counselor === leader,
   }
 }
+
+/** Whether a patient has chosen the counselor's whole team. */
+export const teamChoiceOf = perOwner((_: Patient) => ({ isTeam: false }))

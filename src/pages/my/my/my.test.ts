@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { watch } from 'vue'
+import { teamChoiceOf } from '../../../../server/team/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
@@ -245,6 +246,13 @@ it.each<[SampleAccountName, string, string, object]>([
   await app.sees('禾点：')
   await app.tap(name)
   await eventually(() => expect(opened()).toEqual([screen, query]))
+})
+
+it('leads a patient who has chosen a team to the team', async () => {
+  teamChoiceOf(servers.world.users.sample('patient')).isTeam = true
+  const app = await openTab('patient')
+  await app.tap('榕江控糖团队')
+  await eventually(() => expect(opened()).toEqual(['team-info', { id: '501' }]))
 })
 
 it('tells a patient without a meter, who has then seen the unread readings', async () => {

@@ -97,6 +97,19 @@ describe('a mass message', () => {
     await eventually(() => expect(app.toasts.at(-1)).toContain(words))
   })
 
+  it('takes over a common phrase, but none that was chosen for a chat', async () => {
+    const app = await openApp(
+      pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
+      { as: 'counselor' },
+    )
+    await app.tap('选择常用语')
+    await app.tap('请按时监测血糖，并及时上传数据。')
+    await app.sees('群发消息')
+    events.emit('update', { msg: '您的脚伤好些了吗？' })
+    await app.tap('群发消息')
+    expect(vi.mocked(MassText).mock.calls).toEqual([[[], '请按时监测血糖，并及时上传数据。']])
+  })
+
   it('finds a lost connection made anew at the next try', async () => {
     vi.mocked(MassText).mockRejectedValue(new RequestFailure('unsent', 'SignalR  Closed'))
     const app = await openApp(

@@ -13,12 +13,19 @@ const patientsPage = 'pages/doctor/patient/doctor-patient-more/doctor-patient-mo
 
 const answer = (data: unknown) => ({ body: JSON.stringify({ code: 200, data }) })
 
+/** The phone was out of touch for an hour. */
+function backInTouch(): void {
+  const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000)
+  events.emit('hubConnected', {})
+  now.mockRestore()
+}
+
 const week = {
   ThisWeekNormalSugarRatio: 0.5,
   ThisWeekHighSugarPatientCount: 3,
   AllPatient: 0,
   PlanTestSugarCount: 12,
-  FirstHandle: {},
+  FirstHandle: { 低血糖: { name: '', sugar: '', time: '' } },
 }
 
 it('shows a patient the plan of the week and the notices, and keeps them when the servers fail', async () => {
@@ -55,12 +62,9 @@ it('shows a new plan and target as soon as the counselor tells of them', async (
   await app.sees('2/9')
   await app.sees('餐后2小时 3.9~7.8')
 
-  // the phone was out of touch meanwhile
   servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { body: JSON.stringify([{ GlucoseNow: '13.3' }]) })
-  const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000)
-  events.emit('hubConnected', {})
+  backInTouch()
   await app.sees('13.3')
-  now.mockRestore()
 })
 
 it('leads a counselor from each figure to its patients', async () => {
@@ -72,6 +76,10 @@ it('leads a counselor from each figure to its patients', async () => {
   await eventually(() => expect(topScreen()?.route).toBe(patientsPage))
   expect(topScreen()?.query).toEqual({ wayId: '7', wayName: '高血糖发生人数' })
   await goBack()
+
+  servers.faults.next(homeEndpoints.Docmainpage, answer({ ...week, PlanTestSugarCount: 13 }))
+  backInTouch()
+  await app.sees('本周计划检测 人 13')
 })
 
 it.each([

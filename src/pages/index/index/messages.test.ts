@@ -54,16 +54,15 @@ it('opens for a guest what needs no login, some of it a second later', async () 
   )
 })
 
+const ofPatients = [
+  ['index', { url: expect.stringMatching(/\/PReport\/list\/350$/) }],
+  ['glucose-talent', {}],
+  ['glucose-control-program', { bbsUserId: expect.stringMatching(/^\d+$/) }],
+]
+
 it.each([
-  [
-    'patient',
-    [
-      ['index', { url: expect.stringMatching(/\/PReport\/list\/350$/) }],
-      ['glucose-talent', {}],
-      ['glucose-control-program', { bbsUserId: expect.stringMatching(/^\d+$/) }],
-      ['chat-detail', { toUserName: '林佳慧', toUserId: expect.stringMatching(/^\d+$/) }],
-    ],
-  ],
+  ['patient', [...ofPatients, ['chat-detail', { toUserName: '林佳慧', toUserId: expect.stringMatching(/^\d+$/) }]]],
+  ['newUser', ofPatients], // has no counselor to chat with
   [
     'counselor',
     [

@@ -8,7 +8,7 @@ import * as loading from '@/common/loading'
 import { checkLogin } from '@/common/loginUtil'
 import { getNew, post } from '@/common/request'
 import { runServerAction } from '@/common/serverAction'
-import { getbbsUserId, isDoctor, isLogin, isPatient } from '@/common/storage'
+import { checkEmpty, getbbsUserId, isDoctor, isLogin, isPatient } from '@/common/storage'
 import type { Empty } from '@/nativeplugins/bridge'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { addLinkEventListener, type DeepLink, getNewLinkMessage } from '@/nativeplugins/youMengLinkPlugin'
@@ -124,6 +124,7 @@ async function openLiveRoom({ id }: PushMessage): Promise<void> {
 async function openCounselorChat(): Promise<void> {
   try {
     const { name, bbsId } = await getNew(chatEndpoints.getBindConsultantInfo)
+    if (checkEmpty(bbsId)) return // they have parted since the message
     later(() => openPage('/pages/chat/chat-detail/chat-detail', { toUserName: name, toUserId: bbsId }))
   } catch (error) {
     console.log('push', error) // the user has been told

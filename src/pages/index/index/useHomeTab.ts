@@ -43,7 +43,7 @@ export function useHomeTab() {
       import('@/common/splash'),
       import('./messages'),
     ])
-    if (mayShow && !(await followMessages())) setIndexSplashScreen()
+    if (!(await followMessages()) && mayShow) setIndexSplashScreen()
     await updateSplashScreen()
   }
 

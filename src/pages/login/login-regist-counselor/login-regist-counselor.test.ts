@@ -94,6 +94,16 @@ it('sends the badge that took the place of one still on its way', async () => {
   expect(app.toasts).toEqual(['处理成功'])
 })
 
+it('sends a badge again that has not arrived', async () => {
+  const app = await open()
+  picture.chosen = [png]
+  servers.faults.next(registCounselor.UpCert, { offline: true })
+  await app.tap('添加图片')
+  await app.tap('上传失败，重试')
+  await app.sees('处理成功')
+  expect(app.text()).not.toContain('上传失败')
+})
+
 it.each([
   [5, '申请已提交'],
   [6, '设备异常,请更换设备后重试'],

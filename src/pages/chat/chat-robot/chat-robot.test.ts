@@ -39,6 +39,14 @@ it('asks nothing when the question itself has not gone out', async () => {
   expect(answers()).toHaveLength(2)
 })
 
+it('answers once a question of which only the confirmation was lost', async () => {
+  servers.faults.next('/SendTextAsync', { answerLost: true })
+  const { sees } = await ask()
+  await sees(assistantAnswer(question).slice(0, 12))
+  expect(servers.requests.filter(({ path }) => path === '/SendChatRobotTextAsync')).toHaveLength(1)
+  expect(answers()).toHaveLength(3)
+})
+
 it('says so when the assistant cannot be asked', async () => {
   servers.faults.next('/SendChatRobotTextAsync', { code: 500, tips: '助手忙' })
   const { sees, toasts } = await ask()

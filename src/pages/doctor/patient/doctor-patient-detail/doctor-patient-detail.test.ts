@@ -71,7 +71,7 @@ it('looks up the user number of a patient who comes without one, and says when i
 
 it('shows the readings of a patient without an account, and writes no message to him', async () => {
   const [{ userNumber, name }] = twoPatients()
-  const push = `${route}?BbsuserId=null&UserId=${userNumber}&SsoId=null&UserRemark=null`
+  const push = `${route}?BbsuserId=null&UserId=${userNumber}&SsoId=null&UserRemark=null` as const
   const app = await openApp(push, { as: 'counselor' })
   await app.sees(name)
   expect(servers.sentTo(patientDetailEndpoints.getAutoReplyPatMessage)).toEqual([])

@@ -41,15 +41,22 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
     },
     { editable: true },
   )
+  /** Whether the counselor has read what the patient lacks; an edited reading only changes the counts. */
+  let isTold = false
   watch(
     () => card.data,
     (profile) => {
       if (!profile || !patient.value) return
       onProfile(profile)
-      void tellWhatIsMissing(profile, patient.value.BbsuserId)
+      if (!isTold) void tellWhatIsMissing(profile, patient.value.BbsuserId)
+      isTold = true
     },
   )
-  onEvent('refreshDoctorPatientDetailGroups', card.reload)
+  onEvent('refreshDoctorPatientDetailGroups', () => {
+    isTold = false
+    void card.reload()
+  })
+  onEvent(['updateGlucoseData', 'deleteGlucoseData'], card.reload)
 
   const notify = (content: string) => screen.showModal({ title: '温馨提示', content, showCancel: false })
 

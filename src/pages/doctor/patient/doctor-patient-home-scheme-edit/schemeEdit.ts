@@ -36,13 +36,15 @@ const units = {
 type FieldName = keyof typeof units
 const fieldNames = Object.keys(units) as FieldName[]
 
-/** What nobody has given is an empty field, not a 0. */
+/** As a field shows it: what nobody has given is empty, not 0. */
+const fieldText = (report: StoredHomeSchemeReport, name: FieldName): string =>
+  isGiven(report, name) ? String(report[name]) : ''
+
 export function editable(report: StoredHomeSchemeReport): SchemeForm {
   const type = diabetesTypes.find(({ code }) => String(code) === typeCode(report.bx))
-  const unknown = fieldNames.filter((name) => !isGiven(report, name)).map((name) => [name, ''])
   return {
     ...report,
-    ...Object.fromEntries(unknown),
+    ...Object.fromEntries(fieldNames.map((name) => [name, fieldText(report, name)])),
     bx: type?.label ?? report.bx,
     bc: diabetesCourses[report.bc] ?? '',
   }
@@ -90,13 +92,20 @@ export function recordOf(form: SchemeForm): PayloadOf<typeof patientInfo.SugarMa
   }
 }
 
-/** The report as the store server takes it. */
-export const writtenReport = (form: SchemeForm, mobile: string): StoredHomeSchemeReport => ({
-  ...form,
-  ...Object.fromEntries(fieldNames.map((name) => [name, form[name] || 0])),
-  mobile: form.mobile || mobile,
-  hzbh: mobile,
-  bx: typeCode(form.bx),
-  bc: Math.max(0, diabetesCourses.indexOf(form.bc)),
-  bfz: processBfz(form.bfz),
-})
+/** The report as the store server takes it. A field in which nobody has typed goes back as it came. */
+export function writtenReport(
+  form: SchemeForm,
+  report: StoredHomeSchemeReport,
+  mobile: string,
+): StoredHomeSchemeReport {
+  const untouched = fieldNames.filter((name) => form[name] === fieldText(report, name))
+  return {
+    ...form,
+    ...Object.fromEntries(untouched.map((name) => [name, report[name]])),
+    mobile: form.mobile || mobile,
+    hzbh: mobile,
+    bx: typeCode(form.bx),
+    bc: Math.max(0, diabetesCourses.indexOf(form.bc)),
+    bfz: processBfz(form.bfz),
+  }
+}

@@ -12,8 +12,8 @@ declare module '../world/sampleAccounts' {
 
 export default function people(world: World) {
   const { users } = world
-  const { hospitalId, hospital } = users.sample('counselor')
-  const counselor = users.addCounselor({ name: '高慧敏', hospitalId, hospital })
+  const { hospitalId, hospital, province, city } = users.sample('counselor')
+  const counselor = users.addCounselor({ name: '高慧敏', hospitalId, hospital, province, city })
   const patient = users.addPatient({
     name: '罗建国',
     sex: '男',

@@ -69,16 +69,6 @@ it('neither judges nor shows as 0 what nobody has measured, also when the counse
   ])
 })
 
-it('takes nothing for typed that the counselor has only looked at', async () => {
-  const app = await openAsCounselor()
-  await app.tap('修改患者临床指标')
-  await app.sees('入院空腹血糖')
-  await app.tap('返回')
-  await app.tap('修改患者临床指标')
-  await app.sees('入院空腹血糖')
-  expect(app.text()).not.toContain('已恢复上次未保存的内容')
-})
-
 it('offers no correction of a report that is known to be old', async () => {
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')

@@ -172,6 +172,17 @@ describe('groups', () => {
     expect(servers.sentTo(endpoints.updateGroupName)).toEqual([{ name: '1型', dataId: '3101', openGroup: true }])
   })
 
+  it('shows a new group though its dialog was left while it was being saved', async () => {
+    const app = await open()
+    await app.tap('患者分组')
+    await app.tap('新建分组')
+    await app.type('分组名称', '孕期')
+    servers.faults.next(endpoints.createGroup, { delayMs: 100 })
+    await app.tap('确定')
+    document.querySelector('dialog')?.dispatchEvent(new Event('cancel'))
+    await app.sees('孕期（0人）')
+  })
+
   it('removes a group once, after a question', async () => {
     const app = await open()
     await app.tap('患者分组')

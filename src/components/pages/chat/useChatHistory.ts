@@ -46,8 +46,8 @@ export function useChatHistory(load: LoadHistory) {
     const known = history.messageList.length
     history.messageList = joinMessages(history.messageList, page)
     // A server that counts the oldest message itself among those before it would give the last page for ever.
-    const isOver = !page.length || (history.isOpened && history.messageList.length === known)
-    history.status = isOver ? 'complete' : 'idle'
+    const isComplete = !page.length || (history.isOpened && history.messageList.length === known)
+    history.status = isComplete ? 'complete' : 'idle'
     history.isOpened = true
   }
 

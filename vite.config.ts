@@ -58,7 +58,6 @@ export default defineConfig(({ command, mode }) => {
           codeSplitting: {
             groups: [
               { name: 'start', tags: ['$initial'], test: /(?<!index\.html|[\\/](main|entry)\.ts)$/, priority: 3 },
-              { name: 'home', test: /pages[\\/]index[\\/]index[\\/]index\.vue$/, priority: 2 },
               { name: 'home-more', test: /[\\/](HomeFoot\.vue|patientCards\.ts|messages\.ts)$/, priority: 1 },
             ],
           },

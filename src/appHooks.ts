@@ -7,10 +7,11 @@ import { globalData } from './common/globalData'
 import { logText } from './common/logText'
 import { submitError } from './common/quorvelLog'
 import { isDoctor, isLogin } from './common/storage'
+import { update } from './common/update'
 import { trigger } from './nativeplugins/dataEventPlugin'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
 import { setForeground } from './platform/screens'
-import { createSound } from './platform/sound'
+import { createSound, type Sound } from './platform/sound'
 import { onNetworkChange, statusBarHeight } from './platform/system'
 import { vibrateLong } from './platform/vibration'
 
@@ -34,10 +35,11 @@ export function launch(): void {
 
   lockPortrait()
   setInterfaceStyle('light')
-  const notice = createSound(assetsConfig.chatMessageNotice)
+  let notice: Sound | undefined
   guardSplash()
   events.on('receiveEvent', ({ Type }) => {
     if (Type === assistantAnswer) return
+    notice ??= createSound(assetsConfig.chatMessageNotice)
     notice.play().catch(() => undefined)
     vibrateLong()
   })
@@ -51,8 +53,7 @@ export function launch(): void {
 function guardSplash(): void {
   if (envConfig.environment === 'development') closeSplash()
   const limit = setTimeout(closeSplash, splashLimitMs)
-  globalData.updateCheck = import('./common/update')
-    .then(({ update }) => update())
+  globalData.updateCheck = update()
     .catch((error: unknown) => console.log('update check', error))
     .finally(() => {
       clearTimeout(limit)

@@ -4,14 +4,16 @@ import { launch, reportErrors } from './appHooks'
 import { followAccount } from './common/followAccount'
 import { provideServerActionRoads } from './common/serverAction'
 import { getAccount } from './common/storage'
-import { followAddress, openedAddresses } from './platform/address'
+import { askForLatestReading } from './components/pages/index/latestReading'
+import HomeTab from './pages/index/index/index.vue'
+import { followAddress } from './platform/address'
 import { followBackKey } from './platform/backKey'
 import { loadDialogs } from './platform/dialogs'
 import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
 import type { RouteRecord } from './platform/registry'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
-import { learnRoutes, type LoadScreen, setUpScreens } from './platform/screens'
+import { learnRoutes, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
 import { followTextScale } from './platform/textScale'
@@ -30,18 +32,6 @@ if (platformName() === 'android' && !isPrivacyAgreed()) {
   await askPrivacyAgreement(mountPoint)
 }
 
-/** The reading that the user waits for is asked for before the tab is drawn, which keeps a slow phone busy. */
-const homeTab = async () => {
-  const [{ default: screen }, { askForLatestReading }] = await Promise.all([
-    import('./pages/index/index/index.vue'),
-    import('./components/pages/index/latestReading'),
-  ])
-  askForLatestReading()
-  await new Promise((resolve) => setTimeout(resolve))
-  return screen
-}
-if (openedAddresses().length < 2) import('./pages/index/index/index.vue').catch(() => undefined) // the screen tells of a failure
-
 reportErrors()
 const app = createApp(App)
 app.config.errorHandler = (error) => {
@@ -51,19 +41,29 @@ app.config.errorHandler = (error) => {
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
 const findScreen: LoadScreen = async (route) => {
-  if (route === startPages.entryPagePath) return homeTab
   if (isDevelopment && route === 'gallery')
     return async () => (await import('./components/pages/gallery/GalleryScreen.vue')).default
   return (await import('./screenFiles')).screenFiles[`./${route}.vue`]
 }
 const findRoutes = async () => [...(await import('./pages')).pages.routes, ...(isDevelopment ? [gallery] : [])]
+
 setUpScreens(startPages, findScreen, getAccount, findRoutes)
+screenComponents.set(startPages.entryPagePath, HomeTab)
 followAccount()
+
 await followAddress()
+
+if (topScreen()?.route === startPages.entryPagePath) {
+  askForLatestReading()
+  await new Promise((resolve) => setTimeout(resolve)) // the request leaves before the drawing keeps the phone busy
+}
 followBackKey()
 followKeyboard()
 followStatusBar()
+
 app.mount(mountPoint)
+
 launch()
+
 setTimeout(() => Promise.all([learnRoutes(), import('./screenFiles')]).catch(console.warn), 1_000) // before the first tap
 setTimeout(loadDialogs, 3_000)

@@ -94,12 +94,23 @@ export function setUpScreens(
   presentUser = user
   fetchRoutes = more
   records.clear()
+  screenComponents.clear()
   for (const record of pages.routes) records.set(record.path.slice(1), record)
   replaceStack(undefined, [])
 }
 
 export const pageRegistry = (): PageRegistry => registry
-export const screenLoader = (route: string): ReturnType<LoadScreen> => loadScreen(route)
+
+/** A screen whose component is known is drawn together with its frame. */
+export const screenComponents = new Map<string, Component>()
+
+/** Undefined: not built yet. */
+export async function loadComponent(route: string): Promise<Component | undefined> {
+  const find = await loadScreen(route)
+  const component = await find?.()
+  if (component) screenComponents.set(route, component)
+  return component
+}
 
 /** Whether somebody else is logged in than the user who has opened a screen. */
 export const isLeftBy = (user: string): boolean => !!user && !!presentUser() && user !== presentUser()

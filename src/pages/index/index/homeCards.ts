@@ -1,7 +1,6 @@
 import type { Component } from 'vue'
 import { lazyPart } from '@/components/common/lazyPart'
 import IndexPatientGlucose from '@/components/pages/index/indexPatientGlucose.vue'
-import { whenIdle } from '@/platform/idle'
 
 /** All cards of a piece wait for the same moment, so that none comes between others that are seen already. */
 function together<Cards>(load: () => Promise<Cards>): () => Promise<Cards> {
@@ -14,10 +13,7 @@ function together<Cards>(load: () => Promise<Cards>): () => Promise<Cards> {
 }
 
 const counselorCards = together(() => import('@/components/pages/index/counselorCards'))
-const patientCards = together(async () => {
-  await new Promise<void>(whenIdle) // nothing keeps the latest reading waiting
-  return import('@/components/pages/index/patientCards')
-})
+const patientCards = together(() => import('@/components/pages/index/patientCards'))
 
 /**
  * The cards of each role, top to bottom; a guest gets those of a patient. Only a patient's first one comes with the home tab

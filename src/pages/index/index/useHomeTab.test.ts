@@ -1,6 +1,6 @@
 import { type Component, defineAsyncComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { openApp } from '../../../../testing/app'
+import { eventually, openApp } from '../../../../testing/app'
 import { events } from '@/common/events'
 
 const starts: string[] = []
@@ -16,7 +16,7 @@ function card(name: string): Component {
   }
 }
 
-const later = vi.hoisted(() => ({ load() {} }))
+const later = vi.hoisted((): { load?(): void } => ({}))
 vi.mock('./homeCards', () => ({
   homeCards: {
     counselor: [],
@@ -36,7 +36,7 @@ vi.mock('./homeCards', () => ({
 it('starts each card once in a cycle, also one that loads later, and waits for none that never comes', async () => {
   const app = await openApp('/pages/index/index/index', { as: 'patient' })
   expect(starts).toEqual(['first'])
-  later.load()
+  await eventually(() => later.load!())
   await app.sees('later')
   expect(starts).toEqual(['first', 'later'])
 

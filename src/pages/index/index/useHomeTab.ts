@@ -1,4 +1,4 @@
-import { nextTick, onMounted, onScopeDispose, ref } from 'vue'
+import { getCurrentScope, nextTick, onMounted, onScopeDispose, ref } from 'vue'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
 import * as storage from '@/common/storage'
@@ -7,19 +7,24 @@ import { refreshToken } from '@/common/token'
 import { useCardStack } from '@/components/common/card/useCardStack'
 import { usePullDown } from '@/components/common/list/usePagedRows'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { whenIdle } from '@/platform/idle'
 import { showTabRedDot } from '@/platform/navigation'
 import { onReady, onShow } from '@/platform/page'
 import { networkType, onNetworkChange } from '@/platform/system'
+
+const patienceMs = 1_000
 
 /** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
 export function useHomeTab() {
   const isLogin = ref(storage.isLogin())
   const isDoctor = ref(isLogin.value && storage.isDoctor())
   const isOffline = ref(false)
+  /** A patient's first card stands there from the beginning, all else from now on. */
   const hasStarted = ref(false)
   /** How often the cards have loaded, well or badly. */
   const cycle = ref(0)
   const cards = useCardStack()
+  const scope = getCurrentScope()
   const list = usePullDown(loadAll, { auto: false })
 
   async function loadAll(): Promise<void> {
@@ -30,11 +35,20 @@ export function useHomeTab() {
     await nextTick() // the cards of the role
     const allLoaded = cards.startCards()
     refreshToken({ isRoutine: true })
-    loadAdvert(!hasStarted.value).catch(console.warn)
-    hasStarted.value = true
+    void startRest(allLoaded)
     const areLoaded = await allLoaded
     cycle.value++
     if (!areLoaded) throw '加载失败'
+  }
+
+  /** What nobody opens the app for lets the reading come first, if that does not take long. */
+  async function startRest(reading: Promise<unknown>): Promise<void> {
+    await Promise.race([reading, new Promise((resolve) => setTimeout(resolve, patienceMs))])
+    if (!scope?.active) return
+    await new Promise<void>(whenIdle)
+    if (!scope.active) return
+    loadAdvert(!hasStarted.value).catch(console.warn)
+    hasStarted.value = true
   }
 
   /** The first cycle shows the advert that an earlier one has fetched, unless a notification or a link has started the app. */
@@ -59,7 +73,7 @@ export function useHomeTab() {
   })
   onShow(() => {
     // Whoever left a login before its last step is logged in all the same.
-    if (hasStarted.value && isLogin.value !== storage.isLogin()) list.reload()
+    if (isLogin.value !== storage.isLogin()) list.reload()
   })
   onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)

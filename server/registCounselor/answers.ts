@@ -3,7 +3,7 @@ import type { LocalServers } from '../core/localServers'
 import { md5 } from '../core/md5'
 import { refusalCode, refuse } from '../core/refuse'
 import { smsCodesOf } from '../login/smsCodes'
-import type { Counselor, User } from '../world/users'
+import { adminUserIdOf, type Counselor, type User } from '../world/users'
 import { applicationOf, type Application } from './data'
 
 /** `VITE_SIGNATURE_SALT` of `.env.development`. */
@@ -74,7 +74,7 @@ export default function registCounselor({ main, world, files, issueToken }: Loca
       review: underReview,
     }
     if (!known) return world.users.addCounselor({ ...told, phone: application.Mobile })
-    const { adminUserId } = known.role === '1' ? known : world.users.addCounselor({ name: known.name })
+    const adminUserId = adminUserIdOf(known)
     return Object.assign(known, { role: '1', adminUserId, hospitalId: 0, counselorId: undefined, ...told }) as Counselor
   }
 }

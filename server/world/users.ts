@@ -148,7 +148,7 @@ export class Users {
     return this.add({
       ...person,
       role: '1',
-      adminUserId: idIn<AdminUserId>(4, person.id),
+      adminUserId: adminUserIdOf(person),
       hospitalId: 0,
       hospital: '',
       department: '内分泌科',
@@ -208,6 +208,9 @@ export class Users {
     return user
   }
 }
+
+/** The number by which the store knows a counselor. */
+export const adminUserIdOf = ({ id }: Person) => idIn<AdminUserId>(4, id)
 
 /** The number spaces lie apart, so that an id in the wrong place finds nobody instead of somebody else. */
 function idIn<Id>(space: number, number: number): Id & number {

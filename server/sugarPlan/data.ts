@@ -5,7 +5,7 @@ import type { Patient } from '../world/users'
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
 
-/** A counselor's usual plan: fasting every day, after the meals and at bedtime on some. */
+/** What counselors usually plan: fasting every day, after the meals and at bedtime on some. Nobody else plans anything. */
 const daysOf: Readonly<Record<string, string>> = {
   早餐前: weekdays.join(),
   早餐后: '周一,周三,周五',
@@ -14,11 +14,14 @@ const daysOf: Readonly<Record<string, string>> = {
   睡前: '周三,周六',
 }
 
-export const testPlanOf = perOwner((_: Patient): WeeklyTestPlan => [
+export const testPlanOf = perOwner(({ counselorId }: Patient): WeeklyTestPlan => [
   glucosePeriods.map(({ name }) => ({ TimeLimitName: name })),
   weekdays.map((day) => ({
     WeekName: day,
-    TimeLimits: glucosePeriods.map(({ name }) => ({ TimeLimitName: name, Value: !!daysOf[name]?.includes(day) })),
+    TimeLimits: glucosePeriods.map(({ name }) => ({
+      TimeLimitName: name,
+      Value: !!counselorId && !!daysOf[name]?.includes(day),
+    })),
   })),
 ])
 
@@ -34,9 +37,11 @@ export const generalTarget: Readonly<GlucoseTarget> = {
 export const targetOf = perOwner((_: Patient): GlucoseTarget => ({ ...generalTarget }))
 
 /** The counselor's remark on the plan. */
-export const planRemarkOf = perOwner((_: Patient) => ({ text: '餐后血糖从吃第一口饭开始计时，两小时后再测。' }))
+export const planRemarkOf = perOwner(({ counselorId }: Patient) => ({
+  text: counselorId ? '餐后血糖从吃第一口饭开始计时，两小时后再测。' : '',
+}))
 
-export const suggestionsOf = perOwner((_: Patient, world): DailySuggestionGroup[] =>
+export const suggestionsOf = perOwner(({ counselorId }: Patient, world): DailySuggestionGroup[] =>
   [
     ['饮食建议', ['主食粗细搭配，每餐不超过一个拳头大小', '先吃蔬菜，再吃肉，最后吃主食']],
     ['运动建议', ['晚饭后一小时快走三十分钟，随身带几颗糖']],
@@ -45,7 +50,7 @@ export const suggestionsOf = perOwner((_: Patient, world): DailySuggestionGroup[
   ].map(([name, advice], index) => ({
     SuggesTypeID: index + 1,
     SuggesTypeName: String(name),
-    DailySugges: [advice].flat().map((Content = '') => ({ ID: world.nextId(), Content })),
+    DailySugges: (counselorId ? [advice].flat() : []).map((Content = '') => ({ ID: world.nextId(), Content })),
   })),
 )
 

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
+import { numberOf } from './answers'
 import { readAverages, readReading, readReadings, readReport, readStatistics } from './glucoseAnswers'
 
 /** The eight measuring periods; readings are sent and stored with the name. */
@@ -175,8 +176,9 @@ export const glucoseEndpoints = {
     readAverages,
   ),
   /** The percentage of users whose attainment this patient beats. */
-  getNormalRatioBeyondTheUser: endpoint.getNew<{ UserID: UserId }, number>(
+  getNormalRatioBeyondTheUser: endpoint.getNew<{ UserID: UserId }, number | undefined>(
     '/patient/sugar/getNormalRatioBeyondTheUser',
+    numberOf,
   ),
   /** The same three for a counselor. */
   PatientReport: endpoint.getNew<OfPatient, GlucoseStatistics>(
@@ -187,7 +189,10 @@ export const glucoseEndpoints = {
     '/consultant/patientdetail/getAvgSugarWithEveryStage/',
     readAverages,
   ),
-  PatientRanking: endpoint.getNew<OfPatient, number>('/consultant/patientdetail/getNormalRatioBeyondTheUser/'),
+  PatientRanking: endpoint.getNew<OfPatient, number | undefined>(
+    '/consultant/patientdetail/getNormalRatioBeyondTheUser/',
+    numberOf,
+  ),
 
   /** Whether the user follows the official account: 0 in the first item says no. */
   GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number }[]>('/APIMember/GetWeChatIsSubscribe'),

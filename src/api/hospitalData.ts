@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
+import { recordsOf } from './answers'
 import { readWardReadings } from './wardAnswers'
 
 export interface WardSettings {
@@ -58,7 +59,10 @@ export const hospitalData = {
   /** Whether this counselor sees ward readings at all. */
   HasInHospitalTab: endpoint.get<void, boolean>('/InHosptialGlucoseData/HasInHospitalTab'),
   /** The hospital's measuring periods in their order. */
-  GetGlucoseTimeRange: endpoint.post<void, { sjdmc: string }[]>('/InHosptialGlucoseData/GetGlucoseTimeRange'),
+  GetGlucoseTimeRange: endpoint.post<void, { sjdmc: string }[]>(
+    '/InHosptialGlucoseData/GetGlucoseTimeRange',
+    recordsOf,
+  ),
   /** Newest first. */
   GetHospitalGlucoseListDataMultiIdentity: endpoint.post<WardReadingsQuery, HospitalGlucoseRecord[]>(
     '/InHosptialGlucoseData/GetHospitalGlucoseListDataMultiIdentity',

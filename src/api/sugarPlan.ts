@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, UserId } from '@/common/ids'
-import { recordsOf, rowsOf } from './answers'
+import { isRow, recordsOf, rowsOf, textOf } from './answers'
 import { readTestPlan } from './glucoseAnswers'
 
 /** The glucose that a patient aims at, in mmol/L: fasting and before meals (low, high), two hours after a meal (low, high). */
@@ -33,6 +33,9 @@ export interface DailySuggestionGroup {
   DailySugges: { ID: number; Content: string }[]
 }
 
+/** null while no target is set. */
+const readTarget = (answer: unknown) => (isRow(answer) ? (answer as unknown as GlucoseTarget) : null)
+
 /** The advice of each kind; a kind may have none. */
 const readAdvice = <Group>(answer: unknown): Group[] =>
   rowsOf(answer).map((group) => ({ ...group, DailySugges: rowsOf(group.DailySugges) }) as Group)
@@ -42,9 +45,13 @@ const readAdvice = <Group>(answer: unknown): Group[] =>
  */
 export const sugarPlanEndpoints = {
   /** By the user number: for a patient, then for a counselor, who also sets it. */
-  getPatientSugarRange: endpoint.getNew<{ yhbh: UserId }, GlucoseTarget | null>('/patient/sugar/getSugarRange'),
+  getPatientSugarRange: endpoint.getNew<{ yhbh: UserId }, GlucoseTarget | null>(
+    '/patient/sugar/getSugarRange',
+    readTarget,
+  ),
   getConsultantSugarRange: endpoint.getNew<{ yhbh: UserId }, GlucoseTarget | null>(
     '/consultant/patientdetail/getSugarRange',
+    readTarget,
   ),
   SetBloodSugarHighLowValue: endpoint.postNew<
     {
@@ -70,6 +77,7 @@ export const sugarPlanEndpoints = {
   /** The counselor's remark on the plan. A patient sends `userid` 0 for himself. */
   getWeekSuggestRemark: endpoint.post<{ userid: UserId; pat_bbsid?: BbsuserId }, string>(
     '/BloodSugarSuggest/getWeekSuggestRemark/2.9.4',
+    textOf,
   ),
   setWeekSuggestRemark: endpoint.post<{ yhbh: UserId; pat_bbsid: BbsuserId; remark: string }, void>(
     '/BloodSugarSuggest/setWeekSuggestRemark/2.9.4',

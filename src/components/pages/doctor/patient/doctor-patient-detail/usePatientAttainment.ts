@@ -10,10 +10,9 @@ export function usePatientAttainment(emit: Parameters<typeof doctorPatientDetail
     const answer = await getNew(glucoseEndpoints.PatientReport, { UserID: UserId, yhbh: UserId }, loadingOption)
     return answer.Table1[0] ? answer : null
   })
-  const rank = useLoaded(
-    async (yhbh) => (await getNew(glucoseEndpoints.PatientRanking, { UserID: yhbh, yhbh }, loadingOption)) ?? undefined,
-    { of: () => patient.value?.UserId },
-  )
+  const rank = useLoaded((yhbh) => getNew(glucoseEndpoints.PatientRanking, { UserID: yhbh, yhbh }, loadingOption), {
+    of: () => patient.value?.UserId,
+  })
 
   function reload(): void {
     void card.reload()

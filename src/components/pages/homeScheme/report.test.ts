@@ -24,16 +24,22 @@ it('says nothing but good of a healthy patient with a short course', () => {
 
 it.each([
   [{ bc: 5 }, '病程 病程超过5年的2', true],
+  [{ BMI: '23.9' }, 'BMI 您的体重属于正常', true],
   [{ BMI: '17.0' }, 'BMI 您的体重属于正常', true],
   [{ BMI: '24.0' }, 'BMI 您的体重偏高。超', true],
   [{ rkxt: 10, rcxt2: 20 }, '入院血糖', false],
   [{ rkxt: 10.1 }, '入院血糖', true],
+  [{ rcxt2: 20.1 }, '入院血糖', true],
   [{ lkxt: 8, lcxt2: 9 }, '离院血糖', false],
+  [{ lkxt: 7, lcxt2: 10.1 }, '离院血糖', false],
+  [{ lkxt: 7.1, lcxt2: 10 }, '离院血糖', false],
   [{ lkxt: 7.1, lcxt2: 10.1 }, '离院血糖', true],
   [{ szyL: 90, ssyH: 140 }, '血压 您的血压正常', true],
   [{ szyL: 91 }, '血压 您的血压偏高', true],
   [{ ssyH: 141 }, '血压 您的血压偏高', true],
-  [{ tc: 4.5, tg: 1.7 }, '总胆固醇', false],
+  [{ tc: 4.5, tg: 1.7, ldl: 1.7 }, '总胆固醇', false],
+  [{ tc: 4.6 }, '总胆固醇', true],
+  [{ tg: 1.8 }, '总胆固醇', true],
   [{ ldl: 1.8 }, '总胆固醇', true],
   [{ bfz: '/eye.png,眼部并发症' }, '并发症与合并症', true],
   // Unknown or impossible: nothing is said, least of all that it is normal.
@@ -45,11 +51,15 @@ it.each([
 })
 
 it.each([
-  [{ age: 65, bc: 3 }, '6.1~7.8'],
-  [{ age: 55, bc: 10 }, '6.1~7.8'],
-  [{ sex: 2, age: 45, bc: 1 }, '4.4~6.1'],
+  [{ age: 30, bc: 1 }, '4.4~6.1'],
   [{ age: 30, bc: 2 }, '6.1~7.8'],
+  [{ age: 30, bc: 15 }, '6.1~7.8'],
   [{ age: 30, bc: 16 }, '7.8~10.0'],
+  [{ age: 59, bc: 1 }, '4.4~6.1'],
+  [{ age: 60, bc: 1 }, '6.1~7.8'],
+  [{ sex: 2, age: 49, bc: 1 }, '4.4~6.1'],
+  [{ sex: 2, age: 50, bc: 1 }, '6.1~7.8'],
+  [{ age: 75, bc: 1 }, '6.1~7.8'],
   [{ age: 76, bc: 1 }, '7.8~10.0'],
   [{ age: 0 }, undefined],
   // The sex is unknown: it counts from 50 to 59 only.
@@ -62,11 +72,26 @@ it.each([
 
 const all = ['低强度有氧', '中强度有氧', '高强度有氧', '协调', '中、高强度抗组', '体操', '混合'] as const
 it.each([
-  [{ sex: 2, age: 80 }, [0, 5]],
-  [{ age: 40, BMI: '22.0' }, [2, 3, 4, 5, 6]],
-  [{ age: 40, BMI: '18.5' }, [3, 4, 5, 6]],
-  [{ age: 72 }, [5]],
-  [{ sex: 2, age: 72 }, [1, 3, 4, 5, 6]],
+  [{ age: 49 }, [2, 3, 4, 5, 6]],
+  [{ age: 49, BMI: '18.5' }, [3, 4, 5, 6]],
+  [{ age: 49, BMI: '18.6' }, [2, 3, 4, 5, 6]],
+  [{ age: 49, BMI: '23.9' }, [2, 3, 4, 5, 6]],
+  [{ age: 49, BMI: '24.0' }, [3, 4, 5, 6]],
+  [{ age: 50 }, [1, 2, 3, 4, 5, 6]],
+  [{ age: 51 }, [1, 3, 4, 5, 6]],
+  [{ age: 51, BMI: '18.5' }, [1, 3, 4, 5]],
+  [{ age: 51, BMI: '18.6' }, [1, 3, 4, 5, 6]],
+  [{ age: 70 }, [1, 3, 4, 5, 6]],
+  [{ age: 71 }, [5]],
+  [{ age: 74 }, [5]],
+  [{ age: 75 }, [0, 5]],
+  [{ sex: 2, age: 59, BMI: '23.9' }, [3, 4, 5, 6]],
+  [{ sex: 2, age: 59, BMI: '24.0' }, [2, 3, 4, 5, 6]],
+  [{ sex: 2, age: 60, BMI: '24.0' }, [1, 2, 3, 4, 5, 6]],
+  [{ sex: 2, age: 61, BMI: '24.0' }, [1, 3, 4, 5, 6]],
+  [{ sex: 2, age: 75 }, [0, 1, 3, 4, 5, 6]],
+  [{ sex: 2, age: 76 }, [0, 5]],
+  [{ sex: 2, age: 76, bfz: '/eye.png,眼部并发症' }, [0, 2, 5]],
   [{ age: 0 }, [5]],
 ] satisfies [Partial<StoredHomeSchemeReport>, number[]][])('%j: exercises %j', (change, places) => {
   const titles = exercisesFor(figures(change)).map(({ title }) => all.findIndex((name) => title.startsWith(name)))
@@ -75,6 +100,9 @@ it.each([
 
 it.each([
   ['18.4', 'BMI <=18.4(偏瘦)'],
+  ['18.5', 'BMI 18.5 ~ 23.9(正常)'],
+  ['23.9', 'BMI 18.5 ~ 23.9(正常)'],
+  ['24.0', 'BMI 24.0 ~ 27.9(过重)'],
   ['27.9', 'BMI 24.0 ~ 27.9(过重)'],
   ['28.0', 'BMI>=28.0（肥胖）'],
 ])('a BMI of %s is "%s"', (BMI, weightClass) => {
@@ -93,12 +121,14 @@ it('reckons BMI and calories', () => {
     [1, 165, 17],
     [1, 165, 18.4],
     [1, 165, 18.5],
+    [1, 170, 23.9],
+    [1, 170, 24],
     [0, 165, 22],
     [1, 0, 22],
     [1, 1700, 22],
   ] as const
   expect(needs.map(([sex, h, BMI]) => getCalorie(figures({ sex, h, BMI })))).toEqual([
-    1890, 1288, 2048, 2048, 1755, 0, 0, 0,
+    1890, 1288, 2048, 2048, 1755, 1890, 1575, 0, 0, 0,
   ])
 })
 

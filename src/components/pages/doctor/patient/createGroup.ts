@@ -1,18 +1,15 @@
 import { type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
-import { RequestFailure } from '@/common/failure'
+import { makeSure } from '@/common/makeSure'
 import { getNew, postNew } from '@/common/request'
 
-/** When the answer gets lost, a group of this name that was not among the `known` ones tells that it was made. */
-export async function createGroup(
+/** A group of this name that is not among the `known` ones is the new one. */
+export function createGroup(
   group: { name: string; openGroup: boolean },
   known: readonly PatientGroup[],
 ): Promise<void> {
-  try {
-    await postNew(patientGroupEndpoints.createGroup, group)
-  } catch (failure) {
-    if (!(failure instanceof RequestFailure) || failure.kind !== 'unanswered') throw failure
-    const groups = await getNew(patientGroupEndpoints.getPatientGroups).catch(() => [])
-    const isNew = ({ DataId }: PatientGroup) => !known.some((one) => one.DataId === DataId)
-    if (!groups.some((one) => one.Way === group.name && isNew(one))) throw failure
-  }
+  const isNew = ({ Way, DataId }: PatientGroup) => Way === group.name && !known.some((one) => one.DataId === DataId)
+  return makeSure(
+    () => postNew(patientGroupEndpoints.createGroup, group),
+    async () => (await getNew(patientGroupEndpoints.getPatientGroups)).some(isNew),
+  )
 }

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { groupsOf } from '../../../../../server/patientGroup/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { patientDetailEndpoints } from '@/api/patientDetail'
 import { events } from '@/common/events'
 import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
 import { pageUrl } from '@/platform/navigation'
@@ -18,12 +19,13 @@ const open = (mayRemove: boolean) => {
   return { patient, app }
 }
 
-it('ends the care for a patient only where the counselor may', async () => {
+it('ends the care for a patient only where the counselor may, though the answer gets lost', async () => {
   const limited = await open(false).app
   await limited.sees('分组设置')
   expect(limited.text()).not.toContain('删除患者')
 
   const { patient, app } = open(true)
+  servers.faults.next(patientDetailEndpoints.unBind, { answerLost: true })
   await (await app).tap('删除患者')
   await (await app).sees(`是否确认删除${patient.name}？ 删除后您将看不到该患者的任何信息？`)
   await (await app).tap('确定')

@@ -10,11 +10,15 @@ export function useCountDown() {
 
   function startCountDown(): void {
     clearInterval(timer)
+    const startedAt = Date.now()
     isCountDown.value = true
     countDownText.value = seconds
     timer = setInterval(() => {
-      if (countDownText.value > 0) countDownText.value--
-      else stop()
+      // Timers stand still while the user looks for the code in his messages, and his clock may be set back.
+      const byClock = seconds - Math.round((Date.now() - startedAt) / 1_000)
+      const left = Math.min(countDownText.value - 1, byClock)
+      if (left < 0) stop()
+      else countDownText.value = left
     }, 1_000)
   }
 

@@ -6,7 +6,7 @@ export const samplePushes: readonly { title: string; message: PushMessage }[] = 
   { title: '社区文章', message: { push_type: 'BBSTOPIC', title: '控糖饮食', id: 1 } },
   { title: '百科', message: { push_type: 'BBSWIKI', id: 1 } },
   { title: '社区视频', message: { push_type: 'BBSVIDEO', title: '注射胰岛素的方法', id: 2 } },
-  { title: '直播', message: { push_type: 'BBSLIVE', id: 1 } },
+  { title: '直播', message: { push_type: 'BBSLIVE', id: 8101 } },
   {
     title: '商品',
     message: { push_type: 'SHOPINFO', id: 111, productType: 'normal', promotionId: '', groupActivityId: '' },
@@ -14,15 +14,15 @@ export const samplePushes: readonly { title: string; message: PushMessage }[] = 
   { title: '网页', message: { push_type: 'WEBVIEWINFO', weburl: '/static/html/service.html' } },
   { title: '周报列表', message: { push_type: 'WEEKREPORT' } },
   { title: '控糖达人', message: { push_type: 'GLUCOSE_TALENT' } },
-  { title: '服务器动作', message: { push_type: 'SCRIPT_SRC', script_src: '' } },
+  { title: '服务器动作', message: { push_type: 'SCRIPT_SRC', script_src: '{"kind":"toChatMessage"}' } },
   { title: '控糖方案（患者）', message: { push_type: 'NOTIFICATION_SCHEME' } },
   {
     title: '患者血糖危急（咨询师）',
     message: {
       push_type: 'NOTIFICATION_CRISIS',
       BbsuserId: 20003,
-      UserId: 120003,
-      SsoId: '320003',
+      UserId: 1_020_003,
+      SsoId: '2020003',
       Workload: 0,
       UserRemark: '',
     },

@@ -111,6 +111,7 @@ it('shows what the server knows of each patient, whatever an odd row holds', asy
       BbsuserId: 3,
       UserName: '张军',
       Sugar: [reading(1, '999', '高')],
+      BloodpRessure: [{ ...pressure, low: 0 }],
       UserFriends: ['张婷', '张磊', '张晓'].map((friendName) => ({ friendName })),
     },
   ]
@@ -125,7 +126,7 @@ it('shows what the server knows of each patient, whatever an odd row holds', asy
       '血糖：—.—mmol/L',
       '血压：—.—mmHg',
       '血糖：HIGH↑高血糖mmol/L2024-03-0507:10',
-      '血压：—.—mmHg',
+      '血压：132/--mmHg2024-03-0408:00',
       '张婷等3人的亲友',
     ]),
   )

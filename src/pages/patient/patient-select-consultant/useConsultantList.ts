@@ -37,7 +37,7 @@ export function useConsultantList() {
         },
         { hideLoading: false },
       ),
-    { size: 20, key: 'docid' },
+    { size: 20, key: ({ docid, teamid }) => `${docid} ${teamid}` }, // a team may go by its leader's id
   )
 
   const areaText = computed(() => {

@@ -27,10 +27,10 @@ export function useReading(xtbh: number | string | undefined) {
   )
 
   async function load(): Promise<GlucoseRecord | undefined> {
-    trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail, { role: getRoleName() })
     if (!xtbh) return undefined
     loading.show()
     const answer = await getNew(glucoseEndpoints.getSugarInfo, { xtbh })
+    trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail, { role: getRoleName() })
     fetched.value = answer
     return { ...answer, belong: answer.belong || '本人' }
   }

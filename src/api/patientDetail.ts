@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
 import type { DetailPermissions } from '@/common/stateStore'
-import { recordsOf } from './answers'
+import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
 import type { GlucoseTimeSlots } from './setting'
 
 /** What was typed travels as its text; the server writes numbers. */
@@ -55,6 +55,16 @@ export interface CaseRecordSummary {
   /** The sections that it holds: number and name. */
   records: { lxbh: CaseSectionNumber; lxmc: string }[]
 }
+
+const readCases = (answer: unknown): CaseRecordSummary[] =>
+  rowsOf(answer).map(({ nid, date, records }) => ({
+    nid: idOf(nid),
+    date: textOf(date),
+    records: (Array.isArray(records) ? records.filter(isRow) : []).map(({ lxbh, lxmc }) => ({
+      lxbh: Number(lxbh) as CaseSectionNumber,
+      lxmc: textOf(lxmc),
+    })),
+  }))
 
 /** What a counselor writes down of a patient. A value that was typed travels as the text that was typed. */
 export interface CaseRecord {
@@ -164,13 +174,14 @@ export const patientDetailEndpoints = {
       end: string
     },
     CaseRecordSummary[]
-  >('/DoctorInfo/binglijilu'),
+  >('/DoctorInfo/binglijilu', readCases),
   /** When the records were made. */
   sjdbinglijilu: endpoint.post<{ start: string; end: string; bbsuserid: BbsuserId }, { cjsj2: string }[]>(
     '/DoctorInfo/sjdbinglijilu',
+    recordsOf,
   ),
   /** An empty `nid` asks for the form of a new record. */
-  binglixiangqing: endpoint.post<{ bbsuserid: BbsuserId; nid: Id }, CaseRecord>('/DoctorInfo/binglixiangqing'),
+  binglixiangqing: endpoint.post<{ bbsuserid: BbsuserId; nid: Id }, CaseRecord | null>('/DoctorInfo/binglixiangqing'),
   savebingli: endpoint.post<CaseRecord, void>('/DoctorInfo/savebingli'),
   updatebingli: endpoint.post<CaseRecord & { nid: Id }, void>('/DoctorInfo/updatebingli'),
   removebingli: endpoint.post<{ nid: Id }, void>('/DoctorInfo/removebingli'),
@@ -208,7 +219,7 @@ export const patientDetailEndpoints = {
       /** What the relative is to the patient. */
       relationType: string
     }[]
-  >('/consultant/patientfriend/getPatientFriend'),
+  >('/consultant/patientfriend/getPatientFriend', recordsOf),
   /** Anything but an empty answer says that the patient has a blood-pressure meter. */
   getSphygmomanometer: endpoint.getNew<{ patbbs: BbsuserId }, unknown>('/consultant/patientBP/getSphygmomanometer'),
 }

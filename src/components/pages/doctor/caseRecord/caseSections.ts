@@ -10,6 +10,5 @@ export const caseSections = [
   { number: 6, title: '备注图片', color: '#9d9fff' },
 ] as const satisfies { number: CaseSectionNumber; title: string; color: string }[]
 
-/** Some servers write the number as a text. */
-export const caseSectionColor = (lxbh: unknown): string | undefined =>
-  caseSections.find(({ number }) => number === Number(lxbh))?.color
+export const caseSectionColor = (lxbh: CaseSectionNumber | undefined): string | undefined =>
+  caseSections.find(({ number }) => number === lxbh)?.color

@@ -79,18 +79,21 @@ it('leaves in the plan what the record does not speak of', async () => {
   })
 })
 
-it('cannot write an existing record over that could not be read', async () => {
-  servers.faults.next(patientDetailEndpoints.binglixiangqing, { status: 500 })
-  const app = await openRecord(cases()[0]?.nid)
-  await app.sees('加载失败')
-  expect(app.text()).not.toContain('修改')
-  await app.tap('重试')
-  await app.sees('甘精胰岛素注射液')
-  await app.tap('修改')
-  await app.sees('修改成功')
-  expect(servers.sentTo(patientInfo.SugarManagerPlanSet)).toHaveLength(1)
-  expect(cases()[0]?.record.zhu_she_list).toHaveLength(1)
-})
+it.each([{ status: 500 }, { body: '{"code":200,"data":null}' }])(
+  'cannot write over a record that %o has not brought',
+  async (fault) => {
+    servers.faults.next(patientDetailEndpoints.binglixiangqing, fault)
+    const app = await openRecord(cases()[0]?.nid)
+    await app.sees('加载失败')
+    expect(app.text()).not.toContain('修改')
+    await app.tap('重试')
+    await app.sees('甘精胰岛素注射液')
+    await app.tap('修改')
+    await app.sees('修改成功')
+    expect(servers.sentTo(patientInfo.SugarManagerPlanSet)).toHaveLength(1)
+    expect(cases()[0]?.record.zhu_she_list).toHaveLength(1)
+  },
+)
 
 it('takes no drug of another patient', async () => {
   const app = await openRecord(cases()[0]?.nid)

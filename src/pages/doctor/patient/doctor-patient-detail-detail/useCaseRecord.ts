@@ -40,7 +40,10 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
   const record = useLoaded(
     async () => {
       const asked = post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
-      if (caseId !== '') return editableRecord(bbsUserId, await asked)
+      if (caseId !== '') {
+        const stored = await asked
+        return stored ? editableRecord(bbsUserId, stored) : undefined // an empty form would be saved over the record
+      }
       // A new record needs no answer: it begins empty then.
       const known = await asked.catch((failure: unknown) => {
         if (!(failure instanceof RequestFailure)) throw failure

@@ -17,7 +17,7 @@ export function doctorPatientDetailDrugInfoMixin() {
     const everything = { page: 1, pagesize: 10_000, start: '', end: '' }
     const records = await post(patientDetailEndpoints.binglijilu, { bbsuserid: BbsuserId, ...everything })
     if (!screen.isOnTop()) return
-    const record = records.find((known) => known.records.some(({ lxbh }) => Number(lxbh) === drugSection))
+    const record = records.find((known) => known.records.some(({ lxbh }) => lxbh === drugSection))
     if (!record) return toast.show('暂无用药信息')
     screen.open('/pages/doctor/patient/doctor-patient-detail-detail/doctor-patient-detail-detail', {
       caseId: record.nid,

@@ -124,6 +124,20 @@ it('asks for the login first and then for what the login did not bring', () => {
   expect(outcome(withoutCounselor)).toEqual([0, 1])
 })
 
+it('asks a counselor who logs in on the way to bind nothing', () => {
+  const [plan, chat] = [callbacks(), callbacks()]
+  loginUtil.checkLoginAndBindDevice(plan)
+  loginUtil.checkLoginAndBindDoctor(chat)
+  setToken(signToken({ bbsuserid: '1', userid: '2', roleid: '1' }, testNow))
+  events.emit('LoginSuccess', {})
+  vi.advanceTimersByTime(300)
+  expect([outcome(plan), outcome(chat)]).toEqual([
+    [0, 1],
+    [0, 1],
+  ])
+  expect(vi.mocked(openPage).mock.calls.flat()).toEqual([loginUrl, loginUrl])
+})
+
 it('logs out before it tells the screens', async () => {
   setToken(signToken({ bbsuserid: '1', roleid: '1' }, testNow))
   setUserItem('photo', 'data:,')

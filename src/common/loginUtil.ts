@@ -43,13 +43,8 @@ export const checkBindDoctor = guard(storage.isBindDoctor, {
   cancel: 'BindDoctorCancel',
 })
 
-export function checkLoginAndBindDevice({ success, fail }: GuardCallbacks): void {
-  checkLogin({ success: () => checkBindDevice({ success, fail }), fail })
-}
-
-export function checkLoginAndBindDoctor({ success, fail }: GuardCallbacks): void {
-  checkLogin({ success: () => checkBindDoctor({ success, fail }), fail })
-}
+export const checkLoginAndBindDevice = forPatients(checkBindDevice)
+export const checkLoginAndBindDoctor = forPatients(checkBindDoctor)
 
 /** The user logs out of this phone; `success` runs once the state of a logged-out user is kept. */
 export function loginOut(options?: { success?: () => void }): void {
@@ -125,6 +120,12 @@ function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCa
     }
     openAndWait(page, { success: unlessLeft(callbacks.success), fail: unlessLeft(callbacks.fail) })
   }
+}
+
+/** A guest may turn out to be a counselor, who has neither a meter nor a counselor to bind. */
+function forPatients(checkBinding: typeof checkLogin): typeof checkLogin {
+  return ({ success, fail }) =>
+    checkLogin({ success: () => (storage.isDoctor() ? fail?.() : checkBinding({ success, fail })), fail })
 }
 
 function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallbacks): void {

@@ -1,11 +1,11 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
 import { recordsOf } from './answers'
-import { readWardReadings } from './wardAnswers'
+import { readConsent, readWardReadings, readWardSettings } from './wardAnswers'
 
 export interface WardSettings {
   /** 0: the ward's readings are linked to the patient without the identity card. */
-  RelationWay: number
+  RelationWay: number | undefined
 }
 
 /** A reading taken on a hospital ward. */
@@ -55,7 +55,10 @@ export interface WardReadingsQuery {
 
 /** Glucose measured on hospital wards. */
 export const hospitalData = {
-  GetInHospitalSettingInfo: endpoint.get<void, WardSettings | null>('/InHosptialGlucoseData/GetInHospitalSettingInfo'),
+  GetInHospitalSettingInfo: endpoint.get<void, WardSettings | null>(
+    '/InHosptialGlucoseData/GetInHospitalSettingInfo',
+    readWardSettings,
+  ),
   /** Whether this counselor sees ward readings at all. */
   HasInHospitalTab: endpoint.get<void, boolean>('/InHosptialGlucoseData/HasInHospitalTab'),
   /** The hospital's measuring periods in their order. */
@@ -79,13 +82,16 @@ export interface ReturnHospitalState {
   /** Rich text: what the patient agrees to. */
   label: string
   /** 0 until the patient has agreed. */
-  isAgree: number
+  isAgree: number | undefined
   /** 1 for a patient of a hospital that wants the readings. */
-  hasModule: number
+  hasModule: number | undefined
 }
 
 /** The consent to it. */
 export const returnHospital = {
-  getReturnHospitalState: endpoint.getNew<void, ReturnHospitalState>('/patientinfo/getReturnHospitalState'),
+  getReturnHospitalState: endpoint.getNew<void, ReturnHospitalState | null>(
+    '/patientinfo/getReturnHospitalState',
+    readConsent,
+  ),
   setReturnHospitalState: endpoint.postNew<{ isAgree: boolean }, void>('/patientinfo/setReturnHospitalState'),
 }

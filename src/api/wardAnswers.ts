@@ -1,5 +1,13 @@
-import { isRow, rowsOf, textOf } from './answers'
-import type { HospitalGlucoseRecord, WardReportDay } from './hospitalData'
+import { isRow, numberOf, rowsOf, textOf } from './answers'
+import type { HospitalGlucoseRecord, ReturnHospitalState, WardReportDay, WardSettings } from './hospitalData'
+
+export const readWardSettings = (answer: unknown): WardSettings | null =>
+  isRow(answer) ? { RelationWay: numberOf(answer.RelationWay) } : null
+
+export const readConsent = (answer: unknown): ReturnHospitalState | null =>
+  isRow(answer)
+    ? { label: textOf(answer.label), isAgree: numberOf(answer.isAgree), hasModule: numberOf(answer.hasModule) }
+    : null
 
 export const readWardReadings = (answer: unknown): HospitalGlucoseRecord[] =>
   rowsOf(answer).map((row) => ({

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { patientInfo } from '@/api/patientInfo'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
@@ -10,7 +10,7 @@ import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { useScreen } from '@/platform/page'
+import { useScreen, useScrollPlace } from '@/platform/page'
 import { type ProfileForm, readProfile, tick, writeProfile } from './profileForm'
 
 const longestName = 10
@@ -21,6 +21,7 @@ const steps = [['gender', 'name'], ['birthYear', 'heightCm', 'weightKg'], ['diab
 export function useProfileWizard() {
   const step = ref(0)
   const screen = useScreen()
+  const place = useScrollPlace()
   let storedDiagnosis: string | null | undefined
 
   const profile = useLoaded(
@@ -73,6 +74,8 @@ export function useProfileWizard() {
     events.emit('updateTask', { msg: '页面更新' })
     events.emit('refreshMyPage', {})
   })
+
+  watch(step, () => place.scrollTo(0))
 
   return { step, lastStep: steps.length - 1, profile, draft, complications, faults, goOn, save, isSaving }
 }

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, MeterNumber, UserId } from '@/common/ids'
+import { numberOf, rowsOf, textOf, withTexts } from './answers'
 
 /* The user's own account: `import * as setting from '@/api/setting'`, then `setting.bindSugarDevice`. */
 
@@ -78,8 +79,8 @@ export interface MessageSubscription {
 }
 
 export interface SubscriptionChannel {
-  /** 1 system notice, 2 message in the app, 3 WeChat. */
-  id: 1 | 2 | 3
+  /** 1 system notice, 2 message in the app, 3 WeChat; the server may name others. */
+  id: number
   name: string
   /** The user has subscribed. */
   sub: boolean
@@ -90,6 +91,17 @@ interface SubscriptionChange {
   channelid: number
   sub: boolean
 }
+
+const readSubscriptions = (answer: unknown): MessageSubscription[] =>
+  rowsOf(answer).map(({ id, name, ways }) => ({
+    id: numberOf(id) ?? 0,
+    name: textOf(name),
+    ways: rowsOf(ways).map((way) => ({
+      id: numberOf(way.id) ?? 0,
+      name: textOf(way.name),
+      sub: way.sub === true || numberOf(way.sub) === 1,
+    })),
+  }))
 
 /** The patient's counselor, or the team that looks after the patient. */
 export interface ConsultantCard {
@@ -150,6 +162,7 @@ export interface ScoreExpire {
 /** `version`: "native version(resource version)"; `Remark` has line breaks. */
 export const UpgradeLog = endpoint.post<{ version: string }, { Version: string; Remark: string }[]>(
   '/AppAbout/UpgradeLog/2.9.3/',
+  (answer) => rowsOf(answer).map((row) => withTexts(row, 'Version', 'Remark')),
 )
 export const getUserInfo = endpoint.getNew<void, UserInfo>('/MyHome/getUserInfo/v1')
 export const getIconState = endpoint.getNew<void, IconState[]>('/MyHome/getIconState')
@@ -180,12 +193,14 @@ export const createLiveReservation = endpoint.postNew<{ title: string; liveat: s
 /** What is subscribed, and the change of one channel: a counselor's, then a patient's. */
 export const getConsultantMessageSubSetting = endpoint.getNew<void, MessageSubscription[]>(
   '/MyHome/getConsultantMessageSubSetting',
+  readSubscriptions,
 )
 export const setConsultantMessageSubSetting = endpoint.postNew<SubscriptionChange, void>(
   '/MyHome/setConsultantMessageSubSetting',
 )
 export const getPatientMessageSubSetting = endpoint.getNew<void, MessageSubscription[]>(
   '/MyHome/getPatientMessageSubSetting',
+  readSubscriptions,
 )
 export const setPatientMessageSubSetting = endpoint.postNew<SubscriptionChange, void>(
   '/MyHome/setPatientMessageSubSetting',

@@ -11,9 +11,8 @@ import { onShow } from '@/platform/page'
 export function useNoticeSetting() {
   const isDoctor = isDoctorNow()
   const { isFollowing, askAgain } = useFollowing()
-  const noticeList = useLoaded(
-    async () =>
-      (await getNew(isDoctor ? setting.getConsultantMessageSubSetting : setting.getPatientMessageSubSetting)) ?? [],
+  const noticeList = useLoaded(() =>
+    getNew(isDoctor ? setting.getConsultantMessageSubSetting : setting.getPatientMessageSubSetting),
   )
   const limits = useLoaded(() => get(noticeSettingEndpoints.GetPatientSugarCrisis, { ysbh: getUserId() }), {
     auto: false,

@@ -15,7 +15,7 @@ export function useVersions() {
 
   const [showUpgradeLog] = useAction(async () => {
     await read
-    const [latest] = (await post(UpgradeLog, { version: version.value })) ?? []
+    const [latest] = await post(UpgradeLog, { version: version.value })
     if (latest)
       upgradeLog.value = {
         title: `沃岚糖小帆${latest.Version}`,

@@ -82,12 +82,13 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
   }
 
   function startAll(given: DetailPatient): Promise<boolean> {
-    const isKnown = !checkEmpty(given.BbsuserId)
-    getNew(workloadEndpoints.patientWorkloadCount, { pat_bbs: given.BbsuserId }, loadingOption).then(
-      (count) => (orderWorkloadTotal.value = count),
-      console.warn,
-    )
-    if (isKnown) getBuyFlow(given).then((steps) => (buyProcessInfo.value = steps), console.warn)
+    if (!checkEmpty(given.BbsuserId)) {
+      getNew(workloadEndpoints.patientWorkloadCount, { pat_bbs: given.BbsuserId }, loadingOption).then(
+        (count) => (orderWorkloadTotal.value = count),
+        console.warn,
+      )
+      getBuyFlow(given).then((steps) => (buyProcessInfo.value = steps), console.warn)
+    }
     return start(given)
   }
 

@@ -1,4 +1,4 @@
-import { getCurrentScope, nextTick, onMounted, onScopeDispose, ref } from 'vue'
+import { getCurrentScope, nextTick, onMounted, onScopeDispose, ref, watch } from 'vue'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
 import * as storage from '@/common/storage'
@@ -23,12 +23,14 @@ export function useHomeTab() {
   const hasStarted = ref(false)
   /** How often the cards have loaded, well or badly. */
   const cycle = ref(0)
+  let hasFailed = false
   const cards = useCardStack()
   const scope = getCurrentScope()
   const list = usePullDown(loadAll, { auto: false })
 
   async function loadAll(): Promise<void> {
     void healthCheck()
+    hasFailed = false
     cards.holdCards()
     isLogin.value = storage.isLogin()
     isDoctor.value = isLogin.value && storage.isDoctor()
@@ -38,7 +40,8 @@ export function useHomeTab() {
     void startRest(allLoaded)
     const areLoaded = await allLoaded
     cycle.value++
-    if (!areLoaded) throw '加载失败'
+    hasFailed = !areLoaded
+    if (hasFailed) throw '加载失败'
   }
 
   /** What nobody opens the app for lets the reading come first, if that does not take long. */
@@ -66,6 +69,9 @@ export function useHomeTab() {
   }
 
   onScopeDispose(onNetworkChange(healthCheck))
+  watch(isOffline, () => {
+    if (!isOffline.value && hasFailed) list.reload()
+  })
   onEvent(['refreshIndexPage', 'LoginOut'], list.reload)
   // Not as a pull-down, under whose sign the readings would jump.
   onMounted(() => {

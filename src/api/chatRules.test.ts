@@ -90,6 +90,15 @@ describe('messages of the server join a conversation', () => {
     ],
   ])('%s', (_, list, given, expected) => expect(texts(joinMessages(list, given))).toEqual(expected))
 
+  it('an accepted one is taken before an equal one that may have arrived', () => {
+    const failed = sent('好的', { TempId: 2, MessageStatus: false, mayHaveArrived: true })
+    const joined = joinMessages([sent('好的'), failed], [message({ Id: 5, FromUserId: me })])
+    expect(joined.map(({ Id, MessageStatus }) => [Id, MessageStatus])).toEqual([
+      [5, true],
+      [undefined, false],
+    ])
+  })
+
   it('a failed one that has arrived after all counts as sent', () => {
     const item = sent('好的', { MessageStatus: false, mayHaveArrived: true })
     joinMessages([item], [message({ Id: 5, FromUserId: me })])

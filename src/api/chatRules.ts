@@ -42,7 +42,8 @@ export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageTyp
 export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMessage[]): ChatMessage[] {
   const joined = [...list]
   const numbered = new Map(list.filter(({ Id }) => Id).map((item) => [Number(item.Id), item]))
-  const sent = unnumbered(list)
+  // Taken from the end: of equal ones first those that the hub has accepted.
+  const sent = unnumbered(list).sort((one, other) => doubtOf(other.item) - doubtOf(one.item))
   const stands = new Map<ChatMessage, ChatMessage>()
   // The latest first: an older message may read the same.
   for (const message of [...page].reverse()) {
@@ -74,6 +75,8 @@ function unnumbered(list: readonly ChatMessage[]): { item: ChatMessage; since: s
     return item.Id || (item.MessageStatus === false && !item.mayHaveArrived) ? [] : { item, since }
   })
 }
+
+const doubtOf = ({ mayHaveArrived }: ChatMessage): number => (mayHaveArrived ? 1 : 0)
 
 function isSameSend(own: ChatMessage, message: ChatMessage): boolean {
   if (own.Type !== message.Type) return false

@@ -280,16 +280,19 @@ it.each(['绑定血糖仪', '添加专属咨询师'])(
   },
 )
 
-it('waits for the meter of a patient who logs in on the way', async () => {
+it.each([
+  ['绑定血压计', bpDeviceEndpoints.getUserBPDeviceInfo, 'patient-bloodpressure-device', { IMEI: '868120045512347' }],
+  ['添加专属咨询师', setting.getConsultantInfo, 'doctor-info', { id: '1020001', docBbsid: '20001' }],
+])('leads a patient who logs in after "%s" to what is there already', async (name, record, screen, query) => {
   const app = await openTab()
   await app.tap('血压计')
-  await app.tap('绑定血压计')
-  servers.faults.next(bpDeviceEndpoints.getUserBPDeviceInfo, { delayMs: 1_000 })
+  await app.tap(name)
+  servers.faults.next(record, { delayMs: 1_000 })
   servers.signIn('patient')
   events.emit('LoginSuccess', {})
   events.emit('refreshMyPage', {})
   await goBack()
-  await eventually(() => expect(opened()).toEqual(['patient-bloodpressure-device', { IMEI: '868120045512347' }]))
+  await eventually(() => expect(opened()).toEqual([screen, query]))
 })
 
 it('lets a guest apply as a counselor at once, and leads by the place of the tap after the login', async () => {

@@ -1,6 +1,6 @@
 import * as setting from '@/api/setting'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
-import { checkBindDoctor, checkBindPhone, checkLogin } from '@/common/loginUtil'
+import { checkBindPhone, checkLogin, checkLoginAndBindDoctor } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
 import { isBindDevice } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -114,17 +114,13 @@ export function tapPressureMeter(tab: MyTab): void {
 }
 
 export function tapConsultant(tab: MyTab): void {
-  const openCounselor = () => {
-    const card = tab.consultantInfo.data
+  const openCounselor = async () => {
+    const card = await known(tab.consultantInfo)
     if (!card) return tab.loadAll()
     if (card.show_team) tab.screen.open('/pages/doctor/team-info/team-info', { id: card.teamid })
     else tab.screen.open('/pages/doctor/doctor-info/doctor-info', { id: card.id, docBbsid: card.doc_bbsid })
   }
-  checkLogin({
-    success: () => {
-      if (!tab.isDoctor) checkBindDoctor({ success: openCounselor })
-    },
-  })
+  checkLoginAndBindDoctor({ success: () => void openCounselor() })
 }
 
 export function tapTeam(tab: MyTab): void {

@@ -1,16 +1,29 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
-import { isRow, recordsOf } from './answers'
+import { unknown } from '@/common/numberFormat'
+import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
 
 /** Some of a counselor's patients under one name. */
 export interface PatientGroup {
   /** The subset that the server works out; 1000 for a group that the counselor has put together. */
   WayId: number
   Way: string
-  PatientsCount: number
+  /** Unknown when the server does not say it. */
+  PatientsCount?: number
   /** Id of a counselor's own group, else "0". */
   DataId: string
 }
+
+const ownGroupWay = 1000
+
+/** One that names neither a subset nor a group cannot be opened. */
+const readGroups = (answer: unknown): PatientGroup[] =>
+  rowsOf(answer).flatMap((row) => {
+    const DataId = textOf(row.DataId) || '0'
+    const WayId = numberOf(row.WayId) ?? (Number(DataId) ? ownGroupWay : undefined)
+    if (WayId === undefined) return []
+    return { WayId, Way: textOf(row.Way) || unknown, PatientsCount: numberOf(row.PatientsCount), DataId }
+  })
 
 /** One row of a counselor's patient lists. */
 export interface PatientSummary {
@@ -98,13 +111,13 @@ export const patientGroupEndpoints = {
   /** The subsets of the glucose workbench, then those of the blood-pressure workbench. */
   getWorkBenchGroups: endpoint.getNew<void, PatientGroup[]>(
     '/consultant/patientgroup/getWorkBenchGroups/v2',
-    recordsOf,
+    readGroups,
   ),
   getWorkBenchBpGroups: endpoint.getNew<void, PatientGroup[]>(
     '/consultant/patientgroup/getWorkBenchPressureGroups',
-    recordsOf,
+    readGroups,
   ),
-  getPatientGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups', recordsOf),
+  getPatientGroups: endpoint.getNew<void, PatientGroup[]>('/consultant/patientgroup/getPatientGroups', readGroups),
   /** Whether the counselor may open a group to the other members of the team. */
   getPatientGroupCreateOptions: endpoint.getNew<void, { opengroup: boolean }>(
     '/consultant/patientgroup/getPatientGroupCreateOptions',
@@ -140,7 +153,7 @@ export const patientGroupEndpoints = {
   /** The groups that the counselor has put together. */
   getMyCustomPatientGroups: endpoint.getNew<void, PatientGroup[]>(
     '/consultant/patientgroup/getMyCustomPatientGroups',
-    recordsOf,
+    readGroups,
   ),
   createGroup: endpoint.postNew<{ name: string; openGroup: boolean }, void>('/consultant/patientgroup/createGroup'),
   updateGroupName: endpoint.postNew<{ name: string; dataId: string; openGroup: boolean }, void>(

@@ -16,7 +16,7 @@ export async function gatherReceivers(groups: readonly PatientGroup[]) {
       const query = { wayId: WayId, dataId: DataId, page: 1, pageSize: mostOfGroup, search: '' }
       const answer = await getNew(patientGroupEndpoints.getGroupPatients, query, { hideLoading: false })
       const patients = recordsOf<PatientSummary>(answer)
-      if (PatientsCount > mostOfGroup && patients.length < PatientsCount) tooLarge.push(group)
+      if (PatientsCount && PatientsCount > mostOfGroup && patients.length < PatientsCount) tooLarge.push(group)
       for (const { BbsuserId } of patients) {
         const key = String(BbsuserId)
         if (Number(key) && !receivers.has(key)) receivers.set(key, BbsuserId)

@@ -60,12 +60,12 @@ export function useHomeScheme(query: Query) {
 }
 
 /** A counselor comes with all keys or, from a chat, with the community user id alone. */
-async function findPatient({ hzbh, yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query): Promise<ReportOwner> {
-  return { yhsj: yhsj ?? (await findPhone(hzbh, BbsuserId)), SsoId: SsoId ?? (await findSsoId(BbsuserId)) }
+async function findPatient({ yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query): Promise<ReportOwner> {
+  return { yhsj: yhsj ?? (await findPhone(BbsuserId)), SsoId: SsoId ?? (await findSsoId(BbsuserId)) }
 }
 
-async function findPhone(hzbh: string | undefined, BbsuserId: BbsuserId): Promise<string> {
-  const UserID = hzbh ? undefined : await post(patientInfo.getyhbh, { bbsuserid: BbsuserId })
+async function findPhone(BbsuserId: BbsuserId): Promise<string> {
+  const UserID = await post(patientInfo.getyhbh, { bbsuserid: BbsuserId })
   const [profile] = await getNew(patientDetailEndpoints.PatientDetail, {
     BbsUserId: BbsuserId,
     UserID,

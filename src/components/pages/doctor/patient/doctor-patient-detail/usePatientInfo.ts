@@ -5,6 +5,7 @@ import { onEvent } from '@/common/events'
 import { get, getNew, getStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { useScreen } from '@/platform/page'
+import type { ScreenHandle } from '@/platform/screenHandle'
 import { type DetailPatient, doctorPatientDetailMixin, loadingOption } from './doctorPatientDetailMixin'
 
 declare module '@/common/events' {
@@ -25,6 +26,10 @@ type Emit = Parameters<typeof doctorPatientDetailMixin>[0]
 
 export const noPhone = '该患者未绑定手机号,某些功能不可用'
 const noMeter = '该患者未绑定血糖仪,某些功能不可用'
+
+const notify = (screen: ScreenHandle, content: string) =>
+  screen.showModal({ title: '温馨提示', content, showCancel: false })
+export const tellNoPhone = (screen: ScreenHandle) => notify(screen, noPhone)
 
 /** What the head of a patient's page knows. */
 export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) => void) {
@@ -58,20 +63,11 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
   })
   onEvent(['updateGlucoseData', 'deleteGlucoseData'], card.reload)
 
-  const notify = (content: string) => screen.showModal({ title: '温馨提示', content, showCancel: false })
-
-  /** Opens what is kept of the patient's account; a counselor whose patient has none reads why there is nothing. */
-  function withAccount(open: (ids: Pick<DetailPatient, 'BbsuserId' | 'UserId'>) => void): void {
-    if (!patient.value) return
-    if (checkEmpty(patient.value.BbsuserId)) void notify(noPhone)
-    else open(patient.value)
-  }
-
   async function tellWhatIsMissing({ dlm0, yhsj }: PatientProfile, patbbs: DetailPatient['BbsuserId']): Promise<void> {
-    if (!yhsj) await notify(noPhone)
+    if (!yhsj) await tellNoPhone(screen)
     if (dlm0) return
     const pressureMeter = await getNew(patientDetailEndpoints.getSphygmomanometer, { patbbs }).catch(() => undefined)
-    if (checkEmpty(pressureMeter)) await notify(noMeter)
+    if (checkEmpty(pressureMeter)) await notify(screen, noMeter)
   }
 
   async function getBuyFlow({ BbsuserId, SsoId }: DetailPatient): Promise<BuyProcess> {
@@ -92,5 +88,5 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
     return start(given)
   }
 
-  return { card, patient, start: startAll, withAccount, orderWorkloadTotal, buyProcessInfo }
+  return { card, patient, start: startAll, orderWorkloadTotal, buyProcessInfo }
 }

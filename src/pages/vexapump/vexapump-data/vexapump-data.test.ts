@@ -86,6 +86,15 @@ it('does not send old values as new ones, nor call it a success, when the pump i
   await eventually(() => expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toEqual([first, first]))
 })
 
+it('lets nobody change the pump while it is being read', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('AI12258')
+  simulators.pump.next.link = 'slow'
+  await app.tap('同步')
+  await app.tap('更多')
+  expect(app.screen()).toBe(route.slice(1))
+})
+
 it('never sends the rates of one mode as those of the other', async () => {
   const app = await openApp(route, { as: 'patient' })
   await app.tap('同步')

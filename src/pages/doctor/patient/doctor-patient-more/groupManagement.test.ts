@@ -4,6 +4,7 @@ import { targetOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { patientGroupEndpoints as endpoints } from '@/api/patientGroup'
 import { patientGroupSettingEndpoints as settings } from '@/api/patientGroupSetting'
+import { events } from '@/common/events'
 import { pageUrl } from '@/platform/navigation'
 
 const openGroup = (query: { wayId: number; dataId?: string; wayName: string }) =>
@@ -61,6 +62,19 @@ it('saves the members that were changed and shows the group anew', async () => {
   await app.tap('保存')
   await eventually(() => expect(group()?.members.size).toBeGreaterThan(members.length))
   await eventually(() => expect(servers.sentTo(endpoints.getGroupPatients).length).toBeGreaterThan(asked))
+})
+
+it('saves the members as they were ticked, also when the counselor has to log in first', async () => {
+  const { size } = group()?.members ?? {}
+  const app = await openGroup(ownGroup)
+  await app.tap('成员管理')
+  await eventually(() => expect(document.querySelectorAll('.choice-row').length).toBeGreaterThan(3))
+  document.querySelector<HTMLElement>('.choice-row:has(:checked)')?.click()
+  events.emit('LoginOut', {})
+  await app.tap('重试')
+  await eventually(() => expect(document.querySelectorAll('.choice-row').length).toBeGreaterThan(3))
+  await app.tap('保存')
+  await eventually(() => expect(group()?.members.size).toBe(Number(size) - 1))
 })
 
 it('keeps a renamed group open to the team, though the first question about it has failed', async () => {

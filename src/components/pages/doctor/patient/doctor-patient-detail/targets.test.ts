@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { pressureTargetOf } from '../../../../../../server/bloodPressure/data'
 import { targetOf } from '../../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../../testing/app'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
@@ -41,6 +42,18 @@ it.each([
     expect(servers.sentTo(saved)).toMatchObject([sent])
   },
 )
+
+it('asks for a bound that the server does not know, and makes none up', async () => {
+  const patient = servers.world.users.sample('patient')
+  pressureTargetOf(patient).target = { highMin: undefined, highMax: 130, lowMin: 70, lowMax: 80 }
+  const query = { BbsuserId: patient.id, UserId: patient.userNumber, tabIndex: 1 }
+  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
+    as: 'counselor',
+  })
+  await app.tap('保存控血压目标')
+  expect(boxes().map(({ value }) => value)).toEqual(['', '130', '70', '80'])
+  expect(app.toasts).toEqual(['请填写最低值和最高值'])
+})
 
 it('shows a target that was set on the screen above', async () => {
   const { id, userNumber } = servers.world.users.sample('patient')

@@ -239,3 +239,6 @@ declare module '@/common/events' {
     deleteGlucoseData: GlucoseRecord
   }
 }
+
+/** For whatever shows readings and is to load again: `onEvent(glucoseNews, card.reload)`. */
+export const glucoseNews = ['GLUCOSE_ADD_SUCCESS', 'updateGlucoseData', 'deleteGlucoseData'] as const

@@ -7,7 +7,7 @@ import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
-import type { GlucosePeriod } from '@/api/glucose'
+import { glucoseEndpoints, type GlucosePeriod } from '@/api/glucose'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
@@ -110,6 +110,19 @@ it('opens a reading only for a counselor who may change it, in the list and in t
   await eventually(() => expect(readings()[1]?.getAttribute('role')).toBe('link'))
   readings()[1]?.click()
   await eventually(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
+})
+
+it('shows a reading as it stands after a change of which the counselor has heard nothing', async () => {
+  const patient = patientWith(0, [5, '2024-03-04 07:00:00'])
+  const app = await openApp(pageUrl(detail, reference(patient)), { as: 'counselor' })
+  await eventually(() => document.querySelector<HTMLElement>('.reading-card[role=link]')!.click())
+  await app.type('编辑您的起居生活', '散步')
+  servers.faults.next(glucoseEndpoints.UpdateGlucoseData, { answerLost: true })
+  readingsOf(patient)[0]!.xtsz = 5.5
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toContain('网络连接不稳定'))
+  await app.tap('返回')
+  await app.sees('5.5')
 })
 
 it('leads from a reading that is not normal to the latest record with drugs', async () => {

@@ -1,4 +1,4 @@
-import { glucoseEndpoints } from '@/api/glucose'
+import { glucoseEndpoints, glucoseNews } from '@/api/glucose'
 import { onEvent } from '@/common/events'
 import { getNew } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -18,7 +18,7 @@ export function usePatientAttainment(emit: Parameters<typeof doctorPatientDetail
     void card.reload()
     void rank.reload()
   }
-  onEvent(['updateGlucoseData', 'deleteGlucoseData'], reload)
+  onEvent(glucoseNews, reload)
 
   return { card, patient, start, rank }
 }

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { glucoseNews } from '@/api/glucose'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
 import { workloadEndpoints } from '@/api/workload'
 import { onEvent } from '@/common/events'
@@ -61,7 +62,7 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
     isTold = false
     void card.reload()
   })
-  onEvent(['updateGlucoseData', 'deleteGlucoseData'], card.reload)
+  onEvent(glucoseNews, card.reload)
 
   async function tellWhatIsMissing({ dlm0, yhsj }: PatientProfile, patbbs: DetailPatient['BbsuserId']): Promise<void> {
     if (!yhsj) await tellNoPhone(screen)

@@ -1,10 +1,17 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { pressurePlanOf } from '../../../../../server/bloodPressure/data'
 import { testPlanOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import { patientDetailEndpoints } from '@/api/patientDetail'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { pageUrl } from '@/platform/navigation'
+
+// The hub has gone quiet: nobody knows yet whether the patient will hear of a plan.
+vi.mock('@/common/chatClient', async (load) => ({
+  ...(await load<object>()),
+  SendCard: () => new Promise(() => undefined),
+}))
 
 const openPatient = (tabIndex: number) => {
   const { id: BbsuserId, userNumber: UserId } = servers.world.users.sample('patient')
@@ -34,6 +41,10 @@ it('saves the weekly glucose tests with all that their server keeps there', asyn
   const [first, second, ...others] = loaded
   const changed = { ...second, TimeLimits: [{ Id: 11, TimeLimitName: '凌晨', Value: true }, second?.TimeLimits[1]] }
   expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toEqual([[first, changed, ...others]])
+
+  await app.tap('周二凌晨测量')
+  await app.tap('保存方案')
+  await eventually(() => expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toHaveLength(2))
 })
 
 it('saves the planned blood-pressure tests, whichever way their server writes them', async () => {
@@ -51,4 +62,14 @@ it('saves the planned blood-pressure tests, whichever way their server writes th
   expect(servers.sentTo(doctorBloodPressureEndpoints.setBRTestPlan)).toMatchObject([
     { plans: [entry(1, 1), entry(2, true)] },
   ])
+})
+
+it('never gives patients a day in which a period begins nowhere', async () => {
+  const { patientdetailGetSugarTimeSlot: read, patientdetailSetMyPatientSugarTimeSlot: saved } = patientDetailEndpoints
+  servers.faults.next(read, { body: '{"code":0,"data":null}' })
+  const app = await openPatient(0)
+  await app.tap('血糖监测方案')
+  await app.tap('应用于所有人')
+  expect(app.toasts).toEqual(['请设置凌晨的开始时间'])
+  expect(servers.sentTo(saved)).toEqual([])
 })

@@ -1,10 +1,10 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric } from '@/common/ids'
-import { recordsOf } from './answers'
+import { isRow, numberOf, recordsOf } from './answers'
 
-/** -1 never applied, 0 waits for the review, 1 admitted, 2 refused. */
 export interface InsulinApplication {
-  ReviewState: -1 | 0 | 1 | 2
+  /** -1 never applied, 0 waits for the review, 1 admitted, 2 refused. */
+  ReviewState: number | undefined
 }
 
 /** What a patient's body and stay in hospital are like. Dates are date texts; what nobody has told is null. */
@@ -73,7 +73,10 @@ interface OfPatient {
 
 /** The insulin decision assistant. Whose counselor asks, the server knows from the token. */
 export const insulinPlanEndpoints = {
-  getApplicationInfo: endpoint.getNew<void, InsulinApplication | null>('/InsulinPlanRecommend/getApplicationInfo'),
+  getApplicationInfo: endpoint.getNew<void, InsulinApplication | null>(
+    '/InsulinPlanRecommend/getApplicationInfo',
+    (answer) => (isRow(answer) ? { ReviewState: numberOf(answer.ReviewState) } : null),
+  ),
   createApplication: endpoint.postNew<Record<string, never>, void>('/InsulinPlanRecommend/createApplication'),
   getUserLatestPhysique: endpoint.getNew<OfPatient, PhysiqueInfo | null>('/InsulinPlanRecommend/getUserLatestPhysique'),
   createPhysiqueInfo: endpoint.postNew<PhysiquePayload, void>('/InsulinPlanRecommend/createPhysiqueInfo'),

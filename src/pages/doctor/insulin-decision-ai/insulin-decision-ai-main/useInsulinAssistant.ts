@@ -43,8 +43,10 @@ export function useRecommendation(patbbsid: BbsuserId) {
     isEmpty: () => false,
   })
   const reckoned = ref<readonly RecommendPlan[]>()
+  /** Of the last ones that there were: it stays when the server has none to recommend now. */
+  const reckonedTime = ref('')
   const recommendPlanList = computed(() => reckoned.value ?? latest.data)
-  const latestRecommendTime = computed(() => reckoned.value?.[0]?.PlanDate ?? latest.data?.[0]?.PlanDate ?? '')
+  const latestRecommendTime = computed(() => reckonedTime.value || (latest.data?.[0]?.PlanDate ?? ''))
   const isRecommendPlanLoadingShow = ref(false)
   const recommendPlanPopupShow = ref(false)
 
@@ -53,8 +55,9 @@ export function useRecommendation(patbbsid: BbsuserId) {
     isRecommendPlanLoadingShow.value = true
     try {
       reckoned.value = await getNew(insulinPlanEndpoints.getRecommendPlan, { patbbsid })
+      reckonedTime.value = reckoned.value[0]?.PlanDate ?? reckonedTime.value
     } catch (failure) {
-      if (failure instanceof RequestFailure && failure.code === 500) return failure.text
+      if (failure instanceof RequestFailure && failure.code === 500 && failure.text) return failure.text
       throw failure
     } finally {
       isRecommendPlanLoadingShow.value = false

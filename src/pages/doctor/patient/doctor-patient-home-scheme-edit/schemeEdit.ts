@@ -105,7 +105,7 @@ export function writtenReport(
     mobile: form.mobile || mobile,
     hzbh: mobile,
     bx: typeCode(form.bx),
-    bc: Math.max(0, diabetesCourses.indexOf(form.bc)),
+    bc: form.bc ? diabetesCourses.indexOf(form.bc) : report.bc, // one without a label was not chosen here
     bfz: processBfz(form.bfz),
   }
 }

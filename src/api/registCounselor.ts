@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { isRow, numberOf, rowsOf, textOf, withTexts } from './answers'
 
 /** How far the review of a counselor's application has come. */
 export interface CounselorReviewState {
@@ -52,15 +53,24 @@ export interface CounselorReviewDetail {
   HospitalDepartment: string
 }
 
+const readReview = (answer: unknown): CounselorReviewState | null =>
+  isRow(answer) ? { state: numberOf(answer.state) ?? 0, remark: textOf(answer.remark), msg: textOf(answer.msg) } : null
+
+const readDetails = (answer: unknown): CounselorReviewDetail[] =>
+  rowsOf(answer).map((row) =>
+    withTexts(row, 'zxssj', 'zxsmc', 'zxsxb', 'csrq', 'zw', 'zz', 'sfmc', 'csmc', 'yymc', 'HospitalDepartment'),
+  )
+
 export const isRefused = ({ state }: CounselorReviewState): boolean => state === 3 || state === 6
 
 /** The registration of counselors. */
 export const registCounselor = {
-  CertReviewProgress: endpoint.post<{ mobile: string }, CounselorReviewState>(
+  CertReviewProgress: endpoint.post<{ mobile: string }, CounselorReviewState | null>(
     '/RegisterDoctor/CertReviewProgress/2.9.3',
+    readReview,
   ),
   /** The first record counts; an empty list for somebody who has not applied. */
-  GetReviewDetail: endpoint.post<void, CounselorReviewDetail[]>('/RegisterDoctor/GetReviewDetail/2.9.3'),
+  GetReviewDetail: endpoint.post<void, CounselorReviewDetail[]>('/RegisterDoctor/GetReviewDetail/2.9.3', readDetails),
   /** The photo as a data URL; answers its address. */
   UpCert: endpoint.post<{ piccode: string }, string>('/RegisterDoctor/UpCert/2.9.3'),
   /** `timestamp` and `sign` come from `generateSignInfo(phone)`. */

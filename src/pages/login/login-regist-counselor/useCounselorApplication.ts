@@ -62,17 +62,17 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
   function fill(detail: CounselorReviewDetail): void {
     const { sfmc, csmc } = detail
     Object.assign(form, blank, {
-      Mobile: detail.zxssj || '',
-      DoctorName: detail.zxsmc || '',
+      Mobile: detail.zxssj,
+      DoctorName: detail.zxsmc,
       Sex: detail.zxsxb || blank.Sex,
       BirthDate: detail.csrq || blank.BirthDate,
-      DoctorPosition: detail.zw || '',
-      Certificate: detail.zz || '',
-      HospitalProvince: sfmc || '',
-      HospitalCity: csmc || '',
+      DoctorPosition: detail.zw,
+      Certificate: detail.zz,
+      HospitalProvince: sfmc,
+      HospitalCity: csmc,
       HospitalProvinceAndCity: [sfmc, csmc].filter(Boolean).join(' '),
-      HospitalName: detail.yymc || '',
-      HospitalDepartment: detail.HospitalDepartment || '',
+      HospitalName: detail.yymc,
+      HospitalDepartment: detail.HospitalDepartment,
     })
   }
 

@@ -24,7 +24,7 @@ export function useCounselorReview(fill: (application: CounselorReviewDetail) =>
   const screen = useScreen()
 
   const refusal = computed(() => (review.value && isRefused(review.value) ? review.value : undefined))
-  const hasApplied = computed(() => [1, 2, 3, 4, 5, 6].includes(Number(review.value?.state)))
+  const hasApplied = computed(() => [1, 2, 3, 4, 5, 6].includes(review.value?.state ?? 0))
 
   function enterApp(): void {
     events.emit('CounselorFreeRefusedPopupClose', {})
@@ -44,7 +44,7 @@ export function useCounselorReview(fill: (application: CounselorReviewDetail) =>
   }
 
   async function refill(): Promise<void> {
-    const [application] = (await post(registCounselor.GetReviewDetail)) ?? []
+    const [application] = await post(registCounselor.GetReviewDetail)
     if (application) fill(application)
   }
 

@@ -7,6 +7,7 @@ import { type AppEvents, events } from './events'
 import { RequestFailure } from './failure'
 import * as loginUtil from './loginUtil'
 import { getItem, getRole, getToken, setToken, setUserItem } from './storage'
+import * as token from './token'
 
 vi.mock('@/platform/navigation')
 
@@ -157,7 +158,7 @@ it.each([
   setToken(signToken({ bbsuserid: '1' }, testNow))
   setUserItem('photo', 'data:,')
   const recovery = loginUtil.handleShopLoginError(new RequestFailure('refused', '', { code: 20001 }), performance.now())
-  setToken(signToken({ bbsuserid }, testNow))
+  token.setToken(signToken({ bbsuserid }, testNow))
   events.emit('LoginSuccess', {})
   vi.advanceTimersByTime(300)
   await recovery

@@ -100,13 +100,12 @@ async function logInAgain(): Promise<void> {
   toast.show('登录失效,请重新登录')
   deleteAlias() // or the phone would go on showing this user's messages, whoever logs in next
   // His screens stay open, with pictures and drafts that he goes on with unless somebody else logs in.
-  const account = storage.getAccount()
   endLogin()
   refreshToken()
   try {
     await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
   } finally {
-    if (storage.getAccount() !== account) storage.forgetUser()
+    if (!storage.isLogin()) storage.forgetUser()
   }
 }
 

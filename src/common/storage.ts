@@ -98,6 +98,7 @@ export function setToken(token: string): boolean {
     setItem('quorvel_shopid', String(claims.shopuserid))
     setItem('quorvel_role', String(claims.roleid))
     setItem('quorvel_ssoid', String(claims.Sso_id))
+    if (!checkEmpty(claims.bbsuserid)) setUserItem(ownerKey, String(claims.bbsuserid))
   } catch (error) {
     console.error('设置Token数据错误:', error)
   }
@@ -117,6 +118,10 @@ export function getTokenInfo(token?: string | null): TokenClaims {
   if (typeof claims !== 'object' || claims === null) throw new Error('The token cannot be read')
   return claims
 }
+
+/** Whose values `setUserItem` has kept. They outlive a login that has ended by itself. */
+const ownerKey = 'user_values_owner'
+export const getValuesOwner = () => getText(ownerKey)
 
 export const getUserId = () => getText('quorvel_userid') as UserId & string
 export const getbbsUserId = () => getText('quorvel_bbsuserid') as BbsuserId & string

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { notices } from '@/platform/dialogs'
-import { clear, emptyToken, getbbsUserId, setItem } from './storage'
+import { clear, emptyToken, getbbsUserId, getItem, setItem, setToken as storeToken, setUserItem } from './storage'
 import { getToken, isTokenExpired, refreshThrough, refreshToken, renewToken, setToken } from './token'
 
 vi.mock('@/platform/runtime', () => ({ appVersions: async () => ({ wgtVersion: '3.5.14.1' }) }))
@@ -53,6 +53,18 @@ it.each(['', 'unreadable', '{"code":1}'])('takes "%s" for no login and keeps the
   setToken(tokenOf('7'))
   expect(() => setToken(answer)).toThrow(expect.objectContaining({ text: '登录失败，请重试' }))
   expect(getToken()).toBe(tokenOf('7'))
+})
+
+it.each([
+  ['7', 'pump'],
+  ['8', ''],
+])('after a login of user 7 that the server has ended, user %s finds "%s"', (bbsuserid, kept) => {
+  setToken(tokenOf('7'))
+  setUserItem('device', 'pump')
+  clear()
+  storeToken(tokenOf('')) // the guest's, also after the app has started anew
+  setToken(tokenOf(bbsuserid))
+  expect(getItem('device')).toBe(kept)
 })
 
 it('fetches the guest’s token where the stored one cannot be read', async () => {

@@ -54,10 +54,13 @@ export function setToken(token: string): void {
   if (!keep(token, performance.now())) toast.show('手机存储已满，下次打开需重新登录')
 }
 
-/** Somebody who is logged in can apply as a counselor with another phone number, and goes on in that account. */
+/**
+ * Somebody who is logged in can apply as a counselor with another phone number, and goes on in that account. Or the last
+ * login has ended by itself, and what was kept for its user still waits for him.
+ */
 function isOfAnother(token: string): boolean {
-  const [present, next] = [storage.getbbsUserId(), storage.getTokenInfo(token).bbsuserid]
-  return !storage.checkEmpty(present) && !storage.checkEmpty(next) && String(next) !== present
+  const [owner, next] = [storage.getValuesOwner(), storage.getTokenInfo(token).bbsuserid]
+  return !storage.checkEmpty(owner) && !storage.checkEmpty(next) && String(next) !== owner
 }
 
 /** One that names no end counts as expired, and one that cannot be read as none. */

@@ -1,10 +1,10 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf, textOf } from './answers'
+import { idOf, rowsOf, textOf } from './answers'
 import type { GlucosePeriod } from './glucose'
 
 /** When a patient wants to be reminded of a test, every day. */
 export interface GlucoseReminder {
-  id: number
+  id: number | string
   /** As it is shown. */
   sugar_time: string
   /** The measuring period to which the test belongs. */
@@ -21,7 +21,7 @@ export interface NewGlucoseReminder {
 
 const readReminders = (answer: unknown): GlucoseReminder[] =>
   rowsOf(answer).map((row) => ({
-    id: Number(row.id),
+    id: idOf(row.id),
     sugar_time: textOf(row.sugar_time),
     sjd: textOf(row.sjd) as GlucosePeriod,
     remark: textOf(row.remark),
@@ -31,7 +31,7 @@ const readReminders = (answer: unknown): GlucoseReminder[] =>
 export const glucoseRemindEndpoints = {
   createRemind: endpoint.postNew<NewGlucoseReminder>('/SugarRemind/createRemind'),
   listReminds: endpoint.getNew<void, GlucoseReminder[]>('/SugarRemind/listReminds', readReminders),
-  delRemind: endpoint.postNew<{ id: number }>('/SugarRemind/delRemind'),
+  delRemind: endpoint.postNew<Pick<GlucoseReminder, 'id'>>('/SugarRemind/delRemind'),
 }
 
 declare module '@/common/events' {

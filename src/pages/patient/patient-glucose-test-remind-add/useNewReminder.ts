@@ -14,7 +14,7 @@ import { useScreen } from '@/platform/page'
 const tellList = () => events.emit('SAVE_REMIND_SUCCESS', {})
 
 /** `earlier` holds the ids of the reminders that were there before: one of them may say the same, and stays. */
-const newRecord = (earlier: ReadonlySet<number>): NewRecord<NewGlucoseReminder, GlucoseReminder> => ({
+const newRecord = (earlier: ReadonlySet<GlucoseReminder['id']>): NewRecord<NewGlucoseReminder, GlucoseReminder> => ({
   send: (reminder) => postNew(glucoseRemindEndpoints.createRemind, reminder),
   async find({ time, sjd, remark }) {
     const clock = time.slice('2021-01-01 '.length, -':00'.length)
@@ -36,7 +36,7 @@ export function useNewReminder() {
   const isInviting = ref(false)
   const { isFollowing } = useFollowing()
   const changes = useRecordChanges(tellList)
-  let earlier: ReadonlySet<number> | undefined
+  let earlier: ReadonlySet<GlucoseReminder['id']> | undefined
   const screen = useScreen()
 
   const { faults, check } = useForm({

@@ -13,11 +13,10 @@ import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 /** Enters, edits and deletes the patient's own blood pressure so that a lost answer does no harm. To be taken in setup. */
 export function usePressureChanges() {
   const changes = useRecordChanges(() => events.emit('refreshBloodpressure', {}))
-  const bbsid = getbbsUserId()
 
   function recordsOfDay(time: string): Promise<BloodPressureRecord[]> {
     const day = formatToDay(time)
-    return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid, start: day, end: day })
+    return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid: getbbsUserId(), start: day, end: day })
   }
 
   const newRecord: NewRecord<BloodPressureEntry, BloodPressureRecord> = {

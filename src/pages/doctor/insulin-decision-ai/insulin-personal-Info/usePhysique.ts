@@ -8,6 +8,7 @@ import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { hideLoading, showLoading } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
@@ -28,6 +29,7 @@ export function usePhysique(BbsuserId: BbsuserId) {
     async () => formOf(await getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId })),
     { editable: true },
   )
+  const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN_USERINFO', {}))
   const draft = useDraft(`insulin physique ${BbsuserId}`, () => userInfo.data)
 
   const misses = (field: keyof Physique, text: string) => () => !userInfo.data?.[field] && text
@@ -46,23 +48,20 @@ export function usePhysique(BbsuserId: BbsuserId) {
   const [saveUserInfo, isSaving] = useAction(async () => {
     const { data } = userInfo
     if (!data || !check()) return
-    showLoading('保存中...')
-    try {
-      await postNew(insulinPlanEndpoints.createPhysiqueInfo, {
-        bbsid: numeric(BbsuserId),
-        gender: data.Gender,
-        birthDate: `${data.BirthDate} 00:00:00`,
-        heightCm: Number(data.HeightCm),
-        weightKg: Number(data.WeightKg),
-        waistLineSizeCm: Number(data.WaistLineSizeCm),
-        hipLineSizeCm: Number(data.HipLineSizeCm),
-        pastMedicalHistory: data.PastMedicalHistory,
-        admissionDate: data.AdmissionDate,
-        dischargeDate: data.DischargeDate,
-      })
-    } finally {
-      hideLoading()
+    const record = {
+      bbsid: numeric(BbsuserId),
+      gender: data.Gender,
+      birthDate: `${data.BirthDate} 00:00:00`,
+      heightCm: Number(data.HeightCm),
+      weightKg: Number(data.WeightKg),
+      waistLineSizeCm: Number(data.WaistLineSizeCm),
+      hipLineSizeCm: Number(data.HipLineSizeCm),
+      pastMedicalHistory: data.PastMedicalHistory,
+      admissionDate: data.AdmissionDate,
+      dischargeDate: data.DischargeDate,
     }
+    showLoading('保存中...')
+    await changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record)).finally(hideLoading)
     draft.discard()
     toast.show('成功')
     events.emit('EVENT_SAVE_INSULIN_USERINFO', {})

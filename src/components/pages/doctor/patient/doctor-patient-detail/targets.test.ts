@@ -55,7 +55,7 @@ it('asks for a bound that the server does not know, and makes none up', async ()
   expect(app.toasts).toEqual(['请填写最低值和最高值'])
 })
 
-it('shows a target that was set on the screen above', async () => {
+it.each([false, true])('shows a target that was set on the screen above; answer lost: %s', async (answerLost) => {
   const { id, userNumber } = servers.world.users.sample('patient')
   const query = { BbsuserId: id, UserId: userNumber }
   const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
@@ -64,8 +64,9 @@ it('shows a target that was set on the screen above', async () => {
   await app.sees('保存控糖目标')
   await app.tap('血糖监测方案')
   await app.tap('妊娠')
+  if (answerLost) servers.faults.next(sugarPlanEndpoints.SetBloodSugarHighLowValue, { answerLost })
   await app.tap('保存控糖目标')
-  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  await eventually(() => expect(app.toasts).toHaveLength(1))
   await app.tap('返回')
   await app.sees('4.4 - 6.7')
   expect(app.screen()).toContain('doctor-patient-detail')

@@ -36,7 +36,7 @@ export const tellNoPhone = (screen: ScreenHandle) => notify(screen, noPhone)
 export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) => void) {
   const screen = useScreen()
   const orderWorkloadTotal = ref<number>()
-  const buyProcessInfo = ref<BuyProcess>({ buy: false, binding: false, bindingText: '' })
+  const buyProcessInfo = ref<BuyProcess>()
 
   const { card, patient, start } = doctorPatientDetailMixin(
     emit,

@@ -1,5 +1,6 @@
 import { type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { mayOpenGroups } from '@/components/pages/doctor/patient/mayOpenGroups'
@@ -27,6 +28,7 @@ export function useGroups() {
   const [remove] = useAction(async ({ WayId, DataId, Way }: PatientGroup) => {
     if (!(await screen.showModal({ title: Way, content: '确认要移除吗', danger: true }))) return
     trigger(umaAppDoctorEvent.patient_custom_remove)
+    loading.show('加载中')
     try {
       await removeGroup({ wayId: WayId, dataId: DataId })
       toast.show('移除成功')

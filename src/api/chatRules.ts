@@ -56,14 +56,19 @@ export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMe
   }
 
   let place = 0
-  for (const message of page) {
-    const item = stands.get(message)
-    if (!item) joined.splice(place++, 0, { ...message, MessageStatus: true })
+  const pageItems = page.map((message) => {
+    const item = stands.get(message) ?? { ...message, MessageStatus: true }
+    if (!stands.has(message)) joined.splice(place++, 0, item)
     else {
       if (!item.Id) Object.assign(item, numberedBy(message, item))
       place = Math.max(place, joined.indexOf(item) + 1)
     }
-  }
+    return item
+  })
+  // What was on its way longer than another one stands below it, as everybody else sees them.
+  const inOrder = [...new Set(pageItems)]
+  const places = inOrder.map((item) => joined.indexOf(item)).sort((one, other) => one - other)
+  inOrder.forEach((item, index) => (joined[places[index]!] = item))
   return joined
 }
 

@@ -33,6 +33,21 @@ it('marks who has written, and asks for the list when somebody new does', async 
   await eventually(() => expect(servers.sentTo(patientChatEndpoints.getChatList)).toHaveLength(asked + 1))
 })
 
+it('shows a chat as read though it was left before its read mark had arrived', async () => {
+  const { users } = servers.world
+  const [patient, counselor] = [users.sample('patient'), users.sample('counselor')]
+  const chat = chatsOf(servers.world).between(patient.id, counselor.id)
+  chatsOf(servers.world).add(chat, counselor, { Type: 1, Content: '记得测血糖' })
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await eventually(() => expect(dotted()).toContain(counselor.name))
+  servers.faults.next(patientChatEndpoints.readMessage, { delayMs: 500 })
+  document.querySelector<HTMLElement>('.notice-row')?.click()
+  await app.sees('记得测血糖')
+  await app.tap('返回')
+  await eventually(() => expect(dotted()).toContain(counselor.name)) // by what the server knows until then
+  await eventually(() => expect(dotted()).not.toContain(counselor.name))
+})
+
 it('shows the notices with their dots, and nothing of them to the next user of the phone', async () => {
   const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
   await app.sees('您的订单已发货')

@@ -39,6 +39,8 @@ export function useMessageTab() {
 
   onShow(refresh)
   onEvent('hubConnected', () => screen.isOnTop() && refresh()) // nobody told this phone meanwhile
+  // A chat that was left at once may be marked as read only now.
+  onEvent('refreshMyPage', () => void (screen.isOnTop() && isLogin() && loadChats().catch(console.warn)))
 
   function refresh(): void {
     if (!isLogin()) return

@@ -11,6 +11,11 @@ import { useAction } from '@/mixin/useAction'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
+async function idsOfReminders(): Promise<ReadonlySet<GlucoseReminder['id']>> {
+  const reminders = await getNew(glucoseRemindEndpoints.listReminds, undefined, { hideLoading: false })
+  return new Set(reminders.map(({ id }) => id))
+}
+
 const tellList = () => events.emit('SAVE_REMIND_SUCCESS', {})
 
 /** `earlier` holds the ids of the reminders that were there before: one of them may say the same, and stays. */
@@ -50,8 +55,7 @@ export function useNewReminder() {
     const reminder = { time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }
     loading.show('保存中')
     try {
-      earlier ??= new Set((await getNew(glucoseRemindEndpoints.listReminds)).map(({ id }) => id))
-      loading.show('保存中') // the answer has ended it
+      earlier ??= await idsOfReminders()
       await changes.enter(reminder, newRecord(earlier))
     } finally {
       loading.hide()

@@ -1,12 +1,14 @@
-import { shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { type PumpDevice, type PumpRecord, type PumpState, type ReadProfile, vexaPumpEndpoints } from '@/api/vexaPump'
 import { post } from '@/common/request'
-import { getbbsUserId } from '@/common/storage'
+import { getbbsUserId, getItem } from '@/common/storage'
 import { clearCacheData, pumpKeys, readHistory } from '@/common/vexapumpUtil'
 import { ownRecord, storedProfile } from '@/components/pages/vexapump/basalModes'
 import { setStorage } from '@/mixin/indexMixin'
+import { historyKinds } from '../vexapump-data-history/historyKinds'
 
 type Bolus = PumpRecord & { dosage: string }
+const bolusKind = historyKinds.HISTORY_TYPE_BIG_DOSAGE
 
 /** What the phone knows of the bound pump. */
 export function usePumpRecords() {
@@ -15,6 +17,7 @@ export function usePumpRecords() {
   /** Of the running mode. */
   const profile = shallowRef<ReadProfile | null>(null)
   const boluses = shallowRef<readonly Bolus[]>([])
+  const bolusTime = ref('')
   let loads = 0
 
   /** As the screens of the pump have left it. */
@@ -23,11 +26,13 @@ export function usePumpRecords() {
     state.value = ownRecord<PumpState>(pumpKeys.state)
     profile.value = state.value && storedProfile(state.value.mode ?? 2)
     const mine = ++loads
-    const rows = await readHistory<Bolus>('big_dosage_record').catch((error: unknown) => {
+    const rows = await readHistory<Bolus>(bolusKind.table).catch((error: unknown) => {
       console.error('readHistory', error)
       return []
     })
-    if (mine === loads) boluses.value = rows
+    if (mine !== loads) return
+    boluses.value = rows
+    bolusTime.value = rows.length ? String(getItem(bolusKind.updateTimeKey)) : ''
   }
 
   /** Another pump's state and records would pass for its own. */
@@ -51,7 +56,7 @@ export function usePumpRecords() {
     return !!bound
   }
 
-  return { device, state, profile, boluses, load, changeDevice, keepState, findDevice }
+  return { device, state, profile, boluses, bolusTime, load, changeDevice, keepState, findDevice }
 }
 
 export type PumpRecords = ReturnType<typeof usePumpRecords>

@@ -9,12 +9,14 @@ export interface PatientPump {
   /** Of the basal mode in use. */
   rates: PumpBaseRateProfile['data']
   boluses: readonly PumpHistoryRecord[]
+  /** When the patient's phone has last sent them. */
+  bolusTime: string
   /** What could not be loaded and must not pass for "none". */
   missing: string[]
 }
 
 export async function loadPump(number: string, options?: RequestOptions): Promise<PatientPump> {
-  const pump: PatientPump = { number, state: null, rates: [], boluses: [], missing: [] }
+  const pump: PatientPump = { number, state: null, rates: [], boluses: [], bolusTime: '', missing: [] }
   if (!number) return pump
   pump.state = await post(vexaPumpEndpoints.getDeciveInfo, { number }, options)
   const part = async <Answer>(name: string, asked: Promise<Answer>): Promise<Answer | undefined> => {
@@ -30,5 +32,10 @@ export async function loadPump(number: string, options?: RequestOptions): Promis
     mode && part('基础率', post(vexaPumpEndpoints.getBasicmodeData, { number, mode }, options)),
     part('大剂量', post(vexaPumpEndpoints.getLargedoseData, { number }, options)),
   ])
-  return { ...pump, rates: profile?.data ?? [], boluses: history?.data ?? [] }
+  return {
+    ...pump,
+    rates: profile?.data ?? [],
+    boluses: history?.data ?? [],
+    bolusTime: history?.updateTime ?? '',
+  }
 }

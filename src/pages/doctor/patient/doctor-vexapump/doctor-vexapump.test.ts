@@ -38,9 +38,11 @@ beforeEach(() => {
 
 it('shows the insulin as the pump counts it', async () => {
   const app = await openData()
-  for (const text of ['药量: 7.5U', '输注开关: 关', '基础模式: 1']) await app.sees(text)
+  for (const text of ['药量: 7.5U', '输注开关: 关', '基础模式: 1', '大剂量更新时间: 2024-03-05 09:30'])
+    await app.sees(text)
   expect(app.text().replace(/\s/g, '')).toContain('0.02u/0.05u')
   await app.tap('大剂量记录')
+  await app.sees('方波')
   await app.sees('更新时间: 2024-03-05 09:30')
   const rows = [...document.querySelectorAll('.pump-rows li')].map((row) => row.textContent.replace(/\s+/g, ' ').trim())
   expect(rows).toEqual(['2024-03-05 07:10 时长: 60 min0.05 U方波', '2024-03-04 07:10 时长: 1 min6.00 U常规'])

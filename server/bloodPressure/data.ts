@@ -8,7 +8,7 @@ import {
 import { bpMeterOf } from '../bpDevice/data'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
-import { type Patient, worldOf } from '../world/users'
+import { isNew, type Patient, worldOf } from '../world/users'
 
 /** In mmHg, the first that fits; a pressure is as bad as the worse of its two values. */
 const grades = [
@@ -51,7 +51,7 @@ export const pressuresOf = perOwner((patient: Patient) => buildPressures(patient
 
 /** Somebody with high blood pressure measures it most mornings and evenings, others now and then. */
 export function buildPressures(patient: Patient, days = 200): BloodPressureRecord[] {
-  if (!patient.diabetesType) return []
+  if (isNew(patient)) return []
   const world = worldOf(patient)
   const person = world.random('pressures', patient.id)
   const isTreated = patient.complications.includes('高血压')

@@ -1,7 +1,7 @@
 import type { FollowUpField, FollowUpRecord, FollowUpTemplate } from '@/api/followUpReport'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
-import type { Patient } from '../world/users'
+import { isNew, type Patient } from '../world/users'
 
 /**
  * The hospital's questionnaires, the latest first. A question begins with its `ZDLXBH`, after a star where an answer is
@@ -78,7 +78,7 @@ const answers = ['6.4', '早餐后', '一切都好，谢谢关心。']
 /** What a patient has filled in, the latest first. */
 export const filledReportsOf = perOwner((patient: Patient, world): FilledReport[] => {
   const random = world.random('filled questionnaires', patient.id)
-  if (!patient.diabetesType || !patient.counselorId) return []
+  if (isNew(patient) || !patient.counselorId) return []
   const isSample = patient === world.users.sample('patient')
   return templates.slice(0, isSample ? 3 : random.whole(0, 1)).map((template, place) => ({
     SJBH: world.nextId(),

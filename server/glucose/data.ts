@@ -8,7 +8,7 @@ import { generalTarget, targetOf } from '../sugarPlan/data'
 import { perOwner, perWorld } from '../world/collections'
 import type { Random } from '../world/random'
 import { daysBefore, timeText } from '../world/times'
-import { type Patient, worldOf } from '../world/users'
+import { isNew, type Patient, worldOf } from '../world/users'
 
 /** In mmol/L. */
 const critical = { low: 3, high: 16.7 }
@@ -112,7 +112,7 @@ function reportOf(patient: Patient, now: Date): GlucoseRecord {
 
 /** The latest days, newest reading first: better now than three months ago, with a few lows and a meter's LO and HI. */
 export function buildReadings(patient: Patient, days = 90): GlucoseRecord[] {
-  if (!patient.diabetesType) return []
+  if (isNew(patient)) return []
   const world = worldOf(patient)
   const person = world.random('readings', patient.id)
   const fasting = patient.diabetesType === '预防' ? person.decimal(4.8, 5.6, 1) : person.decimal(5.2, 6.8, 1)

@@ -4,7 +4,7 @@ import { bannerAddress, pictureAddress } from '../core/pictures'
 import { chatsOf } from '../hub/chats'
 import { messageType } from '../hub/messageType'
 import { daysBefore, timeText } from '../world/times'
-import { type Patient, type User, worldOf } from '../world/users'
+import { isNew, type Patient, type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 
 type Item = readonly [id: number, title: string, picture: string, action?: ServerAction]
@@ -96,7 +96,7 @@ export const bannersFor = (user: User | undefined): AreaItem[] =>
 
 /** What a patient should know: an order on its way, a word from the counselor. */
 export function messagesOf(patient: Patient): HomeMessage[] {
-  if (!patient.diabetesType) return []
+  if (isNew(patient)) return []
   const world = worldOf(patient)
   const counselor = world.users.counselorOf(patient)
   const told = chatsOf(world)

@@ -2,7 +2,7 @@ import type { HospitalGlucoseRecord } from '@/api/hospitalData'
 import { perOwner } from '../world/collections'
 import type { Random } from '../world/random'
 import { daysBefore, timeText } from '../world/times'
-import type { Patient } from '../world/users'
+import { isNew, type Patient } from '../world/users'
 
 /** A ward measures more often than people do at home, and has its own names for it. */
 export const wardPeriods = [
@@ -31,7 +31,7 @@ const nurses = ['周敏', '何佳', '吴雨桐', '郑晓']
 export const wardReadingsOf = perOwner((patient: Patient, world): HospitalGlucoseRecord[] => {
   const random = world.random('ward', patient.id)
   const isSample = patient === world.users.sample('patient')
-  if (!isSample && !(patient.diabetesType && random.chance(0.15))) return []
+  if (!isSample && !(!isNew(patient) && random.chance(0.15))) return []
   const endedDaysAgo = isSample ? random.whole(12, 40) : random.whole(-3, 25)
   const stays: Stay[] = [
     { number: 2, endedDaysAgo, days: 8, department: '内分泌科一病区' },

@@ -3,7 +3,7 @@ import type { BbsuserId, Numeric } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
 import { perOwner, perWorld } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
-import type { User } from '../world/users'
+import { isNew, type User } from '../world/users'
 
 interface Notice extends SystemMessage {
   kind: NotificationClass
@@ -45,7 +45,7 @@ export const noticesOf = perOwner((user: User, world): Notice[] => {
       SupplierCount,
     } satisfies OrderNotice)
   }
-  if (user.role === '3' && !user.diabetesType) return []
+  if (user.role === '3' && isNew(user)) return []
   const told = user.role === '1' ? counselorNews : news
   return [
     ...Array.from({ length: 23 }, (_, index) => notice(4, index * 2 + 1, told[index % told.length] ?? '')),

@@ -2,7 +2,7 @@ import { type MeterNumber, meterNumber } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
 import { perWorld } from '../world/collections'
 import { spareMeterNumbers } from '../world/sampleAccounts'
-import { type Patient, type User, worldOf } from '../world/users'
+import { isNew, type Patient, type User, worldOf } from '../world/users'
 
 const models = ['947', 'RT-3', 'RT-3 NET', 'RT-2'] as const
 
@@ -33,7 +33,7 @@ export const metersOf = perWorld((world): Meter[] => {
 /** The meter that a patient of the sample data has, if any. */
 export function sampleMeters(patient: Patient): Meter[] {
   const random = worldOf(patient).random('meters', patient.id)
-  if (!patient.diabetesType || random.chance(0.2)) return []
+  if (isNew(patient) || random.chance(0.2)) return []
   const type = random.pick(models)
   return [createMeter(`ZQ${type.replace(/\W/g, '')}${patient.userNumber}`, type, patient)]
 }

@@ -2,7 +2,7 @@ import type { PumpDevice, PumpMode } from '@/api/vexaPump'
 import { createPump, type Pump } from '../../simulators/pump/pump'
 import { perOwner } from '../world/collections'
 import { dayText, timeText } from '../world/times'
-import type { Patient } from '../world/users'
+import { isNew, type Patient } from '../world/users'
 
 /** What a patient's phone has read from the bound pump and sent, as it was sent. */
 export interface PumpRecords {
@@ -16,7 +16,7 @@ export type HistoryKind = 'days' | 'boluses' | 'basalDays' | 'alarms'
 /** One patient in a few wears a pump. */
 export const pumpOf = perOwner((patient: Patient, world): { bound?: PumpRecords } => {
   const random = world.random('pump', patient.id)
-  if (patient !== world.users.sample('patient') && !(patient.diabetesType && random.chance(0.1))) return {}
+  if (patient !== world.users.sample('patient') && !(!isNew(patient) && random.chance(0.1))) return {}
   const pump = createPump(world.now())
   if (patient !== world.users.sample('patient')) {
     pump.number = [12, random.whole(1_000, 9_999)]

@@ -76,10 +76,10 @@ export function worldOf(user: User): World {
   return world
 }
 
-/** A patient without a profile, a counselor without an approval. */
-export function isNew(user: User): boolean {
-  return user.role === '3' ? !user.diabetesType : user.review.state !== 2
-}
+const newcomers = new WeakSet<User>()
+
+/** The account began without a profile or an approval: whatever is filled in later, nothing has happened before. */
+export const isNew = (user: User): boolean => newcomers.has(user)
 
 export class Users {
   readonly all: User[] = []
@@ -205,6 +205,7 @@ export class Users {
     this.all.push(user)
     this.byId.set(user.id, user)
     worlds.set(user, this.world)
+    if (user.role === '3' ? !user.diabetesType : user.review.state !== 2) newcomers.add(user)
     return user
   }
 }

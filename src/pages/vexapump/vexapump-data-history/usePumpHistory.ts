@@ -30,29 +30,33 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
       loading.show(kind.loadingText)
       const frames = await link.open(pump)(kind.command)
       if (!frames.length) return toast.show('无记录')
-      await keep(frames.map(kind.readRecord))
+      const read = inOrder(frames.map(kind.readRecord))
+      await keep(read)
       loading.show('上传中')
-      await upload()
+      await upload(read)
     } finally {
       loading.hide()
     }
   })
 
-  async function keep(read: readonly PumpRecord[]): Promise<void> {
+  /** The newest first, and what the pump has told twice only once. */
+  function inOrder(read: readonly PumpRecord[]): PumpRecord[] {
     const newestFirst = timeSortDesc(read)
+    if (type === 'HISTORY_TYPE_WARNING') return newestFirst
     // Two boluses of one minute and dose may differ in their mode or duration alone.
-    fresh.value =
-      type === 'HISTORY_TYPE_WARNING'
-        ? newestFirst
-        : removeArrDuplicate(newestFirst, 'time', 'dosage', 'mode', 'duration')
-    const rows = fresh.value.toSorted((one, other) => one.number - other.number)
+    return removeArrDuplicate(newestFirst, 'time', 'dosage', 'mode', 'duration')
+  }
+
+  async function keep(read: readonly PumpRecord[]): Promise<void> {
+    fresh.value = read
+    const rows = read.toSorted((one, other) => one.number - other.number)
     await replaceHistory(kind.table, rows).catch((error: unknown) => console.error('replaceHistory', error))
     updateTime.value = getCurrentDay('yyyy-MM-dd hh:mm')
     setItem(kind.updateTimeKey, updateTime.value)
   }
 
-  async function upload(): Promise<void> {
-    const sent = { number, updateTime: String(updateTime.value), data: records.value }
+  async function upload(data: readonly PumpRecord[]): Promise<void> {
+    const sent = { number, updateTime: String(updateTime.value), data }
     try {
       await post(kind.endpoint, sent, { hideLoading: false })
       toast.show('同步成功')

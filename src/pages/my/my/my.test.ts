@@ -181,7 +181,7 @@ it('offers another try where the first load has failed, and guesses nothing', as
   for (const record of [setting.getUserInfo, setting.getIconState]) servers.faults.next(record, { offline: true })
   const app = await openTab('patient')
   await app.sees('加载失败 重试')
-  expect([app.text().includes('绑定血糖仪'), counts()[0]]).toEqual([false, '– 未读血糖'])
+  expect([app.text().includes('绑定血糖仪'), counts()[0]]).toEqual([false, '-- 未读血糖'])
   await app.tap('加载失败，点击重试')
   await app.sees('陈建国')
   await app.sees('沃岚血糖仪 947')

@@ -9,6 +9,7 @@ import { getChannelIsHuawei } from '@/common/channel'
 import type { Endpoint } from '@/common/endpoint'
 import { events, onEvent } from '@/common/events'
 import * as loading from '@/common/loading'
+import { unknown } from '@/common/numberFormat'
 import { getNew, getShop } from '@/common/request'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
@@ -80,7 +81,7 @@ export function useMyTab() {
     communityCounters.map(([key, name]) => ({
       key,
       name,
-      value: communityCounts.data?.[key] ?? (isUserLogin.value ? '–' : 0),
+      value: communityCounts.data?.[key] ?? (isUserLogin.value ? unknown : 0),
     })),
   )
   const isCanOpenQuorvelPlus = computed(() => canOpenActivity.data ?? !isDoctor.value)

@@ -69,7 +69,7 @@ export interface GaugeChart {
   kind: 'gauge'
   value: number
   max: number
-  /** The distance between two numbers of the scale. */
+  /** The distance between two lines of the scale. */
   step: number
   title: string
   color?: ChartColor

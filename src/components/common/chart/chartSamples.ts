@@ -289,7 +289,7 @@ export const chartSamples: readonly Sample[] = [
       series: [{ name: '患者病型', values: [14, 62, 9, 4, 21] }],
     },
   },
-  { title: '每日所需热量', chart: { kind: 'gauge', value: 1890, max: 3000, step: 1000, title: '1890大卡' } },
+  { title: '每日所需热量', chart: { kind: 'gauge', value: 1890, max: 3000, step: 200, title: '1890大卡' } },
   {
     title: '团队血糖达标率',
     height: 360,

@@ -153,7 +153,7 @@ function gauge(
   look: Look,
 ): GaugeSeriesOption {
   const arc = look.em * 1.4
-  const radius = Math.max(1, Math.min(width / 2, height / 1.9))
+  const radius = Math.max(1, Math.min(width / 2, height / 1.75)) // the ring is open at its foot
   const paintColor = paint(look, color)
   return {
     type: 'gauge',
@@ -167,15 +167,15 @@ function gauge(
     axisLine: { lineStyle: { width: arc, color: [[1, look.token('line')]] } },
     axisTick: { distance: -arc, length: arc * 0.4, splitNumber: 5, lineStyle: { color: look.token('card'), width: 1 } },
     splitLine: { distance: -arc, length: arc, lineStyle: { color: look.token('card'), width: 2 } },
-    axisLabel: { distance: arc + look.em * 0.6, color: look.token('text-2'), fontSize: look.em, fontFamily: look.font },
+    axisLabel: { show: false },
     pointer: { width: look.em * 0.5, length: '60%', itemStyle: { color: paintColor } },
     anchor: { show: true, size: look.em, itemStyle: { color: paintColor } },
     title: { show: false },
     detail: {
       formatter: () => title,
-      offsetCenter: [0, '78%'],
+      offsetCenter: [0, '50%'],
       color: ink(look, color),
-      fontSize: look.em * 1.8,
+      fontSize: Math.min(look.em * 1.8, ((radius - arc) * 1.25) / Math.max(1, textWidth(title, 1))),
       fontWeight: 'bold',
       fontFamily: look.font,
     },

@@ -14,11 +14,6 @@ import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 export function usePressureChanges() {
   const changes = useRecordChanges(() => events.emit('refreshBloodpressure', {}))
 
-  function recordsOfDay(time: string): Promise<BloodPressureRecord[]> {
-    const day = formatToDay(time)
-    return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid: getbbsUserId(), start: day, end: day })
-  }
-
   const newRecord: NewRecord<BloodPressureEntry, BloodPressureRecord> = {
     send: (entry) => postNew(bloodPressureEndpoints.createBloodPressures, entry),
     async find(sent) {
@@ -46,4 +41,13 @@ export function usePressureChanges() {
           !getTimeStamp(pressureTime) || (await recordsOfDay(pressureTime)).some((record) => record.id === id),
       ),
   }
+}
+
+function recordsOfDay(time: string): Promise<BloodPressureRecord[]> {
+  const day = formatToDay(time)
+  return getNew(
+    bloodPressureEndpoints.bloodpRessuresLine,
+    { bbsid: getbbsUserId(), start: day, end: day },
+    { hideLoading: false },
+  )
 }

@@ -10,13 +10,12 @@ import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 /** Enters, edits and deletes glucose readings so that a lost answer does no harm. To be taken in setup. */
 export function useReadingChanges() {
   const changes = useRecordChanges(() => events.emit('GLUCOSE_ADD_SUCCESS', {}))
-  const me = getUserId()
 
   const newReading: NewRecord<GlucoseEntry, GlucoseRecord> = {
     send: (entry) => postNew(glucoseEndpoints.InputSugarData, entry),
     async find(sent) {
       const value = glucoseText(sent.sugar === 'null' ? sent.remark : sent.sugar)
-      const likely = (await readingsOfDay(me, sent.sugarTime)).filter(
+      const likely = (await readingsOfDay(getUserId(), sent.sugarTime)).filter(
         (reading) =>
           reading.dataSource === manualEntry
           && glucoseText(valueText(reading)) === value

@@ -11,19 +11,15 @@ import { useAction } from '@/mixin/useAction'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
-async function idsOfReminders(): Promise<ReadonlySet<GlucoseReminder['id']>> {
-  const reminders = await getNew(glucoseRemindEndpoints.listReminds, undefined, { hideLoading: false })
-  return new Set(reminders.map(({ id }) => id))
-}
-
 const tellList = () => events.emit('SAVE_REMIND_SUCCESS', {})
+const fetchReminders = () => getNew(glucoseRemindEndpoints.listReminds, undefined, { hideLoading: false })
 
 /** `earlier` holds the ids of the reminders that were there before: one of them may say the same, and stays. */
 const newRecord = (earlier: ReadonlySet<GlucoseReminder['id']>): NewRecord<NewGlucoseReminder, GlucoseReminder> => ({
   send: (reminder) => postNew(glucoseRemindEndpoints.createRemind, reminder),
   async find({ time, sjd, remark }) {
     const clock = time.slice('2021-01-01 '.length, -':00'.length)
-    const reminders = await getNew(glucoseRemindEndpoints.listReminds)
+    const reminders = await fetchReminders()
     return reminders.findLast(
       ({ id, ...reminder }) =>
         !earlier.has(id) && reminder.sugar_time.includes(clock) && reminder.sjd === sjd && reminder.remark === remark,
@@ -55,7 +51,7 @@ export function useNewReminder() {
     const reminder = { time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }
     loading.show('保存中')
     try {
-      earlier ??= await idsOfReminders()
+      earlier ??= new Set((await fetchReminders()).map(({ id }) => id))
       await changes.enter(reminder, newRecord(earlier))
     } finally {
       loading.hide()

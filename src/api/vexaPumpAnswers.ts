@@ -12,10 +12,9 @@ const reader =
     throw new Error('The server has sent no pump record')
   }
 
-export const readPumpDevice = reader((device): PumpDevice | null => {
-  const [number, bleAddress, bleName] = [device.number, device.bleAddress, device.bleName].map(textOf)
-  return number ? { number, bleAddress: bleAddress ?? '', bleName: bleName ?? '' } : null
-})
+export const readPumpDevice = reader(({ number, bleAddress, bleName }): PumpDevice | null =>
+  textOf(number) ? { number: textOf(number), bleAddress: textOf(bleAddress), bleName: textOf(bleName) } : null,
+)
 
 export const readPumpState = reader((state): PumpState => ({
   number: textOf(state.number),

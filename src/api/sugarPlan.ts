@@ -79,7 +79,7 @@ export const sugarPlanEndpoints = {
     '/BloodSugarSuggest/getWeekSuggestRemark/2.9.4',
     textOf,
   ),
-  setWeekSuggestRemark: endpoint.post<{ yhbh: UserId; pat_bbsid: BbsuserId; remark: string }, void>(
+  setWeekSuggestRemark: endpoint.post<{ yhbh: Numeric<UserId>; pat_bbsid: Numeric<BbsuserId>; remark: string }, void>(
     '/BloodSugarSuggest/setWeekSuggestRemark/2.9.4',
   ),
   getWeekSuggestCommonWords: endpoint.post<void, { label: string }[]>(

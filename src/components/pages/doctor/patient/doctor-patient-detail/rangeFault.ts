@@ -1,5 +1,7 @@
+type Bound = number | string | undefined
+
 /** What the user must mend in the ranges before they are saved. A box that was cleared holds an empty text. */
-export function rangeFault(...ranges: readonly (readonly [from: number | string, to: number | string])[]) {
-  if (ranges.flat().includes('')) return '请填写最低值和最高值'
+export function rangeFault(...ranges: readonly (readonly [from: Bound, to: Bound])[]) {
+  if (ranges.flat().some((bound) => (bound ?? '') === '')) return '请填写最低值和最高值'
   if (ranges.some(([from, to]) => Number(from) >= Number(to))) return '最低值应小于最高值'
 }

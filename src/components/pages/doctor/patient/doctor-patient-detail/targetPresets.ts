@@ -10,7 +10,7 @@ export const targetPresets: readonly (GlucoseTarget & { name: string })[] = [
 
 /** The counselor's own values; they begin with those of the strict preset. */
 export const ownTarget = 0
-export const firstOwnValues = { cqdxt: 3.9, cqgxt: 6.1, chdxt: 3.9, chgxt: 7.8 }
+const firstOwnValues = { cqdxt: 3.9, cqgxt: 6.1, chdxt: 3.9, chgxt: 7.8 }
 
 const bounds = ['cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const
 
@@ -18,9 +18,18 @@ const bounds = ['cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const
  * The preset that a patient's stored target is. Its number alone does not say so: the presets for a whole group have other
  * values under the same numbers, and such a target reads as the counselor's own.
  */
-export function presetOf(target: GlucoseTarget): number {
+function presetOf(target: GlucoseTarget): number {
   const refer = Number(target.refer)
   const preset = targetPresets.find((one) => one.refer === refer)
   const differs = preset && bounds.some((bound) => Number(target[bound] || preset[bound]) !== Number(preset[bound]))
   return differs ? ownTarget : refer
+}
+
+/** A stored target as a form. A bound of 0 is none, and a patient without any has no target: none is marked then. */
+export function targetForm(target: GlucoseTarget | null) {
+  const bound = (name: (typeof bounds)[number]) => Number(target?.[name]) || undefined
+  const own = { cqdxt: bound('cqdxt'), cqgxt: bound('cqgxt'), chdxt: bound('chdxt'), chgxt: bound('chgxt') }
+  const hasOwn = bounds.some((name) => own[name])
+  const refer = target && (target.refer as number | null) !== null ? presetOf(target) : undefined
+  return { ...(hasOwn ? own : firstOwnValues), refer: hasOwn || refer ? refer : undefined }
 }

@@ -50,9 +50,13 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
   async function keep(read: readonly PumpRecord[]): Promise<void> {
     fresh.value = read
     const rows = read.toSorted((one, other) => one.number - other.number)
-    await replaceHistory(kind.table, rows).catch((error: unknown) => console.error('replaceHistory', error))
     updateTime.value = getCurrentDay('yyyy-MM-dd hh:mm')
-    setItem(kind.updateTimeKey, updateTime.value)
+    try {
+      await replaceHistory(kind.table, rows)
+      setItem(kind.updateTimeKey, updateTime.value) // only beside the rows of this time
+    } catch (error) {
+      console.error('replaceHistory', error)
+    }
   }
 
   async function upload(data: readonly PumpRecord[]): Promise<void> {

@@ -7,7 +7,7 @@ import { createPump } from '../../../../simulators/pump/pump'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { type PumpRecord, vexaPumpEndpoints } from '@/api/vexaPump'
 import { events } from '@/common/events'
-import { clear } from '@/common/storage'
+import { clear, getItem, setItem } from '@/common/storage'
 import { clearCacheData, readHistory } from '@/common/vexapumpUtil'
 import { removeArrDuplicate, timeSortDesc } from './historyKinds'
 
@@ -96,6 +96,21 @@ it('keeps the earlier records when the connection breaks, and neither loses nor 
   simulators.pump.next.link = 'ok'
   await app.tap('同步')
   await eventually(() => expect(rows()).toEqual([`${today} 12.34 U`, ...before]))
+})
+
+it('never dates earlier records with the time of a reading that could not be kept', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const key = 'VEXAPUMP_HISTORY_TYPE_WARNING_UPDATE_TIME'
+  setItem(key, '2024-03-01 08:00')
+  const app = await open('HISTORY_TYPE_WARNING')
+  await app.sees('还没有读取记录')
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toEqual(['同步成功']))
+  vi.restoreAllMocks()
+  expect([rows().length, getItem(key)]).toEqual([3, '2024-03-01 08:00'])
 })
 
 it('shows nothing of a user whose login has ended, and all of it when he is back', async () => {

@@ -1,3 +1,4 @@
+import { formatToDay, getTimeStamp } from '@/common/dateFormat'
 import { isRow, numberOf, rowsOf, textOf } from './answers'
 import type { HospitalGlucoseRecord, ReturnHospitalState, WardReportDay, WardSettings } from './hospitalData'
 
@@ -25,7 +26,7 @@ export const readWardReadings = (answer: unknown): HospitalGlucoseRecord[] =>
 /** The report comes as a JSON text, an empty one where a ward has measured nothing: for each day its date under "日期", its readings under the hospital's names of the periods. */
 export function readWardReport(text: string): WardReportDay[] {
   return rowsOf(JSON.parse(text || '[]')).map(({ 日期, ...periods }) => ({
-    day: textOf(日期),
+    day: dayOf(textOf(日期)),
     periods: Object.entries(periods).map(([name, cells]) => ({
       name,
       readings: (Array.isArray(cells) ? cells : [])
@@ -35,3 +36,6 @@ export function readWardReport(text: string): WardReportDay[] {
     })),
   }))
 }
+
+/** Some hospitals add a time of 00:00:00. */
+const dayOf = (date: string): string => (Number.isNaN(getTimeStamp(date)) ? date : formatToDay(date))

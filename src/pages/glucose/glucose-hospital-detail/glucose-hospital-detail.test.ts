@@ -73,13 +73,16 @@ it.each(['血糖列表', '血糖报告'])('says in %s that nothing was measured 
 })
 
 it('shows both rows of a day that the patient spent on two wards', async () => {
-  const report = ['5.6', '2.9'].map((value) => ({ 日期: '2024-02-03', 空腹: [{ 血糖值: value, 高低值: '正常' }] }))
+  const report = ['5.6', '2.9'].map((value) => ({
+    日期: '2024/2/3 0:00:00',
+    空腹: [{ 血糖值: value, 高低值: '正常' }],
+  }))
   servers.faults.next(hospitalData.GetInHosptialGlucoseTableDataMultiIdentity, {
     body: JSON.stringify({ code: 200, data: JSON.stringify(report) }),
   })
   const app = await openWard()
   await app.tap('血糖报告')
-  for (const value of ['5.6', '2.9']) await app.sees(value)
+  for (const text of ['2024-02-03', '5.6', '2.9']) await app.sees(text)
 })
 
 it('shows nobody else’s readings once the patient has corrected who he is', async () => {

@@ -155,7 +155,7 @@ const numbersOf = <Name extends string>(row: Readonly<Record<string, unknown>>, 
 export const homeEndpoints = {
   GetAreaTool: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool', readAreaItems),
   GetAreaBanner: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner', readAreaItems),
-  /** The advert of the day, if there is one. `alias` is a fresh unique id. */
+  /** The advert of the day, if there is one. `alias` names the installation. */
   GetDialog: endpoint.post<AreaQuery & { alias: string }, AdvertDialog | null>('/HomeArea/GetDialog/2.9.3'),
   GetMainAreaMessage: endpoint.post<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/', (answer) =>
     rowsOf(answer).map((row) => ({
@@ -164,7 +164,7 @@ export const homeEndpoints = {
       addtime: textOf(row.addtime),
     })),
   ),
-  /** The agreement that is still to be accepted: its id, and the address of its text. `mid` is a fresh unique id. */
+  /** The agreement that is still to be accepted: its id, and the address of its text. `mid` names the installation. */
   privacyAgreement: endpoint.get<AreaQuery & { mid: string }, { id: number; content: string } | null>(
     '/HomeArea/privacyAgreement',
   ),

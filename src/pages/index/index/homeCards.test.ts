@@ -52,6 +52,13 @@ it('shows a patient the plan of the week and the notices, and keeps them when th
   expect(app.text()).toContain('03-05 08:42')
 })
 
+it('leaves out the functions where the server offers none', async () => {
+  servers.faults.next(homeEndpoints.GetAreaTool, answer([]))
+  const app = await openApp(home, { as: 'patient' })
+  await app.sees('推荐')
+  await eventually(() => expect(app.text()).not.toContain('左右滑动查看更多功能'))
+})
+
 it('shows a new plan and target as soon as the counselor tells of them', async () => {
   const app = await openApp(home, { as: 'patient' })
   await app.sees('餐后2小时 3.9~10.0')

@@ -40,10 +40,16 @@ app.config.errorHandler = (error) => {
 }
 installServices(app)
 provideServerActionRoads(() => import('./mixin/serverActionRoads'))
-const findScreen: LoadScreen = async (route) => {
+let screenFiles: typeof import('./screenFiles').screenFiles | undefined
+const fetchScreenFiles = async () => {
+  screenFiles = (await import('./screenFiles')).screenFiles
+  return screenFiles
+}
+const findScreen: LoadScreen = (route) => {
   if (isDevelopment && route === 'gallery')
     return async () => (await import('./components/pages/gallery/GalleryScreen.vue')).default
-  return (await import('./screenFiles')).screenFiles[`./${route}.vue`]
+  const file = `./${route}.vue`
+  return screenFiles ? screenFiles[file] : fetchScreenFiles().then((files) => files[file])
 }
 const findRoutes = async () => [...(await import('./pages')).pages.routes, ...(isDevelopment ? [gallery] : [])]
 
@@ -65,5 +71,5 @@ app.mount(mountPoint)
 
 launch()
 
-setTimeout(() => Promise.all([learnRoutes(), import('./screenFiles')]).catch(console.warn), 1_000) // before the first tap
+setTimeout(() => Promise.all([learnRoutes(), fetchScreenFiles()]).catch(console.warn), 1_000) // before the first tap
 setTimeout(loadDialogs, 3_000)

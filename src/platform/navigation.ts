@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import type { Off } from './events'
 import type { WindowStyle } from './registry'
 import {
+  awaitContent,
   createScreen,
   currentTab,
   isKnownRoute,
@@ -92,6 +93,7 @@ export async function openPage<Url extends PageUrl>(
   for (const [name, listener] of Object.entries(events))
     screen.toOpener.on(name, listener as (payload: unknown) => void)
   lastOpened = { id: screen.id, address, at: performance.now() }
+  awaitContent(screen)
   replaceStack(currentTab(), [...pagesAboveTab(), screen])
   return screen
 }

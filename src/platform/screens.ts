@@ -36,6 +36,8 @@ export interface Screen {
   readonly fromOpener: Channel
   /** Who was logged in when it opened, as `setUpScreens` was told; the empty text for a guest. */
   user: string
+  /** It is on the stack, and the one below it is still seen. */
+  isComing: boolean
   /** Its component exists; a screen below the top one after a reload is only made when it is seen. */
   awake: boolean
   mounted: boolean
@@ -106,10 +108,22 @@ export const screenComponents = new Map<string, Component>()
 
 /** Undefined: not built yet. */
 export async function loadComponent(route: string): Promise<Component | undefined> {
-  const find = await loadScreen(route)
+  const found = loadScreen(route)
+  const find = found instanceof Promise ? await found : found // whose code is then asked for before anything is drawn
   const component = await find?.()
   if (component) screenComponents.set(route, component)
   return component
+}
+
+/** The screen comes with its content, and without it only when its code is long in coming. */
+export function awaitContent(screen: Screen): void {
+  if (screenComponents.has(screen.route)) return
+  const come = () => {
+    screen.isComing = false
+  }
+  screen.isComing = true
+  loadComponent(screen.route).then(come, come)
+  setTimeout(come, 150)
 }
 
 /** Whether somebody else is logged in than the user who has opened a screen. */
@@ -193,6 +207,7 @@ export function createScreen(address: string, style?: WindowStyle): Screen {
     toOpener: createEventBus<Record<string, unknown>>(),
     fromOpener: createEventBus<Record<string, unknown>>(),
     user: presentUser(),
+    isComing: false,
     awake: false,
     mounted: false,
     title: openingTitle(record.window),

@@ -120,12 +120,12 @@ it('shows what the server knows of each patient, whatever an odd row holds', asy
   await app.tap('我的患者')
   await eventually(() =>
     expect(lines('.patient-measurements p, .patient-card__tags')).toEqual([
-      '血糖：LOW↓低血糖mmol/L2024-03-0507:10',
+      '血糖：LOW低血糖mmol/L2024-03-0507:10',
       '血糖：5.6达标mmol/L(手动录入)2024-03-0507:10',
       '血压：132/84mmHg2024-03-0408:00',
       '血糖：—.—mmol/L',
       '血压：—.—mmHg',
-      '血糖：HIGH↑高血糖mmol/L2024-03-0507:10',
+      '血糖：HIGH高血糖mmol/L2024-03-0507:10',
       '血压：132/--mmHg2024-03-0408:00',
       '张婷等3人的亲友',
     ]),

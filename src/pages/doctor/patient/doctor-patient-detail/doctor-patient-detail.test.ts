@@ -82,6 +82,14 @@ it('shows the readings of a patient without an account, and writes no message to
   await app.sees('患者本次测量的外界因素')
 })
 
+it('knows of a meter that was bought and not bound, also when the counselor comes from a chat', async () => {
+  const [{ id: BbsuserId }] = twoPatients()
+  servers.faults.next(patientDetailEndpoints.getSourceName, { body: '{"code":200,"data":""}' })
+  await openApp(pageUrl(route, { BbsuserId }), { as: 'counselor' })
+  const done = () => [...document.querySelectorAll('.meter-steps__done')].map((step) => step.textContent.trim())
+  await eventually(() => expect(done()).toEqual(['入手']))
+})
+
 it('calls the patient by his new name in the list, too', async () => {
   const [patient] = twoPatients()
   const app = await openApp('/pages/doctor/patient/doctor-patient-more/doctor-patient-more?wayId=5', {

@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { glucoseNews } from '@/api/glucose'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
+import { patientInfo } from '@/api/patientInfo'
 import { workloadEndpoints } from '@/api/workload'
 import { onEvent } from '@/common/events'
 import { get, getNew, getStore } from '@/common/request'
@@ -74,7 +75,11 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
   async function getBuyFlow({ BbsuserId, SsoId }: DetailPatient): Promise<BuyProcess> {
     const bindingText = await get(patientDetailEndpoints.getSourceName, { bbsid: BbsuserId }, loadingOption)
     if (bindingText) return { buy: true, binding: true, bindingText }
-    const [bought] = await getStore(workloadEndpoints.GetMachineCount, { ssoUserId: SsoId })
+    // Who comes from a chat or a push does not know the patient's number at the shop.
+    const ssoUserId = checkEmpty(SsoId)
+      ? await getNew(patientInfo.getPatientSso, { bbsid: BbsuserId }, loadingOption)
+      : SsoId
+    const [bought] = await getStore(workloadEndpoints.GetMachineCount, { ssoUserId }, loadingOption)
     return { buy: Number(bought?.MachineCount) > 0, binding: false, bindingText: '' }
   }
 

@@ -89,6 +89,22 @@ describe('messages of the server join a conversation', () => {
       ['1 第1条', '2 可以吃'],
     ],
     [
+      'an answer of which pieces were lost becomes whole; the next question still waits',
+      [...page(1), sent('头晕'), sent('后复测', { Type: 1001, Id: 0 }), sent('', { Type: 1001, Id: 0 })],
+      [
+        ...page(1),
+        message({ Id: 2, FromUserId: me, Content: '头晕' }),
+        message({ Id: 3, Type: 1001, Content: '先吃糖，后复测' }),
+      ],
+      ['1 第1条', '2 头晕', '3 先吃糖，后复测', '0 '],
+    ],
+    [
+      'an answer of earlier is none to what was asked before the conversation had loaded',
+      [sent('头晕'), sent('', { Type: 1001, Id: 0 })],
+      [...page(1), message({ Id: 2, Type: 1001, Content: '可以吃' })],
+      ['1 第1条', '2 可以吃', '- 头晕', '0 '],
+    ],
+    [
       'a failed one stays apart from an equal one of the other phone',
       [...page(1), sent('好的', { MessageStatus: false })],
       [...page(1), message({ Id: 2, FromUserId: me })],

@@ -42,27 +42,25 @@ export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageTyp
 export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMessage[]): ChatMessage[] {
   const joined = [...list]
   const numbered = new Map(list.filter(({ Id }) => Id).map((item) => [Number(item.Id), item]))
-  // Taken from the end: of equal ones first those that the hub has accepted.
-  const sent = unnumbered(list).sort((one, other) => doubtOf(other.item) - doubtOf(one.item))
   const stands = new Map<ChatMessage, ChatMessage>()
-  // The latest first: an older message may read the same.
-  for (const message of [...page].reverse()) {
-    const known = message.Id ? numbered.get(Number(message.Id)) : undefined
-    const place = known
-      ? -1
-      : sent.findLastIndex(({ item, since }) => message.CreateTime >= since && isSameSend(item, message))
-    const item = known ?? sent.splice(place, place < 0 ? 0 : 1)[0]?.item
-    if (item) stands.set(message, item)
+  // The latest first: an older message may read the same. Then the answers, in the order of their questions.
+  for (const messages of [page.filter((message) => !isAssistant(message)).reverse(), page.filter(isAssistant)]) {
+    const sent = new Set(unnumbered(list))
+    for (const message of messages) {
+      const known = message.Id && numbered.get(Number(message.Id))
+      const send = known ? undefined : sendOf(message, [...sent])
+      if (known) stands.set(message, known)
+      if (!send) continue
+      sent.delete(send)
+      stands.set(message, Object.assign(send.item, numberedBy(message, send.item)))
+    }
   }
 
   let place = 0
   const pageItems = page.map((message) => {
     const item = stands.get(message) ?? { ...message, MessageStatus: true }
-    if (!stands.has(message)) joined.splice(place++, 0, item)
-    else {
-      if (!item.Id) Object.assign(item, numberedBy(message, item))
-      place = Math.max(place, joined.indexOf(item) + 1)
-    }
+    if (stands.has(message)) place = Math.max(place, joined.indexOf(item) + 1)
+    else joined.splice(place++, 0, item)
     return item
   })
   // What was on its way longer than another one stands below it, as everybody else sees them.
@@ -72,8 +70,14 @@ export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMe
   return joined
 }
 
-/** What the server may have under a number, and since when: it came after the numbered message above it. */
-function unnumbered(list: readonly ChatMessage[]): { item: ChatMessage; since: string }[] {
+interface Send {
+  item: ChatMessage
+  /** The time of the numbered message above it; empty without one. */
+  since: string
+}
+
+/** What the server may have under a number. */
+function unnumbered(list: readonly ChatMessage[]): Send[] {
   let since = ''
   return list.flatMap((item) => {
     if (item.Id) since = item.CreateTime
@@ -81,14 +85,28 @@ function unnumbered(list: readonly ChatMessage[]): { item: ChatMessage; since: s
   })
 }
 
-const doubtOf = ({ mayHaveArrived }: ChatMessage): number => (mayHaveArrived ? 1 : 0)
+/** Which of the sends has become this message: of equal ones first those that the hub has accepted. */
+function sendOf(message: ChatMessage, sent: readonly Send[]): Send | undefined {
+  const fitting = sent.filter(({ item, since }) => message.CreateTime >= since && isSameSend(item, message))
+  const accepted = fitting.filter(({ item }) => !item.mayHaveArrived)
+  const candidates = accepted.length ? accepted : fitting
+  // An answer stands below its question, which has a number.
+  return isAssistant(message) ? candidates.find(({ since }) => since) : candidates.at(-1)
+}
 
 function isSameSend(own: ChatMessage, message: ChatMessage): boolean {
   if (own.Type !== message.Type) return false
   // Servers differ in whom they name as the sender of an answer.
-  if (isAssistant(own)) return !!message.Content?.startsWith(own.Content ?? '') || !!own.mayHaveArrived
+  if (isAssistant(own)) return !!own.mayHaveArrived || isLeftOf(message.Content ?? '', own.Content ?? '')
   if (!sameId(own.FromUserId, message.FromUserId)) return false
   return saidIn(own) === saidIn(message)
+}
+
+/** Whether an answer reads like this when some of its pieces were lost on the way. */
+function isLeftOf(answer: string, pieces: string): boolean {
+  let found = 0
+  for (const letter of answer) if (pieces.startsWith(letter, found)) found += letter.length
+  return found === pieces.length
 }
 
 /** What tells a message from others of its kind. Servers may put a text of their own beside a picture or voice note. */

@@ -31,13 +31,16 @@ it('types out what the assistant answers', async () => {
   expect(answers()).toHaveLength(3)
 })
 
-it('asks nothing when the question itself has not gone out', async () => {
-  servers.faults.next('/SendTextAsync', { status: 500 })
-  const { sees } = await ask()
-  await sees(question)
-  await eventually(() => expect(document.querySelectorAll('.chat-row__failed')).toHaveLength(1))
-  expect(answers()).toHaveLength(2)
-})
+it.each([{ status: 500 }, { code: 4001, tips: '发送太频繁' }])(
+  'asks nothing when the question itself has not gone out: %j',
+  async (fault) => {
+    servers.faults.next('/SendTextAsync', fault)
+    const { sees } = await ask()
+    await sees(question)
+    await eventually(() => expect(document.querySelectorAll('.chat-row__failed')).toHaveLength(1))
+    expect(answers()).toHaveLength(2)
+  },
+)
 
 it('answers once a question of which only the confirmation was lost', async () => {
   servers.faults.next('/SendTextAsync', { answerLost: true })

@@ -26,7 +26,8 @@ export function useAssistantChat(assistant: BbsuserId) {
       async text(text, tempId) {
         questions.set(tempId, text)
         await sendText(assistant, text, tempId)
-        ask(tempId)
+        const isRefused = chat.messageList.some((item) => item.TempId === tempId && item.MessageStatus === false)
+        if (!isRefused) ask(tempId)
       },
       question: (text, sourceId, tempId) => sendChatRobotText(assistant, text, sourceId, tempId),
     },

@@ -137,15 +137,23 @@ it('tells a counselor that the number is known', async () => {
   await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
 })
 
-it('leaves a patient who becomes a counselor in the same account', async () => {
-  const app = await open({ as: 'newUser' })
-  const account = getAccount()
-  await fillIn(app, '13800000001')
-  await app.tap('提交审核')
-  await app.tap('开始使用')
-  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
-  expect([getAccount(), isDoctor()]).toEqual([account, true])
-})
+it.each(['arrives', 'is lost'])(
+  'leaves a patient who becomes a counselor in the same account: the answer %s',
+  async (way) => {
+    const app = await open({ as: 'newUser' })
+    const account = getAccount()
+    await fillIn(app, '13800000001')
+    if (way === 'is lost') {
+      servers.faults.next(registCounselor.RegisterDoctor, { answerLost: true })
+      await app.tap('提交审核')
+      await app.sees('网络连接不稳定，请检查您的网络设置')
+    }
+    await app.tap('提交审核')
+    await app.tap(way === 'is lost' ? '确定' : '开始使用')
+    await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+    expect([getAccount(), isDoctor()]).toEqual([account, true])
+  },
+)
 
 it('leaves nothing of a patient on the phone who goes on in another account', async () => {
   const aliases: string[] = []

@@ -9,7 +9,9 @@ import {
 import { events } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
 import { getStore, post } from '@/common/request'
-import { getPhone, isBindPhone, isLogin } from '@/common/storage'
+import { getPhone, isBindPhone, isDoctor, isLogin } from '@/common/storage'
+import { refreshToken } from '@/common/token'
+import { afterLogin } from '@/mixin/afterLogin'
 import { useScreen } from '@/platform/page'
 
 const notice = { title: '提示', showCancel: false }
@@ -34,7 +36,13 @@ export function useCounselorReview(fill: (application: CounselorReviewDetail) =>
   /** The phone number is a counselor's, who only has to log in. */
   async function welcomeBack(): Promise<void> {
     if (await screen.showModal({ ...notice, content: '您已经是咨询师了，请开始使用' }))
-      checkLogin({ success: enterApp })
+      checkLogin({ success: () => (isDoctor() ? enterApp() : refreshToken({ success: enterAnew, fail: enterApp })) })
+  }
+
+  /** A patient whose application has arrived though the answer was lost is a counselor in the fresh token. */
+  function enterAnew(): void {
+    if (isDoctor()) void afterLogin()
+    enterApp()
   }
 
   async function offerStart(): Promise<void> {

@@ -1,6 +1,7 @@
 import { afterEach, expect, it } from 'vitest'
 import { casesOf } from '../../../../../server/patientDetail/caseRecords'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { patientDetailEndpoints } from '@/api/patientDetail'
 import { setDoctorPatientDetailPermisson, setGroupMode, state } from '@/common/stateStore'
 import { pageUrl } from '@/platform/navigation'
 
@@ -34,4 +35,18 @@ it('deletes the record that was meant', async () => {
   await app.sees('删除成功')
   expect(cases).toEqual(others)
   await eventually(() => expect(app.text()).not.toContain(first?.date.slice(11, 16)))
+})
+
+it('takes a record for deleted when the answer was lost and it is gone', async () => {
+  const cases = casesOf(servers.world.users.sample('patient'))
+  const known = cases.length
+  const app = await openRecords()
+  servers.faults.next(patientDetailEndpoints.removebingli, { answerLost: true })
+  for (const _ of [1, 2]) {
+    await app.tap('删除')
+    await app.tap('确认')
+    await eventually(() => expect(cases).toHaveLength(known - 1))
+  }
+  await app.sees('删除成功')
+  expect(cases).toHaveLength(known - 1)
 })

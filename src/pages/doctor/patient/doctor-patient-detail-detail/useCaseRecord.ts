@@ -104,7 +104,7 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     loading.show(caseId === '' ? '保存中' : '修改中')
     await updatePlan(written)
     if (caseId === '') await changes.enter(written, newCase)
-    else await post(patientDetailEndpoints.updatebingli, { nid: caseId, ...written })
+    else await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...written }))
     draft.discard()
     toast.show(caseId === '' ? '保存成功' : '修改成功')
     events.emit(caseId === '' ? 'SAVE_CASE_RECORD_SUCCESS' : 'UPDATE_CASE_RECORD_SUCCESS', {})

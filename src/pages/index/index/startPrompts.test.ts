@@ -60,6 +60,16 @@ it("waits for an iPhone's user to agree before it asks anything else", async () 
   expect(servers.sentTo(homeEndpoints.setprivacyAgreement)).toHaveLength(1)
 })
 
+it('does not ask for what the user has settled elsewhere meanwhile', async () => {
+  await openApp(home, { as: 'newUser' })
+  await switchTab('/pages/my/my/my')
+  await pause(2_500)
+  servers.world.users.sample('newUser').counselorId = servers.world.users.sample('counselor').id
+  await switchTab(home)
+  await pause(500)
+  expect(dialogs()).toBe(0)
+})
+
 it('asks nothing of the next user that was meant for the one before', async () => {
   const app = await openApp(home, { as: 'newUser' })
   await switchTab('/pages/my/my/my')

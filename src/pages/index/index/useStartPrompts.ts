@@ -41,19 +41,23 @@ export function useStartPrompts(
     if (!seenCycle.value) doStartDuties()
     seenCycle.value = mine
     const isLatest = () => mine === cycle() && account === getAccount()
-    const prompts = [isCounselorSettled ? undefined : counselorPrompt(), standingPrompt(), advertPrompt()].map(
-      (prompt) => prompt?.catch(log),
-    )
-    const advertising = askAdvertising()
+    const advertising = askAdvertising().then((answer) => {
+      if (isLatest()) mayAdvertise.value = answer
+    })
 
     await agreed
-    for (const [place, wanted] of prompts.entries()) {
-      const prompt = await wanted
-      if (prompt) await inTurn(() => isLatest() && prompt(screen))
+    const questions = [standingPrompt, advertPrompt]
+    if (!isCounselorSettled) questions.unshift(counselorPrompt)
+    // Each is looked into only in its turn: until then the user may have settled it elsewhere.
+    for (const question of questions) {
+      await inTurn(async () => {
+        const prompt = isLatest() && (await question())
+        if (prompt && isLatest()) await prompt(screen)
+      })
       if (!isLatest()) return
-      if (place === 0) isCounselorSettled = true
+      isCounselorSettled = true
     }
-    mayAdvertise.value = await advertising
+    await advertising
     if (isLatest()) await offerGifts()
   }
 

@@ -6,8 +6,8 @@ const recentKey = 'drug_select_info'
 /** Ids are made on the phone: random digits, then the time. */
 export function genNonDuplicateID(length = 16): string {
   const digits = Math.random()
-    .toString()
-    .slice(3, 3 + length)
+    .toFixed(length + 1)
+    .slice(3)
   return Number(`${digits}${Date.now()}`).toString(36)
 }
 

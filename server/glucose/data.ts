@@ -110,8 +110,11 @@ function reportOf(patient: Patient, now: Date): GlucoseRecord {
   }
 }
 
+/** For how long the sample readings of a patient go back. */
+export const daysKept = 90
+
 /** The latest days, newest reading first: better now than three months ago, with a few lows and a meter's LO and HI. */
-export function buildReadings(patient: Patient, days = 90): GlucoseRecord[] {
+export function buildReadings(patient: Patient, days = daysKept): GlucoseRecord[] {
   if (isNew(patient)) return []
   const world = worldOf(patient)
   const person = world.random('readings', patient.id)

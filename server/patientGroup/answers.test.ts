@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { useLocalServers } from '../../testing/localServers'
+import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { patientGroupEndpoints as endpoints, type PatientListQuery } from '@/api/patientGroup'
-import { getNew, postNew } from '@/common/request'
+import { getNew, post, postNew } from '@/common/request'
 
 const servers = useLocalServers()
 const page = (query: Partial<PatientListQuery> = {}) =>
@@ -41,6 +42,13 @@ describe('a list of patients', () => {
     expect(times).toEqual(times.toSorted().reverse())
   })
 })
+it('tells the same of a patient whether or not somebody has opened his readings', async () => {
+  const silent = async () => (await page({ page: 2 })).slice(-20).map(({ UserId, Sugar }) => ({ UserId, Sugar }))
+  const before = await silent()
+  for (const { UserId } of before) await post(doctorGlucoseEndpoints.GetPatientGlucoseDataForWechat, { UserID: UserId })
+  expect(await silent()).toEqual(before)
+})
+
 type Row = Awaited<ReturnType<typeof page>>[number]
 
 it('shows a team the patients of open groups only', async () => {

@@ -1,7 +1,7 @@
 import type { GlucoseRecord } from '@/api/glucose'
 import type { BloodPressureRecord } from '@/api/bloodPressure'
 import { buildPressures, pressuresOf } from '../bloodPressure/data'
-import { buildReadings, readingsOf } from '../glucose/data'
+import { buildReadings, daysKept, readingsOf } from '../glucose/data'
 import { chatsOf } from '../hub/chats'
 import { teamOf } from '../team/data'
 import { perOwner } from '../world/collections'
@@ -25,8 +25,13 @@ export const careOf = perOwner((patient: Patient, world) => {
 const origins = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定'] as const
 const remarks = ['3床', '胰岛素泵', '每周二复诊', '控糖营二期学员', '控糖营二期学员组长', '李主任转诊'] as const
 
-const recentReadings = perOwner((patient: Patient) => buildReadings(patient, (patient.daysWithoutReading ?? 0) + 3))
-const recentPressures = perOwner((patient: Patient) => buildPressures(patient, 14))
+const recentReadings = perOwner((patient: Patient) =>
+  buildReadings(patient, Math.min((patient.daysWithoutReading ?? 0) + 3, daysKept)),
+)
+const recentPressures = perOwner((patient: Patient) => {
+  const recent = buildPressures(patient, 14)
+  return recent.length ? recent : pressuresOf(patient)
+})
 
 /** The latest ones, newest first; the whole history of a large panel would take seconds. */
 export const latestReadings = (patient: Patient): readonly GlucoseRecord[] =>

@@ -126,9 +126,8 @@ export function tipOf(chart: Chart): Tip | undefined {
 }
 
 /** What a screen reader says in place of the picture: a few values one by one, of many the outline. */
-export function readAloud(chart: Chart): string[] {
+export function readAloud(chart: Chart, spots: readonly Spot[] = spotsOf(chart)): string[] {
   if (chart.kind === 'gauge') return [chart.title]
-  const spots = spotsOf(chart)
   const centre =
     'centre' in chart && chart.centre ? [`${chart.centre.subtitle ?? ''} ${chart.centre.title}`.trim()] : []
   if (!spots.length) return [...centre, '暂无数据']

@@ -123,6 +123,7 @@ async function longCurve({ app, takePhone }: Bench): Promise<Figure[]> {
   await page.goto(`${app}#/gallery?section=${encodeURIComponent('外观')}&chart=${encodeURIComponent('血糖曲线')}`)
   const button = page.getByRole('button', { name: '图表' })
   await button.waitFor()
+  await page.waitForTimeout(2_000) // a curve follows on a screen that has fetched the chart library meanwhile
   const drawn = await page.evaluate(async () => {
     const from = performance.now()
     const buttons = [...document.querySelectorAll<HTMLElement>('[data-route=gallery] button')]

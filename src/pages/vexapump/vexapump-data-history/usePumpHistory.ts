@@ -22,7 +22,7 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
   /** What was read since the screen has opened. */
   const fresh = shallowRef<readonly PumpRecord[]>()
   const records = computed(() => fresh.value ?? stored.data ?? [])
-  const updateTime = ref(getItem(kind.updateTimeKey))
+  const updateTime = ref(String(getItem(kind.updateTimeKey)))
 
   const [refresh, isReading] = useAction(async () => {
     if (!(await link.isReady(pump))) return
@@ -60,7 +60,7 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
   }
 
   async function upload(data: readonly PumpRecord[]): Promise<void> {
-    const sent = { number, updateTime: String(updateTime.value), data }
+    const sent = { number, updateTime: updateTime.value, data }
     try {
       await post(kind.endpoint, sent, { hideLoading: false })
       toast.show('同步成功')

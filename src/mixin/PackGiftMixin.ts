@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { type GiftCoupon, type GiftPack, type GiftProduct, shopHomeEndpoints } from '@/api/shopHome'
+import { onEvent } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
 import { getShop } from '@/common/request'
 import { getItem, isDoctor, isLogin, setItem } from '@/common/storage'
@@ -12,18 +13,21 @@ const shownKey = 'isNewComerPackageShow'
 export function usePackGift() {
   const packGiftData = shallowRef<GiftPack>({})
   const isShowGiftPack = ref(false)
-  const isShowNewerGift = ref(!isLogin())
-  const isShowinviteGift = ref(isLogin() && !isDoctor())
+  const isShowNewerGift = ref(false)
+  const isShowinviteGift = ref(false)
   const screen = useScreen()
   let endTurn = () => {}
 
+  function showFloats(): void {
+    isShowNewerGift.value = !isLogin()
+    isShowinviteGift.value = isLogin() && !isDoctor()
+  }
+
   /** Shows what the present user is offered, the dialog in its turn. Ends with whether the dialog is on the screen. */
   async function getPackGiftData(): Promise<boolean> {
-    const isGuest = !isLogin()
-    const isPatient = !isGuest && !isDoctor()
-    isShowNewerGift.value = isGuest
-    isShowinviteGift.value = isPatient
-    if (isGuest) return isShowGiftPack.value
+    showFloats()
+    if (!isLogin()) return isShowGiftPack.value
+    const isPatient = !isDoctor()
     if (!isPatient) closeGiftPopup()
     if (!isPatient || getItem(shownKey) === true) return false
 
@@ -75,6 +79,8 @@ export function usePackGift() {
     checkLogin({ success: () => screen.open('/pages/activity/share-invite-fission/share-invite-fission') })
   }
 
+  showFloats()
+  onEvent(['LoginOut', 'refreshIndexPage'], showFloats)
   return {
     packGiftData,
     isShowGiftPack,

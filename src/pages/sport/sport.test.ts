@@ -5,7 +5,7 @@ import { sportEndpoints } from '@/api/sport'
 
 const list = 'pages/sport/sport-list/sport-list'
 const add = 'pages/sport/sport-add/sport-add'
-const { createSport, updateSport } = sportEndpoints
+const { createSport, getSportRecord, updateSport } = sportEndpoints
 const stored = () => sportOf(servers.world.users.sample('patient'))
 
 it.each([
@@ -43,6 +43,23 @@ it('enters a second walk like the first one once, whether its answer or the requ
     await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
     expect(stored()[0]?.sportProject).toHaveLength(before + 1)
   }
+})
+
+it('takes no earlier walk for one that never arrived, though nobody knew the earlier ones', async () => {
+  const [exercise] = stored()[0]?.sportProject ?? []
+  const before = stored()[0]?.sportProject.length ?? 0
+  servers.faults.next(getSportRecord, { offline: true })
+  const app = await openApp(`/${add}`, { as: 'patient' })
+  await app.tap(exercise?.sportTypeName ?? '')
+  await app.type('请输入运动时长', String(exercise?.sportMinute))
+  await app.type('请输入备注信息', exercise?.remark ?? '')
+  servers.faults.next(createSport, { offline: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+  await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(stored()[0]?.sportProject).toHaveLength(before + 1)
 })
 
 it('keeps the day of a changed exercise and returns to the list', async () => {

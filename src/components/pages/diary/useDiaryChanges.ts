@@ -26,12 +26,13 @@ const latestDays: Days = { page: 1, size: 50 }
  */
 export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { isNew = false } = {}) {
   const changes = useRecordChanges(diary.lookAgain)
-  const earlier: Promise<(number | string)[]> = isNew
+  /** undefined: nobody knows, and then an entry had better stand there twice than not at all. */
+  const earlier = isNew
     ? diary.load(latestDays).then(
         (stored) => stored.map(diary.idOf),
-        () => [],
+        () => undefined,
       )
-    : Promise.resolve([])
+    : undefined
 
   let hasTried = false
 
@@ -62,7 +63,7 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
         send: diary.send,
         async find(sent) {
           const [known, stored] = await Promise.all([earlier, diary.load(latestDays)])
-          return stored.find((one) => !known.includes(diary.idOf(one)) && diary.isSame(sent, one))
+          return known && stored.find((one) => !known.includes(diary.idOf(one)) && diary.isSame(sent, one))
         },
         withdraw: diary.remove,
       }),

@@ -16,6 +16,14 @@ export interface BodyMonitorRecord {
   monitorDate: string
 }
 
+/** What is sent of a value. */
+export interface NewBodyMonitorValue {
+  monitorItemId: BodyMonitorItem
+  monitorVal: number
+  /** "yyyy-MM-dd hh:mm:ss" */
+  monitorDate: string
+}
+
 /** `page` counts from 1; an empty `start` or `end` sets no bound. */
 interface Query {
   patbbsid: BbsuserId
@@ -28,10 +36,7 @@ interface Query {
 /** Laboratory values that patients enter themselves. */
 export const bodyMonitorEndpoints = {
   getBodyMonitorData: endpoint.getNew<Query, BodyMonitorRecord[]>('/patient/BodyMonitor/getBodyMonitorData', recordsOf),
-  createBodyMonitorData: endpoint.postNew<
-    { monitorItemId: BodyMonitorItem; monitorVal: number; monitorDate: string },
-    void
-  >('/patient/BodyMonitor/createBodyMonitorData'),
+  createBodyMonitorData: endpoint.postNew<NewBodyMonitorValue, void>('/patient/BodyMonitor/createBodyMonitorData'),
   delBodyMonitorData: endpoint.postNew<Pick<BodyMonitorRecord, 'nid'>, void>('/patient/BodyMonitor/delBodyMonitorData'),
   /** Those of a counselor's patient. */
   consultantGetBodyMonitorData: endpoint.getNew<Query, BodyMonitorRecord[]>(

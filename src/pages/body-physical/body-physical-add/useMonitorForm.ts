@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { type BodyMonitorItem, bodyMonitorEndpoints, type BodyMonitorRecord } from '@/api/bodyMonitor'
+import { bodyMonitorEndpoints, type BodyMonitorRecord, type NewBodyMonitorValue } from '@/api/bodyMonitor'
 import { getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
@@ -11,16 +11,10 @@ import { useAction } from '@/mixin/useAction'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
-export const monitorKinds = [
+const monitorKinds = [
   { item: 1, name: '糖化血红蛋白', placeholder: '请输入糖化血红蛋白值' },
   { item: 2, name: '尿微量白蛋白', placeholder: '请输入尿微量白蛋白' },
-] as const satisfies readonly { item: BodyMonitorItem; name: string; placeholder: string }[]
-
-interface NewValue {
-  monitorItemId: BodyMonitorItem
-  monitorVal: number
-  monitorDate: string
-}
+] as const
 
 const closesAfterMs = 500
 
@@ -45,8 +39,8 @@ export function useMonitorForm() {
   })
 
   const newRecord = {
-    send: (record: NewValue) => postNew(bodyMonitorEndpoints.createBodyMonitorData, record),
-    async find({ monitorItemId, monitorVal, monitorDate }: NewValue) {
+    send: (record: NewBodyMonitorValue) => postNew(bodyMonitorEndpoints.createBodyMonitorData, record),
+    async find({ monitorItemId, monitorVal, monitorDate }: NewBodyMonitorValue) {
       const latest = { patbbsid, page: 1, size: 50, start: '', end: '' }
       const records = await getNew(bodyMonitorEndpoints.getBodyMonitorData, latest)
       return records.find(

@@ -1,6 +1,8 @@
+import { getCurrentScope, type Ref } from 'vue'
 import { connect } from '@/common/chatClient'
 import { events } from '@/common/events'
-import { getRoleName } from '@/common/storage'
+import { getRoleName, isDoctor } from '@/common/storage'
+import { refreshToken } from '@/common/token'
 import { compare, getAPPAllVersion } from '@/common/version'
 import { addAlias, addTags, setAlias } from '@/nativeplugins/youMengPushPlugin'
 
@@ -25,4 +27,16 @@ export async function afterLogin(news?: 'LoginSuccess' | 'PasswordLoginSuccess')
   const { appVersion } = await getAPPAllVersion()
   if (compare('3.5.4', appVersion) === -1) addAlias()
   else setAlias()
+}
+
+/**
+ * Refreshes the token for a tab that shows what one role has. When it names the other role, since an application to become a
+ * counselor has been taken, the tabs load again. To be taken in setup.
+ */
+export function useRoleRefresh(isShownToDoctor: Ref<boolean>): () => void {
+  const scope = getCurrentScope()
+  const success = () => {
+    if (scope?.active && isDoctor() !== isShownToDoctor.value) void afterLogin()
+  }
+  return () => refreshToken({ isRoutine: true, success })
 }

@@ -3,9 +3,9 @@ import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
-import { refreshToken } from '@/common/token'
 import { useCardStack } from '@/components/common/card/useCardStack'
 import { usePullDown } from '@/components/common/list/usePagedRows'
+import { useRoleRefresh } from '@/mixin/afterLogin'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { whenIdle } from '@/platform/idle'
 import { showTabRedDot } from '@/platform/navigation'
@@ -18,6 +18,7 @@ const patienceMs = 1_000
 export function useHomeTab() {
   const isLogin = ref(storage.isLogin())
   const isDoctor = ref(isLogin.value && storage.isDoctor())
+  const refreshRole = useRoleRefresh(isDoctor)
   const isOffline = ref(false)
   /** A patient's first card stands there from the beginning, all else from now on. */
   const hasStarted = ref(false)
@@ -36,7 +37,7 @@ export function useHomeTab() {
     isDoctor.value = isLogin.value && storage.isDoctor()
     await nextTick() // the cards of the role
     const allLoaded = cards.startCards()
-    refreshToken({ isRoutine: true })
+    refreshRole()
     void startRest(allLoaded)
     const areLoaded = await allLoaded
     cycle.value++

@@ -150,6 +150,14 @@ it('knows who left a login before its last step, and is logged in all the same',
   await app.sees('禾点：')
 })
 
+it('turns into the tab of a counselor with the token that says so', async () => {
+  const app = await openTab('newUser')
+  const { review } = servers.world.users.sample('counselorUnderReview')
+  Object.assign(servers.world.users.sample('newUser'), { role: '1', review })
+  await app.sees('我的团队')
+  expect(app.text()).not.toContain('绑定血糖仪')
+})
+
 it('calls a user without a name by the phone number', async () => {
   servers.faults.next(setting.getUserInfo, { body: '{"code":200,"data":{"name":null,"integral":5}}' })
   const app = await openTab('patient')

@@ -13,9 +13,9 @@ import { unknown } from '@/common/numberFormat'
 import { getNew, getShop } from '@/common/request'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
-import { refreshToken } from '@/common/token'
 import { getAPPVersion } from '@/common/version'
 import { usePullDown } from '@/components/common/list/usePagedRows'
+import { useRoleRefresh } from '@/mixin/afterLogin'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
@@ -43,6 +43,7 @@ const useRecord = <Answer>(load: () => Promise<Answer | undefined>) => useLoaded
 export function useMyTab() {
   const isUserLogin = ref(storage.isLogin())
   const isDoctor = ref(isUserLogin.value && storage.isDoctor())
+  const refreshRole = useRoleRefresh(isDoctor)
   const isHuawei = ref(true)
   const rushList = shallowRef<RushListItem[]>([])
   /** Messages that came since the server last counted them. */
@@ -94,7 +95,7 @@ export function useMyTab() {
     isUserLogin.value = storage.isLogin()
     isDoctor.value = isUserLogin.value && storage.isDoctor()
     if (!isUserLogin.value) return
-    refreshToken({ isRoutine: true })
+    refreshRole()
     const own = isDoctor.value ? [groupInfo] : [consultantInfo, bpDeviceInfo]
     const records = Promise.all([communityCounts, userInfo, iconStates, shopIcons, ...own].map(loaded))
     for (const record of [medalList, myQuorvelPlusInfo, scoreExpire]) void record.start()

@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { chatsOf } from '../../../../../server/hub/chats'
 import { careOf } from '../../../../../server/patientGroup/data'
+import { meterOf } from '../../../../../server/setting/meters'
 import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useLocalHub } from '../../../../../testing/useLocalHub'
@@ -12,6 +13,7 @@ import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
 import { notices } from '@/platform/dialogs'
 import { openPage, pageUrl } from '@/platform/navigation'
+import { providePlugin } from '@/platform/plugins'
 
 const hub = useLocalHub(servers)
 const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
@@ -88,6 +90,21 @@ it('knows of a meter that was bought and not bound, also when the counselor come
   await openApp(pageUrl(route, { BbsuserId }), { as: 'counselor' })
   const done = () => [...document.querySelectorAll('.meter-steps__done')].map((step) => step.textContent.trim())
   await eventually(() => expect(done()).toEqual(['入手']))
+})
+
+it("names the patient's meter in what is shared before his profile is there", async () => {
+  const [patient] = twoPatients()
+  const share = vi.fn()
+  onTestFinished(providePlugin('Orvo-YouMengShare', { share }))
+  servers.faults.next(patientDetailEndpoints.PatientDetail, { offline: true })
+  const app = await openApp(pageUrl(route, reference(patient)), { as: 'counselor' })
+  await app.tap('分享')
+  await app.tap('微信好友')
+  const meter = meterOf(patient)?.number
+  expect(meter).toBeTruthy()
+  expect(share.mock.lastCall?.[0]).toMatchObject({
+    miniProgramPath: `pages/setting/glucose/glucoseDetail?yhbh=${patient.userNumber}&sbbh=${meter}`,
+  })
 })
 
 it('calls the patient by his new name in the list, too', async () => {

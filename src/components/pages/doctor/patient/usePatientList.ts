@@ -37,6 +37,9 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, named.BbsuserId) || sameId(row.UserId, named.UserId)
     list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, UserRemark } : row)))
   })
+  onEvent('patientRemoved', ({ BbsuserId }) => {
+    list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))
+  })
 
   return {
     list,

@@ -47,6 +47,19 @@ describe('the list of all patients', () => {
     expect(levels()).toEqual(new Set(['高血糖']))
   })
 
+  it('no longer has a patient who was deleted', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    const [name = ''] = lines('.patient-card h3')
+    document.querySelector<HTMLElement>('.patient-card')?.click()
+    await app.tap('患者管理')
+    await app.tap('删除患者')
+    await app.tap('确定')
+    await eventually(() => expect(app.screen()).toContain('doctor-patient-list'))
+    expect(lines('.patient-card h3')).not.toContain(name)
+  })
+
   it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {
     const app = await open()
     await app.tap('我的患者')

@@ -88,9 +88,24 @@ it('keeps a renamed group open to the team, though the first question about it h
   await eventually(() => expect(group()).toMatchObject({ name: '高血压重点', isOpen: true }))
 
   await eventually(() => expect(app.toasts.at(-1)).toBe('修改成功'))
+  expect(document.querySelector('.title-bar__title')?.textContent).toBe('高血压重点')
   await app.tap('分组管理')
   await app.tap('编辑')
   expect(document.querySelector<HTMLInputElement>('.group-name input')?.value).toBe('高血压重点')
+})
+
+it('renames no group while nobody knows whether the team sees it', async () => {
+  Object.assign(group() ?? {}, { isOpen: true })
+  servers.faults.next(endpoints.getGroupConfig, { status: 500, times: 2 })
+  const app = await openGroup(ownGroup)
+  await app.tap('分组管理')
+  await app.tap('编辑')
+  await app.type('分组名称', '高血压重点')
+  await app.tap('确定')
+  await eventually(() => expect(app.toasts.at(-1)).toContain('名称没有保存'))
+  expect(group()).toMatchObject({ name: '高血压患者', isOpen: true })
+  await app.tap('确定')
+  await eventually(() => expect(group()).toMatchObject({ name: '高血压重点', isOpen: true }))
 })
 
 it('cannot send the members away while they are unknown', async () => {

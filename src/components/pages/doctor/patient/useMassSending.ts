@@ -13,9 +13,9 @@ const unknownOutcome = '没有收到发送结果，请先到消息中核对，�
 
 /**
  * Sends something to many patients over the chat hub. Only the hub's own answer says that it has gone; then the screens of
- * the road close, of which this one is the last. To be called behind a button, within `useAction`.
+ * the road close, of which this one is the last, and `sent` hears of it. To be called behind a button, within `useAction`.
  */
-export function useMassSending(roadLength: number) {
+export function useMassSending(roadLength: number, sent?: () => void) {
   const screen = useScreen()
   /** Takes the hub's next answer, while one is due. */
   let hear: ((answer: HubResponse) => void) | undefined
@@ -30,6 +30,7 @@ export function useMassSending(roadLength: number) {
   function finish({ code, msg }: HubResponse): void {
     hear = undefined
     if (code !== 0) throw new RequestFailure('refused', 'The hub has refused a mass message', { code, text: msg })
+    sent?.()
     toast.show('发送成功')
     screen.closeRoad(roadLength)
   }

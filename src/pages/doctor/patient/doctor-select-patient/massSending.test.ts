@@ -26,6 +26,14 @@ const patients = [
   { BbsuserId: 5, UserName: '' },
   null,
 ] as unknown as SelectablePatient[]
+const openText = async (text?: string) => {
+  const app = await openApp(
+    pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
+    { as: 'counselor' },
+  )
+  if (text) await app.type('请输入要发送的内容', text)
+  return app
+}
 const answer = (code: number, msg = '', data?: number) => {
   events.emit('responseEvent', { code, msg, data })
   return flushPromises()
@@ -89,19 +97,28 @@ describe('a mass message', () => {
     ['may have gone out', new RequestFailure('unanswered', 'failed'), '不要重复发送'],
   ])('that %s is told as such', async (_, failure, words) => {
     vi.mocked(MassText).mockRejectedValue(failure)
-    const app = await openApp(
-      pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
-      { as: 'counselor' },
-    )
+    const app = await openText('明天复诊')
     await app.tap('群发消息')
     await eventually(() => expect(app.toasts.at(-1)).toContain(words))
   })
 
+  it('without a text goes to nobody, and one that was left is there again until it is sent', async () => {
+    await (await openText(' \n')).tap('群发消息')
+    expect(MassText).not.toHaveBeenCalled()
+
+    const app = await openText('明天复诊')
+    await goBack()
+    await openText()
+    const field = () => document.querySelector('textarea')?.value
+    expect(field()).toBe('明天复诊')
+    await app.tap('群发消息')
+    await answer(0)
+    await openText()
+    expect(field()).toBe('')
+  })
+
   it('takes over a common phrase, but none that was chosen for a chat', async () => {
-    const app = await openApp(
-      pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
-      { as: 'counselor' },
-    )
+    const app = await openText()
     await app.tap('选择常用语')
     await app.tap('请按时监测血糖，并及时上传数据。')
     await app.sees('群发消息')
@@ -112,10 +129,7 @@ describe('a mass message', () => {
 
   it('finds a lost connection made anew at the next try', async () => {
     vi.mocked(MassText).mockRejectedValue(new RequestFailure('unsent', 'SignalR  Closed'))
-    const app = await openApp(
-      pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
-      { as: 'counselor' },
-    )
+    const app = await openText('明天复诊')
     vi.mocked(sendHeart).mockClear()
     await app.tap('群发消息')
     await eventually(() => expect(sendHeart).toHaveBeenCalled())
@@ -126,6 +140,7 @@ describe('a mass message', () => {
     const app = await openChoice({ type: 0 })
     await app.tap('单雄')
     await app.tap('下一步')
+    await app.type('请输入要发送的内容', '明天复诊')
     await app.tap('群发消息')
     await eventually(() => expect(app.toasts.at(-1)).toContain('不要重复发送'))
     await answer(0)

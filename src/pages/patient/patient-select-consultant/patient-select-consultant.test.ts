@@ -67,6 +67,16 @@ it('stays open after a refusal, and leaving it binds nobody', async () => {
   expect([isBindDoctor(), heard, caller.fail.mock.calls.length]).toEqual([false, ['BindDoctorCancel'], 1])
 })
 
+it('finds out whom a patient has chosen who leaves after a lost answer', async () => {
+  const { app } = await askForCounselor()
+  servers.faults.next(glucoseEndpoints.UnionConsultantByUser, { answerLost: true })
+  await app.tap('林佳慧')
+  await app.tap('确定')
+  await app.sees('网络连接不稳定，请检查您的网络设置')
+  await app.tap('返回')
+  await eventually(() => expect([isBindDoctor(), heard]).toEqual([true, ['BindDoctorCancel', 'refreshMyPage']]))
+})
+
 it('looks in a chosen hospital, and everywhere for a name', async () => {
   const { app } = await askForCounselor()
   await app.type('搜索咨询师', '沈清和')

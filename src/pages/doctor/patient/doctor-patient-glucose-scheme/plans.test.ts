@@ -4,7 +4,9 @@ import { testPlanOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { patientDetailEndpoints } from '@/api/patientDetail'
+import type { TransferPatientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
 import { pageUrl } from '@/platform/navigation'
 
 // The hub has gone quiet: nobody knows yet whether the patient will hear of a plan.
@@ -72,4 +74,15 @@ it('never gives patients a day in which a period begins nowhere', async () => {
   await app.tap('应用于所有人')
   expect(app.toasts).toEqual(['请设置凌晨的开始时间'])
   expect(servers.sentTo(saved)).toEqual([])
+})
+
+it("sets only the target of a patient without an account: all else would be nobody's", async () => {
+  const info = { BbsuserId: '0', UserId: servers.world.users.sample('patient').userNumber } as TransferPatientInfo
+  const permissions = { ...state.doctorPatientDetailPermisson, permission_schemes: true, permission_target: true }
+  setDoctorPatientDetailPermisson(permissions)
+  const route = '/pages/doctor/patient/doctor-patient-glucose-scheme/doctor-patient-glucose-scheme'
+  const app = await openApp(pageUrl(route, { info }), { as: 'counselor' })
+  await app.sees('保存控糖目标')
+  await eventually(() => expect(app.text().match(/该患者未绑定手机号/g)).toHaveLength(3))
+  expect(app.text()).not.toContain('保存方案')
 })

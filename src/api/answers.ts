@@ -24,6 +24,9 @@ export function placesOf(answer: unknown): (Row | undefined)[] {
   return answer.map((row) => (isRow(row) ? row : undefined))
 }
 
+/** The records in a field of another record; nothing that stands there in place of a list counts. */
+export const innerRowsOf = (field: unknown): Row[] => (Array.isArray(field) ? field.filter(isRow) : [])
+
 export const isRow = (value: unknown): value is Row =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 

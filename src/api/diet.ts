@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
+import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 
 type Id = string | number
 
@@ -40,15 +40,13 @@ const readDiary = (answer: unknown): DietRecord[] =>
   rowsOf(answer).map((day) => ({
     nid: idOf(day.nid),
     ymd: textOf(day.ymd),
-    dietPeriods: listOf(day.dietPeriods).map((meal) => ({
+    dietPeriods: innerRowsOf(day.dietPeriods).map((meal) => ({
       ...(meal as unknown as Meal),
-      foods: listOf(meal.foods) as unknown as Meal['foods'],
+      foods: innerRowsOf(meal.foods) as unknown as Meal['foods'],
       foodImg: (Array.isArray(meal.foodImg) ? meal.foodImg : []).filter((address) => typeof address === 'string'),
       content: textOf(meal.content),
     })),
   }))
-
-const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(isRow) : [])
 
 /** What patients write down of their meals. */
 export const dietEndpoints = {

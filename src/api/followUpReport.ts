@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
+import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 import type { ChatKind } from './chatGroup'
 
 /** A questionnaire that a counselor can send. */
@@ -98,7 +98,7 @@ function fieldsOf(answer: unknown): FollowUpField[] {
     SFBT: idOf(row.SFBT),
     XXNR: textOf(row.XXNR),
     XXBH: idOf(row.XXBH),
-    zdxxxx: (Array.isArray(row.zdxxxx) ? row.zdxxxx : []).filter(isRow).map((option) => ({
+    zdxxxx: innerRowsOf(row.zdxxxx).map((option) => ({
       ...option,
       ZDXXBH: idOf(option.ZDXXBH),
       XXMC: textOf(option.XXMC),

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
 import type { DetailPermissions } from '@/common/stateStore'
-import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
+import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 import type { GlucoseTimeSlots } from './setting'
 
 /** What was typed travels as its text; the server writes numbers. */
@@ -60,7 +60,7 @@ const readCases = (answer: unknown): CaseRecordSummary[] =>
   rowsOf(answer).map(({ nid, date, records }) => ({
     nid: idOf(nid),
     date: textOf(date),
-    records: (Array.isArray(records) ? records.filter(isRow) : []).map(({ lxbh, lxmc }) => ({
+    records: innerRowsOf(records).map(({ lxbh, lxmc }) => ({
       lxbh: Number(lxbh) as CaseSectionNumber,
       lxmc: textOf(lxmc),
     })),

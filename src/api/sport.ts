@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, isRow, recordsOf, rowsOf, textOf } from './answers'
+import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 
 type Id = string | number
 
@@ -30,7 +30,10 @@ const readDiary = (answer: unknown): SportRecord[] =>
   rowsOf(answer).map(({ nid, ymd, sportProject }) => ({
     nid: idOf(nid),
     ymd: textOf(ymd),
-    sportProject: (Array.isArray(sportProject) ? sportProject.filter(isRow) : []) as unknown as Exercise[],
+    sportProject: innerRowsOf(sportProject).map((exercise) => ({
+      ...(exercise as unknown as Exercise),
+      remark: textOf(exercise.remark),
+    })),
   }))
 
 /** What patients write down of their exercise. */

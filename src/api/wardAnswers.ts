@@ -1,5 +1,5 @@
 import { formatToDay, getTimeStamp } from '@/common/dateFormat'
-import { isRow, numberOf, rowsOf, textOf } from './answers'
+import { innerRowsOf, isRow, numberOf, rowsOf, textOf } from './answers'
 import type { HospitalGlucoseRecord, ReturnHospitalState, WardReportDay, WardSettings } from './hospitalData'
 
 export const readWardSettings = (answer: unknown): WardSettings | null =>
@@ -29,8 +29,7 @@ export function readWardReport(text: string): WardReportDay[] {
     day: dayOf(textOf(日期)),
     periods: Object.entries(periods).map(([name, cells]) => ({
       name,
-      readings: (Array.isArray(cells) ? cells : [])
-        .filter(isRow)
+      readings: innerRowsOf(cells)
         .map(({ 血糖值, 高低值 }) => ({ value: textOf(血糖值), mark: textOf(高低值) }))
         .filter(({ value }) => value),
     })),

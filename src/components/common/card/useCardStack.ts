@@ -80,5 +80,8 @@ export function useCardStack<Given extends unknown[] = []>() {
     given = undefined
   }
 
-  return { placeCard, componentFinish, startCards, holdCards }
+  /** False once a card has failed since the last start, also one that came onto the screen after all others had finished. */
+  const haveLoaded = (): boolean => allLoaded
+
+  return { placeCard, componentFinish, startCards, holdCards, haveLoaded }
 }

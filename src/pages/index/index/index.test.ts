@@ -101,16 +101,19 @@ it('does not call a patient unmeasured whose readings cannot be loaded', async (
   await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
 })
 
-it('loads by itself what has failed when the network is back', async () => {
+it.each([
+  ['patient', homeEndpoints.GetPatientMainGlusoce],
+  ['patient', homeEndpoints.GetPatientThisWeekSugarPlan],
+  ['counselor', homeEndpoints.Docmainpage],
+] as const)('loads by itself for a %s what has failed when the network is back: %s', async (as, endpoint) => {
   const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
-  servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { status: 500 })
-  const app = await openApp(home, { as: 'patient' })
+  servers.faults.next(endpoint, { status: 500 })
+  const app = await openApp(home, { as })
   await app.sees('网络连接不稳定，请检查您的网络设置')
   await app.sees('加载失败')
   network.mockRestore()
   dispatchEvent(new Event('online'))
-  await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
-  expect(app.text()).not.toContain('网络连接不稳定')
+  await eventually(() => expect(app.text()).not.toMatch(/加载失败|网络连接不稳定/))
 })
 
 it('shows nothing of a patient after the logout', async () => {

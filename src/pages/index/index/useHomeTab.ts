@@ -24,14 +24,12 @@ export function useHomeTab() {
   const hasStarted = ref(false)
   /** How often the cards have loaded, well or badly. */
   const cycle = ref(0)
-  let hasFailed = false
   const cards = useCardStack()
   const scope = getCurrentScope()
   const list = usePullDown(loadAll, { auto: false })
 
   async function loadAll(): Promise<void> {
     void healthCheck()
-    hasFailed = false
     cards.holdCards()
     isLogin.value = storage.isLogin()
     isDoctor.value = isLogin.value && storage.isDoctor()
@@ -41,8 +39,7 @@ export function useHomeTab() {
     void startRest(allLoaded)
     const areLoaded = await allLoaded
     cycle.value++
-    hasFailed = !areLoaded
-    if (hasFailed) throw '加载失败'
+    if (!areLoaded) throw '加载失败'
   }
 
   /** What nobody opens the app for lets the reading come first, if that does not take long. */
@@ -71,7 +68,7 @@ export function useHomeTab() {
 
   onScopeDispose(onNetworkChange(healthCheck))
   watch(isOffline, () => {
-    if (!isOffline.value && hasFailed) list.reload()
+    if (!isOffline.value && !cards.haveLoaded()) list.reload()
   })
   onEvent(['refreshIndexPage', 'LoginOut'], list.reload)
   // Not as a pull-down, under whose sign the readings would jump.

@@ -1,3 +1,5 @@
+import { onScopeDispose } from 'vue'
+import { events } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import { refreshToken } from '@/common/token'
 import { hideLoading, showLoading } from '@/platform/dialogs'
@@ -5,13 +7,18 @@ import { hideLoading, showLoading } from '@/platform/dialogs'
 /**
  * A change of what is bound to the user: `send` tells the server, then the fresh token tells the app, which reads there
  * whether a phone, a meter or a counselor is bound. `send` leaves the loading indicator alone, which stands until both are
- * done. Where an answer was lost, the next try first reads in a fresh token whether the change is done:
+ * done. Where an answer was lost, the next try first reads in a fresh token whether the change is done, and so does the app
+ * when the user gives up. To be taken in setup:
  *
  *     const unbind = useBindingChange(() => postNew(unbindSugarDevice, undefined, { hideLoading: false }), () => !isBindDevice())
  */
 export function useBindingChange<Given = void>(send: (given: Given) => Promise<void>, isDone: () => boolean) {
   /** What was sent without the token that tells of it; `isNews`: it was not so before. */
   let unsure: { given: Given; isNews: boolean } | undefined
+
+  onScopeDispose(() => {
+    if (unsure) findOutBinding()
+  })
 
   return async function changeBinding(message: string, given: Given): Promise<void> {
     showLoading(message)
@@ -32,5 +39,8 @@ export function useBindingChange<Given = void>(send: (given: Given) => Promise<v
     }
   }
 }
+
+/** After a change of which nobody knows whether it was made. */
+export const findOutBinding = () => refreshToken({ success: () => events.emit('refreshMyPage', {}) })
 
 const freshToken = () => new Promise<void>((success, fail) => refreshToken({ success, fail }))

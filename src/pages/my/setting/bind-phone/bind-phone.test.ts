@@ -38,6 +38,16 @@ it('binds a phone once, whatever becomes of the first answer, and the action tha
   expect(servers.sentTo(UserBindMobile)).toHaveLength(1)
 })
 
+it('finds out that a phone is bound after the user has given up', async () => {
+  const { app, caller } = await askForPhone('13912345678')
+  servers.faults.next(UserBindMobile, { answerLost: true })
+  await app.tap('绑定')
+  await app.sees('网络连接不稳定，请检查您的网络设置')
+  await app.tap('返回')
+  await eventually(() => expect(isBindPhone()).toBe(true))
+  expect([caller.fail.mock.calls.length, heard]).toEqual([1, ['BindPhoneCancel']])
+})
+
 it('stays without a phone that is somebody else’s', async () => {
   const { app, caller } = await askForPhone(sampleAccounts.patient.login)
   await app.tap('绑定')

@@ -11,6 +11,7 @@ import { patientInfo } from '@/api/patientInfo'
 import { connect } from '@/common/chatClient'
 import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
+import { state } from '@/common/stateStore'
 import { notices } from '@/platform/dialogs'
 import { openPage, pageUrl } from '@/platform/navigation'
 import { providePlugin } from '@/platform/plugins'
@@ -57,6 +58,18 @@ it('offers what the counselor may do with the patient in sight', async () => {
   await eventually(() => expect(app.text()).not.toContain('重点关注'))
   await app.tap('返回')
   await app.sees('重点关注')
+})
+
+it('goes on with what the counselor may do once he has closed the page of another patient above', async () => {
+  const [own, other] = twoPatients()
+  other.counselorId = undefined
+  const app = await openApp(pageUrl(route, reference(own)), { as: 'counselor' })
+  await app.tap('病历记录')
+  await app.sees('新建记录')
+  await openPage(route, reference(other)) // from a push
+  await eventually(() => expect(state.doctorPatientDetailPermisson.permission_cases).toBe(false))
+  await app.tap('返回')
+  await eventually(() => expect(state.doctorPatientDetailPermisson.permission_cases).toBe(true))
 })
 
 it('looks up the user number of a patient who comes without one, and says when it cannot', async () => {

@@ -14,7 +14,7 @@ import type { DetailPatient } from '@/components/pages/doctor/patient/doctor-pat
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { PageQueries } from '@/platform/navigation'
-import { onShow } from '@/platform/page'
+import { onShow, onUnload } from '@/platform/page'
 import { detailTabs } from './detailTabs'
 
 type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail']
@@ -88,23 +88,35 @@ export function usePatientDetail(query: Query) {
 
 const nothingAllowed = Object.fromEntries(Object.keys(state.doctorPatientDetailPermisson).map((name) => [name, false]))
 
-/** The page that was seen last: what has been opened over it goes by the permissions for its patient. */
-let latestPage: symbol | undefined
+/**
+ * How each open page puts the permissions for its patient into the store, which has room for one patient's. The page that was
+ * seen last counts, also for what has been opened over it.
+ */
+const openPages: (() => void)[] = []
 
-/** The store has room for one patient's permissions: whoever is seen again puts his own there. */
 function usePermissions(pat_bbsid: BbsuserId): void {
-  const page = Symbol('patient')
   const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }))
 
-  function publish(): void {
-    if (latestPage === page)
-      setDoctorPatientDetailPermisson({ ...state.doctorPatientDetailPermisson, ...nothingAllowed, ...granted.data })
+  const publish = (): void =>
+    setDoctorPatientDetailPermisson({ ...state.doctorPatientDetailPermisson, ...nothingAllowed, ...granted.data })
+
+  function leave(): void {
+    if (openPages.includes(publish)) openPages.splice(openPages.indexOf(publish), 1)
   }
-  watch(() => granted.data, publish)
+
+  watch(
+    () => granted.data,
+    () => openPages.at(-1) === publish && publish(),
+  )
   onShow(() => {
-    latestPage = page
+    leave()
+    openPages.push(publish)
     publish()
     if (granted.status === 'failed') void granted.reload()
+  })
+  onUnload(() => {
+    leave()
+    openPages.at(-1)?.()
   })
 }
 

@@ -12,7 +12,7 @@ import { getNew, getShop, post } from '@/common/request'
 import { checkEmpty, getPhone, getSsoId, isDoctor } from '@/common/storage'
 import { type DayMenu, getCookBook } from '@/components/pages/homeScheme/cookBook'
 import { figuresOf } from '@/components/pages/homeScheme/reportFigures'
-import { type Loaded, useLoaded } from '@/mixin/useLoaded'
+import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
 
 declare module '@/common/events' {
@@ -32,7 +32,6 @@ interface ReportOwner {
 
 /** A report as it is shown, and what is reckoned from it. */
 export interface HomeScheme {
-  owner: ReportOwner
   userData: StoredHomeSchemeReport
   /** kcal that the patient needs a day; 0: unknown. */
   qk: number
@@ -40,24 +39,28 @@ export interface HomeScheme {
 }
 
 export function useHomeScheme(query: Query) {
-  const report: Loaded<HomeScheme | null> = useLoaded(async () => {
-    const owner = report.data?.owner ?? (await findOwner(query))
-    if (checkEmpty(owner.yhsj))
+  let found: ReportOwner | undefined
+
+  const report = useLoaded(async (): Promise<HomeScheme | null> => {
+    found ??= await (isDoctor() ? findPatient(query) : { yhsj: getPhone(), SsoId: getSsoId() })
+    const { yhsj: hzbh } = found
+    if (checkEmpty(hzbh)) {
+      found = undefined
       throw new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
-    const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh: owner.yhsj })
-    return stored ? shown(stored, owner) : null
+    }
+    const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
+    return stored ? shown(stored) : null
   })
   onEvent('HOME_SCHEME_SAVE_SUCCESS', () => {
     report.outdate()
     void report.reload()
   })
 
-  return { report, isDoctor: computed(isDoctor) }
+  return { report, owner: () => found, isDoctor: computed(isDoctor) }
 }
 
-/** A patient sees his own. A counselor comes with all keys or, from a chat, with the community user id alone. */
-async function findOwner({ yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query): Promise<ReportOwner> {
-  if (!isDoctor()) return { yhsj: getPhone(), SsoId: getSsoId() }
+/** A counselor comes with all keys or, from a chat, with the community user id alone. */
+async function findPatient({ yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query): Promise<ReportOwner> {
   return { yhsj: yhsj ?? (await findPhone(BbsuserId)), SsoId: SsoId ?? (await findSsoId(BbsuserId)) }
 }
 
@@ -73,9 +76,8 @@ async function findPhone(BbsuserId: BbsuserId): Promise<string> {
 
 const findSsoId = (bbsid: BbsuserId) => getNew(patientInfo.getPatientSso, { bbsid })
 
-function shown(stored: StoredHomeSchemeReport, owner: ReportOwner): HomeScheme {
+function shown(stored: StoredHomeSchemeReport): HomeScheme {
   return {
-    owner,
     userData: {
       ...stored,
       CreateDate: formatDate(stored.CreateDate, 'yyyy-MM-dd hh:mm'),

@@ -82,11 +82,14 @@ it('leads a counselor from each figure to its patients', async () => {
   await app.tap('高血糖人数>')
   await eventually(() => expect(topScreen()?.route).toBe(patientsPage))
   expect(topScreen()?.query).toEqual({ wayId: '7', wayName: '高血糖发生人数' })
-  await goBack()
 
   servers.faults.next(homeEndpoints.Docmainpage, answer({ ...week, PlanTestSugarCount: 13 }))
-  backInTouch()
+  await goBack()
   await app.sees('本周计划检测 人 13')
+
+  servers.faults.next(homeEndpoints.Docmainpage, answer({ ...week, PlanTestSugarCount: 14 }))
+  backInTouch()
+  await app.sees('本周计划检测 人 14')
 })
 
 it.each([

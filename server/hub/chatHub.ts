@@ -178,11 +178,15 @@ export class ChatHub {
         Type: messageType.assistantAnswer,
         Content: answer,
       })
-      for (const [index, piece] of (answer.match(/.{1,8}/gsu) ?? []).entries()) {
-        this.later((this.replyAfterMs / 10) * (index + 1), () =>
-          send('ReceiveRobotEventAsync', { ...message, TempId, Content: piece }),
-        )
-      }
+      const pieces: string[] = answer.match(/.{1,8}/gsu) ?? []
+      const sendNext = () =>
+        this.later(this.replyAfterMs / 10, () => {
+          const Content = pieces.shift()
+          if (!Content) return
+          send('ReceiveRobotEventAsync', { ...message, TempId, Content })
+          sendNext()
+        })
+      sendNext()
     }
   }
 

@@ -78,7 +78,7 @@ export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world
   return {
     LastWeekNormalSugarRatio: ratio(lastWeek),
     ThisWeekNormalSugarRatio: ratio(thisWeek),
-    AllCountryNormalSugarRatio: patients.length ? 0.6137 : 0,
+    AllCountryNormalSugarRatio: 0.6137,
     LastWeekLowSugarPatientCount: endedWith(lastWeek, 'Low'),
     ThisWeekLowSugarPatientCount: listed(low),
     LastWeekNormalSugarPatientCount: endedWith(lastWeek, 'Normal'),

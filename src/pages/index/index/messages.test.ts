@@ -67,7 +67,7 @@ it.each([
     'counselor',
     [
       ['index', { url: expect.stringMatching(/[^P]Report\/list\/350$/) }],
-      ['doctor-patient-detail', { BbsuserId: '9', UserId: '0', SsoId: '', Workload: '0', UserRemark: '' }],
+      ['doctor-patient-detail', { BbsuserId: '9', SsoId: '', Workload: '0', UserRemark: '' }],
       ['doctor-patient-list', {}],
     ],
   ],

@@ -47,13 +47,13 @@ const roads: Readonly<Record<string, Road>> = {
     && later(() =>
       openPage('/pages/glucose/glucose-control-program/glucose-control-program', { bbsUserId: getbbsUserId() }),
     ),
-  NOTIFICATION_CRISIS: ({ BbsuserId = 0, UserId = 0, SsoId = '', Workload = 0, UserRemark = '' }) =>
+  NOTIFICATION_CRISIS: ({ BbsuserId = 0, UserId, SsoId = '', Workload = 0, UserRemark = '' }) =>
     isLogin()
     && isDoctor()
     && later(() =>
       openPage('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', {
         BbsuserId: BbsuserId as BbsuserId,
-        UserId: UserId as UserId,
+        UserId: (UserId || undefined) as UserId | undefined, // the page looks up one that is missing
         SsoId: SsoId as SsoId,
         Workload,
         UserRemark,

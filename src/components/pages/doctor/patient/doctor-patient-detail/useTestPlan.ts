@@ -1,0 +1,77 @@
+import { computed } from 'vue'
+import { sugarPlanEndpoints, type WeeklyTestPlan } from '@/api/sugarPlan'
+import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import { SendCard } from '@/common/chatClient'
+import { chatMessageType } from '@/common/chatTypes'
+import { withQuery } from '@/common/endpoint'
+import { events } from '@/common/events'
+import { type BbsuserId, numeric } from '@/common/ids'
+import * as loading from '@/common/loading'
+import { getNew, postNew } from '@/common/request'
+import { checkEmpty } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { doctorPatientDetailMixin, loadingOption } from './doctorPatientDetailMixin'
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A patient's weekly test plan was saved. */
+    SCHEME_SUCCESS: Record<string, never>
+  }
+}
+
+/** When a patient is to test in a week. Saving it tells the patient in the chat. */
+export function useTestPlan(emit: Parameters<typeof doctorPatientDetailMixin>[0]) {
+  const { card, patient, start } = doctorPatientDetailMixin(
+    emit,
+    async ({ UserId, BbsuserId }): Promise<{ titles: WeeklyTestPlan[0]; schemes: WeeklyTestPlan[1] } | null> => {
+      if (checkEmpty(BbsuserId)) return null
+      const query = { yhbh: UserId, bbsid: BbsuserId }
+      const [titles, schemes] = await getNew(sugarPlanEndpoints.WeekSuggest, query, loadingOption)
+      return { titles, schemes }
+    },
+    { editable: true },
+  )
+  const changes = useRecordChanges(() => events.emit('SCHEME_SUCCESS', {}))
+
+  const times = computed(() => card.data?.titles.map(({ TimeLimitName }) => TimeLimitName) ?? [])
+  const days = computed(() =>
+    (card.data?.schemes ?? []).map(({ WeekName, TimeLimits }) => ({
+      name: WeekName,
+      planned: TimeLimits.map(({ Value }) => !!Value),
+    })),
+  )
+  const planTime = computed(() => days.value.flatMap(({ planned }) => planned).filter(Boolean).length)
+
+  function clickBloodTestStatusItem(day: number, time: number): void {
+    const cell = card.data?.schemes[day]?.TimeLimits[time]
+    if (cell) cell.Value = !cell.Value
+  }
+
+  const [saveProgramme] = useAction(async () => {
+    if (!card.data || !patient.value) return
+    const { schemes } = card.data
+    if (!schemes.length) return toast.show('没有可以保存的方案')
+    const { BbsuserId } = patient.value
+    loading.show('保存中')
+    trigger(umaAppDoctorEvent.patient_detail_setWeekSuggest)
+    await changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), schemes))
+    toast.show('保存成功')
+    events.emit('SCHEME_SUCCESS', {})
+    void tellPatient(BbsuserId) // may take long; meanwhile the next change can be saved
+  })
+
+  return { card, patient, start, times, days, planTime, clickBloodTestStatusItem, saveProgramme }
+}
+
+async function tellPatient(BbsuserId: BbsuserId): Promise<void> {
+  const notice = { Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' }
+  try {
+    await SendCard([numeric(BbsuserId)], [{ ...notice, Type: chatMessageType.glucoseProgramme }])
+  } catch (error) {
+    console.warn('The patient was not told of the plan', error)
+    toast.show('方案已保存，但患者未收到提醒')
+  }
+}

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
+import { glucoseNews } from '@/api/glucose'
 import { insulinPlanEndpoints, type RecommendPlan } from '@/api/insulinPlan'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { onEvent } from '@/common/events'
@@ -32,6 +33,7 @@ export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; U
   )
   onEvent(['EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN'], insulin.reload)
   onEvent('EVENT_SAVE_INSULIN_USERINFO', physique.reload)
+  onEvent(glucoseNews, glucose.reload)
 
   return { physique, profile, glucose, insulin }
 }

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
-import { restoreStack } from '@/platform/navigation'
+import { goBack, restoreStack } from '@/platform/navigation'
 import { pageStack, setUpScreens } from '@/platform/screens'
+import { events } from './events'
 import { parseServerAction, provideServerActionRoads, runServerAction } from './serverAction'
 
 const roads = {
@@ -46,6 +47,15 @@ it.each([
 ])('%j opens a screen', async (action, route, query) => {
   runServerAction(JSON.stringify(action))
   await vi.waitFor(() => expect(shown().at(-1)).toEqual([route, query]))
+})
+
+it('asks a guest to log in before a screen with his own records, and goes on there', async () => {
+  const route = 'pages/patient/patient-bloodpressure-list/patient-bloodpressure-list'
+  runServerAction(JSON.stringify({ kind: 'openPage', route }))
+  expect(shown().at(-1)?.[0]).toBe('pages/login/login/login')
+  goBack()
+  events.emit('LoginSuccess', {})
+  await vi.waitFor(() => expect(shown().at(-1)?.[0]).toBe(route))
 })
 
 it('hands the other actions on, with the screen of the tap', async () => {

@@ -1,5 +1,6 @@
 import type { KnownRoutes } from '@/platform/navigation'
 import { type ScreenHandle, seenScreen } from '@/platform/screenHandle'
+import { checkLogin } from './loginUtil'
 
 /**
  * What a server may ask the app to do when a picture, a tile or a notice is tapped. It comes as JSON text, such as
@@ -67,10 +68,16 @@ export function parseServerAction(text: string): ServerAction | undefined {
   }
 }
 
+/** Areas whose screens show what is kept of the user; a guest would find nothing there but refusals. */
+const ownRecords = /^\/pages\/(patient|glucose|bite|sport|body-physical|ppscale|vexapump|doctor)\//
+
 async function run(action: ServerAction, screen: ScreenHandle): Promise<unknown> {
   switch (action.kind) {
-    case 'openPage':
-      return screen.open(`/${action.route.replace(/^\//, '')}` as `/${keyof KnownRoutes}`, action.query)
+    case 'openPage': {
+      const url = `/${action.route.replace(/^\//, '')}` as `/${keyof KnownRoutes}`
+      if (!ownRecords.test(url)) return screen.open(url, action.query)
+      return checkLogin({ success: () => screen.open(url, action.query) })
+    }
     case 'openWebPage':
       return screen.open('/pages/web/zeph-share/index', { url: action.url, color: action.color })
     case 'openLiveRoom':

@@ -4,6 +4,7 @@ import { liveEndpoints, type LiveRoom } from '@/api/live'
 import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
+import { checkLogin } from '@/common/loginUtil'
 import { get, getNew, post } from '@/common/request'
 import { getAccount } from '@/common/storage'
 import type { Off } from '@/platform/events'
@@ -30,6 +31,10 @@ const endAction: Fail = (reason) => console.log('server action', reason)
 export const { _toChatMessagePrivate: toChatMessage } = useToChat()
 
 export function openConfigNetworkPage(screen: ScreenHandle): void {
+  checkLogin({ success: () => openConfigNetwork(screen) })
+}
+
+function openConfigNetwork(screen: ScreenHandle): void {
   loading.show('加载中')
   post(homeEndpoints.Info).then((records) => {
     const record = records?.[0]
@@ -51,6 +56,10 @@ const wardPage = '/pages/glucose/glucose-hospital-detail/glucose-hospital-detail
 let stopWaiting: Off | undefined
 
 export function openWardGlucose(screen: ScreenHandle): void {
+  checkLogin({ success: () => openWard(screen) })
+}
+
+function openWard(screen: ScreenHandle): void {
   const openWardPage = () => screen.open(wardPage)
 
   checkHospitalSetting((settings) => {

@@ -36,7 +36,7 @@ it('opens for a guest what needs no login, some of it a second later', async () 
     ['glucose-alter', { xtbh: '77' }],
     ['login', {}],
   ]
-  expect(shown()).toEqual(atOnce)
+  await vi.waitFor(() => expect(shown()).toEqual(atOnce), { interval: 1 })
 
   tap('BBSVIDEO', { title: '运动', id: 7 })
   tap('SHOPINFO', { id: 8, productType: 'rush' })

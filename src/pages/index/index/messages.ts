@@ -62,8 +62,8 @@ const roads: Readonly<Record<string, Road>> = {
   NOTIFICATION_MESSAGE_1: () => isLogin() && isPatient() && openCounselorChat(),
   NOTIFICATION_MESSAGE_2: () =>
     isLogin() && isDoctor() && later(() => openPage('/pages/doctor/patient/doctor-patient-list/doctor-patient-list')),
-  PATIENT_NEW_GLUCOSE: ({ xtbh }) => {
-    void openPage('/pages/glucose/glucose-alter/glucose-alter', { xtbh: xtbh ? Number(xtbh) : undefined })
+  PATIENT_NEW_GLUCOSE: async ({ xtbh }) => {
+    await openPage('/pages/glucose/glucose-alter/glucose-alter', { xtbh: xtbh ? Number(xtbh) : undefined })
     checkLogin({}) // the reading waits below the login
   },
 }

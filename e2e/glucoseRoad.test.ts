@@ -35,7 +35,9 @@ async function startLoggedIn({ isKnown = false } = {}): Promise<Page> {
     page.getByRole('button', { name: '暂不设置' }).click(),
   )
   const offer = page.getByRole('dialog').filter({ hasText: /选择您的专属咨询师|您的信息还不完善/ })
-  await page.addLocatorHandler(offer, () => offer.getByRole('button', { name: '取消' }).click())
+  await page.addLocatorHandler(offer, () => offer.getByRole('button', { name: '取消' }).click(), {
+    noWaitAfter: true, // one may follow the other
+  })
   await page.addLocatorHandler(page.getByText('想使用此权限'), () => page.getByRole('button', { name: '允许' }).click())
 
   await tap(page, '同意')

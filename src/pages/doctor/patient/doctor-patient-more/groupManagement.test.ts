@@ -91,7 +91,7 @@ it('keeps a renamed group open to the team, though the first question about it h
   expect(document.querySelector('.title-bar__title')?.textContent).toBe('高血压重点')
   await app.tap('分组管理')
   await app.tap('编辑')
-  expect(document.querySelector<HTMLInputElement>('.group-name input')?.value).toBe('高血压重点')
+  expect(document.querySelector<HTMLInputElement>('.text-dialog input')?.value).toBe('高血压重点')
 })
 
 it('renames no group while nobody knows whether the team sees it', async () => {

@@ -203,7 +203,7 @@ export const hosted: Pictures = {
     600,
     210,
     path('M0 60a44 44 0 0 1 44-44H556a44 44 0 0 1 44 44V210H0z', '#D8432E')
-      + disc(560, 180, 70, '#E95648', 'opacity="0.7"')
+      + disc(560, 130, 70, '#E95648', 'opacity="0.7"')
       + glyph('gift', 64, 60, 100, { ink: '#FFD573', weight: 1.6 })
       + text(346, 134, '新人大礼包', { size: 68, fill: white, weight: 'bold' }),
   ),
@@ -216,7 +216,7 @@ export const hosted: Pictures = {
     210,
     path('M0 60a44 44 0 0 1 44-44H556a44 44 0 0 1 44 44V210H0z', '#E8483B')
       + disc(80, 100, 80, '#F0685C', 'opacity="0.6"')
-      + disc(560, 180, 70, '#F0685C', 'opacity="0.6"')
+      + disc(560, 130, 70, '#F0685C', 'opacity="0.6"')
       + glyph('bolt', 76, 62, 96, { ink: '#FFD573', fill: '#FFD573', weight: 1 })
       + text(336, 134, '限时抢购', { size: 76, fill: white, weight: 'bold' }),
   ),

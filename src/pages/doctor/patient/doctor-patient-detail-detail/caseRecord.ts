@@ -84,12 +84,15 @@ export function editableRecord(bbsuserid: BbsuserId, answer?: Partial<CaseRecord
       Object.entries(shentizhibiao).map(([name, value]) => [name, String(value)]),
     ) as typeof shentizhibiao,
     yiwanglishi: filled(empty.yiwanglishi, answer?.yiwanglishi),
-    kou_fu_list: answer?.kou_fu_list ?? [],
-    zhu_she_list: answer?.zhu_she_list ?? [],
+    kou_fu_list: listOf(answer?.kou_fu_list),
+    zhu_she_list: listOf(answer?.zhu_she_list),
     beizhu: filled(empty.beizhu, answer?.beizhu),
-    blimgs: answer?.blimgs ?? [],
+    blimgs: listOf(answer?.blimgs),
   }
 }
+
+const listOf = <Item>(given: readonly Item[] | null | undefined): Item[] =>
+  Array.isArray(given) ? given.filter(Boolean) : []
 
 function filled<Section extends object>(empty: Section, given: Partial<Section> | null | undefined): Section {
   const known = Object.entries(given ?? {}).filter(([, value]) => value !== null && value !== undefined)

@@ -2,7 +2,7 @@ import { patientReportEndpoints } from '@/api/patientReport'
 import { SendCard } from '@/common/chatClient'
 import { chatMessageType } from '@/common/chatTypes'
 import { getCurrentDay } from '@/common/dateFormat'
-import { RequestFailure } from '@/common/failure'
+import { networkProblem, RequestFailure } from '@/common/failure'
 import type { BbsuserId, SsoId } from '@/common/ids'
 import { getStore } from '@/common/request'
 import * as toast from '@/common/toast'
@@ -54,7 +54,7 @@ export function useSendScheme(patient: () => { BbsuserId?: BbsuserId; SsoId?: Ss
         await getStore(patientReportEndpoints.SharePatientReport, { ssoId: SsoId, hzbh: 0 })
       } catch (failure) {
         if (!(failure instanceof RequestFailure)) throw failure
-        toast.show(`发送失败${failure.text || failure.message}`)
+        toast.show(`发送失败${failure.text || networkProblem}`)
         failure.isTold = true
         throw failure
       }

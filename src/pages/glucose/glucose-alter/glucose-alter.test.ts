@@ -127,6 +127,7 @@ it('deletes after a question', async () => {
   await app.tap('确认')
   await closed(app)
   expect(heard).toEqual([['deleteGlucoseData', expect.objectContaining({ xtbh: before.xtbh })]])
+  expect(app.toasts).toEqual(['删除成功'])
 })
 
 it('says what failed and loses nothing', async () => {

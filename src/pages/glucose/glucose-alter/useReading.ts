@@ -62,6 +62,7 @@ export function useReading(xtbh: number | string | undefined) {
       return
     loading.show()
     await changes.remove(removed)
+    showToast('删除成功')
     screen.close()
     events.emit('deleteGlucoseData', removed)
   })

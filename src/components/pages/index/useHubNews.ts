@@ -1,15 +1,23 @@
 import { chatMessageType } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
 import type { Loaded } from '@/mixin/useLoaded'
+import { onShow } from '@/platform/page'
 
 /** What is younger has been loaded together with the connection. */
 const freshMs = 60_000
+/** Whoever was away for less has seen nothing that could contradict a card. */
+const lookMs = 3_000
 
-/** Loads again when the phone is back in touch after a while: a meter may have sent readings, the counselor a plan. */
+/**
+ * Loads again when the user comes back to the cards or the phone is back in touch after a while: a meter may have sent readings,
+ * the counselor a plan.
+ */
 export function useHubNews(cards: readonly Pick<Loaded<unknown>, 'answeredAt' | 'reload'>[]): void {
-  onEvent('hubConnected', () => {
-    for (const card of cards) if (card.answeredAt && Date.now() - card.answeredAt > freshMs) void card.reload()
-  })
+  function renew(olderThanMs: number): void {
+    for (const card of cards) if (card.answeredAt && Date.now() - card.answeredAt > olderThanMs) void card.reload()
+  }
+  onShow(() => renew(lookMs))
+  onEvent('hubConnected', () => renew(freshMs))
 }
 
 /** Loads again as soon as the counselor tells of a new plan. */

@@ -13,12 +13,12 @@ const patientsPage = 'pages/doctor/patient/doctor-patient-more/doctor-patient-mo
 
 const answer = (data: unknown) => ({ body: JSON.stringify({ code: 200, data }) })
 
-/** The phone was out of touch for an hour. */
-function backInTouch(): void {
+async function anHourLater(happens: () => unknown): Promise<void> {
   const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000)
-  events.emit('hubConnected', {})
+  await happens()
   now.mockRestore()
 }
+const backInTouch = (): Promise<void> => anHourLater(() => events.emit('hubConnected', {}))
 
 const week = {
   ThisWeekNormalSugarRatio: 0.5,
@@ -70,7 +70,7 @@ it('shows a new plan and target as soon as the counselor tells of them', async (
   await app.sees('餐后2小时 3.9~7.8')
 
   servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { body: JSON.stringify([{ GlucoseNow: '13.3' }]) })
-  backInTouch()
+  await backInTouch()
   await app.sees('13.3')
 })
 
@@ -84,11 +84,11 @@ it('leads a counselor from each figure to its patients', async () => {
   expect(topScreen()?.query).toEqual({ wayId: '7', wayName: '高血糖发生人数' })
 
   servers.faults.next(homeEndpoints.Docmainpage, answer({ ...week, PlanTestSugarCount: 13 }))
-  await goBack()
+  await anHourLater(goBack)
   await app.sees('本周计划检测 人 13')
 
   servers.faults.next(homeEndpoints.Docmainpage, answer({ ...week, PlanTestSugarCount: 14 }))
-  backInTouch()
+  await backInTouch()
   await app.sees('本周计划检测 人 14')
 })
 

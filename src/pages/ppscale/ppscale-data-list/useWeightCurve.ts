@@ -1,18 +1,27 @@
 import { ref } from 'vue'
-import { bodyFatEndpoints, type WeightDays } from '@/api/bodyFat'
+import { bodyFatEndpoints, type DailyWeightPoint, type WeightDays } from '@/api/bodyFat'
 import { getCurrentDay, getDayBeforeCurrent } from '@/common/dateFormat'
 import { onEvent } from '@/common/events'
 import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 
+export interface WeightLine extends WeightDays {
+  points: DailyWeightPoint[]
+}
+
 /** The weight and body fat of some days, a week back at first; other days count when they are asked for. */
 export function useWeightCurve(patient: BbsuserId | undefined) {
   const days = ref<WeightDays>({ start: getDayBeforeCurrent(8), end: getCurrentDay('yyyy-MM-dd') })
-  const line = useLoaded(() =>
-    patient === undefined
-      ? getNew(bodyFatEndpoints.getEveryDayLatestWeightLine, days.value)
-      : getNew(bodyFatEndpoints.getEveryDayLatestWeightLineDoctor, { ...days.value, patbbs: patient }),
+  const line = useLoaded(
+    async (): Promise<WeightLine> => {
+      const asked = days.value
+      const points = await (patient === undefined
+        ? getNew(bodyFatEndpoints.getEveryDayLatestWeightLine, asked)
+        : getNew(bodyFatEndpoints.getEveryDayLatestWeightLineDoctor, { ...asked, patbbs: patient }))
+      return { ...asked, points }
+    },
+    { isEmpty: ({ points }) => !points.length },
   )
   if (patient === undefined) onEvent(['SAVE_PPSCALE_DATA_SUCCESS', 'DELETE_PPSCALE_DATA_SUCCESS'], line.reload)
   return { days, line }

@@ -1,10 +1,9 @@
 import type { AreaItem, HomeMessage, RecommendedItem } from '@/api/home'
 import type { ServerAction } from '@/common/serverAction'
 import { bannerAddress, pictureAddress } from '../core/pictures'
-import { chatsOf } from '../hub/chats'
-import { messageType } from '../hub/messageType'
-import { daysBefore, timeText } from '../world/times'
-import { isNew, type Patient, type User, worldOf } from '../world/users'
+import { noticesOf } from '../notify/data'
+import { timeText } from '../world/times'
+import type { Patient, User } from '../world/users'
 import type { World } from '../world/world'
 
 type Item = readonly [id: number, title: string, picture: string, action?: ServerAction]
@@ -94,27 +93,17 @@ export const tilesFor = (user: User | undefined): AreaItem[] =>
 export const bannersFor = (user: User | undefined): AreaItem[] =>
   itemsOf(user?.role === '1' ? doctorBanners : patientBanners(user), 'advertisearea')
 
-/** What a patient should know: an order on its way, a word from the counselor. */
+/** Of a patient's notices the latest parcel, and a word from the counselor or else the latest news. */
 export function messagesOf(patient: Patient): HomeMessage[] {
-  if (isNew(patient)) return []
-  const world = worldOf(patient)
-  const counselor = world.users.counselorOf(patient)
-  const told = chatsOf(world)
-    .all.filter(
-      ({ group, members }) => !group && counselor && [patient, counselor].every(({ id }) => members.includes(id)),
-    )
-    .flatMap(({ messages }) => messages)
-    .findLast(({ Type }) => Type === messageType.glucoseProgramme)
-  return [
-    {
-      type: 6,
-      info: JSON.stringify({ Title: '您的订单已发货', ProName: '沃岚血糖试纸 50片装' }),
-      addtime: timeText(daysBefore(world.now(), 0, 8, 42)),
-    },
-    ...(counselor && told
-      ? [{ type: 1, info: `<b>${counselor.name}</b>更新了您的检测方案，记得按时测血糖`, addtime: told.CreateTime }]
-      : []),
+  const notices = noticesOf(patient)
+  const ofSystem = notices.filter(({ kind }) => kind === 4)
+  const picked = [
+    notices.find(({ kind }) => kind === 6),
+    ofSystem.find(({ Message }) => Message.includes('方案')) ?? ofSystem[0],
   ]
+  return picked.flatMap((notice) =>
+    notice ? [{ type: notice.kind, info: notice.Message, addtime: notice.PDate }] : [],
+  )
 }
 
 type Recommended = readonly [

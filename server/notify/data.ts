@@ -1,9 +1,11 @@
 import type { InteractionMessage, NotificationClass, OrderNotice, SystemMessage } from '@/api/notify'
 import type { BbsuserId, Numeric } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
+import { chatsOf } from '../hub/chats'
+import { messageType } from '../hub/messageType'
 import { perOwner, perWorld } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
-import { isNew, type User } from '../world/users'
+import { isNew, type User, worldOf } from '../world/users'
 
 interface Notice extends SystemMessage {
   kind: NotificationClass
@@ -25,8 +27,7 @@ const counselorNews = [
   '本月工作量已更新<br/>可在“我的”中查看明细。',
 ]
 
-/** The latest first. */
-export const noticesOf = perOwner((user: User, world): Notice[] => {
+const sentNotices = perOwner((user: User, world): Notice[] => {
   const notice = (kind: NotificationClass, days: number, Message: string): Notice => ({
     kind,
     ID: world.nextId(),
@@ -55,6 +56,33 @@ export const noticesOf = perOwner((user: User, world): Notice[] => {
     ...Array.from({ length: 4 }, (_, index) => notice(6, index * 6, about('您的订单已发货', index, 70_100 + index))),
   ]
 })
+
+/** The latest first; a new test plan brings one. */
+export function noticesOf(user: User): Notice[] {
+  const notices = sentNotices(user)
+  const news = planNewsOf(user)
+  if (news && !notices.some(({ ID }) => ID === news.ID)) notices.push(news)
+  return notices.sort((a, b) => b.PDate.localeCompare(a.PDate))
+}
+
+function planNewsOf(user: User): Notice | undefined {
+  if (user.role !== '3') return undefined
+  const world = worldOf(user)
+  const counselor = world.users.counselorOf(user)
+  const chat = chatsOf(world).all.find(
+    ({ group, members }) => !group && counselor && [user, counselor].every(({ id }) => members.includes(id)),
+  )
+  const plan = chat?.messages.findLast(({ Type }) => Type === messageType.glucoseProgramme)
+  return (
+    plan && {
+      kind: 4,
+      ID: `plan ${plan.CreateTime}`,
+      Message: `${counselor?.name}更新了您的检测方案<br/>记得按时测血糖。`,
+      PDate: plan.CreateTime,
+      isRead: true, // in the chat
+    }
+  )
+}
 
 export const interactionsOf = perOwner((user: User, world) => {
   const others = world.users.all.filter((other) => other !== user && other.name).slice(0, 8)

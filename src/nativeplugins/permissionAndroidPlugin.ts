@@ -1,5 +1,6 @@
 import { getItem, setItem } from '@/common/storage'
 import { showModal } from '@/platform/dialogs'
+import { topScreen } from '@/platform/screens'
 import { platformName, systemInfo } from '@/platform/system'
 import { type Callbacks, createBridge, passOn, passOnOutcome } from './bridge'
 import { hidePermissionRemark, showPermissionRemark } from './permissionRemark'
@@ -140,6 +141,7 @@ async function ensure(
   { success, fail }: Callbacks,
   mayPrompt = () => true,
 ) {
+  const screen = topScreen()
   if (logLine) console.log(logLine)
   if (platformName() === 'ios') return success?.()
   if (!permission.plugin()) return fail?.(missing)
@@ -155,7 +157,7 @@ async function ensure(
   if (refused === undefined) return success?.()
   if (failureLine) console.log(failureLine)
   if (refused === 'requestPermissionFail' && mayPrompt()) {
-    const toSettings = await showModal({ title: '提示', content: prompt })
+    const toSettings = await showModal({ title: '提示', content: prompt }, screen)
     if (toSettings) return toPermissionSetting()
   }
   fail?.(refused)

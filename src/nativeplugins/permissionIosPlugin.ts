@@ -1,4 +1,5 @@
 import { showModal } from '@/platform/dialogs'
+import { topScreen } from '@/platform/screens'
 import { platformName } from '@/platform/system'
 import { type Callbacks, createBridge, passOn } from './bridge'
 
@@ -18,6 +19,7 @@ export function checkLocationPermission(callbacks: Callbacks = {}) {
 }
 
 async function ensureLocation({ success, fail }: Callbacks) {
+  const screen = topScreen()
   console.log('检查手机的定位权限')
   if (platformName() === 'android') return success?.()
 
@@ -31,10 +33,8 @@ async function ensureLocation({ success, fail }: Callbacks) {
   }
   if (refusal === undefined) return success?.()
 
-  const toSettings = await showModal({
-    title: '提示',
-    content: '您好,使用该功能需要手机的定位和状态权限,请您到APP应用详情的权限管理中手动开启',
-  })
+  const content = '您好,使用该功能需要手机的定位和状态权限,请您到APP应用详情的权限管理中手动开启'
+  const toSettings = await showModal({ title: '提示', content }, screen)
   if (toSettings) toPermissionSetting()
   else fail?.(refusal)
 }

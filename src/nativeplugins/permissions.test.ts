@@ -60,7 +60,10 @@ it.each<[Check, string[], string]>([
 
   for (const name of Object.keys(permission.next) as (keyof typeof permission.next)[]) permission.next[name] = 'denied'
   expect(await outcome(check)).toBe('requestPermissionFail')
-  expect(showModal).toHaveBeenCalledExactlyOnceWith({ title: '提示', content: expect.stringContaining(prompt) })
+  expect(showModal).toHaveBeenCalledExactlyOnceWith(
+    { title: '提示', content: expect.stringContaining(prompt) },
+    undefined,
+  )
 
   vi.mocked(showModal).mockResolvedValue(true)
   expect(await outcome(check)).toBe('unanswered')
@@ -74,7 +77,7 @@ it('asks about storage twice in an installation, also when the user went to the 
   for (let times = 0; times < 2; times++) outcomes.push(await outcome(android.checkStoragePermission))
   expect(outcomes).toEqual(['unanswered', 'requestPermissionFail', 'requestPermissionFail'])
   expect(showModal).toHaveBeenCalledTimes(2)
-  expect(showModal).toHaveBeenNthCalledWith(1, { title: '提示', content: '请允许' })
+  expect(showModal).toHaveBeenNthCalledWith(1, { title: '提示', content: '请允许' }, undefined)
 })
 
 it('asks for no storage permission where Android has none', async () => {

@@ -1,6 +1,6 @@
-import { computed, ref } from 'vue'
-import { fnTime, formatTimeStamp, getCurrentDay } from '@/common/dateFormat'
-import { onAppShow } from '@/platform/runtime'
+import { computed } from 'vue'
+import { fnTime, formatTimeStamp } from '@/common/dateFormat'
+import { useToday } from './useToday'
 
 /** Something that the server has given, such as the `Loaded` of `useLoaded`. */
 export interface Dated {
@@ -12,23 +12,12 @@ export interface Dated {
   reload(): unknown
 }
 
-const today = ref('')
-let midnight: ReturnType<typeof setTimeout> | undefined
-
-/** Midnight passes in front of the user, or while the app lies in the background and its timers stand still. */
-function followDay(): void {
-  today.value = getCurrentDay('yyyy-MM-dd')
-  if (midnight === undefined) onAppShow(followDay)
-  clearTimeout(midnight)
-  midnight = setTimeout(followDay, new Date().setHours(24, 0, 0, 0) - Date.now())
-}
-
 /**
  * When what is shown came from the server, as "昨天 21:03"; empty while it is of today and nothing speaks against it. Only
  * data without this text may pass for the present state.
  */
 export function useDataAge(dated: () => Dated) {
-  followDay()
+  const today = useToday()
 
   return computed(() => {
     const { answeredAt, isCurrent } = dated()

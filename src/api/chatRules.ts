@@ -40,11 +40,11 @@ export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageTyp
  */
 export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMessage[]): ChatMessage[] {
   const joined = [...list]
-  const numbered = new Map(list.filter(({ Id }) => Id).map((item) => [Number(item.Id), item]))
+  const numbered = new Map(joined.filter(({ Id }) => Id).map((item) => [Number(item.Id), item]))
   const stands = new Map<ChatMessage, ChatMessage>()
   // The latest first: an older message may read the same. Then the answers, in the order of their questions.
   for (const messages of [page.filter((message) => !isAssistant(message)).reverse(), page.filter(isAssistant)]) {
-    const sent = new Set(unnumbered(list))
+    const sent = new Set(unnumbered(joined))
     for (const message of messages) {
       const known = message.Id && numbered.get(Number(message.Id))
       const send = known ? undefined : sendOf(message, [...sent])

@@ -53,8 +53,8 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
   {
     title: '血压',
     rows: [
-      marked('szyL', '舒张压（低压）：', 'mmHg', '60-80 (≤60岁)', '60-90 (>60岁)'),
       marked('ssyH', '收缩压（高压）：', 'mmHg', '90-130 (≤60岁)', '60-140 (>60岁)'),
+      marked('szyL', '舒张压（低压）：', 'mmHg', '60-80 (≤60岁)', '60-90 (>60岁)'),
     ],
   },
   {

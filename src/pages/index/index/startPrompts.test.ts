@@ -70,6 +70,20 @@ it('does not ask for what the user has settled elsewhere meanwhile', async () =>
   expect(dialogs()).toBe(0)
 })
 
+it('does not ask twice when the home tab loads again meanwhile', async () => {
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  servers.faults.next(homeEndpoints.GetHotArticles, { status: 500 })
+  const app = await openApp(home, { as: 'newUser' })
+  await app.sees('选择您的专属咨询师，为您的健康保驾护航')
+  network.mockRestore()
+  dispatchEvent(new Event('online'))
+  await eventually(() => expect(servers.sentTo(homeEndpoints.GetHotArticles)).toHaveLength(2))
+  await pause(200)
+  await app.tap('取消')
+  await pause(2_000)
+  expect(dialogs()).toBe(0)
+})
+
 it('asks nothing of the next user that was meant for the one before', async () => {
   const app = await openApp(home, { as: 'newUser' })
   await switchTab('/pages/my/my/my')

@@ -46,19 +46,25 @@ export function useStartPrompts(
     })
 
     await agreed
-    const questions = [standingPrompt, advertPrompt]
-    if (!isCounselorSettled) questions.unshift(counselorPrompt)
     // Each is looked into only in its turn: until then the user may have settled it elsewhere.
-    for (const question of questions) {
+    for (const question of [counselorPromptOnce, standingPrompt, advertPrompt]) {
       await inTurn(async () => {
         const prompt = isLatest() && (await question())
         if (prompt && isLatest()) await prompt(screen)
       })
       if (!isLatest()) return
-      isCounselorSettled = true
     }
     await advertising
     if (isLatest()) await offerGifts()
+  }
+
+  async function counselorPromptOnce(): Promise<Prompt | undefined> {
+    if (isCounselorSettled) return undefined
+    const prompt = await counselorPrompt()
+    return async (before) => {
+      isCounselorSettled = true
+      await prompt?.(before)
+    }
   }
 
   async function inTurn(show: () => unknown): Promise<void> {

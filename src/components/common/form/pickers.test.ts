@@ -7,6 +7,7 @@ import { replaceStack, type Screen } from '@/platform/screens'
 import CustomViewSelectSelectorPicker from './customViewSelectSelectorPicker.vue'
 import CustomViewSelectTimePicker from './customViewSelectTimePicker.vue'
 import DateTimeSheet from './DateTimeSheet.vue'
+import DayField from './DayField.vue'
 
 enableAutoUnmount(afterEach)
 
@@ -75,4 +76,15 @@ it('a picker can be used with the keyboard, and cancelling it changes nothing', 
   expect(selected(field)).toEqual(['早餐前'])
   await field.get('.van-picker__cancel').trigger('click')
   expect([field.emitted('Transmit'), shown(field), field.find('dialog').exists()]).toEqual([undefined, '全部', false])
+})
+
+it('a row whose value is chosen is one button that says the value, and a fault with it', () => {
+  const field = place(DayField, {
+    label: '时间',
+    placeholder: '请选择时间',
+    modelValue: '2024-03-05',
+    fault: '时间太早',
+  })
+  expect(field.get('[role=button]').text()).toBe('时间2024-03-05时间太早')
+  expect(field.find('input').exists()).toBe(false)
 })

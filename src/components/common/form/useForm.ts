@@ -43,8 +43,9 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
   function showMarked(): void {
     const screen = (owner?.proxy?.$el as Node | undefined)?.parentElement
     const mark = screen?.querySelector('.field-fault, .van-field__error-message')
-    const field = mark?.closest('.card, .van-field')?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
-    field?.focus({ preventScroll: true })
+    const field = mark?.closest<HTMLElement>('.card, .van-field')
+    const input = field?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
+    ;(input ?? field)?.focus({ preventScroll: true })
     mark?.scrollIntoView({ block: 'center', behavior: 'smooth' })
   }
 

@@ -1,6 +1,7 @@
 import { enableAutoUnmount, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type Component, nextTick } from 'vue'
+import { hideToast, showToast } from '@/platform/dialogs'
 import { createEventBus } from '@/platform/events'
 import { screenKey } from '@/platform/page'
 import { replaceStack, type Screen } from '@/platform/screens'
@@ -132,4 +133,12 @@ it('the gift pack lists products before coupons and marks one that expires today
     [1, product(2)],
     [2, coupon],
   ])
+})
+
+it('a notice is told in the open dialog, since a screen reader hears nothing outside of it', async () => {
+  const popup = await open(CommonPopup, { content: '确定要删除吗？' })
+  showToast('删除失败')
+  await nextTick()
+  expect(popup.get('[role=status]').text()).toBe('删除失败')
+  hideToast()
 })

@@ -42,4 +42,6 @@ export function ringFill(value: string): number {
   return value === 'HIGH' ? 100 : Math.min(100, 10 * Math.round(((Number(value) || 0) / fullRing) * 10))
 }
 
+/** What the colour of a value says, beside it and in words. */
+export const markSigns: Readonly<Record<string, string>> = { HIGH: '↑', LOW: '↓' }
 export const markWords: Readonly<Record<string, string>> = { HIGH: '高血糖', NORMAL: '正常', LOW: '低血糖' }

@@ -8,7 +8,7 @@ const stored = () => timeSlotsOf(servers.world.users.sample('patient'))
 
 it('saves each new time at once, with the end of the period before', async () => {
   const app = await open()
-  await app.tap('修改早餐前')
+  await app.tap('早餐前')
   await app.tap('06')
   await app.tap('确认')
   await app.sees('保存成功')
@@ -21,7 +21,7 @@ it.each([
   ['has reached the server, whose answer was lost', { answerLost: true }, '06:00'],
 ])('shows what the server has when the change %s', async (_, fault, time) => {
   const app = await open()
-  await app.tap('修改早餐前')
+  await app.tap('早餐前')
   await app.tap('06')
   servers.faults.next(setSugarTimeSlot, fault)
   await app.tap('确认')
@@ -33,7 +33,7 @@ it.each([
 it('lets a patient who has none yet set the first', async () => {
   servers.faults.next(getSugarTimeSlot, { code: 200 })
   const app = await open()
-  await app.tap('修改早餐前')
+  await app.tap('早餐前')
   await app.tap('06')
   await app.tap('确认')
   await app.sees('保存成功')

@@ -1,0 +1,17 @@
+import { onBeforeUnmount, onMounted } from 'vue'
+
+/** What the control kit draws in place of the browser's own controls, which would take keys by themselves. */
+const controls = ['button', 'checkbox', 'radio', 'switch'].map((role) => `div[role=${role}][tabindex]`).join()
+
+/** The keys of a tablet's keyboard tap every control that has the focus. */
+export function useKeyTaps(): void {
+  function tap(event: KeyboardEvent): void {
+    const control = event.target as HTMLElement
+    if (event.defaultPrevented || event.repeat || !/^(Enter| )$/.test(event.key) || !control.matches(controls)) return
+    event.preventDefault()
+    control.click()
+  }
+
+  onMounted(() => document.addEventListener('keydown', tap))
+  onBeforeUnmount(() => document.removeEventListener('keydown', tap))
+}

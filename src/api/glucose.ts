@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
-import { numberOf } from './answers'
+import { numberOf, rowsOf } from './answers'
 import { readAverages, readReading, readReadings, readReport, readStatistics } from './glucoseAnswers'
 
 /** The eight measuring periods; readings are sent and stored with the name. */
@@ -207,7 +207,9 @@ export const glucoseEndpoints = {
       city: string
     },
     ConsultantListItem[]
-  >('/ConsultantList/getConsultants'),
+  >('/ConsultantList/getConsultants', (answer) =>
+    rowsOf(answer).map((row) => ({ ...row, teamid: numberOf(row.teamid) ?? 0 }) as ConsultantListItem),
+  ),
   /** Answers the new token. */
   UnionConsultantByUser: endpoint.post<{ docid: UserId }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
   /** Names of a province and a city. */

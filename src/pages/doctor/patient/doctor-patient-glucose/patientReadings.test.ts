@@ -161,6 +161,6 @@ it('leads from the latest blood pressure to all of them and to a single one', as
       { page: '1', pagesize: '20', bbsuserid: String(patient.id) },
     ]),
   )
-  await eventually(() => document.querySelector<HTMLElement>('.patient-pressures__tab .patient-pressure')!.click())
+  await eventually(() => document.querySelector<HTMLElement>('.tab-screen .patient-pressure')!.click())
   await app.sees('收缩压')
 })

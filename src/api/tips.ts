@@ -1,5 +1,5 @@
-import { isDoctor } from '@/common/storage'
 import { startupEndpoints } from '@/common/startupEndpoints'
+import { isDoctor } from '@/common/storage'
 import { sendHttp } from '@/platform/http'
 import { isRow, numberOf, rowsOf, textOf } from './answers'
 

@@ -1,6 +1,6 @@
 import type { PatientGroup } from '@/api/patientGroup'
-import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import type { TransferPatientInfo } from '@/api/patientInfo'
+import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import type { ChatCard } from '@/common/chatTypes'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { asGiven, id, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'

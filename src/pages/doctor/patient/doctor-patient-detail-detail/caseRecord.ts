@@ -1,5 +1,5 @@
-import { bodyMassIndex } from '@/api/bodyMassIndex'
 import { numberOf } from '@/api/answers'
+import { bodyMassIndex } from '@/api/bodyMassIndex'
 import type { DrugRecord } from '@/api/drug'
 import type { CaseRecord, InjectedDrug, OralDrug } from '@/api/patientDetail'
 import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'

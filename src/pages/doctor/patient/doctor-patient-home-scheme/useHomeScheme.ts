@@ -1,5 +1,5 @@
-import { bodyMassIndex } from '@/api/bodyMassIndex'
 import { computed } from 'vue'
+import { bodyMassIndex } from '@/api/bodyMassIndex'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints, type StoredHomeSchemeReport } from '@/api/patientReport'

@@ -53,6 +53,13 @@ export interface PatientSummary {
   tag_inviter_consultant: string | null
 }
 
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The counselor has seen what was new of a patient. */
+    patientRead: Partial<Pick<PatientSummary, 'BbsuserId' | 'UserId' | 'NotReadMessage' | 'NotReadSugar'>>
+  }
+}
+
 export interface SummaryReading {
   /** Running number, from 1. */
   Num: number

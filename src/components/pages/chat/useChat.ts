@@ -4,6 +4,7 @@ import { isAssistant } from '@/api/chatRules'
 import { sendHeart } from '@/common/chatClient'
 import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
 import { events, onEvent } from '@/common/events'
+import type { BbsuserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { updateChatBadge } from '@/mixin/chatBadge'
@@ -60,6 +61,7 @@ export function useChat(options: ChatOptions) {
     postNew(roleChatEndpoints().readMessage, { chatType, senderId }).then(
       () => {
         events.emit('refreshMyPage', {})
+        if (chatType === 1) events.emit('patientRead', { BbsuserId: senderId as BbsuserId, NotReadMessage: 0 })
         void updateChatBadge()
       },
       (error: unknown) => console.log('readMessage', error),

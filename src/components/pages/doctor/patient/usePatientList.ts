@@ -33,9 +33,9 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     },
     { key: keyOf, size: 20 },
   )
-  onEvent('patientRemark', ({ UserRemark, ...named }) => {
-    const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, named.BbsuserId) || sameId(row.UserId, named.UserId)
-    list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, UserRemark } : row)))
+  onEvent(['patientRemark', 'patientRead'], ({ BbsuserId, UserId, ...change }) => {
+    const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, BbsuserId) || sameId(row.UserId, UserId)
+    list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, ...change } : row)))
   })
   onEvent('patientRemoved', ({ BbsuserId }) => {
     list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))

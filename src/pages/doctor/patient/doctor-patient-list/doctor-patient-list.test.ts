@@ -47,12 +47,16 @@ describe('the list of all patients', () => {
     expect(levels()).toEqual(new Set(['高血糖']))
   })
 
-  it('no longer has a patient who was deleted', async () => {
+  it('no longer marks a patient whose readings were seen, and no longer has one who was deleted', async () => {
     const app = await open()
     await app.tap('我的患者')
     await eventually(() => expect(lines('.patient-card').length).toBe(20))
-    const [name = ''] = lines('.patient-card h3')
-    document.querySelector<HTMLElement>('.patient-card')?.click()
+    const unread = () => document.querySelectorAll('.patient-card [alt$=未读血糖]')
+    const [mark] = unread()
+    const name = mark?.closest('.patient-card')?.querySelector('h3')?.textContent.replace(/\s+/g, '')
+    const before = unread().length
+    mark?.closest<HTMLElement>('.patient-card')?.click()
+    await eventually(() => expect(unread().length).toBe(before - 1))
     await app.tap('患者管理')
     await app.tap('删除患者')
     await app.tap('确定')

@@ -44,6 +44,9 @@ it.each([
   ['javascript:alert(1)', undefined],
   ['data:text/html,x', undefined],
   ['file:///etc/hosts', undefined],
+  ['/_capacitor_content_/other.app/page.html', undefined],
+  ['/%5Fcapacitor_file_/storage/emulated/0/Download/page.html', undefined],
+  ['https://news.example/%C4%E3', 'https://news.example'],
 ])('the origin of %s is %s', (address, origin) => {
   expect(pageOrigin(address)).toBe(origin)
 })

@@ -4,11 +4,15 @@ import { nativeShell } from './shell'
 export function webPageUrl(text = ''): URL | undefined {
   try {
     const url = new URL(text, location.href)
-    return /^https?:$/.test(url.protocol) || originOf(url) === originOf(location) ? url : undefined
+    if (originOf(url) === originOf(location)) return phoneFile.test(decodeURIComponent(url.pathname)) ? undefined : url
+    return /^https?:$/.test(url.protocol) ? url : undefined
   } catch {
     return undefined
   }
 }
+
+/** So a native shell serves the phone's files, and those that its other apps offer, as if they were pages of the app. */
+const phoneFile = /_capacitor_/
 
 /** As messages name it. An address itself tells none in an iPhone's app, whose pages have a scheme of their own. */
 const originOf = ({ protocol, host }: { protocol: string; host: string }): string => `${protocol}//${host}`

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive, watch } from 'vue'
+import { computed, reactive, ref, shallowReactive } from 'vue'
 import { hospitalData } from '@/api/hospitalData'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
@@ -7,15 +7,13 @@ import { sendText } from '@/common/chatClient'
 import { RequestFailure } from '@/common/failure'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { get, getNew, post } from '@/common/request'
-import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
 import type { DetailPatient } from '@/components/pages/doctor/patient/doctor-patient-detail/doctorPatientDetailMixin'
-import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { PageQueries } from '@/platform/navigation'
-import { onShow, onUnload } from '@/platform/page'
 import { detailTabs } from './detailTabs'
+import { usePermissions } from './usePermissions'
 
 type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail']
 
@@ -84,40 +82,6 @@ export function usePatientDetail(query: Query) {
     opened,
     headClick,
   }
-}
-
-const nothingAllowed = Object.fromEntries(Object.keys(state.doctorPatientDetailPermisson).map((name) => [name, false]))
-
-/**
- * How each open page puts the permissions for its patient into the store, which has room for one patient's. The page that was
- * seen last counts, also for what has been opened over it.
- */
-const openPages: (() => void)[] = []
-
-function usePermissions(pat_bbsid: BbsuserId): void {
-  const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }))
-
-  const publish = (): void =>
-    setDoctorPatientDetailPermisson({ ...state.doctorPatientDetailPermisson, ...nothingAllowed, ...granted.data })
-
-  function leave(): void {
-    if (openPages.includes(publish)) openPages.splice(openPages.indexOf(publish), 1)
-  }
-
-  watch(
-    () => granted.data,
-    () => openPages.at(-1) === publish && publish(),
-  )
-  onShow(() => {
-    leave()
-    openPages.push(publish)
-    publish()
-    if (granted.status === 'failed') void granted.reload()
-  })
-  onUnload(() => {
-    leave()
-    openPages.at(-1)?.()
-  })
 }
 
 /** A patient who has just bound a meter may be known a moment later; without one he has no number. */

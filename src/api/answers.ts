@@ -7,7 +7,14 @@
  *     ),
  */
 
-type Row = Readonly<Record<string, unknown>>
+/** A record of which nothing is known yet. */
+export type Row = Readonly<Record<string, unknown>>
+
+/** An answer that is one record; any other thing in its place is no answer. */
+export function rowOf(answer: unknown): Row {
+  if (!isRow(answer)) throw new Error('The server has sent no record')
+  return answer
+}
 
 /** A list's records. Some servers say null for an empty list; any other thing in its place is no answer. */
 export function rowsOf(answer: unknown): Row[] {

@@ -1,4 +1,4 @@
-import { isRow, numberOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, rowOf, rowsOf, textOf } from './answers'
 import type {
   BloodPressureRecord,
   BloodPressureStatistics,
@@ -8,35 +8,35 @@ import type {
 
 /** A reading keeps what else the server has sent: it goes back with an edit. */
 export function readPressure(answer: unknown): BloodPressureRecord {
-  if (!isRow(answer)) throw new Error('The server has sent no reading')
+  const row = rowOf(answer)
   return {
-    ...(answer as unknown as BloodPressureRecord),
-    pressureTime: textOf(answer.pressureTime),
-    high: numberOf(answer.high),
-    low: numberOf(answer.low),
-    heartRate: numberOf(answer.heartRate),
-    remark: textOf(answer.remark),
-    selfPressure: answer.selfPressure !== false && numberOf(answer.selfPressure) !== 0,
-    dataSource: numberOf(answer.dataSource) ?? 0,
-    dataSourceName: textOf(answer.dataSourceName),
-    healthStatus: textOf(answer.healthStatus),
-    healthLevel: textOf(answer.healthLevel),
+    ...(row as unknown as BloodPressureRecord),
+    pressureTime: textOf(row.pressureTime),
+    high: numberOf(row.high),
+    low: numberOf(row.low),
+    heartRate: numberOf(row.heartRate),
+    remark: textOf(row.remark),
+    selfPressure: row.selfPressure !== false && numberOf(row.selfPressure) !== 0,
+    dataSource: numberOf(row.dataSource) ?? 0,
+    dataSourceName: textOf(row.dataSourceName),
+    healthStatus: textOf(row.healthStatus),
+    healthLevel: textOf(row.healthLevel),
   }
 }
 
 export const readPressures = (answer: unknown): BloodPressureRecord[] => rowsOf(answer).map(readPressure)
 
 export function readPressureStatistics(answer: unknown): BloodPressureStatistics {
-  if (!isRow(answer)) throw new Error('The server has sent no statistics')
+  const row = rowOf(answer)
   return {
-    total: numberOf(answer.total),
-    totalHigh: numberOf(answer.totalHigh),
-    totalLow: numberOf(answer.totalLow),
-    totalNormal: numberOf(answer.totalNormal),
-    avgSbp: numberOf(answer.avgSbp),
-    avgDbp: numberOf(answer.avgDbp),
-    maxSbp: numberOf(answer.maxSbp),
-    minDbp: numberOf(answer.minDbp),
+    total: numberOf(row.total),
+    totalHigh: numberOf(row.totalHigh),
+    totalLow: numberOf(row.totalLow),
+    totalNormal: numberOf(row.totalNormal),
+    avgSbp: numberOf(row.avgSbp),
+    avgDbp: numberOf(row.avgDbp),
+    maxSbp: numberOf(row.maxSbp),
+    minDbp: numberOf(row.minDbp),
   }
 }
 

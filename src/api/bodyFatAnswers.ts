@@ -1,5 +1,5 @@
 import type { ScaleBinding } from '@/nativeplugins/ppScalePlugin'
-import { isRow, numberOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, type Row, rowsOf, textOf } from './answers'
 import { type BodyFatRecord, bodyFields, type DailyWeightPoint } from './bodyFat'
 
 export function readBinding(answer: unknown): ScaleBinding | null {
@@ -12,7 +12,7 @@ export const readBodyFatRecords = (answer: unknown): BodyFatRecord[] => rowsOf(a
 export const readBodyFatRecord = (answer: unknown): BodyFatRecord | null =>
   isRow(answer) && numberOf(answer.id) !== undefined ? toRecord(answer) : null
 
-const toRecord = (row: Readonly<Record<string, unknown>>) =>
+const toRecord = (row: Row) =>
   ({
     ...Object.fromEntries(bodyFields.map((field) => [field, textOf(row[field])])),
     id: numberOf(row.id) ?? 0,

@@ -1,4 +1,4 @@
-import { isRow, numberOf, placesOf, rowsOf, textOf } from './answers'
+import { numberOf, placesOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import type {
   GlucoseCounts,
   GlucosePeriodAverage,
@@ -13,10 +13,10 @@ import type { TestPlanDay, WeeklyTestPlan } from './sugarPlan'
 
 /** A reading without a time or a period is a reading all the same. */
 export function readReading(answer: unknown): GlucoseRecord {
-  if (!isRow(answer)) throw new Error('The server has sent no reading')
-  const { xtsjm, xgsjd, xtgd, belong } = answer
+  const row = rowOf(answer)
+  const { xtsjm, xgsjd, xtgd, belong } = row
   return {
-    ...(answer as unknown as GlucoseRecord),
+    ...(row as unknown as GlucoseRecord),
     xtsjm: textOf(xtsjm),
     xgsjd: textOf(xgsjd) as GlucoseRecord['xgsjd'],
     xtgd: textOf(xtgd) as GlucoseRecord['xtgd'],
@@ -39,28 +39,28 @@ export function readReport(answer: unknown): GlucoseReportRow[] {
   }))
 }
 
-const readCell = (cell: Readonly<Record<string, unknown>>): GlucoseReportCell => ({
+const readCell = (cell: Row): GlucoseReportCell => ({
   ...(cell as unknown as GlucoseReportCell),
   name: textOf(cell.name),
   type: textOf(cell.type) as GlucoseReportCell['type'],
 })
 
 export function readStatistics(answer: unknown): GlucoseStatistics {
-  if (!isRow(answer)) throw new Error('The server has sent no statistics')
-  const counts = (row: Readonly<Record<string, unknown>>): GlucoseCounts => ({
+  const { Table1, Table2, Table3, Table4 } = rowOf(answer)
+  const counts = (row: Row): GlucoseCounts => ({
     正常血糖次数: numberOf(row.正常血糖次数),
     低血糖次数: numberOf(row.低血糖次数),
     高血糖次数: numberOf(row.高血糖次数),
     正常血糖比例: numberOf(row.正常血糖比例),
   })
   return {
-    Table1: rowsOf(answer.Table1).map((row) => ({ ...counts(row), 低血糖比例: numberOf(row.低血糖比例) })),
-    Table2: rowsOf(answer.Table2).map(({ 本周正常血糖比例, 上周正常血糖比例 }) => ({
+    Table1: rowsOf(Table1).map((row) => ({ ...counts(row), 低血糖比例: numberOf(row.低血糖比例) })),
+    Table2: rowsOf(Table2).map(({ 本周正常血糖比例, 上周正常血糖比例 }) => ({
       本周正常血糖比例: numberOf(本周正常血糖比例),
       上周正常血糖比例: numberOf(上周正常血糖比例),
     })),
-    Table3: rowsOf(answer.Table3).map(counts),
-    Table4: rowsOf(answer.Table4).map(counts),
+    Table3: rowsOf(Table3).map(counts),
+    Table4: rowsOf(Table4).map(counts),
   }
 }
 

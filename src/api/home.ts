@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
-import { isRow, numberOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
 
 /** One of the three readings on the home tab: the latest one, the one before it, the one before it in the same period. */
 type SummaryPart = 'Now' | 'Last' | 'Same'
@@ -129,7 +129,7 @@ const weekFigures = [
 export const urgentKinds = ['低血糖', '高血糖', '未达标', '新加入'] as const
 
 function readWeek(answer: unknown): CounselorWeekStatistics {
-  const row = recordOf(answer)
+  const row = rowOf(answer)
   const given = isRow(row.FirstHandle) ? row.FirstHandle : {}
   const { 系统消息: news } = given
   const urgent = urgentKinds.flatMap((kind) => {
@@ -143,12 +143,7 @@ function readWeek(answer: unknown): CounselorWeekStatistics {
   }
 }
 
-function recordOf(answer: unknown): Readonly<Record<string, unknown>> {
-  if (!isRow(answer)) throw new Error('The server has sent no record')
-  return answer
-}
-
-const numbersOf = <Name extends string>(row: Readonly<Record<string, unknown>>, names: readonly Name[]) =>
+const numbersOf = <Name extends string>(row: Row, names: readonly Name[]) =>
   Object.fromEntries(names.map((name) => [name, numberOf(row[name])])) as Partial<Record<Name, number>>
 
 /** What the home tab asks. */
@@ -177,7 +172,7 @@ export const homeEndpoints = {
   /** Per cent of the patient's readings on target. */
   getNormalRatio: endpoint.getNew<{ UserID: UserId }, number | string>('/patient/sugar/getNormalRatio'),
   GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal', (answer) =>
-    numbersOf(recordOf(answer), ['planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime']),
+    numbersOf(rowOf(answer), ['planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime']),
   ),
   /** The counselor's week: glucose, then blood pressure. */
   Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData', readWeek),

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
 import { chatEndpoints } from './chat'
-import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, recordsOf, type Row, rowsOf, textOf } from './answers'
 
 /** 1 comments, 2 praises, 3 private letters, 4 system, 5 trade, 6 logistics. */
 export type NotificationClass = 1 | 2 | 3 | 4 | 5 | 6
@@ -129,7 +129,7 @@ export const notify = {
   ...chatEndpoints,
 }
 
-function readSummary(row: Readonly<Record<string, unknown>>): MessageClassSummary {
+function readSummary(row: Row): MessageClassSummary {
   const count = (name: string) => numberOf(row[name]) ?? 0
   return {
     DuoLinCount: count('DuoLinCount'),

@@ -1,11 +1,9 @@
-import { isRow, numberOf, placesOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, placesOf, type Row, rowsOf, textOf } from './answers'
 import type { PumpBaseRateProfile, PumpDevice, PumpHistory, PumpMode, PumpState } from './vexaPump'
-
-type Fields = Readonly<Record<string, unknown>>
 
 /** The servers say "nothing" in several ways. */
 const reader =
-  <Answer>(read: (fields: Fields) => Answer | null) =>
+  <Answer>(read: (row: Row) => Answer | null) =>
   (answer: unknown): Answer | null => {
     if (isRow(answer)) return Object.keys(answer).length ? read(answer) : null
     if (!answer || (Array.isArray(answer) && !answer.length)) return null

@@ -23,7 +23,10 @@ export const readWardReadings = (answer: unknown): HospitalGlucoseRecord[] =>
     Nurse: textOf(row.Nurse),
   }))
 
-/** The report comes as a JSON text, an empty one where a ward has measured nothing: for each day its date under "日期", its readings under the hospital's names of the periods. */
+/**
+ * The report comes as a JSON text, an empty one where a ward has measured nothing. Each day has its date under "日期", its
+ * readings under the hospital's names of the periods.
+ */
 export function readWardReport(text: string): WardReportDay[] {
   return rowsOf(JSON.parse(text || '[]')).map(({ 日期, ...periods }) => ({
     day: dayOf(textOf(日期)),

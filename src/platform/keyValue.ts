@@ -1,3 +1,4 @@
+import { keychain } from './keychain'
 import { nativeShell } from './shell'
 
 /*
@@ -142,11 +143,3 @@ const isIphone = () => nativeShell()?.getPlatform() === 'ios'
 /** One promise for all, so that writes reach the preferences in their order. */
 let loading: Promise<typeof import('@capacitor/preferences')> | undefined
 const preferences = () => (loading ??= import('@capacitor/preferences'))
-
-let unlocking: Promise<typeof import('@aparajita/capacitor-secure-storage')> | undefined
-const keychain = () =>
-  (unlocking ??= import('@aparajita/capacitor-secure-storage').then(async (module) => {
-    // A message may start the app while the phone is locked.
-    await module.SecureStorage.setDefaultKeychainAccess(module.KeychainAccess.afterFirstUnlockThisDeviceOnly)
-    return module
-  }))

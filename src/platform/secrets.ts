@@ -1,3 +1,4 @@
+import { keychain } from './keychain'
 import { nativeShell } from './shell'
 
 /*
@@ -8,16 +9,11 @@ const ofBrowser = new Map<string, string>()
 
 export async function readSecret(name: string): Promise<string | undefined> {
   if (!nativeShell()) return ofBrowser.get(name)
-  return (await (await keychain()).getItem(name)) ?? undefined
+  const { SecureStorage } = await keychain()
+  return (await SecureStorage.getItem(name)) ?? undefined
 }
 
 export async function writeSecret(name: string, secret: string): Promise<void> {
-  if (nativeShell()) await (await keychain()).setItem(name, secret)
+  if (nativeShell()) await (await keychain()).SecureStorage.setItem(name, secret)
   else ofBrowser.set(name, secret)
-}
-
-async function keychain() {
-  const { SecureStorage, KeychainAccess } = await import('@aparajita/capacitor-secure-storage')
-  await SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
-  return SecureStorage
 }

@@ -28,7 +28,7 @@ const Form = defineComponent({
 it('tells the first fault, marks its field alone and brings it into sight; the mark goes once the field is right', async () => {
   const form = mount(Form, { attachTo: document.body })
   const [name, phone] = form.findAll('input')
-  const marks = () => form.findAll('[role=alert]').map((mark) => mark.text())
+  const marks = () => form.findAll('.field-fault').map((mark) => mark.text())
   const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView')
 
   expect(form.vm.check('phone')).toBe(false)

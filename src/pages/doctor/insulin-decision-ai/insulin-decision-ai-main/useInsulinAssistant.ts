@@ -2,11 +2,11 @@ import { computed, ref } from 'vue'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { glucoseNews } from '@/api/glucose'
 import { insulinPlanEndpoints, type RecommendPlan } from '@/api/insulinPlan'
-import { patientDetailEndpoints } from '@/api/patientDetail'
 import { onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId, UserId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
+import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
@@ -19,11 +19,7 @@ const pause = () => new Promise((resolve) => setTimeout(resolve, 300))
 /** What a recommendation for one patient rests on. */
 export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; UserId: UserId }) {
   const physique = useLoaded(() => getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId }))
-  const profile = useLoaded(async () => {
-    const query = { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId }
-    const [patient] = await getNew(patientDetailEndpoints.PatientDetail, query)
-    return patient ?? null
-  })
+  const profile = useLoaded(() => loadProfile({ BbsuserId, UserId }))
   const glucose = useLoaded(() => {
     const all = { healthState: '', startDate: '', endDate: '', timePeriod: '' } as const
     return post(doctorGlucoseEndpoints.Doctor_BloodSugarData, { UserID: UserId, pageIndex: 1, pageSize: few, ...all })

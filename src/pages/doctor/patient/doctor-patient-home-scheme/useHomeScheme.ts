@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import { bodyMassIndex } from '@/api/bodyMassIndex'
-import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints, type StoredHomeSchemeReport } from '@/api/patientReport'
 import { getCalorie } from '@/api/patientReportRules'
@@ -10,6 +9,7 @@ import { RequestFailure } from '@/common/failure'
 import type { BbsuserId, SsoId } from '@/common/ids'
 import { getNew, getShop, post } from '@/common/request'
 import { checkEmpty, getPhone, getSsoId, isDoctor } from '@/common/storage'
+import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { type DayMenu, getCookBook } from '@/components/pages/homeScheme/cookBook'
 import { figuresOf } from '@/components/pages/homeScheme/reportFigures'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -18,7 +18,7 @@ import type { PageQueries } from '@/platform/navigation'
 declare module '@/common/events' {
   interface AppEvents {
     /** A self-management report was corrected. */
-    HOME_SCHEME_SAVE_SUCCESS: object
+    HOME_SCHEME_SAVE_SUCCESS: NoPayload
   }
 }
 
@@ -65,13 +65,8 @@ async function findPatient({ yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query):
 }
 
 async function findPhone(BbsuserId: BbsuserId): Promise<string> {
-  const UserID = await post(patientInfo.getyhbh, { bbsuserid: BbsuserId })
-  const [profile] = await getNew(patientDetailEndpoints.PatientDetail, {
-    BbsUserId: BbsuserId,
-    UserID,
-    bbsid: BbsuserId,
-  })
-  return profile?.yhsj ?? ''
+  const UserId = await post(patientInfo.getyhbh, { bbsuserid: BbsuserId })
+  return (await loadProfile({ BbsuserId, UserId }))?.yhsj ?? ''
 }
 
 const findSsoId = (bbsid: BbsuserId) => getNew(patientInfo.getPatientSso, { bbsid })

@@ -7,18 +7,19 @@ import { onEvent } from '@/common/events'
 import { get, getNew, getStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { useScreen } from '@/platform/page'
-import type { ScreenHandle } from '@/platform/screenHandle'
+import { loadProfile } from '../loadProfile'
 import { type DetailPatient, doctorPatientDetailMixin, loadingOption } from './doctorPatientDetailMixin'
+import { tellNoMeter, tellNoPhone } from './whatIsMissing'
 
 declare module '@/common/events' {
   interface AppEvents {
     /** A patient's groups or data have changed. */
-    refreshDoctorPatientDetailGroups: Record<string, never>
+    refreshDoctorPatientDetailGroups: NoPayload
   }
 }
 
 /** Whether the patient has a meter and has bound it; `bindingText` says where the bound one came from. */
-interface BuyProcess {
+export interface BuyProcess {
   buy: boolean
   binding: boolean
   bindingText: string
@@ -26,28 +27,15 @@ interface BuyProcess {
 
 type Emit = Parameters<typeof doctorPatientDetailMixin>[0]
 
-export const noPhone = '该患者未绑定手机号,某些功能不可用'
-const noMeter = '该患者未绑定血糖仪,某些功能不可用'
-
-const notify = (screen: ScreenHandle, content: string) =>
-  screen.showModal({ title: '温馨提示', content, showCancel: false })
-export const tellNoPhone = (screen: ScreenHandle) => notify(screen, noPhone)
-
 /** What the head of a patient's page knows. */
 export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) => void) {
   const screen = useScreen()
   const orderWorkloadTotal = ref<number>()
   const buyProcessInfo = ref<BuyProcess>()
 
-  const { card, patient, start } = doctorPatientDetailMixin(
-    emit,
-    async ({ BbsuserId, UserId }) => {
-      const query = { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId }
-      const [profile] = await getNew(patientDetailEndpoints.PatientDetail, query, loadingOption)
-      return profile ?? null
-    },
-    { editable: true },
-  )
+  const { card, patient, start } = doctorPatientDetailMixin(emit, (given) => loadProfile(given, loadingOption), {
+    editable: true,
+  })
   /** Whether the counselor has read what the patient lacks; an edited reading only changes the counts. */
   let isTold = false
   watch(
@@ -69,7 +57,7 @@ export function usePatientInfo(emit: Emit, onProfile: (profile: PatientProfile) 
     if (!yhsj) await tellNoPhone(screen)
     if (dlm0) return
     const pressureMeter = await getNew(patientDetailEndpoints.getSphygmomanometer, { patbbs }).catch(() => undefined)
-    if (checkEmpty(pressureMeter)) await notify(screen, noMeter)
+    if (checkEmpty(pressureMeter)) await tellNoMeter(screen)
   }
 
   async function getBuyFlow({ BbsuserId, SsoId }: DetailPatient): Promise<BuyProcess> {

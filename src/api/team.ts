@@ -47,8 +47,8 @@ export const teamEndpoints = {
 declare module '@/common/events' {
   interface AppEvents {
     /** Name, introduction or picture of the counselor's team were changed. */
-    GROUPINFO_UPDATE: Record<string, never>
+    GROUPINFO_UPDATE: NoPayload
     /** The counselor has asked for workload money. */
-    EVENT_WORKLOAD_CHANGE: Record<string, never>
+    EVENT_WORKLOAD_CHANGE: NoPayload
   }
 }

@@ -7,7 +7,7 @@ import { useRecordChanges } from '@/mixin/useRecordChanges'
 declare module '@/common/events' {
   interface AppEvents {
     /** A piece of advice was added for a patient. */
-    SUGGEST_ADD: Record<string, never>
+    SUGGEST_ADD: NoPayload
   }
 }
 

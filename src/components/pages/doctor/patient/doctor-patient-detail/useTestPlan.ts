@@ -18,7 +18,7 @@ import { doctorPatientDetailMixin, loadingOption } from './doctorPatientDetailMi
 declare module '@/common/events' {
   interface AppEvents {
     /** A patient's weekly test plan was saved. */
-    SCHEME_SUCCESS: Record<string, never>
+    SCHEME_SUCCESS: NoPayload
   }
 }
 

@@ -1,3 +1,4 @@
+import { glucoseText } from '@/api/glucoseRules'
 import type { GlucoseSummary } from '@/api/home'
 import { getCurrentDay } from '@/common/dateFormat'
 import { unknown } from '@/common/numberFormat'
@@ -31,11 +32,8 @@ export function withoutNulls(record: { [Field in keyof GlucoseSummary]: string |
   return Object.fromEntries(Object.entries(record).map(([field, text]) => [field, text ?? ''])) as GlucoseSummary
 }
 
-/** A value as it is read: with one decimal, or "HIGH", "LOW" or "未测量". An empty value is none, not 0. */
-export function valueText(value: string): string {
-  if (value === 'HIGH' || value === 'LOW' || value === unknown) return value
-  return Number(value) ? Number(value).toFixed(1) : notMeasured
-}
+/** A value as it is read; one that is missing or 0 was not measured. */
+export const summaryText = (value: string): string => (!value || Number(value) === 0 ? notMeasured : glucoseText(value))
 
 /** Per cent, in steps of 10. */
 export function ringFill(value: string): number {

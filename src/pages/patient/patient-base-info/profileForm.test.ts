@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { DiabetesProfile } from '@/api/patientInfo'
-import { courses, readProfile, tick, writeProfile } from './profileForm'
+import { diabetesCourses } from '@/api/patientReportRules'
+import { readProfile, tick, writeProfile } from './profileForm'
 
 const today = new Date(2024, 1, 29)
 const saved = (given: Partial<DiabetesProfile>, change = {}) =>
@@ -17,7 +18,7 @@ it.each([
   ['1993-05-06 00:00:00', '30年以上', '1993-05-06'],
   ['1971-05-06 00:00:00', '30年以上', '1971-05-06'],
 ])('reads a diagnosis of %s as %s and saves %s', (diabetesDate, course, date) => {
-  expect(courses[readProfile({ diabetesDate }, today).course]).toBe(course)
+  expect(diabetesCourses[readProfile({ diabetesDate }, today).course]).toBe(course)
   expect(saved({ diabetesDate }).diabetesDate).toBe(`${date} 00:00:00`)
 })
 

@@ -1,4 +1,5 @@
 import type { DiabetesProfile } from '@/api/patientInfo'
+import { diabetesCourses } from '@/api/patientReportRules'
 
 /** The profile as the wizard edits it; 0 and the empty text stand for what is not chosen yet. */
 export interface ProfileForm {
@@ -8,7 +9,7 @@ export interface ProfileForm {
   heightCm: number
   weightKg: number
   diabetesType: string
-  /** A place in `courses`. */
+  /** A place in `diabetesCourses`, which is the number of years. */
   course: number
   complications: string[]
   otherComplication: string
@@ -16,16 +17,9 @@ export interface ProfileForm {
 
 export const diabetesTypes = ['预防', '1型', '2型', '妊娠型', '特殊型', '非糖尿病']
 
-/** For how long the illness has been known, each at the place of its years. */
-export const courses = [
-  '未确诊',
-  '刚确诊/1年内',
-  ...Array.from({ length: 29 }, (_, index) => `${index + 2}年`),
-  '30年以上',
-]
-const longest = courses.length - 1
+const longestCourse = diabetesCourses.length - 1
 
-export const noEarlierIllness = '无以往病史'
+const noEarlierIllness = '无以往病史'
 export const earlierIllnesses = [
   noEarlierIllness,
   '高血压',
@@ -93,14 +87,14 @@ export function tick(before: readonly string[], wanted: readonly string[]): stri
   return before.includes(noEarlierIllness) ? undefined : [noEarlierIllness]
 }
 
-export function courseOf(diabetesDate: string | null | undefined, today: Date): number {
+function courseOf(diabetesDate: string | null | undefined, today: Date): number {
   const years = today.getFullYear() - (yearOf(diabetesDate) ?? Infinity)
-  return Math.min(longest, Math.max(0, years))
+  return Math.min(longestCourse, Math.max(0, years))
 }
 
 function diagnosisDate(course: number, stored: string | null | undefined, today: Date): string {
   // "Over 30 years" would turn a diagnosis of 1980 into a later one.
-  if (course === longest && stored && courseOf(stored, today) === longest) return stored
+  if (course === longestCourse && stored && courseOf(stored, today) === longestCourse) return stored
   const year = today.getFullYear() - course
   const lastDay = new Date(year, today.getMonth() + 1, 0).getDate() // 29 February
   const [month, day] = [today.getMonth() + 1, Math.min(today.getDate(), lastDay)].map((part) =>

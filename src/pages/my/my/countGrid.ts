@@ -14,22 +14,20 @@ interface CountGridItem {
   show: boolean
 }
 
-const shown = { show: true }
-
 /** The cells of each role; a guest sees those of a patient. A counselor's workload shows once the server counts it. */
 const cells = {
   counselor: [
     { key: 'workloadCount', name: '工作量', show: false },
-    { key: 'notreadchat', name: '未读留言', ...shown },
-    { key: 'toDoCount', name: '我的订单', ...shown },
-    { key: 'counponCount', name: '优惠券', ...shown },
+    { key: 'notreadchat', name: '未读留言', show: true },
+    { key: 'toDoCount', name: '我的订单', show: true },
+    { key: 'counponCount', name: '优惠券', show: true },
   ],
   patient: [
-    { key: 'notreadsugar', name: '未读血糖', ...shown },
-    { key: 'notreadchat', name: '未读留言', ...shown },
-    { key: 'toDoCount', name: '我的订单', ...shown },
-    { key: 'counponCount', name: '优惠券', ...shown },
-    { key: 'waitShareCount', name: '我的拼团', ...shown },
+    { key: 'notreadsugar', name: '未读血糖', show: true },
+    { key: 'notreadchat', name: '未读留言', show: true },
+    { key: 'toDoCount', name: '我的订单', show: true },
+    { key: 'counponCount', name: '优惠券', show: true },
+    { key: 'waitShareCount', name: '我的拼团', show: true },
   ],
 } as const
 

@@ -18,7 +18,7 @@ export async function getRushList(): Promise<RushListItem[]> {
     { getFrom: 'APP' },
     { hideLoading: false },
   ).catch(() => [])
-  return (products ?? []).map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
+  return products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
     id: ID,
     name: Title,
     price: `￥${Cash}`,

@@ -141,3 +141,15 @@ it('works until the app ends with a full storage, and reads nothing from a broke
   expect(log).toHaveBeenCalledWith('设置缓存数据错误:', new Error('quota'))
   expect(log).toHaveBeenCalledWith('获取缓存数据错误:', new Error('quota'))
 })
+
+it.each([
+  ['another user', { bbsuserid: 1002 }, ''],
+  ['the patient as a counselor', { roleid: 1 }, ''],
+  ['another counselor', { docid: 13 }, ''],
+  ['the same user', { accessExpire: '2030-01-01 00:00:00' }, '9'],
+])('a token of %s decides whose store account is used', (_, change, kept) => {
+  storage.setToken(signToken(patient, testNow))
+  storage.setItem('doc_admin_userid', '9')
+  storage.setToken(signToken({ ...patient, ...change }, testNow))
+  expect(storage.getItem('doc_admin_userid')).toBe(kept)
+})

@@ -89,6 +89,7 @@ export function setToken(token: string): boolean {
   const isKept = write('Token', token)
   try {
     const claims = getTokenInfo(token)
+    const counselor = whoseCounselor()
     setItem('quorvel_userid', String(claims.userid))
     setItem('quorvel_hosid', String(claims.hosid))
     setItem('quorvel_docid', String(claims.docid))
@@ -99,11 +100,15 @@ export function setToken(token: string): boolean {
     setItem('quorvel_role', String(claims.roleid))
     setItem('quorvel_ssoid', String(claims.Sso_id))
     if (!checkEmpty(claims.bbsuserid)) setUserItem(ownerKey, String(claims.bbsuserid))
+    if (whoseCounselor() !== counselor) removeValue('doc_admin_userid')
   } catch (error) {
     console.error('设置Token数据错误:', error)
   }
   return isKept
 }
+
+/** The store server knows a counselor by an id of his own, and a patient by that of his counselor. */
+const whoseCounselor = () => [getbbsUserId(), getRole(), getDocid()].join()
 
 /** Reads the claims of a token, without one those of the guest. Throws when it has none. */
 export function getTokenInfo(token?: string | null): TokenClaims {

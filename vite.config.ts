@@ -6,6 +6,7 @@ import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { rpx } from './scripts/rpx.ts'
+import { silentIcons } from './scripts/silentIcons.ts'
 import { localServers } from './server/vitePlugin.ts'
 import { environments, settingFaults } from './settings.ts'
 
@@ -40,7 +41,7 @@ export default defineConfig(({ command, mode }) => {
       isSample && localServers(),
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],
-    css: { postcss: { plugins: [rpx()] } },
+    css: { postcss: { plugins: [rpx(), silentIcons()] } },
     // Packages found only when a screen opens would reload the page under its user.
     optimizeDeps: {
       entries: ['simulators/**/!(*.test).{ts,vue}', 'src/**/!(*.test).{ts,vue}'],

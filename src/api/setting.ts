@@ -233,9 +233,10 @@ export const IsCountHospitalNotOpenAd = endpoint.getShop<void, { openAd?: unknow
 export const setMainReportDisplayScheme = endpoint.postNew<{ option: HomeDisplayScheme }, void>(
   '/consultant/pagecustom/setMainReportDisplayScheme',
 )
-/** An empty answer counts as "0". */
-export const getMainReportDisplayScheme = endpoint.getNew<void, HomeDisplayScheme | '' | null>(
+/** "0" until the counselor has chosen. */
+export const getMainReportDisplayScheme = endpoint.getNew<void, HomeDisplayScheme>(
   '/consultant/pagecustom/getMainReportDisplayScheme',
+  (answer) => (textOf(answer) || '0') as HomeDisplayScheme,
 )
 export const getUserScoreExpire = endpoint.getNew<void, ScoreExpire>('/MyHome/getUserScoreExpire')
 

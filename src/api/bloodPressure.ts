@@ -112,6 +112,6 @@ export const bloodPressureEndpoints = {
 declare module '@/common/events' {
   interface AppEvents {
     /** A reading was entered, changed or deleted, or nobody knows whether: whatever shows readings loads again. */
-    refreshBloodpressure: Record<string, never>
+    refreshBloodpressure: NoPayload
   }
 }

@@ -25,7 +25,7 @@ export const bpDeviceEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    BindSphygmomanometerDeviceSuccess: Record<string, never>
-    UnBindSphygmomanometerDeviceSuccess: Record<string, never>
+    BindSphygmomanometerDeviceSuccess: NoPayload
+    UnBindSphygmomanometerDeviceSuccess: NoPayload
   }
 }

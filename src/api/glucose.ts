@@ -234,7 +234,7 @@ export const glucoseEndpoints = {
 declare module '@/common/events' {
   interface AppEvents {
     /** A reading was entered by hand, or nobody knows what a change has done: whatever shows readings loads again. */
-    GLUCOSE_ADD_SUCCESS: Record<string, never>
+    GLUCOSE_ADD_SUCCESS: NoPayload
     /** A reading as it stands after an edit: every list that holds it shows it so. */
     updateGlucoseData: GlucoseRecord
     /** A deleted reading. */

@@ -37,6 +37,6 @@ export const glucoseRemindEndpoints = {
 declare module '@/common/events' {
   interface AppEvents {
     /** There is a new reminder. */
-    SAVE_REMIND_SUCCESS: Record<string, never>
+    SAVE_REMIND_SUCCESS: NoPayload
   }
 }

@@ -19,6 +19,6 @@ export const membershipEndpoints = {
 declare module '@/common/events' {
   interface AppEvents {
     /** A membership was paid for. */
-    OPEN_QUORVELPLUS_SUCCESS: Record<string, never>
+    OPEN_QUORVELPLUS_SUCCESS: NoPayload
   }
 }

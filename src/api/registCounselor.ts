@@ -87,6 +87,6 @@ export const registCounselor = {
 declare module '@/common/events' {
   interface AppEvents {
     /** The counselor goes on to the home tab: what tells of a refused application may close. */
-    CounselorFreeRefusedPopupClose: Record<string, never>
+    CounselorFreeRefusedPopupClose: NoPayload
   }
 }

@@ -9,7 +9,7 @@ import { addAlias, addTags, setAlias } from '@/nativeplugins/youMengPushPlugin'
 declare module '@/common/events' {
   interface AppEvents {
     /** Tells the login screen that the password screen over it has logged the user in. */
-    PasswordLoginSuccess: Record<string, never>
+    PasswordLoginSuccess: NoPayload
   }
 }
 

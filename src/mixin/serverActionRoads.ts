@@ -15,7 +15,7 @@ import { useToChat } from './toChatMixin'
 declare module '@/common/events' {
   interface AppEvents {
     /** The patient has saved the number of his identity card. */
-    SetPatientIDCardSuccess: Record<string, never>
+    SetPatientIDCardSuccess: NoPayload
   }
 }
 

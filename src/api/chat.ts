@@ -52,7 +52,7 @@ export interface ChatSender {
 }
 
 /** Up to `size` messages before `time`, or the latest ones when it is empty; oldest first. */
-interface HistoryPage {
+export interface HistoryPage {
   size: number
   time: string
 }

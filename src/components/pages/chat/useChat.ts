@@ -71,10 +71,7 @@ export function useChat(options: ChatOptions) {
   async function getChatState(): Promise<void> {
     const { SenderId: senderid, SenderType: sendertype } = options.sender
     try {
-      chat.chatStateInfo = (await getNew(roleChatEndpoints().getChatState, { senderid, sendertype })) ?? {
-        state: true,
-        msg: '',
-      }
+      chat.chatStateInfo = await getNew(roleChatEndpoints().getChatState, { senderid, sendertype })
     } catch (error) {
       console.log('getChatState', error)
     }

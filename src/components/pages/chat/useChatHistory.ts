@@ -1,13 +1,13 @@
 import { onScopeDispose, reactive } from 'vue'
+import type { HistoryPage } from '@/api/chat'
 import { joinMessages } from '@/api/chatRules'
 import type { ChatMessage } from '@/common/chatTypes'
 
 /** Behind by more than this, a conversation begins anew with what the server has. */
 const pagesCaughtUp = 5
-export const historyPageSize = 20
+const pageSize = 20
 
-/** Up to 20 messages before `time`, or the latest ones when it is empty; oldest first. */
-export type LoadHistory = (time: string) => Promise<ChatMessage[] | undefined>
+export type LoadHistory = (page: HistoryPage) => Promise<ChatMessage[]>
 
 /** The messages of one conversation, oldest first. Older ones come page by page. */
 export function useChatHistory(load: LoadHistory) {
@@ -27,13 +27,14 @@ export function useChatHistory(load: LoadHistory) {
 
   /** By the server's clock; what was sent from here has the phone's. */
   const oldestTime = (messages: readonly ChatMessage[]): string => messages.find(({ Id }) => Id)?.CreateTime ?? ''
+  const loadBefore = (messages: readonly ChatMessage[]) => load({ size: pageSize, time: oldestTime(messages) })
 
   /** Asks for the next older page. */
   async function joinData(): Promise<void> {
     if (history.status === 'loading' || history.status === 'complete') return
     history.status = 'loading'
     try {
-      const page = (await load(oldestTime(history.messageList))) ?? []
+      const page = await loadBefore(history.messageList)
       if (!isOver) processMessageData(page)
     } catch (error) {
       if (isOver) return
@@ -83,7 +84,7 @@ export function useChatHistory(load: LoadHistory) {
       let latest: ChatMessage[] = []
       let pages = 0
       for (; pages < pagesCaughtUp; pages++) {
-        const page = (await load(oldestTime(latest))) ?? []
+        const page = await loadBefore(latest)
         if (isOver) return false
         latest = joinMessages(latest, page)
         if (!page.length || !known.size || page.some(isKnown)) break

@@ -13,14 +13,14 @@ import { useScreen } from '@/platform/page'
 /** What own messages carry, and the sends of `chatClient` to their receiver. */
 export interface SendingOptions {
   /** Besides the content: the receiver, the own picture. */
-  own?(): Partial<ChatMessage>
+  own(): Partial<ChatMessage>
   send: {
     text(text: string, tempId: number): Promise<void>
     image?(data: string, tempId: number): Promise<void>
     sound?(data: string, seconds: number, tempId: number): Promise<void>
     cards?(cards: ChatCard[]): Promise<void>
     /** Puts a text to the assistant. */
-    question?(text: string, sourceId: number | undefined, tempId: number): Promise<void>
+    question(text: string, sourceId: number | undefined, tempId: number): Promise<void>
   }
 }
 
@@ -63,7 +63,7 @@ export function useChatSending({ history, catchUp, showEnd, own, send: hub }: Co
       history.messageList.push({
         FromUserId: ownId,
         CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'),
-        ...own?.(),
+        ...own(),
         ...content,
         TempId: takeTempId(history.messageList.length),
         MessageStatus: true,
@@ -142,7 +142,7 @@ export function useChatSending({ history, catchUp, showEnd, own, send: hub }: Co
   async function ask(text: string, sourceId?: number): Promise<void> {
     isShowRobot.value = false
     const placeholder = { Id: 0, Type: chatMessageType.assistantAnswer, IsLoading: true, Content: '' }
-    const isAsked = await post(placeholder, async (tempId) => hub.question?.(text, sourceId, tempId))
+    const isAsked = await post(placeholder, (tempId) => hub.question(text, sourceId, tempId))
     if (!isAsked) isShowRobot.value = true
   }
 

@@ -1,23 +1,16 @@
 import { type ChatSender, roleChatEndpoints } from '@/api/chat'
-import { isPrivate } from '@/api/chatRules'
 import { SendCard, sendChatRobotText, sendImage, sendSound, sendText } from '@/common/chatClient'
-import { type BbsuserId, sameId } from '@/common/ids'
+import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { useChat } from '@/components/pages/chat/useChat'
-import { historyPageSize } from '@/components/pages/chat/useChatHistory'
-import { useHeadImages } from '@/components/pages/chat/useHeadImages'
+import { usePeer } from '@/components/pages/chat/usePeer'
 
 /** The conversation with one person. */
 export function usePrivateChat(peer: BbsuserId, sender: ChatSender) {
-  const pictures = useHeadImages(peer)
   return useChat({
+    ...usePeer(peer),
     sender,
-    hasState: Number(peer) > 0,
-    history: (time) => getNew(roleChatEndpoints().getPrivateChatRecord, { bbsid: peer, size: historyPageSize, time }),
-    takes: (message) => isPrivate(message) && sameId(message.FromUserId, peer),
-    takesPiece: ({ FromUserId }) => !sameId(FromUserId, peer),
-    own: () => ({ FromUserHeadImg: pictures.own, ToUserId: peer }),
-    received: () => ({ FromUserHeadImg: pictures.peer }),
+    history: (page) => getNew(roleChatEndpoints().getPrivateChatRecord, { bbsid: peer, ...page }),
     send: {
       text: (text, tempId) => sendText(peer, text, tempId),
       image: (data, tempId) => sendImage(peer, data, tempId),

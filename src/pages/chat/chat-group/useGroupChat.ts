@@ -9,7 +9,6 @@ import { sameId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { useChat } from '@/components/pages/chat/useChat'
-import { historyPageSize } from '@/components/pages/chat/useChatHistory'
 
 /** The conversation of a group: its patient, the counselors and the assistant. */
 export function useGroupChat(groupId: number | string, sender: ChatSender) {
@@ -22,8 +21,7 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
 
   const chat = useChat({
     sender,
-    history: (time) =>
-      getNew(roleChatEndpoints().getChatGroupRecord, { groupid: groupId, size: historyPageSize, time }),
+    history: (page) => getNew(roleChatEndpoints().getChatGroupRecord, { groupid: groupId, ...page }),
     takes: (message) => isHere(message) && !isAssistant(message),
     takesPiece: isHere,
     own: () => ({ ChatType: 2, FromUserAvatar: ownPicture() }),

@@ -1,27 +1,19 @@
 import { watch } from 'vue'
 import { roleChatEndpoints } from '@/api/chat'
-import { isPrivate } from '@/api/chatRules'
 import { sendChatRobotText, sendText } from '@/common/chatClient'
-import { type BbsuserId, sameId } from '@/common/ids'
+import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { useChat } from '@/components/pages/chat/useChat'
-import { historyPageSize } from '@/components/pages/chat/useChatHistory'
-import { useHeadImages } from '@/components/pages/chat/useHeadImages'
+import { usePeer } from '@/components/pages/chat/usePeer'
 
 /** The conversation with the assistant, who is asked as soon as the hub has taken a question. */
 export function useAssistantChat(assistant: BbsuserId) {
-  const pictures = useHeadImages(assistant)
   /** What still has to be put to the assistant, by its `TempId`. */
   const questions = new Map<number, string>()
   const chat = useChat({
+    ...usePeer(assistant),
     sender: {},
-    hasState: Number(assistant) > 0,
-    history: (time) =>
-      getNew(roleChatEndpoints().getAssistantChatRecord, { bbsid: assistant, size: historyPageSize, time }),
-    takes: (message) => isPrivate(message) && sameId(message.FromUserId, assistant),
-    takesPiece: ({ FromUserId }) => !sameId(FromUserId, assistant),
-    own: () => ({ FromUserHeadImg: pictures.own, ToUserId: assistant }),
-    received: () => ({ FromUserHeadImg: pictures.peer }),
+    history: (page) => getNew(roleChatEndpoints().getAssistantChatRecord, { bbsid: assistant, ...page }),
     send: {
       async text(text, tempId) {
         questions.set(tempId, text)

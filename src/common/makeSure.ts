@@ -1,4 +1,4 @@
-import { RequestFailure } from './failure'
+import { mayBeDone } from './failure'
 
 /**
  * Sends a change. When its answer gets lost, `isDone` asks whether the server has made it all the same; as long as that is not
@@ -8,7 +8,6 @@ export async function makeSure(send: () => Promise<unknown>, isDone: () => Promi
   try {
     await send()
   } catch (failure) {
-    const mayBeDone = failure instanceof RequestFailure && failure.kind === 'unanswered'
-    if (!mayBeDone || !(await isDone().catch(() => false))) throw failure
+    if (!mayBeDone(failure) || !(await isDone().catch(() => false))) throw failure
   }
 }

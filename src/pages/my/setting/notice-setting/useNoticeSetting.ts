@@ -1,6 +1,6 @@
 import { noticeSettingEndpoints } from '@/api/noticeSetting'
 import * as setting from '@/api/setting'
-import { RequestFailure } from '@/common/failure'
+import { mayBeDone } from '@/common/failure'
 import { get, getNew, postNew } from '@/common/request'
 import { getUserId, isDoctor as isDoctorNow } from '@/common/storage'
 import { useFollowing } from '@/components/pages/account/useFollowing'
@@ -29,8 +29,7 @@ export function useNoticeSetting() {
       await postNew(endpoint, { messageid, channelid: channel.id, sub })
       channel.sub = sub
     } catch (failure) {
-      // Nobody knows what the server has kept, so it is asked.
-      if (failure instanceof RequestFailure && failure.kind === 'unanswered') void noticeList.reload()
+      if (mayBeDone(failure)) void noticeList.reload()
       throw failure
     }
   }

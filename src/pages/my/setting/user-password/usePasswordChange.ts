@@ -1,5 +1,5 @@
 import { ChangePwd } from '@/api/setting'
-import { RequestFailure } from '@/common/failure'
+import { mayBeDone, RequestFailure } from '@/common/failure'
 import { hex_md5 } from '@/common/hexMd5'
 import { postNew } from '@/common/request'
 import * as toast from '@/common/toast'
@@ -17,11 +17,9 @@ export function usePasswordChange(model: { oldPwd: string; password: string }) {
     try {
       await postNew(ChangePwd, { old: hex_md5(model.oldPwd), change })
     } catch (failure) {
+      if (mayBeDone(failure)) unsure = change
       const isRefused = failure instanceof RequestFailure && failure.kind === 'refused'
-      if (!isRefused || !unsure) {
-        if (failure instanceof RequestFailure && failure.kind === 'unanswered') unsure = change
-        throw failure
-      }
+      if (!isRefused || !unsure) throw failure
       await postNew(ChangePwd, { old: unsure, change })
     }
     toast.show('修改密码成功')

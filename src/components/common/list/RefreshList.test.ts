@@ -99,3 +99,21 @@ it('has only the pull-down for a screen that shows what it loads by itself', asy
   screen.getComponent({ name: 'van-pull-refresh' }).vm.$emit('refresh')
   expect(load).toHaveBeenCalledTimes(2)
 })
+
+it('hands the focus on when the row that has it is deleted', async () => {
+  pages = [[1, 2], [3]]
+  const { screen, list } = await open()
+  await scrollToEnd()
+  document.body.append(screen.element)
+  for (const [deleted, next] of [
+    [2, '第3条'],
+    [3, '第1条'],
+  ] as const) {
+    const row = screen.findAll<HTMLElement>('.row-frame').find((frame) => frame.text() === `第${deleted}条`)
+    row?.element.setAttribute('tabindex', '0')
+    row?.element.focus()
+    list.update((rows) => rows.filter((number) => number !== deleted))
+    await flushPromises()
+    expect(document.activeElement?.textContent).toBe(next)
+  }
+})

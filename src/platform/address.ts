@@ -1,6 +1,7 @@
 import { nextTick, watch } from 'vue'
 import { openPage, pageStack, pressBack, type PageUrl, restoreStack, switchTab } from './navigation'
-import { isKnownRoute, isStill, isTabRoute, learnRoutes, presentUser, topScreen, writeAddress } from './screens'
+import { isKnownRoute, isTabRoute, learnRoutes } from './routes'
+import { addressOf, isStill, presentUser, topScreen } from './screens'
 
 /** One history entry stands for each screen on the stack; each remembers the stack up to its own screen. */
 interface Entry {
@@ -10,7 +11,7 @@ interface Entry {
   users?: string[]
 }
 
-const addresses = (): string[] => pageStack().map(writeAddress)
+const addresses = (): string[] => pageStack().map(addressOf)
 const topIndex = (): number => pageStack().length - 1
 const entryNow = (): Entry | null => history.state as Entry | null
 /** The screens with which the app starts, the lowest first. */

@@ -1,3 +1,4 @@
+import { decodeText } from './decodeText'
 import { nativeShell } from './shell'
 
 /** A browser's temporary files by their paths; they last as long as the page. */
@@ -64,20 +65,12 @@ export function displayUrl(path: string): string {
 
 /** Where the file lies on the device, as native plug-ins want it. A browser has no better name than the path. */
 export function fullPath(path: string): string {
-  return path.startsWith('file://') ? decode(path.slice('file://'.length)) : path
+  return path.startsWith('file://') ? decodeText(path.slice('file://'.length)) : path
 }
 
 /** The file's name, for an upload. */
 export function fileName(path: string): string {
-  return decode(path.split(/[/#]/).at(-1) ?? '')
-}
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text // a name with a "%" of its own
-  }
+  return decodeText(path.split(/[/#]/).at(-1) ?? '')
 }
 
 const shellFiles = () => nativeShell() as { convertFileSrc(path: string): string } | undefined

@@ -1,23 +1,19 @@
 import { reactive } from 'vue'
 import type { Off } from './events'
 import type { WindowStyle } from './registry'
+import { isKnownRoute, learnRoutes, pageRegistry, readAddress, writeAddress } from './routes'
 import {
+  addressOf,
   awaitContent,
   createScreen,
   currentTab,
-  isKnownRoute,
-  isLeftBy,
   keptTab,
-  learnRoutes,
-  pageRegistry,
   pagesAboveTab,
   pageStack,
   presentUser,
-  readAddress,
   replaceStack,
-  topScreen,
   type Screen,
-  writeAddress,
+  topScreen,
 } from './screens'
 
 export { pageStack, type Screen }
@@ -49,16 +45,7 @@ export type To<Url, Options> =
 
 /** Builds an address; objects travel as JSON, what is undefined or null is left out. */
 export function pageUrl<Url extends `/${KnownRoute}`>(route: Url, query: QueryFor<Url>): `${Url}?${string}` {
-  return joinQuery(route, query) as `${Url}?${string}`
-}
-
-function joinQuery(url: string, query: object = {}): string {
-  const pairs = Object.entries(query).flatMap(([key, value]: [string, unknown]) => {
-    if (value === undefined || value === null) return []
-    const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
-    return [`${encodeURIComponent(key)}=${encodeURIComponent(text)}`]
-  })
-  return pairs.length ? `${url}?${pairs.join('&')}` : url
+  return writeAddress(route, query) as `${Url}?${string}`
 }
 
 export interface OpenOptions {
@@ -79,8 +66,8 @@ export async function openPage<Url extends PageUrl>(
 ): Promise<Screen> {
   if (!isKnownRoute(url)) await learnRoutes()
   refuseTab(url, 'openPage')
-  const screen = createScreen(joinQuery(url, query), animation)
-  const address = writeAddress(screen)
+  const screen = createScreen(writeAddress(url, query), animation)
+  const address = addressOf(screen)
   const top = topScreen()
   if (
     top
@@ -102,7 +89,7 @@ export async function openPage<Url extends PageUrl>(
 export async function redirectTo<Url extends PageUrl>(url: Url, ...[query]: To<Url, never>): Promise<Screen> {
   if (!isKnownRoute(url)) await learnRoutes()
   refuseTab(url, 'redirectTo')
-  const screen = createScreen(joinQuery(url, query))
+  const screen = createScreen(writeAddress(url, query))
   replaceStack(pagesAboveTab().length ? currentTab() : undefined, [...pagesAboveTab().slice(0, -1), screen])
   return screen
 }
@@ -157,7 +144,7 @@ export function restoreStack(addresses: readonly string[], users: readonly strin
 export function closeLeftScreens(): void {
   const user = presentUser()
   if (!user) return
-  const lowest = pagesAboveTab().findIndex((screen) => isLeftBy(screen.user))
+  const lowest = pagesAboveTab().findIndex((screen) => screen.user && screen.user !== user)
   if (lowest >= 0) {
     const tab = currentTab() ?? (lowest === 0 ? createScreen(`/${pageRegistry().entryPagePath}`) : undefined)
     replaceStack(tab, pagesAboveTab().slice(0, lowest))

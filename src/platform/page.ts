@@ -3,7 +3,8 @@ import type { Off } from './events'
 import { type QueryFields, type QueryOf, readQuery } from './query'
 import { handleOf, type ScreenHandle } from './screenHandle'
 import type { TitleBarButton } from './registry'
-import type { Channel, Hook, Query, Screen } from './screens'
+import type { Query } from './routes'
+import type { Channel, Hook, Screen } from './screens'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
 

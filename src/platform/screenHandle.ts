@@ -1,6 +1,7 @@
 import { type ActionSheetOptions, type ModalOptions, showActionSheet, showModal } from './dialogs'
 import { goBack, openPage, type OpenOptions, type PageUrl, redirectTo, switchTab, type To } from './navigation'
-import { checkRoute, isTabRoute, livingScreens, pageStack, type Screen, topScreen } from './screens'
+import { checkRoute, isTabRoute } from './routes'
+import { livingScreens, pageStack, type Screen, topScreen } from './screens'
 
 /**
  * One screen's own way to open others, to ask and to close. An answer may come when the user has long gone elsewhere: then

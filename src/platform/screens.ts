@@ -1,8 +1,7 @@
 import { ref, shallowReactive, type Component } from 'vue'
 import { createEventBus, type EventBus } from './events'
-import { openingTitle, type PageRegistry, type RouteRecord, type TitleBarButton, type WindowStyle } from './registry'
-
-export type Query = Readonly<Record<string, string>>
+import { openingTitle, type PageRegistry, type TitleBarButton, type WindowStyle } from './registry'
+import { type FetchRoutes, pageRegistry, type Query, readAddress, setUpRoutes, writeAddress } from './routes'
 
 /** What a screen and its opener tell each other; names and payloads are agreed between the two. */
 export type Channel = EventBus<Record<string, unknown>>
@@ -34,7 +33,7 @@ export interface Screen {
   /** From this screen to its opener, and back. */
   readonly toOpener: Channel
   readonly fromOpener: Channel
-  /** Who was logged in when it opened, as `setUpScreens` was told; the empty text for a guest. */
+  /** Who was logged in when it opened; the empty text for a guest. */
   user: string
   /** It is on the stack, and the one below it is still seen. */
   isComing: boolean
@@ -47,12 +46,6 @@ export interface Screen {
   /** The element that scrolls its content. */
   scroller: HTMLElement | undefined
   refreshing: boolean
-}
-
-export class UnknownRoute extends Error {
-  constructor(route: string) {
-    super(`page "${route}" is not found`)
-  }
 }
 
 interface Stack {
@@ -70,16 +63,12 @@ type FindScreen = (() => Promise<Component>) | undefined
 export type LoadScreen = (route: string) => FindScreen | Promise<FindScreen>
 
 const stack = shallowReactive<Stack>({ tabs: [], tab: undefined, pages: [] })
-const records = new Map<string, RouteRecord>()
-let registry: PageRegistry
 let loadScreen: LoadScreen
-let presentUser: () => string
-let fetchRoutes: FetchRoutes | undefined
+/** Who is logged in, as `setUpScreens` was told; the empty text for a guest. */
+export let presentUser: () => string
 let lastId = 0
 let shown: Screen | undefined
 let inForeground = true
-
-type FetchRoutes = () => Promise<readonly RouteRecord[]>
 
 /**
  * Must run once before the first screen. `load` finds a route's component; undefined: not built yet. `user` says who is
@@ -91,17 +80,12 @@ export function setUpScreens(
   user: () => string = () => '',
   more?: FetchRoutes,
 ): void {
-  registry = pages
+  setUpRoutes(pages, () => topScreen()?.route ?? '', more)
   loadScreen = load
   presentUser = user
-  fetchRoutes = more
-  records.clear()
   screenComponents.clear()
-  for (const record of pages.routes) records.set(record.path.slice(1), record)
   replaceStack(undefined, [])
 }
-
-export const pageRegistry = (): PageRegistry => registry
 
 /** A screen whose component is known is drawn together with its frame. */
 export const screenComponents = new Map<string, Component>()
@@ -126,10 +110,6 @@ export function awaitContent(screen: Screen): void {
   setTimeout(come, 150)
 }
 
-/** Whether somebody else is logged in than the user who has opened a screen. */
-export const isLeftBy = (user: string): boolean => !!user && !!presentUser() && user !== presentUser()
-export { presentUser }
-
 /** The stack from the tab up to the top screen. */
 export function pageStack(): readonly Screen[] {
   return stack.tab ? [stack.tab, ...stack.pages] : stack.pages
@@ -145,54 +125,16 @@ export const topScreen = (): Screen | undefined => stack.pages.at(-1) ?? stack.t
 /** The top screen, and below overlays the screen that they cover. */
 export function visibleScreens(): readonly Screen[] {
   const all = pageStack()
-  return all.slice(
-    Math.max(
-      0,
-      all.findLastIndex((screen) => !screen.isOverlay),
-    ),
-  )
+  const lowest = all.findLastIndex((screen) => !screen.isOverlay)
+  return all.slice(Math.max(0, lowest))
 }
 
-/** Whoever opens a screen before all routes are there waits for them. */
-export async function learnRoutes(): Promise<void> {
-  if (!fetchRoutes) return
-  const more = await fetchRoutes()
-  for (const record of more) records.set(record.path.slice(1), record)
-  fetchRoutes = undefined
-}
-
-/** Throws for a route that the app does not have, once all of them are there. */
-export function checkRoute(address: string): void {
-  if (!fetchRoutes) readAddress(address)
-}
-
-/** The route without a leading "/"; a relative address starts at the top screen's directory. */
-function routeOf(address: string): string {
-  const [path = ''] = address.split('?')
-  const directory = path.startsWith('/') ? '/' : `/${topScreen()?.route ?? ''}`
-  return new URL(path, `app://app${directory}`).pathname.slice(1)
-}
-
-export const isKnownRoute = (address: string): boolean => records.has(routeOf(address))
-export const isTabRoute = (address: string): boolean => records.get(routeOf(address))?.meta.isTabBar ?? false
-
-/** Reads an address ("/pages/a/b?x=1", or relative to the top screen's directory) into a registered route and its query. */
-export function readAddress(address: string): { record: RouteRecord; route: string; query: Query } {
-  const [, ...queryParts] = address.split('?')
-  const route = routeOf(address)
-  const record = records.get(route)
-  if (!record) throw new UnknownRoute(route)
-  return { record, route, query: readQuery(queryParts.join('?')) }
-}
-
-export const writeAddress = ({ route, query }: Screen): string => {
-  const pairs = Object.entries(query).map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
-  return `/${route}${pairs.length ? `?${pairs.join('&')}` : ''}`
-}
+/** What opens the same again. */
+export const addressOf = ({ route, query }: Screen): string => writeAddress(`/${route}`, query)
 
 export function createScreen(address: string, style?: WindowStyle): Screen {
   const { record, route, query } = readAddress(address)
-  const window = { ...registry.window, ...record.window, ...style }
+  const window = { ...pageRegistry().window, ...record.window, ...style }
   const color = window.navigationBarTextStyle === 'black' ? '#000000' : '#ffffff'
   return shallowReactive({
     id: ++lastId,
@@ -221,7 +163,7 @@ export function createScreen(address: string, style?: WindowStyle): Screen {
   })
 }
 
-/** Shows a tab (the present one when none is given) with these screens above it; what is no longer on the stack is closed. */
+/** Shows a tab with these screens above it, or the screens alone; then the kept tabs close, too. What leaves the stack is closed. */
 export function replaceStack(tab: Screen | undefined, pages: Screen[]): void {
   const closed = stack.pages.filter((screen) => !pages.includes(screen))
   if (!tab) closed.push(...stack.tabs)
@@ -270,23 +212,4 @@ function close(screen: Screen): void {
   screen.hooks.emit('unload', undefined)
   screen.mounted = false
   screen.scroller = undefined
-}
-
-function readQuery(text: string): Query {
-  const query: Record<string, string> = {}
-  for (const pair of text.split('&')) {
-    if (!pair) continue
-    const at = pair.indexOf('=')
-    const key = at < 0 ? pair : pair.slice(0, at)
-    query[decode(key)] = at < 0 ? '' : decode(pair.slice(at + 1))
-  }
-  return query
-}
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text // a "%" that escapes nothing is a per cent sign
-  }
 }

@@ -1,0 +1,8 @@
+/** Undoes `encodeURIComponent`; a "%" that escapes nothing is a per cent sign. */
+export function decodeText(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}

@@ -1,17 +1,11 @@
-import * as setting from '@/api/setting'
-import { umaAppMyEvent } from '@/common/analytics/eventTables'
-import { checkBindPhone, checkLogin, checkLoginAndBindDoctor } from '@/common/loginUtil'
-import { postNew } from '@/common/request'
-import { isBindDevice } from '@/common/storage'
-import * as toast from '@/common/toast'
+import { checkLogin, checkLoginAndBindDoctor } from '@/common/loginUtil'
 import type { Loaded } from '@/mixin/useLoaded'
-import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { MyTab } from './useMyTab'
 
 let waiting: ReturnType<typeof setTimeout> | undefined
 
 /** Acts for a logged-in user, a moment after the tap; a guest logs in first. Of two quick taps the second counts. */
-export function withLogin(act: () => void): void {
+export function withLogin(act: () => unknown): void {
   checkLogin({
     success() {
       clearTimeout(waiting)
@@ -29,69 +23,9 @@ function withPatient(tab: MyTab, act: () => Promise<void>): void {
 }
 
 /** Whoever has just logged in may tap before the record is there; undefined when it does not come. */
-async function known<Answer>(record: Loaded<Answer>): Promise<Answer | undefined> {
+export async function known<Answer>(record: Loaded<Answer>): Promise<Answer | undefined> {
   if (record.data === undefined) await record.start()
   return record.data
-}
-
-const openOrders = ({ screen }: MyTab, orderType: '' | '6') => screen.open('/pages/shop/order/order', { orderType })
-const openCoupons = ({ screen }: MyTab) => screen.open('/pages/shop/user/coupon/coupon')
-
-/** The taps on the counts, by role and place in the grid; the role is the one that the user has after the login. */
-export function tapCount(tab: MyTab, index: number): void {
-  const markRead = () => {
-    const { id = 0 } = tab.oneGridList[index] ?? {}
-    if (id) postNew(setting.setIconState, { id }, { hideLoading: false }).catch(() => {}) // the red dot stays
-  }
-
-  const counselorTaps = [
-    async () => {
-      const { isAdmin, teamId } = (await known(tab.groupInfo)) ?? {}
-      tab.screen.open('/pages/doctor/workload/workload-main/workload-main', {
-        withdrawType: 'personalWithdraw',
-        isGroupAdmin: isAdmin,
-        teamId,
-      })
-      trigger(umaAppMyEvent.main_me_clickMyprofit)
-    },
-    () => tab.screen.open('/pages/notify/notify-index'),
-    () => {
-      openOrders(tab, '')
-      trigger(umaAppMyEvent.event_me_order)
-    },
-    () => {
-      openCoupons(tab)
-      trigger(umaAppMyEvent.event_me_coupon)
-    },
-  ]
-  const patientTaps = [
-    () => {
-      markRead()
-      if (!isBindDevice()) return toast.show('未绑定血糖仪')
-      tab.screen.open('/pages/glucose/glucose-detail/glucose-detail')
-      tab.loadAll()
-    },
-    () => {
-      markRead()
-      void openChats(tab)
-    },
-    () => openOrders(tab, ''),
-    () => openCoupons(tab),
-    () => openOrders(tab, '6'),
-  ]
-  withLogin(() => void (tab.isDoctor ? counselorTaps : patientTaps)[index]?.())
-}
-
-async function openChats(tab: MyTab): Promise<void> {
-  const consultant = await known(tab.consultantInfo)
-  if (consultant === null) tab.screen.open('/pages/patient/patient-select-consultant/patient-select-consultant')
-  if (!consultant || !tab.screen.isOnTop()) return
-  checkBindPhone({
-    success() {
-      if (consultant.bbsId === 0) toast.show('咨询师信息获取失败')
-      else tab.screen.open('/pages/notify/notify-index')
-    },
-  })
 }
 
 export function tapGlucoseMeter(tab: MyTab): void {
@@ -123,49 +57,16 @@ export function tapConsultant(tab: MyTab): void {
   checkLoginAndBindDoctor({ success: () => void openCounselor() })
 }
 
-export function tapTeam(tab: MyTab): void {
-  withLogin(() => void openTeam(tab))
-}
-
-async function openTeam(tab: MyTab): Promise<void> {
-  const team = await known(tab.groupInfo)
+/** The counselor's own team, or the way to one. */
+export async function openTeam({ screen, groupInfo }: MyTab): Promise<void> {
+  const team = await known(groupInfo)
   if (!team) return
-  if (team.teamId) tab.screen.open('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId })
-  else tab.screen.open('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
+  if (team.teamId) screen.open('/pages/doctor/group/doctor-group-info/doctor-group-info', { teamId: team.teamId })
+  else screen.open('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
 }
 
 /** Also for a guest, who sees fewer settings. */
-export function openSettings(tab: MyTab): void {
-  const { name, headimg, integral } = tab.userInfo.data ?? {}
-  tab.screen.open('/pages/my/setting/user-setting/user-setting', { name, headimg, integral })
-}
-
-const becomeCounselor = 2
-
-/** The taps on the shortcuts, by role and place as above. */
-export function tapShortcut(tab: MyTab, index: number): void {
-  const { screen } = tab
-  if (index === becomeCounselor && !tab.isDoctor)
-    return screen.open('/pages/login/login-regist-counselor/login-regist-counselor')
-
-  const openNotices = () => screen.open('/pages/my/setting/notice-setting/notice-setting')
-  const counselorTaps = [
-    () => screen.open('/pages/doctor/info/doctor-info'),
-    () => void openTeam(tab),
-    () => screen.open('/pages/doctor/critical/doctor-patient-critical/doctor-patient-critical'),
-    () => screen.open('/pages/doctor/teach-live/teach-live'),
-    () => screen.open('/pages/my/setting/submit-tips/submit-tips'),
-    openNotices,
-  ]
-  const patientTaps = [
-    () => screen.open('/pages/patient/patient-base-info/patient-base-info'),
-    () => screen.open('/pages/my/setting/share-device/share-device'),
-    undefined,
-    () => {
-      if (isBindDevice()) screen.open('/pages/my/setting/user-glucose-time/user-glucose-time')
-      else toast.show('未绑定血糖仪')
-    },
-    openNotices,
-  ]
-  withLogin(() => (tab.isDoctor ? counselorTaps : patientTaps)[index]?.())
+export function openSettings({ screen, userInfo }: MyTab): void {
+  const { name, headimg, integral } = userInfo.data ?? {}
+  screen.open('/pages/my/setting/user-setting/user-setting', { name, headimg, integral })
 }

@@ -1,6 +1,9 @@
 import { effectScope } from 'vue'
 import { expect, it, vi } from 'vitest'
+import { signToken } from '../../server/core/tokens'
+import { testNow } from '../../testing/setup'
 import { RequestFailure } from '@/common/failure'
+import { setToken } from '@/common/storage'
 import { type NewRecord, useRecordChanges } from './useRecordChanges'
 
 type Fault = 'lost before' | 'lost after' | 'refused'
@@ -90,3 +93,17 @@ it('counts as deleted what has gone, and only that', async () => {
   screen.next('refused')
   expect([await screen.remove('b'), screen.stored]).toEqual([false, ['b']])
 })
+
+it.each(['8.2', '5.2'])(
+  'keeps nothing under the name of who logs in while it looks for a lost entry (%s)',
+  async (value) => {
+    const logIn = (bbsuserid: string) => setToken(signToken({ bbsuserid }, testNow))
+    logIn('1')
+    const screen = openScreen()
+    screen.next('lost before')
+    await screen.enter('8.2')
+    const entered = screen.enter(value)
+    logIn('2')
+    expect([await entered, screen.stored]).toEqual([false, []])
+  },
+)

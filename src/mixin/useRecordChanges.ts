@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { RequestFailure } from '@/common/failure'
+import { getAccount } from '@/common/storage'
 
 /** How a new record of one kind is sent, and found again where the answer was lost. */
 export interface NewRecord<Entry, Stored> {
@@ -23,15 +24,24 @@ export interface NewRecord<Entry, Stored> {
  * Each rejects as the request does; the user has been told by then.
  */
 export function useRecordChanges(lookAgain?: () => void) {
+  const account = getAccount()
   /** The latest entry, as text. */
   let sent: string | undefined
   /** Nobody knows what became of the latest request. */
   let isUnsure = false
   let hasClosed = false
 
+  /** Somebody else may have logged in since the last answer: nothing is kept under his name. */
+  function checkUser(): void {
+    const present = getAccount()
+    if (account && present && present !== account)
+      throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
+  }
+
   async function enter<Entry, Stored>(entry: Entry, { send, find, withdraw }: NewRecord<Entry, Stored>): Promise<void> {
     const text = JSON.stringify(entry)
     const stored = isUnsure && sent !== undefined ? await find(JSON.parse(sent) as Entry) : undefined
+    checkUser()
     if (stored !== undefined && text !== sent) await withdraw(stored)
     isUnsure = false
     if (stored !== undefined && text === sent) return
@@ -40,6 +50,7 @@ export function useRecordChanges(lookAgain?: () => void) {
   }
 
   async function change<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+    checkUser()
     const wasUnsure = isUnsure
     isUnsure = true // until there is an answer: the screen may close before
     try {

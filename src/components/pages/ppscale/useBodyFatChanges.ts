@@ -1,10 +1,9 @@
 import { type BodyFatEntry, bodyFatEndpoints, type BodyFatRecord } from '@/api/bodyFat'
 import { getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
-import { RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { post } from '@/common/request'
-import { getAccount, getbbsUserId } from '@/common/storage'
+import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
@@ -16,7 +15,6 @@ const noticeMs = 1000
 export function useBodyFatChanges() {
   const saving = useRecordChanges(() => events.emit('SAVE_PPSCALE_DATA_SUCCESS', {}))
   const removal = useRecordChanges(() => events.emit('DELETE_PPSCALE_DATA_SUCCESS', {}))
-  const account = getAccount()
 
   const newRecord: NewRecord<BodyFatEntry, BodyFatRecord> = {
     send: (entry) => post(bodyFatEndpoints.syncData, entry),
@@ -40,7 +38,6 @@ export function useBodyFatChanges() {
       loading.show(notice)
       try {
         await new Promise((resolve) => setTimeout(resolve, noticeMs))
-        if (getAccount() !== account) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
         await saving.enter(entry(), newRecord)
       } finally {
         loading.hide()

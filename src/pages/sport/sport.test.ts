@@ -45,22 +45,25 @@ it('enters a second walk like the first one once, whether its answer or the requ
   }
 })
 
-it('takes no earlier walk for one that never arrived, though nobody knew the earlier ones', async () => {
-  const [exercise] = stored()[0]?.sportProject ?? []
-  const before = stored()[0]?.sportProject.length ?? 0
-  servers.faults.next(getSportRecord, { offline: true })
-  const app = await openApp(`/${add}`, { as: 'patient' })
-  await app.tap(exercise?.sportTypeName ?? '')
-  await app.type('请输入运动时长', String(exercise?.sportMinute))
-  await app.type('请输入备注信息', exercise?.remark ?? '')
-  servers.faults.next(createSport, { offline: true })
-  await app.tap('保存')
-  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
-  await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
-  await app.tap('保存')
-  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
-  expect(stored()[0]?.sportProject).toHaveLength(before + 1)
-})
+it.each([{ offline: true }, { answerLost: true }])(
+  'enters an exercise like an earlier one once after %o, though the diary could not be read at first',
+  async (fault) => {
+    const [exercise] = stored()[0]?.sportProject ?? []
+    const before = stored()[0]?.sportProject.length ?? 0
+    servers.faults.next(getSportRecord, { offline: true })
+    const app = await openApp(`/${add}`, { as: 'patient' })
+    await app.tap(exercise?.sportTypeName ?? '')
+    await app.type('请输入运动时长', String(exercise?.sportMinute))
+    await app.type('请输入备注信息', exercise?.remark ?? '')
+    servers.faults.next(createSport, fault)
+    await app.tap('保存')
+    await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+    await eventually(() => expect(document.querySelector('.card-screen[inert]')).toBeNull())
+    await app.tap('保存')
+    await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+    expect(stored()[0]?.sportProject).toHaveLength(before + 1)
+  },
+)
 
 it('keeps the day of a changed exercise and returns to the list', async () => {
   const app = await openApp(`/${list}`, { as: 'patient' })

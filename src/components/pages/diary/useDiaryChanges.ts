@@ -27,12 +27,12 @@ const latestDays: Days = { page: 1, size: 50 }
 export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { isNew = false } = {}) {
   const changes = useRecordChanges(diary.lookAgain)
   /** undefined: nobody knows, and then an entry had better stand there twice than not at all. */
-  const earlier = isNew
-    ? diary.load(latestDays).then(
-        (stored) => stored.map(diary.idOf),
-        () => undefined,
-      )
-    : undefined
+  const findIds = () =>
+    diary.load(latestDays).then(
+      (stored) => stored.map(diary.idOf),
+      () => undefined,
+    )
+  let earlier = isNew ? findIds() : undefined
 
   let hasTried = false
 
@@ -58,15 +58,19 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
 
   return {
     change,
-    enter: (entry: Entry) =>
-      changes.enter<Entry, Stored>(entry, {
+    async enter(entry: Entry): Promise<void> {
+      // An answer that comes after the entry was sent would count it among the earlier ones.
+      if (!(await earlier) && !hasTried) await (earlier = findIds())
+      hasTried = true
+      await changes.enter<Entry, Stored>(entry, {
         send: diary.send,
         async find(sent) {
           const [known, stored] = await Promise.all([earlier, diary.load(latestDays)])
           return known && stored.find((one) => !known.includes(diary.idOf(one)) && diary.isSame(sent, one))
         },
         withdraw: diary.remove,
-      }),
+      })
+    },
     remove: (stored: Stored) =>
       changes.remove(
         () => diary.remove(stored),

@@ -6,9 +6,8 @@ import {
   manualPressure,
   type PressureDays,
 } from '@/api/bloodPressure'
-import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
-import type { BbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import type { Patient, User } from '../world/users'
@@ -29,7 +28,7 @@ export default function bloodPressure({ newApi, world }: LocalServers) {
   const { patients, counselors } = newApi
 
   patients.onGet(bloodPressureEndpoints.listBloodPressures, ({ page }, patient) =>
-    pressuresOf(patient).slice((Number(page) - 1) * pageSize, Number(page) * pageSize),
+    pageOf(pressuresOf(patient), page, pageSize),
   )
 
   patients.on(bloodPressureEndpoints.createBloodPressures, (entry, patient) => {
@@ -65,21 +64,6 @@ export default function bloodPressure({ newApi, world }: LocalServers) {
 
   patients.onGet(bloodPressureEndpoints.getBRStandard, (_, patient) => pressureTargetOf(patient).target)
   patients.onGet(bloodPressureEndpoints.getBRTestPlan, (_, patient) => pressurePlanOf(patient))
-
-  const patientOf = (counselor: User, patbbs: BbsuserId) => patientFor(counselor, { BbsuserId: patbbs })
-  counselors.onGet(
-    doctorBloodPressureEndpoints.getBRStandard,
-    ({ patbbs }, counselor) => pressureTargetOf(patientOf(counselor, patbbs)).target,
-  )
-  counselors.on(doctorBloodPressureEndpoints.setBRStandard, ({ patbbs, ...target }, counselor) => {
-    pressureTargetOf(patientOf(counselor, patbbs)).target = target
-  })
-  counselors.onGet(doctorBloodPressureEndpoints.getBRTestPlan, ({ patbbs }, counselor) =>
-    pressurePlanOf(patientOf(counselor, patbbs)),
-  )
-  counselors.on(doctorBloodPressureEndpoints.setBRTestPlan, ({ patbbs, plans }, counselor) => {
-    pressurePlanOf(patientOf(counselor, patbbs)).plans = plans
-  })
 }
 
 function find(user: User, id: number): { record: BloodPressureRecord; among: BloodPressureRecord[] } {

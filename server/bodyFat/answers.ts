@@ -2,6 +2,7 @@ import { bodyFatEndpoints, type BodyFatRecord, type DailyWeightPoint, type Weigh
 import { numberOf } from '@/api/answers'
 import { sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import type { User } from '../world/users'
@@ -27,7 +28,7 @@ export default function bodyFat({ main, newApi, world }: LocalServers) {
   })
   main.on(bodyFatEndpoints.getBodyFatData, ({ bbsid, page, size }, user) => {
     const owner = sameId(user.id, bbsid) ? user : patientFor(user, { BbsuserId: bbsid })
-    return weighingsOf(owner).slice((page - 1) * size, page * size)
+    return pageOf(weighingsOf(owner), page, size)
   })
   main.on(
     bodyFatEndpoints.getBodyFatDetail,

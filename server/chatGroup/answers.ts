@@ -1,6 +1,7 @@
 import { chatGroup as chatGroupEndpoints } from '@/api/chatGroup'
 import { type BbsuserId, type Numeric, numeric, sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { refusalCode, refuse } from '../core/refuse'
 import { chatsOf, unreadCount } from '../hub/chats'
 import type { User } from '../world/users'
@@ -40,24 +41,23 @@ export default function chatGroup({ newApi, world }: LocalServers) {
   newApi.counselors.on(chatGroupEndpoints.UpdateChatGroupIntro, ({ groupId, groupIntro }, counselor) => {
     groupOf(groupId, counselor).group.intro = groupIntro
   })
-  newApi.onGet(chatGroupEndpoints.GetUserGroupLastMessage, ({ pageIndex, pageSize }, user) =>
-    chatsOf(world)
-      .all.flatMap((chat) => {
-        const last = chat.messages.at(-1)
-        if (!chat.group || !last || !chat.members.includes(user.id)) return []
-        return {
-          GroupId: chat.group.id,
-          GroupName: chat.group.name,
-          HeadImage: '',
-          UserName: last.FromUserName ?? '',
-          Content: last.Content ?? '',
-          Type: last.Type,
-          LastTime: last.CreateTime,
-          UnreadCount: unreadCount(chat, user),
-        }
-      })
-      .slice((Number(pageIndex) - 1) * Number(pageSize), Number(pageIndex) * Number(pageSize)),
-  )
+  newApi.onGet(chatGroupEndpoints.GetUserGroupLastMessage, ({ pageIndex, pageSize }, user) => {
+    const groups = chatsOf(world).all.flatMap((chat) => {
+      const last = chat.messages.at(-1)
+      if (!chat.group || !last || !chat.members.includes(user.id)) return []
+      return {
+        GroupId: chat.group.id,
+        GroupName: chat.group.name,
+        HeadImage: '',
+        UserName: last.FromUserName ?? '',
+        Content: last.Content ?? '',
+        Type: last.Type,
+        LastTime: last.CreateTime,
+        UnreadCount: unreadCount(chat, user),
+      }
+    })
+    return pageOf(groups, pageIndex, pageSize)
+  })
 
   newApi.on(chatGroupEndpoints.GetChatGorupByUserId, (patients, user) => groupsWith(...patients.map(numeric), user.id))
 }

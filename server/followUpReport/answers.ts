@@ -1,6 +1,7 @@
 import { followUpReportEndpoints } from '@/api/followUpReport'
 import { bbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { chatsOf } from '../hub/chats'
@@ -11,8 +12,6 @@ import { fieldsOf, filledReportsOf, templates } from './data'
 
 /** The questionnaires with which counselors follow their patients up. */
 export default function followUpReport({ main, world }: LocalServers) {
-  const pageOf = <Row>(rows: readonly Row[], { pageIndex, pageSize }: { pageIndex: string; pageSize: string }): Row[] =>
-    rows.slice((Number(pageIndex) - 1) * Number(pageSize), Number(pageIndex) * Number(pageSize))
   const templateOf = (id: unknown) =>
     templates.find(({ BBBH }) => String(BBBH) === String(id)) ?? refuse(refusalCode.refused, '问卷不存在')
 
@@ -25,7 +24,7 @@ export default function followUpReport({ main, world }: LocalServers) {
     return undefined
   }
 
-  main.onGet(followUpReportEndpoints.GetReportList, (page) => pageOf(templates, page))
+  main.onGet(followUpReportEndpoints.GetReportList, ({ pageIndex, pageSize }) => pageOf(templates, pageIndex, pageSize))
   main.onGet(followUpReportEndpoints.GetRerpotFiled, ({ reportId }) => fieldsOf(templateOf(reportId)))
 
   main.patients.on(followUpReportEndpoints.SavePatientReport, ({ reportId, reportData, type }, patient) => {
@@ -43,12 +42,13 @@ export default function followUpReport({ main, world }: LocalServers) {
     chats.add(group || chats.between(patient.id, counselor.id), patient, card)
   })
 
-  main.onGet(followUpReportEndpoints.GetPatientReportList, ({ bbsUserId, ...page }, user) =>
-    pageOf(filledReportsOf(patientFor(user, { BbsuserId: bbsUserId })).map(recordOf), page),
+  main.onGet(followUpReportEndpoints.GetPatientReportList, ({ bbsUserId, pageIndex, pageSize }, user) =>
+    pageOf(filledReportsOf(patientFor(user, { BbsuserId: bbsUserId })).map(recordOf), pageIndex, pageSize),
   )
-  main.counselors.onGet(followUpReportEndpoints.GetDoctorCustomReportList, (page, counselor) => {
+  main.counselors.onGet(followUpReportEndpoints.GetDoctorCustomReportList, ({ pageIndex, pageSize }, counselor) => {
     const reports = patientsFor(counselor).flatMap(filledReportsOf)
-    return pageOf(reports.sort((one, other) => other.CZSJ.localeCompare(one.CZSJ)).map(recordOf), page)
+    reports.sort((one, other) => other.CZSJ.localeCompare(one.CZSJ))
+    return pageOf(reports.map(recordOf), pageIndex, pageSize)
   })
   main.onGet(
     followUpReportEndpoints.GetPatientReportInfo,

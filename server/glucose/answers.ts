@@ -1,6 +1,7 @@
 import { type GlucoseEntry, glucoseEndpoints } from '@/api/glucose'
 import { glucosePeriods, highestEntry, outOfRange } from '@/api/glucoseRules'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { meterOf } from '../setting/meters'
@@ -27,15 +28,14 @@ export default function glucose({ main, newApi, world, files }: LocalServers) {
     const { UserID, pageIndex, pageSize, startDate, endDate, timePeriod, healthState } = query
     const patient = patientFor(user, { UserId: UserID })
     markSeen(patient, user)
-    return readingsOf(patient)
-      .filter(
-        ({ xtsjm, xgsjd, xtgd }) =>
-          xtsjm >= startDate
-          && (!endDate || xtsjm <= endDate)
-          && (!timePeriod || xgsjd === timePeriod)
-          && (!healthState || xtgd === healthStates[healthState]),
-      )
-      .slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
+    const found = readingsOf(patient).filter(
+      ({ xtsjm, xgsjd, xtgd }) =>
+        xtsjm >= startDate
+        && (!endDate || xtsjm <= endDate)
+        && (!timePeriod || xgsjd === timePeriod)
+        && (!healthState || xtgd === healthStates[healthState]),
+    )
+    return pageOf(found, pageIndex, pageSize)
   })
 
   newApi.onGet(glucoseEndpoints.getSugarInfo, ({ xtbh }, user) => find(user, xtbh).reading)

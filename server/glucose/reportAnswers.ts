@@ -1,6 +1,7 @@
 import { glucoseEndpoints, type GlucoseMarkName, type GlucoseRecord, type GlucoseReportRow } from '@/api/glucose'
 import { glucosePeriods, valueText } from '@/api/glucoseRules'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor } from '../core/patientFor'
 import { readingsOf } from './data'
 
@@ -14,7 +15,7 @@ export default function glucoseReport({ main }: LocalServers) {
       ({ xtsjm, xgsjd }) =>
         xtsjm >= startDate && (!endDate || xtsjm <= endDate) && (!timePeriod || xgsjd === timePeriod),
     )
-    return byDay(readings).slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
+    return pageOf(byDay(readings), pageIndex, pageSize)
   })
 }
 

@@ -4,6 +4,7 @@ import {
   type WardReadingsQuery,
 } from '@/api/hospitalData'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor } from '../core/patientFor'
 import type { User } from '../world/users'
 import { wardPeriods, wardReadingsOf } from './wardStays'
@@ -17,15 +18,12 @@ export default function wardData({ main }: LocalServers) {
 
   main.on(hospitalDataEndpoints.GetGlucoseTimeRange, () => wardPeriods.map(({ name }) => ({ sjdmc: name })))
   main.on(hospitalDataEndpoints.GetHospitalGlucoseListDataMultiIdentity, (query, user) =>
-    pageOf(found(query, user), query),
+    pageOf(found(query, user), query.pageIndex, query.pageSize),
   )
   main.on(hospitalDataEndpoints.GetInHosptialGlucoseTableDataMultiIdentity, (query, user) =>
-    JSON.stringify(pageOf(byDay(found(query, user)), query)),
+    JSON.stringify(pageOf(byDay(found(query, user)), query.pageIndex, query.pageSize)),
   )
 }
-
-const pageOf = <Row>(rows: readonly Row[], { pageIndex, pageSize }: WardReadingsQuery): Row[] =>
-  rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
 
 function byDay(readings: readonly HospitalGlucoseRecord[]): object[] {
   const dayOf = ({ GluTime }: HospitalGlucoseRecord) => GluTime.slice(0, '2024-03-05'.length)

@@ -1,5 +1,6 @@
 import { insulinPlanEndpoints, type RecommendPlan } from '@/api/insulinPlan'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
@@ -38,10 +39,7 @@ export default function insulinPlan({ newApi: { counselors }, world }: LocalServ
   })
 
   counselors.onGet(insulinPlanEndpoints.getInsulinDrugorders, ({ patbbsid, page, size }, counselor) =>
-    insulinOrdersOf(admitted(counselor, patbbsid)).slice(
-      (Number(page) - 1) * Number(size),
-      Number(page) * Number(size),
-    ),
+    pageOf(insulinOrdersOf(admitted(counselor, patbbsid)), page, size),
   )
   counselors.on(insulinPlanEndpoints.createInsulinDrugorder, ({ bbsid, ...given }, counselor) => {
     const order = {

@@ -2,6 +2,7 @@ import { consultantChatEndpoints, patientChatEndpoints, type ChatSession } from 
 import { notify, type MessageClassSummary, type NotificationClass } from '@/api/notify'
 import { bbsuserId, sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { assistantId, type Chat, chatsOf } from '../hub/chats'
@@ -34,7 +35,7 @@ export default function notifications({ main, newApi, world }: LocalServers) {
   main.on(notify.SysMessageList, ({ classId, pageIndex, pageSize }, user) => {
     const notices = ofKind(user, classId)
     for (const notice of notices) notice.isRead = true
-    return notices.slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
+    return pageOf(notices, pageIndex, pageSize)
   })
 
   main.on(notify.MessageClass, (_, user) => {

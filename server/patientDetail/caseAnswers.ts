@@ -1,5 +1,6 @@
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
@@ -22,12 +23,10 @@ export default function caseRecords({ main: { counselors }, world }: LocalServer
     return refuse(refusalCode.refused, '病历不存在')
   }
 
-  counselors.on(patientDetailEndpoints.binglijilu, ({ bbsuserid, page, pagesize, start, end }, counselor) =>
-    casesOf(patientFor(counselor, { BbsuserId: bbsuserid }))
-      .filter((known) => isIn(known, start, end))
-      .slice((page - 1) * pagesize, page * pagesize)
-      .map(summaryOf),
-  )
+  counselors.on(patientDetailEndpoints.binglijilu, ({ bbsuserid, page, pagesize, start, end }, counselor) => {
+    const cases = casesOf(patientFor(counselor, { BbsuserId: bbsuserid })).filter((known) => isIn(known, start, end))
+    return pageOf(cases, page, pagesize).map(summaryOf)
+  })
   counselors.on(patientDetailEndpoints.sjdbinglijilu, ({ bbsuserid, start, end }, counselor) =>
     casesOf(patientFor(counselor, { BbsuserId: bbsuserid }))
       .filter((known) => isIn(known, start, end))

@@ -11,7 +11,7 @@ import { teamOf } from '../team/data'
 import { type Counselor, type Patient, worldOf } from '../world/users'
 import { careOf, groupsOf, type OwnGroup, teamPatientsFor } from './data'
 import { ownGroup, patientsIn } from './groups'
-import { pageOf } from './patientPage'
+import { patientPage } from './patientPage'
 import { subsets } from './subsets'
 
 const ownGroupWay = 1000
@@ -59,13 +59,13 @@ export default function patientGroup({ newApi: { counselors }, world }: LocalSer
   })
 
   counselors.onGet(patientGroupEndpoints.getAllPatients, (query, counselor) =>
-    pageOf(users.patientsOf(counselor), query, counselor),
+    patientPage(users.patientsOf(counselor), query, counselor),
   )
   counselors.onGet(patientGroupEndpoints.getGroupPatients, (query, counselor) =>
-    pageOf(patientsIn(counselor, query), query, counselor),
+    patientPage(patientsIn(counselor, query), query, counselor),
   )
   counselors.onGet(patientGroupEndpoints.getOpenTeamPatients, (query, counselor) =>
-    pageOf(teamPatientsFor(counselor), query, counselor),
+    patientPage(teamPatientsFor(counselor), query, counselor),
   )
   counselors.onGet(patientGroupEndpoints.getMassMessagePatients, (group, counselor) =>
     patientsIn(counselor, group).map(selectable),

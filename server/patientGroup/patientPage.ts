@@ -2,6 +2,7 @@ import type { PatientListQuery, PatientSummary, SummaryReading } from '@/api/pat
 import type { GlucoseRecord } from '@/api/glucose'
 import { levelOf, outOfRange } from '@/api/glucoseRules'
 import type { QueryTexts } from '../core/family'
+import { pageOf } from '../core/pageOf'
 import { unreadReadings } from '../glucose/unread'
 import type { Counselor, Patient } from '../world/users'
 import { careOf, latestPressures, latestReadings, patientsWithNews } from './data'
@@ -10,7 +11,7 @@ const marks = { high: '高', normal: '达标', low: '低' } as const
 const markOf = (reading: GlucoseRecord | undefined) => marks[levelOf(reading?.xtgd ?? '') ?? 'normal']
 
 /** One page of a list as the counselor has asked for it. */
-export function pageOf(
+export function patientPage(
   patients: readonly Patient[],
   query: QueryTexts<PatientListQuery>,
   counselor: Counselor,
@@ -20,9 +21,8 @@ export function pageOf(
   const sorted = found
     .map((patient) => [keyOf(patient), patient] as const)
     .sort(([one], [other]) => compare(other, one))
-  const [page, size] = [Number(query.page), Number(query.pageSize)]
   const writers = patientsWithNews(counselor)
-  return sorted.slice((page - 1) * size, page * size).map(([, patient]) => summarise(patient, writers, counselor))
+  return pageOf(sorted, query.page, query.pageSize).map(([, patient]) => summarise(patient, writers, counselor))
 }
 
 const joinedOn = (patient: Patient): string => careOf(patient).joinedOn

@@ -1,6 +1,7 @@
 import { type ConsultantListItem, glucoseEndpoints } from '@/api/glucose'
 import { sameId, userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { refusalCode, refuse } from '../core/refuse'
 import { medalsOf } from '../medal/data'
 import { accountOf } from '../setting/data'
@@ -63,7 +64,7 @@ export default function consultants({ main, newApi, world, issueToken }: LocalSe
         && (!province || [row.hospital_province, row.hospital_city].includes(province))
         && `${row.doc_name}${row.hospital}`.includes(search),
     )
-    return found.slice((Number(page) - 1) * Number(size), Number(page) * Number(size)).map(({ row }) => row)
+    return pageOf(found, page, size).map(({ row }) => row)
   })
 
   main.anyone.onGet(glucoseEndpoints.GetHospital, ({ province, city }) => {

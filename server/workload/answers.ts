@@ -1,6 +1,7 @@
 import { workloadEndpoints } from '@/api/workload'
 import { sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
+import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { meterOf } from '../setting/meters'
 import { workloadOf } from './data'
@@ -11,10 +12,7 @@ export default function workload({ newApi: { counselors }, store }: LocalServers
     workloadOf(patientFor(counselor, { BbsuserId: pat_bbs })).reduce((sum, entry) => sum + entry.count_workload, 0),
   )
   counselors.onGet(workloadEndpoints.patientWorkloadSerials, ({ pat_bbs, page, size }, counselor) =>
-    workloadOf(patientFor(counselor, { BbsuserId: pat_bbs })).slice(
-      (Number(page) - 1) * Number(size),
-      Number(page) * Number(size),
-    ),
+    pageOf(workloadOf(patientFor(counselor, { BbsuserId: pat_bbs })), page, size),
   )
   store.onGet(workloadEndpoints.GetMachineCount, ({ ssoUserId }, user) => {
     const patient = patientsFor(user).find(({ ssoId }) => sameId(ssoId, ssoUserId))

@@ -36,6 +36,16 @@ it('has kept a change, with its types, when execute resolves', async () => {
   expect(await afterRestart()).toEqual([{ number: 7, mode: '01', dosage: '2.50' }])
 })
 
+it('leaves nothing of deleted rows in its file', async () => {
+  const keep = vi.spyOn(IDBObjectStore.prototype, 'put')
+  const file = () => Buffer.from(keep.mock.lastCall?.[0] as Uint8Array).toString('latin1')
+  const database = await freshDatabase()
+  for (let number = 0; number < 3; number++) await database.execute(insert, [number, '', 'eight units'])
+  expect(file()).toContain('eight units')
+  await database.execute('DELETE FROM bolus')
+  expect(file()).not.toContain('eight units')
+})
+
 it('takes values as values', async () => {
   const database = await freshDatabase()
   const text = "x'); DROP TABLE bolus; --"

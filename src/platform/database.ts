@@ -40,6 +40,7 @@ async function load(name: string): Promise<Database> {
   ])
   const { Database: SqliteDatabase } = await startSqlite({ locateFile: () => wasmUrl })
   const sqlite = new SqliteDatabase(saved)
+  sqlite.run('PRAGMA secure_delete = ON') // or deleted rows stay readable in the file, after a logout, too
   const statements = statementsOf(sqlite)
   const saveTogether = oneAtATime(() => saveFile(name, sqlite.export()))
   let lastSave = Promise.resolve()

@@ -1,27 +1,20 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { bpDeviceEndpoints } from '@/api/bpDevice'
-import { medal } from '@/api/medal'
-import { membershipEndpoints } from '@/api/membership'
-import * as setting from '@/api/setting'
-import { noTeam, teamEndpoints } from '@/api/team'
+import type { UserInfo } from '@/api/setting'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { getChannelIsHuawei } from '@/common/channel'
-import type { Endpoint } from '@/common/endpoint'
 import { events, onEvent } from '@/common/events'
-import * as loading from '@/common/loading'
 import { unknown } from '@/common/numberFormat'
-import { getNew, getShop } from '@/common/request'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
-import { getAPPVersion } from '@/common/version'
 import { usePullDown } from '@/components/common/list/usePagedRows'
 import { useRoleRefresh } from '@/mixin/afterLogin'
-import { type Loaded, useLoaded } from '@/mixin/useLoaded'
+import type { Loaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
-import { onHide, onShow, useScreen } from '@/platform/page'
+import { onShow, useScreen } from '@/platform/page'
 import { countGrid } from './countGrid'
 import { getRushList, type RushListItem } from './rushList'
+import { useMyRecords } from './useMyRecords'
 
 const communityCounters = [
   ['followAuthor', '获关注'],
@@ -29,15 +22,7 @@ const communityCounters = [
   ['articlePraise', '获赞'],
   ['articleBrowse', '足迹'],
 ] as const
-const noUser: setting.UserInfo = { name: '', headimg: '', integral: 0, usertag: [] }
-
-/** The tab loads behind other screens too, whose loading indicator it leaves alone. */
-const quietly = { hideLoading: false }
-const ask = <Answer>(endpoint: Endpoint<'getNew', void, Answer>) =>
-  getNew(endpoint, undefined, quietly) as Promise<Answer>
-
-/** A record that is loaded with all others. */
-const useRecord = <Answer>(load: () => Promise<Answer | undefined>) => useLoaded(load, { auto: false })
+const noUser: UserInfo = { name: '', headimg: '', integral: 0, usertag: [] }
 
 /** What the 我的 tab knows of its user. A load that fails leaves what is shown; another user finds nothing of the last one. */
 export function useMyTab() {
@@ -49,29 +34,8 @@ export function useMyTab() {
   /** Messages that came since the server last counted them. */
   const newChats = ref(0)
   const screen = useScreen()
-  let isOnTop = false
-
-  const userInfo = useRecord(
-    async () => (await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo)) ?? undefined,
-  )
-  const iconStates = useRecord(async () => (await ask(setting.getIconState)) ?? [])
-  const shopIcons = useRecord(async () => (await getShop(setting.CountOrderAll, undefined, quietly)) ?? [])
-  const communityCounts = useRecord(async () => (await ask(setting.getCommunityCount)) ?? undefined)
-  const consultantInfo = useRecord(async () => (await ask(setting.getConsultantInfo)) || null)
-  const bpDeviceInfo = useRecord(() => ask(bpDeviceEndpoints.getUserBPDeviceInfo))
-  const groupInfo = useRecord(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam)
-  const scoreExpire = useRecord(async () => (await ask(setting.getUserScoreExpire)) ?? undefined)
-  const canOpenActivity = useRecord(() => ask(membershipEndpoints.canOpenActivity))
-  const myQuorvelPlusInfo = useRecord(async () => {
-    const membership = (await ask(membershipEndpoints.getUserPlusMembership)) || null
-    if (!membership) void canOpenActivity.start()
-    return membership
-  })
-  const medalList = useRecord(async () => {
-    const appversion = await getAPPVersion()
-    if (isOnTop) loading.show('加载中')
-    return (await getNew(medal.getYearMedal, { appversion }, { hideLoading: isOnTop })) ?? []
-  })
+  const { iconStates, shopIcons, communityCounts, canOpenActivity, ...records } = useMyRecords(isDoctor, screen)
+  const { userInfo, consultantInfo, bpDeviceInfo, groupInfo, scoreExpire, myQuorvelPlusInfo, medalList } = records
 
   const oneGridList = computed(() =>
     isUserLogin.value
@@ -87,24 +51,24 @@ export function useMyTab() {
   )
   const isCanOpenQuorvelPlus = computed(() => canOpenActivity.data ?? !isDoctor.value)
   const askedChannel = getChannelIsHuawei()
-  const list = usePullDown(loadAll, { auto: false })
+  const list = usePullDown(load, { auto: false })
 
   /** Ends with the last of the role's records, or with the first that fails. */
-  async function loadAll(): Promise<void> {
+  async function load(): Promise<void> {
     isHuawei.value = await askedChannel
     isUserLogin.value = storage.isLogin()
     isDoctor.value = isUserLogin.value && storage.isDoctor()
     if (!isUserLogin.value) return
     refreshRole()
     const own = isDoctor.value ? [groupInfo] : [consultantInfo, bpDeviceInfo]
-    const records = Promise.all([communityCounts, userInfo, iconStates, shopIcons, ...own].map(loaded))
+    const awaited = Promise.all([communityCounts, userInfo, iconStates, shopIcons, ...own].map(loaded))
     for (const record of [medalList, myQuorvelPlusInfo, scoreExpire]) void record.start()
-    await records
+    await awaited
   }
 
-  const reload = () => {
-    loadAll().catch(() => {})
-  } // each record says what became of it
+  function loadAll(): void {
+    load().catch(() => {}) // each record says what became of it
+  }
 
   /** How a card shows what the record holds; a guest is invited to add it. */
   function faceOf(record: Pick<Loaded<unknown>, 'data' | 'status'>, content: unknown) {
@@ -126,7 +90,7 @@ export function useMyTab() {
     },
   )
 
-  onEvent('refreshMyPage', reload)
+  onEvent('refreshMyPage', loadAll)
   onEvent('GROUPINFO_UPDATE', () => void groupInfo.start())
   onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.start())
   onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.start())
@@ -134,15 +98,11 @@ export function useMyTab() {
     newChats.value++
   })
   onShow(() => {
-    isOnTop = true
     // Whoever left a login before its last step is logged in all the same.
-    if (isUserLogin.value !== storage.isLogin()) reload()
-  })
-  onHide(() => {
-    isOnTop = false
+    if (isUserLogin.value !== storage.isLogin()) loadAll()
   })
 
-  reload()
+  loadAll()
   void askedChannel.then(async () => {
     rushList.value = await getRushList()
   })
@@ -154,19 +114,13 @@ export function useMyTab() {
     isDoctor,
     isHuawei,
     list,
-    loadAll: reload,
+    loadAll,
     faceOf,
     oneGridList,
     bbsCardTitle,
     rushList,
-    userInfo,
-    medalList,
-    myQuorvelPlusInfo,
     isCanOpenQuorvelPlus,
-    scoreExpire,
-    consultantInfo,
-    bpDeviceInfo,
-    groupInfo,
+    ...records,
   })
 }
 

@@ -1,0 +1,49 @@
+import type { Ref } from 'vue'
+import { bpDeviceEndpoints } from '@/api/bpDevice'
+import { medal } from '@/api/medal'
+import { membershipEndpoints } from '@/api/membership'
+import * as setting from '@/api/setting'
+import { noTeam, teamEndpoints } from '@/api/team'
+import type { Endpoint } from '@/common/endpoint'
+import * as loading from '@/common/loading'
+import { getNew, getShop } from '@/common/request'
+import { getAPPVersion } from '@/common/version'
+import { useLoaded } from '@/mixin/useLoaded'
+import type { ScreenHandle } from '@/platform/screenHandle'
+
+/** The tab loads behind other screens too, whose loading indicator it leaves alone. */
+const quietly = { hideLoading: false }
+const ask = <Answer>(endpoint: Endpoint<'getNew', void, Answer>) =>
+  getNew(endpoint, undefined, quietly) as Promise<Answer>
+
+/** A record that is loaded with all others. */
+const useRecord = <Answer>(load: () => Promise<Answer | undefined>) => useLoaded(load, { auto: false })
+
+/** What the servers tell of the user, each record by itself. One that cannot be loaded stays as it was. */
+export function useMyRecords(isDoctor: Readonly<Ref<boolean>>, screen: ScreenHandle) {
+  const canOpenActivity = useRecord(() => ask(membershipEndpoints.canOpenActivity))
+  return {
+    userInfo: useRecord(
+      async () => (await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo)) ?? undefined,
+    ),
+    iconStates: useRecord(async () => (await ask(setting.getIconState)) ?? []),
+    shopIcons: useRecord(async () => (await getShop(setting.CountOrderAll, undefined, quietly)) ?? []),
+    communityCounts: useRecord(async () => (await ask(setting.getCommunityCount)) ?? undefined),
+    consultantInfo: useRecord(async () => (await ask(setting.getConsultantInfo)) || null),
+    bpDeviceInfo: useRecord(() => ask(bpDeviceEndpoints.getUserBPDeviceInfo)),
+    groupInfo: useRecord(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam),
+    scoreExpire: useRecord(async () => (await ask(setting.getUserScoreExpire)) ?? undefined),
+    canOpenActivity,
+    myQuorvelPlusInfo: useRecord(async () => {
+      const membership = (await ask(membershipEndpoints.getUserPlusMembership)) || null
+      if (!membership) void canOpenActivity.start()
+      return membership
+    }),
+    medalList: useRecord(async () => {
+      const appversion = await getAPPVersion()
+      const isSeen = screen.isOnTop()
+      if (isSeen) loading.show('加载中')
+      return (await getNew(medal.getYearMedal, { appversion }, { hideLoading: isSeen })) ?? []
+    }),
+  }
+}

@@ -33,6 +33,14 @@ it('marks who has written, and asks for the list when somebody new does', async 
   await eventually(() => expect(servers.sentTo(patientChatEndpoints.getChatList)).toHaveLength(asked + 1))
 })
 
+it('says that the chats could not be loaded, which is not that there are none', async () => {
+  servers.faults.next(patientChatEndpoints.getChatList, { status: 500 })
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await app.tap('重试')
+  await app.sees(servers.world.users.sample('counselor').name)
+  expect(app.text()).not.toContain('加载失败')
+})
+
 it('shows a chat as read though it was left before its read mark had arrived', async () => {
   const { users } = servers.world
   const [patient, counselor] = [users.sample('patient'), users.sample('counselor')]

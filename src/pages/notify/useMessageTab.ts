@@ -30,6 +30,8 @@ const nothingNew: MessageClassSummary = {
 export function useMessageTab() {
   const screen = useScreen()
   const chatDataList = ref<ChatSession[]>([])
+  /** What was looked up before stays. */
+  const haveChatsFailed = ref(false)
   const MesClassData = ref(nothingNew)
   /** One app store lets patients and counselors not talk; until the channel is known the conversations stay hidden. */
   const isHuawei = ref(true)
@@ -51,8 +53,16 @@ export function useMessageTab() {
 
   async function loadChats(): Promise<void> {
     const [mine, account] = [++newest, getAccount()]
-    const chats = await getNew(roleChatEndpoints().getChatList, undefined, { hideLoading: false })
-    if (mine === newest && account === getAccount()) chatDataList.value = chats
+    const isWanted = () => mine === newest && account === getAccount()
+    try {
+      const chats = await getNew(roleChatEndpoints().getChatList, undefined, { hideLoading: false })
+      if (!isWanted()) return
+      chatDataList.value = chats
+      haveChatsFailed.value = false
+    } catch (error) {
+      if (isWanted()) haveChatsFailed.value = true
+      throw error
+    }
   }
 
   async function loadSummary(): Promise<void> {
@@ -74,6 +84,7 @@ export function useMessageTab() {
     newest++
     removeTabBadge(tabs.message)
     chatDataList.value = []
+    haveChatsFailed.value = false
     MesClassData.value = nothingNew
   })
 
@@ -82,5 +93,5 @@ export function useMessageTab() {
     MesClassData.value = { ...MesClassData.value, [count]: 0 }
   }
 
-  return { chatDataList, MesClassData, isHuawei, markRead }
+  return { chatDataList, haveChatsFailed, MesClassData, isHuawei, refresh, markRead }
 }

@@ -1,17 +1,11 @@
-import { beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { chatsOf } from '../../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../../testing/app'
-import { useLocalHub } from '../../../../testing/useLocalHub'
+import { hubConnected, openChatApp } from '../../../../testing/openChatApp'
 import { closeSignalR, connect } from '@/common/chatClient'
-import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
 import { tabs } from '@/common/tabs'
 import { setTabBadge, tabMarks } from '@/platform/navigation'
-
-const hub = useLocalHub(servers)
-beforeEach(() => {
-  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
-})
 
 const people = () => ({
   patient: servers.world.users.sample('patient'),
@@ -25,13 +19,10 @@ const failures = () => document.querySelectorAll('.chat-row__failed')
 
 async function openChat() {
   const { id, name } = people().counselor
-  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
-  const app = await openApp(
+  const app = await openChatApp(
     `/pages/chat/chat-detail/chat-detail?toUserName=${name}&toUserId=${id}&SenderId=${id}&SenderType=1`,
     { as: 'patient' },
   )
-  connect()
-  await connected
   await app.sees('方案看到了')
   return {
     ...app,
@@ -58,7 +49,7 @@ describe('a text', () => {
   it('that did not go out stays, and goes out once when the user wants it', async () => {
     const { write, tap } = await openChat()
     servers.faults.next('/SendTextAsync', { offline: true })
-    const connected = new Promise((resolve) => events.once('hubConnected', resolve))
+    const connected = hubConnected()
     await write('空腹5.6')
     await eventually(() => expect(failures()).toHaveLength(1))
     await connected

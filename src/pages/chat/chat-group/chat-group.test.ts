@@ -1,18 +1,11 @@
-import { beforeEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { chatGroup } from '@/api/chatGroup'
-import { closeSignalR, connect } from '@/common/chatClient'
-import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
 import { bbsuserId } from '@/common/ids'
 import { type Chat, chatsOf } from '../../../../server/hub/chats'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
-import { eventually, openApp, servers } from '../../../../testing/app'
-import { useLocalHub } from '../../../../testing/useLocalHub'
-
-const hub = useLocalHub(servers)
-beforeEach(() => {
-  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
-})
+import { eventually, servers } from '../../../../testing/app'
+import { openChatApp } from '../../../../testing/openChatApp'
 
 const groupChat = (): Chat => {
   const chat = chatsOf(servers.world).all.find(({ group }) => group)
@@ -23,10 +16,7 @@ const bubbles = () => [...document.querySelectorAll('.chat-bubble')].map(({ text
 
 async function openGroup(as: SampleAccountName) {
   const id = groupChat().group?.id ?? 0
-  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
-  const app = await openApp(`/pages/chat/chat-group/chat-group?id=${id}&SenderId=${id}&SenderType=2`, { as })
-  connect()
-  await connected
+  const app = await openChatApp(`/pages/chat/chat-group/chat-group?id=${id}&SenderId=${id}&SenderType=2`, { as })
   await app.sees('我和智能助手都在')
   return { app, id }
 }
@@ -61,7 +51,6 @@ it('sends to the group and puts a text to the assistant there', async () => {
 })
 
 it('is renamed by the counselor once the server has taken the name', async () => {
-  closeSignalR()
   const { app } = await openGroup('counselor')
   await app.tap('更多')
   await app.tap('群聊名称')

@@ -1,24 +1,15 @@
-import { beforeEach, expect, it } from 'vitest'
-import { eventually, openApp, servers } from '../../../../testing/app'
-import { useLocalHub } from '../../../../testing/useLocalHub'
+import { expect, it } from 'vitest'
+import { eventually, servers } from '../../../../testing/app'
+import { openChatApp } from '../../../../testing/openChatApp'
 import { assistantAnswer } from '../../../../server/hub/replies'
-import { connect } from '@/common/chatClient'
-import { envConfig } from '@/common/envConfig'
-import { events } from '@/common/events'
-
-const hub = useLocalHub(servers)
-beforeEach(() => {
-  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
-})
 
 const question = '散步多久合适？'
 const answers = () => document.querySelectorAll('.assistant-bubble')
 
 async function ask() {
-  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
-  const app = await openApp('/pages/chat/chat-robot/chat-robot?toUserName=智能助手&toUserId=-999', { as: 'patient' })
-  connect()
-  await connected
+  const app = await openChatApp('/pages/chat/chat-robot/chat-robot?toUserName=智能助手&toUserId=-999', {
+    as: 'patient',
+  })
   await eventually(() => expect(answers()).toHaveLength(2))
   await app.type('消息', question)
   await app.tap('发送')

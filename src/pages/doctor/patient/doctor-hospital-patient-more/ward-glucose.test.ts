@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { wardReadingsOf } from '../../../../../server/hospitalData/wardStays'
-import { eventually, openApp, servers } from '../../../../../testing/app'
+import { eventually, servers } from '../../../../../testing/app'
+import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { hospitalData, type HospitalGlucoseRecord } from '@/api/hospitalData'
-import { pageUrl } from '@/platform/navigation'
 
 const reading = (GluTime: string, GluValue: string): HospitalGlucoseRecord => ({
   GluTime: `${GluTime}:00`,
@@ -18,11 +18,7 @@ const reading = (GluTime: string, GluValue: string): HospitalGlucoseRecord => ({
 async function openWardTab(...readings: HospitalGlucoseRecord[]) {
   const patient = servers.world.users.sample('patient')
   wardReadingsOf(patient).splice(0, Infinity, ...readings)
-  const query = { BbsuserId: patient.id, UserId: patient.userNumber, tabIndex: 4 }
-  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
-    as: 'counselor',
-  })
-  return { app, patient }
+  return { app: await openPatientPage(4), patient }
 }
 
 const days = () => [...document.querySelectorAll('.recent-ward h3')].map((day) => day.textContent.trim())

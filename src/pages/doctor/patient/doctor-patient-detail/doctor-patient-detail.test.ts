@@ -4,19 +4,16 @@ import { careOf } from '../../../../../server/patientGroup/data'
 import { meterOf } from '../../../../../server/setting/meters'
 import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { useLocalHub } from '../../../../../testing/useLocalHub'
+import { openChatApp } from '../../../../../testing/openChatApp'
+import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { dietEndpoints } from '@/api/diet'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
-import { connect } from '@/common/chatClient'
-import { envConfig } from '@/common/envConfig'
-import { events } from '@/common/events'
 import { state } from '@/common/stateStore'
 import { notices } from '@/platform/dialogs'
 import { openPage, pageUrl } from '@/platform/navigation'
 import { providePlugin } from '@/platform/plugins'
 
-const hub = useLocalHub(servers)
 const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
 const relatives = '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative'
 const reference = ({ id: BbsuserId, userNumber: UserId }: Patient) => ({ BbsuserId, UserId })
@@ -32,7 +29,7 @@ function twoPatients(): [Patient, Patient] {
 it('never shows or saves the data of one patient under the name of another', async () => {
   const [slow, quick] = twoPatients()
   servers.faults.next(patientDetailEndpoints.PatientDetail, { delayMs: 300 })
-  const app = await openApp(pageUrl(route, reference(slow)), { as: 'counselor' })
+  const app = await openPatientPage(0, slow)
   await openPage(route, reference(quick))
   await app.sees(quick.name)
   await new Promise((resolve) => setTimeout(resolve, 400))
@@ -51,7 +48,7 @@ it('never shows or saves the data of one patient under the name of another', asy
 it('offers what the counselor may do with the patient in sight', async () => {
   const [own, other] = twoPatients()
   other.counselorId = undefined
-  const app = await openApp(pageUrl(route, reference(own)), { as: 'counselor' })
+  const app = await openPatientPage(0, own)
   await app.sees('重点关注')
   servers.faults.next(patientDetailEndpoints.getAction, { status: 500, times: 9 })
   await openPage(route, reference(other))
@@ -63,7 +60,7 @@ it('offers what the counselor may do with the patient in sight', async () => {
 it('goes on with what the counselor may do once he has closed the page of another patient above', async () => {
   const [own, other] = twoPatients()
   other.counselorId = undefined
-  const app = await openApp(pageUrl(route, reference(own)), { as: 'counselor' })
+  const app = await openPatientPage(0, own)
   await app.tap('病历记录')
   await app.sees('新建记录')
   await openPage(route, reference(other)) // from a push
@@ -110,7 +107,7 @@ it("names the patient's meter in what is shared before his profile is there", as
   const share = vi.fn()
   onTestFinished(providePlugin('Orvo-YouMengShare', { share }))
   servers.faults.next(patientDetailEndpoints.PatientDetail, { offline: true })
-  const app = await openApp(pageUrl(route, reference(patient)), { as: 'counselor' })
+  const app = await openPatientPage(0, patient)
   await app.tap('分享')
   await app.tap('微信好友')
   const meter = meterOf(patient)?.number
@@ -139,7 +136,7 @@ it('calls the patient by his new name in the list, too', async () => {
 it('says that nobody knows yet whose page it is, also where ward readings need his number', async () => {
   const [patient] = twoPatients()
   servers.faults.next(patientDetailEndpoints.PatientDetail, { offline: true })
-  const app = await openApp(pageUrl(route, reference(patient)), { as: 'counselor' })
+  const app = await openPatientPage(0, patient)
   await app.sees('加载失败')
   await app.tap('院内')
   await eventually(() => document.querySelector<HTMLElement>('.patient-detail__cards .state-view__retry')!.click())
@@ -150,7 +147,7 @@ it('says that nobody knows yet whose page it is, also where ward readings need h
 it('lets the counselor do what he may on a screen that he opened before that was known', async () => {
   const [patient] = twoPatients()
   servers.faults.next(patientDetailEndpoints.getAction, { delayMs: 1000 })
-  const app = await openApp(pageUrl(route, reference(patient)), { as: 'counselor' })
+  const app = await openPatientPage(0, patient)
   await app.tap('病历记录')
   await app.sees('新建记录')
 })
@@ -171,11 +168,7 @@ it('ends its indicator when the counselor leaves while cards load', async () => 
 it('passes on once what the server has to say to the patient', async () => {
   const [patient] = twoPatients()
   const { id: BbsuserId } = patient
-  Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
-  const connected = new Promise((resolve) => events.once('hubConnected', resolve))
-  const app = await openApp(pageUrl(relatives, { BbsuserId }), { as: 'counselor' })
-  connect()
-  await connected
+  const app = await openChatApp(pageUrl(relatives, { BbsuserId }), { as: 'counselor' })
   const data = [{ MessageType: 1, content: '已看到您的血糖' }]
   servers.faults.next(patientDetailEndpoints.getAutoReplyPatMessage, { body: JSON.stringify({ code: 0, data }) })
   await openPage(route, reference(patient))

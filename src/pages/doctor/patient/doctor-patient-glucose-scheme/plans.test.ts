@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { pressurePlanOf } from '../../../../../server/bloodPressure/data'
 import { testPlanOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { TransferPatientInfo } from '@/api/patientInfo'
@@ -15,14 +16,6 @@ vi.mock('@/common/chatClient', async (load) => ({
   SendCard: () => new Promise(() => undefined),
 }))
 
-const openPatient = (tabIndex: number) => {
-  const { id: BbsuserId, userNumber: UserId } = servers.world.users.sample('patient')
-  const query = { BbsuserId, UserId, tabIndex }
-  return openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
-    as: 'counselor',
-  })
-}
-
 it('saves the weekly glucose tests with all that their server keeps there', async () => {
   const [, days] = testPlanOf(servers.world.users.sample('patient'))
   days.forEach((day, index) =>
@@ -35,7 +28,7 @@ it('saves the weekly glucose tests with all that their server keeps there', asyn
     }),
   )
   const loaded = structuredClone(days)
-  const app = await openPatient(0)
+  const app = await openPatientPage()
   await app.tap('血糖监测方案')
   await app.tap('周二凌晨测量')
   await app.tap('保存方案')
@@ -56,7 +49,7 @@ it('saves the planned blood-pressure tests, whichever way their server writes th
     ...{ TimeRangeId, NeedTest },
   })
   plan.plans = [entry(1, true), entry(2, 0), entry(3, 1)]
-  const app = await openPatient(1)
+  const app = await openPatientPage(1)
   await app.tap('星期一下午测量')
   await app.tap('星期一晚上测量')
   await app.tap('保存控血压方案')
@@ -69,7 +62,7 @@ it('saves the planned blood-pressure tests, whichever way their server writes th
 it('never gives patients a day in which a period begins nowhere', async () => {
   const { patientdetailGetSugarTimeSlot: read, patientdetailSetMyPatientSugarTimeSlot: saved } = patientDetailEndpoints
   servers.faults.next(read, { body: '{"code":0,"data":null}' })
-  const app = await openPatient(0)
+  const app = await openPatientPage()
   await app.tap('血糖监测方案')
   await app.tap('应用于所有人')
   expect(app.toasts).toEqual(['请设置凌晨的开始时间'])

@@ -5,6 +5,7 @@ import { casesOf } from '../../../../../server/patientDetail/caseRecords'
 import { testPlanOf } from '../../../../../server/sugarPlan/data'
 import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { glucoseEndpoints, type GlucosePeriod } from '@/api/glucose'
@@ -57,7 +58,7 @@ it('shows the week up to the latest reading, and follows a new plan', async () =
   const plan = (name: GlucosePeriod) =>
     days.forEach((day, index) => (day.TimeLimits = [{ TimeLimitName: name, Value: index === 1 }]))
   plan('早餐前')
-  await openApp(pageUrl(detail, reference(patient)), { as: 'counselor' })
+  await openPatientPage(0, patient)
   const rest = [
     '2024-02-19 周一',
     '2024-02-18 周日',
@@ -76,7 +77,7 @@ it('says that the plan is missing where the week shows none', async () => {
   const patient = patientWith(0, [6.1, '2024-02-20 07:00:00'])
   for (const day of testPlanOf(patient)[1]) day.TimeLimits = [{ TimeLimitName: '睡前', Value: true }]
   servers.faults.next(sugarPlanEndpoints.WeekSuggest, { status: 500, times: 2 }) // another card asks for it, too
-  await openApp(pageUrl(detail, reference(patient)), { as: 'counselor' })
+  await openPatientPage(0, patient)
   await eventually(() => document.querySelector<HTMLElement>('.week-table + .data-age button')!.click())
   await eventually(() => expect(week()[0]).toBe('2024-02-20 周二|1 6.1|7 *'))
   expect(document.querySelector('.week-table + .data-age')).toBeNull()
@@ -86,7 +87,7 @@ it('never shows the readings of one patient under the name of another', async ()
   const slow = patientWith(0, [21.5, '2024-03-04 07:00:00'])
   const quick = patientWith(1, [4.4, '2024-03-04 07:00:00'])
   servers.faults.next(Doctor_BloodSugarData, { delayMs: 300 })
-  const app = await openApp(pageUrl(detail, reference(slow)), { as: 'counselor' })
+  const app = await openPatientPage(0, slow)
   await openPage(detail, reference(quick))
   await app.sees('4.4')
   await new Promise((resolve) => setTimeout(resolve, 400))
@@ -99,7 +100,7 @@ it('never shows the readings of one patient under the name of another', async ()
 it('opens a reading only for a counselor who may change it, in the list and in the table', async () => {
   const patient = patientWith(0, ['LOW', '2024-03-04 07:00:00'])
   servers.faults.next(patientDetailEndpoints.getAction, { status: 500 })
-  const app = await openApp(pageUrl(detail, reference(patient)), { as: 'counselor' })
+  const app = await openPatientPage(0, patient)
   const readings = () => [...document.querySelectorAll<HTMLElement>('.reading-card')]
   await eventually(() => readings()[0]!.click())
   await app.tap('LOW') // in the table
@@ -114,7 +115,7 @@ it('opens a reading only for a counselor who may change it, in the list and in t
 
 it('shows a reading as it stands after a change of which the counselor has heard nothing', async () => {
   const patient = patientWith(0, [5, '2024-03-04 07:00:00'])
-  const app = await openApp(pageUrl(detail, reference(patient)), { as: 'counselor' })
+  const app = await openPatientPage(0, patient)
   await eventually(() => document.querySelector<HTMLElement>('.reading-card[role=link]')!.click())
   await app.type('编辑您的起居生活', '散步')
   servers.faults.next(glucoseEndpoints.UpdateGlucoseData, { answerLost: true })
@@ -153,7 +154,7 @@ it('has no blood pressure of a patient without a community account', async () =>
 it('leads from the latest blood pressure to all of them and to a single one', async () => {
   const patient = patientWith(0)
   pressuresOf(patient).splice(0, Infinity, ...buildPressures(patient).slice(0, 1))
-  const app = await openApp(pageUrl(detail, { ...reference(patient), tabIndex: 1 }), { as: 'counselor' })
+  const app = await openPatientPage(1, patient)
   await app.tap('更多血压数据')
   await eventually(() =>
     expect(servers.sentTo(doctorBloodPressureEndpoints.listPatientBloodPressures)).toEqual([

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pumpOf } from '../../../../../server/vexaPump/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { vexaPumpEndpoints } from '@/api/vexaPump'
 import { pageUrl } from '@/platform/navigation'
@@ -13,15 +14,6 @@ const openData = () =>
   openApp(pageUrl(`${pages}/vexapump-data/vexapump-data`, { number, UserId: patient().userNumber }), {
     as: 'counselor',
   })
-const openDetail = () =>
-  openApp(
-    pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', {
-      BbsuserId: patient().id,
-      UserId: patient().userNumber,
-      tabIndex: 5,
-    }),
-    { as: 'counselor' },
-  )
 
 beforeEach(() => {
   const { bound } = pumpOf(patient())
@@ -64,7 +56,7 @@ it('asks for the glucose of the chosen day, and for nothing else again', async (
 
 it('never lets boluses that could not be loaded pass for none', async () => {
   servers.faults.next(vexaPumpEndpoints.getLargedoseData, { status: 500 })
-  const app = await openDetail()
+  const app = await openPatientPage(5)
   await app.sees('大剂量加载失败')
   await app.tap('重试')
   await eventually(() => expect(app.text()).not.toContain('加载失败'))
@@ -73,7 +65,7 @@ it('never lets boluses that could not be loaded pass for none', async () => {
 it('tells a patient without a pump from one whose pump could not be asked for', async () => {
   pumpOf(patient()).bound = undefined
   servers.faults.next(vexaPumpEndpoints.getBindInfo, { status: 500 })
-  const app = await openDetail()
+  const app = await openPatientPage(5)
   await app.sees('加载失败')
   expect(app.text()).not.toContain('暂未绑定胰岛素泵')
   await app.tap('重试')

@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest'
-import { eventually, openApp, servers } from '../../../../../../testing/app'
-import { pageUrl } from '@/platform/navigation'
+import { eventually, servers } from '../../../../../../testing/app'
+import { openPatientPage } from '../../../../../../testing/openPatientPage'
 
 it('does what the page of the service asks for, and nothing that a stranger does', async () => {
   vi.spyOn(process.stderr, 'write').mockReturnValue(true) // the test browser loads no frames and complains about each
-  const { id: BbsuserId, userNumber: UserId, phone } = servers.world.users.sample('patient')
-  const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
-  const app = await openApp(pageUrl(route, { BbsuserId, UserId, tabIndex: 9 }), { as: 'counselor' })
+  const { phone } = servers.world.users.sample('patient')
+  const app = await openPatientPage(9)
+  const page = app.screen()
   const frame = await eventually(() => {
     const found = document.querySelector('iframe')
     if (!found) throw new Error('no frame')
@@ -20,7 +20,7 @@ it('does what the page of the service asks for, and nothing that a stranger does
   say({ ...report, Height: '900px' }, 'https://stranger.example')
   say({ ReportID: '700', Height: '480px' }, new URL(frame.src).origin)
   await eventually(() => expect(frame.parentElement?.parentElement?.style.height).toBe('480px'))
-  expect(app.screen()).toBe(route.slice(1))
+  expect(app.screen()).toBe(page)
 
   say(report, new URL(frame.src).origin)
   await eventually(() => expect(app.screen()).toContain('doctor-patient-foot-pressure-report'))

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import { pressureTargetOf } from '../../../../../../server/bloodPressure/data'
 import { targetOf } from '../../../../../../server/sugarPlan/data'
-import { eventually, openApp, servers } from '../../../../../../testing/app'
+import { eventually, servers } from '../../../../../../testing/app'
+import { openPatientPage } from '../../../../../../testing/openPatientPage'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { groupTargets } from '@/api/patientGroupSetting'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
-import { pageUrl } from '@/platform/navigation'
 
 /** The boxes of the card in front: low and high of the first range, then of the second. */
 const boxes = () => [...document.querySelectorAll<HTMLInputElement>('.range-steppers input')]
@@ -23,11 +23,7 @@ it.each([
 ] as const)(
   '%s: a bound that was cleared is asked for, never saved as 0',
   async (save, tabIndex, taps, saved, text, sent) => {
-    const { id, userNumber } = servers.world.users.sample('patient')
-    const query = { BbsuserId: id, UserId: userNumber, tabIndex }
-    const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
-      as: 'counselor',
-    })
+    const app = await openPatientPage(tabIndex)
     for (const name of taps) await app.tap(name)
     await eventually(() => expect(boxes()).toHaveLength(4))
 
@@ -44,23 +40,20 @@ it.each([
 )
 
 it('asks for a bound that the server does not know, and makes none up', async () => {
-  const patient = servers.world.users.sample('patient')
-  pressureTargetOf(patient).target = { highMin: undefined, highMax: 130, lowMin: 70, lowMax: 80 }
-  const query = { BbsuserId: patient.id, UserId: patient.userNumber, tabIndex: 1 }
-  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
-    as: 'counselor',
-  })
+  pressureTargetOf(servers.world.users.sample('patient')).target = {
+    highMin: undefined,
+    highMax: 130,
+    lowMin: 70,
+    lowMax: 80,
+  }
+  const app = await openPatientPage(1)
   await app.tap('保存控血压目标')
   expect(boxes().map(({ value }) => value)).toEqual(['', '130', '70', '80'])
   expect(app.toasts).toEqual(['请填写最低值和最高值'])
 })
 
 it.each([false, true])('shows a target that was set on the screen above; answer lost: %s', async (answerLost) => {
-  const { id, userNumber } = servers.world.users.sample('patient')
-  const query = { BbsuserId: id, UserId: userNumber }
-  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
-    as: 'counselor',
-  })
+  const app = await openPatientPage()
   await app.sees('保存控糖目标')
   await app.tap('血糖监测方案')
   await app.tap('妊娠')
@@ -73,12 +66,8 @@ it.each([false, true])('shows a target that was set on the screen above; answer 
 })
 
 it('shows the values that were set for the whole group of a patient', async () => {
-  const patient = servers.world.users.sample('patient')
-  Object.assign(targetOf(patient), groupTargets[0])
-  const query = { BbsuserId: patient.id, UserId: patient.userNumber }
-  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', query), {
-    as: 'counselor',
-  })
+  Object.assign(targetOf(servers.world.users.sample('patient')), groupTargets[0])
+  const app = await openPatientPage()
   await app.sees('保存控糖目标')
   await eventually(() => expect(boxes().map(({ value }) => Number(value))).toEqual([7.8, 10, 7.8, 13.9]))
 })

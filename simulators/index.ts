@@ -4,8 +4,8 @@ import { camera } from './plugins/camera'
 import { oneKeyLogin } from './plugins/oneKeyLogin'
 import { payment } from './plugins/payment'
 import { permission } from './plugins/permission'
-import { pump, resetPump } from './plugins/pump'
-import { push, resetPush } from './plugins/push'
+import { pump } from './plugins/pump'
+import { push } from './plugins/push'
 import { scale } from './plugins/scale'
 import { weixin } from './plugins/weixin'
 import { wifi } from './plugins/wifi'
@@ -32,8 +32,6 @@ export function provideSimulators(): () => void {
     simulator.reset()
     return simulator.provide()
   })
-  resetPump()
-  resetPush()
   calls.length = 0
   return () => removals.forEach((remove) => remove())
 }

@@ -55,6 +55,8 @@ type Methods = Record<string, (argumentRecord: never, answer: (result: PluginRes
 export class Simulator<Given extends Choices = Choices> {
   /** What happens next, by choice. */
   readonly next: { [Name in keyof Given]: KeyOf<Given[Name]> }
+  /** Ends and forgets what else has happened on the device. */
+  onReset = () => {}
   private readonly plugins: Record<string, Record<string, PluginMethod>> = {}
 
   constructor(
@@ -66,6 +68,7 @@ export class Simulator<Given extends Choices = Choices> {
 
   reset() {
     Object.assign(this.next, this.usual())
+    this.onReset()
   }
 
   /** The outcome of a choice; with "ask" set, the person's answer to a sheet with these lines. */

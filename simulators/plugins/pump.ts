@@ -31,6 +31,8 @@ export const pump = new Simulator('胰岛素泵', {
   records: { title: '历史记录', options: { some: '有记录', none: '没有记录' } },
 })
 
+pump.onReset = disconnect
+
 /** The pump in the room; a test may change what it holds. */
 export const worn: { pump: Pump } = { pump: createPump() }
 
@@ -42,7 +44,7 @@ pump.plugin('Orvo-VexaPump', {
   ...bluetoothMethods,
   init: (_, answer) => answer(bluetooth.next.state === 'on' ? success() : failure('蓝牙未打开')),
   release(_, answer) {
-    resetPump()
+    disconnect()
     answer(success())
   },
 
@@ -136,7 +138,7 @@ function endScan() {
   scan = undefined
 }
 
-export function resetPump() {
+function disconnect() {
   connection = undefined
   scan = undefined
 }

@@ -23,6 +23,8 @@ export const push = new Simulator('推送', {
   channel: { title: '安装渠道', options: { official: '官网', huawei: '华为应用市场', xiaomi: '小米应用商店' } },
 })
 
+push.onReset = forget
+
 push.plugin('Orvo-YouMengPush', {
   init: (_, answer) => answer(served()),
   addAlias: ({ bbsUserId }: Alias, answer) => answer(served(() => registration.aliases.add(bbsUserId))),
@@ -60,7 +62,7 @@ function served(change: () => unknown = () => {}): PluginResult {
   return success()
 }
 
-export function resetPush() {
+function forget() {
   registration.aliases.clear()
   registration.tags.clear()
   pushListeners.clear()

@@ -3,13 +3,11 @@ import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import * as toast from '@/common/toast'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { easyLinkPlugin } from '@/nativeplugins/easyLinkPlugin'
-import * as android from '@/nativeplugins/permissionAndroidPlugin'
-import * as ios from '@/nativeplugins/permissionIosPlugin'
 import { smartLinkPlugin } from '@/nativeplugins/smartLinkPlugin'
 import { useScreen } from '@/platform/page'
-import { onAppShow } from '@/platform/runtime'
-import { networkType, platformName } from '@/platform/system'
-import { getConfigHistory, setConfigHistory } from './knownNetworks'
+import { networkType } from '@/platform/system'
+import { setConfigHistory } from './knownNetworks'
+import { usePhoneNetwork } from './usePhoneNetwork'
 
 const newMeters = ['K31Q', 'K41Q', 'K41R']
 const tickMs = 100
@@ -19,8 +17,7 @@ const hintDelayMs = 500
 export function useMeterNetwork(deviceNumber = '') {
   const screen = useScreen()
   const link = newMeters.some((prefix) => deviceNumber.startsWith(prefix)) ? smartLinkPlugin : easyLinkPlugin
-  const wifiName = ref('')
-  const wifiPassword = ref('')
+  const { wifiName, wifiPassword } = usePhoneNetwork(link)
   /** The meter shows "on": to be said anew before each attempt. */
   const isShowOn = ref(false)
   /** From 10 to 100 during an attempt. */
@@ -33,24 +30,6 @@ export function useMeterNetwork(deviceNumber = '') {
   async function checkNetWorkType(): Promise<void> {
     if ((await networkType()) !== 'wifi') hint('配网功能需要手机连接Wifi才能正常使用')
   }
-  function readWifiName(): void {
-    link.getWifiName({
-      success(name) {
-        if (name === wifiName.value) return
-        if (wifiName.value) wifiPassword.value = '' // it was that of the other network
-        wifiName.value = name
-        getConfigHistory(name).then((password) => {
-          if (password && name === wifiName.value) wifiPassword.value ||= password
-        }, console.warn)
-      },
-      fail: console.warn,
-    })
-  }
-
-  const { checkLocationPermission } = platformName() === 'android' ? android : ios
-  checkLocationPermission({ success: readWifiName, fail: console.warn })
-  checkNetWorkType().catch(console.warn)
-  onScopeDispose(onAppShow(readWifiName)) // the user may come from the phone's settings
 
   function clickConfig(): void {
     if (!wifiName.value) return hint('没有网络名字,请确认手机是否联上WIFI')
@@ -123,6 +102,8 @@ export function useMeterNetwork(deviceNumber = '') {
     })
     trigger(umaAppIndexEvent.event_home_menu_configNetwork_cancel)
   }
+
+  checkNetWorkType().catch(console.warn)
 
   return { wifiName, wifiPassword, isShowOn, configProgress, clickConfig, clickCancel }
 }

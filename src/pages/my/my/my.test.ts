@@ -195,6 +195,15 @@ it('offers another try where the first load has failed, and guesses nothing', as
   await app.sees('沃岚血糖仪 947')
 })
 
+it('tries again when it is seen again after a load has failed', async () => {
+  servers.faults.next(setting.getUserInfo, { status: 500 })
+  const app = await openTab('patient')
+  await app.sees('加载失败')
+  await openPage('/pages/my/setting/about-us/about-us')
+  goBack()
+  await app.sees('陈建国')
+})
+
 it('follows the team and the membership when they change elsewhere', async () => {
   let [team, membership] = [null as typeof noTeam | null, null as { IsExpired: boolean } | null]
   servers.newApi.onGet(teamEndpoints.getUserTeam, () => team)

@@ -98,8 +98,8 @@ export function useMyTab() {
     newChats.value++
   })
   onShow(() => {
-    // Whoever left a login before its last step is logged in all the same.
-    if (isUserLogin.value !== storage.isLogin()) loadAll()
+    // Whoever left a login before its last step is logged in all the same; and the network may be back.
+    if (isUserLogin.value !== storage.isLogin() || userInfo.status === 'failed') loadAll()
   })
 
   loadAll()

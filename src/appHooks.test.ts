@@ -1,10 +1,15 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { provideSimulators, simulators } from '../simulators'
+import { registration } from '../simulators/plugins/push'
 import { launch, reportErrors } from './appHooks'
 import { events } from './common/events'
 import { bbsuserId } from './common/ids'
 import { submitError } from './common/quorvelLog'
+import { setItem } from './common/storage'
 import { update } from './common/update'
-import { closeSplash, onUncaughtError } from './platform/runtime'
+import { logOut } from './components/pages/account/logOut'
+import { addAlias } from './nativeplugins/youMengPushPlugin'
+import { closeSplash, onAppShow, onUncaughtError } from './platform/runtime'
 import { createSound } from './platform/sound'
 
 const config = vi.hoisted(() => ({ environment: 'production' }))
@@ -54,6 +59,22 @@ it('gives a sound for every message but those of the assistant', () => {
   expect(play).not.toHaveBeenCalled()
   events.emit('receiveEvent', { ...message, Type: 1 })
   expect(play).toHaveBeenCalled()
+})
+
+it('stops the messages of a user who has logged out without a network', async () => {
+  onTestFinished(provideSimulators())
+  setItem('quorvel_bbsuserid', '20003')
+  addAlias()
+  simulators.push.next.service = 'offline'
+  logOut()
+  launch()
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(registration.aliases).toEqual(new Set(['20003']))
+
+  simulators.push.next.service = 'ok'
+  vi.mocked(onAppShow).mock.lastCall?.[0]()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(registration.aliases).toEqual(new Set())
 })
 
 it('reports an error with all that it says of itself', () => {

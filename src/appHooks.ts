@@ -9,6 +9,7 @@ import { submitError } from './common/quorvelLog'
 import { isDoctor, isLogin } from './common/storage'
 import { update } from './common/update'
 import { trigger } from './nativeplugins/dataEventPlugin'
+import { deleteLeftAliases } from './nativeplugins/youMengPushPlugin'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
 import { setForeground } from './platform/screens'
 import { createSound, type Sound } from './platform/sound'
@@ -31,7 +32,7 @@ export function launch(): void {
   }, console.warn)
   onAppShow(show)
   onAppHide(hide)
-  onNetworkChange(sendHeart)
+  onNetworkChange(reachServices)
 
   lockPortrait()
   setInterfaceStyle('light')
@@ -47,7 +48,7 @@ export function launch(): void {
   events.on('LoginOut', closeSignalR)
   const appStart = isLogin() ? (isDoctor() ? '咨询师' : '患者') : '未登录'
   trigger(umaAppCommonEvent.event_app_start, { appStart })
-  setTimeout(sendHeart, firstHeartMs)
+  setTimeout(reachServices, firstHeartMs)
 }
 
 function guardSplash(): void {
@@ -63,7 +64,12 @@ function guardSplash(): void {
 
 function show(): void {
   setForeground(true)
+  reachServices()
+}
+
+function reachServices(): void {
   sendHeart()
+  deleteLeftAliases()
 }
 
 function hide(): void {

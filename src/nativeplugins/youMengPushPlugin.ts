@@ -1,4 +1,4 @@
-import { checkEmpty, getbbsUserId } from '@/common/storage'
+import { checkEmpty, getbbsUserId, getItem, setItem } from '@/common/storage'
 import { platformName } from '@/platform/system'
 import { type Callbacks, createBridge, type Empty, logged, passOn, passOnOutcome, passOnRecord } from './bridge'
 
@@ -44,9 +44,29 @@ export function setAlias(callbacks: Callbacks = {}) {
 }
 
 /** Must come before the stored login is cleared, which holds the alias. */
-export function deleteAlias(callbacks: Callbacks = {}) {
-  changeAlias('deleteAlias', '删除别名失败', callbacks)
+export function deleteAlias({ success, fail }: Callbacks = {}) {
+  const bbsUserId = getbbsUserId()
+  if (push.plugin() && !checkEmpty(bbsUserId)) setItem(leftKey, [...leftAliases(bbsUserId), bbsUserId])
+  const end = () => {
+    setItem(leftKey, leftAliases(bbsUserId))
+    success?.()
+  }
+  changeAlias('deleteAlias', '删除别名失败', { success: end, fail })
 }
+
+/**
+ * Tells the push service of logouts of which it has not heard, as without a network. Until then the phone shows the messages
+ * of a user who has left it.
+ */
+export function deleteLeftAliases() {
+  for (const bbsUserId of leftAliases(getbbsUserId())) {
+    const success = () => setItem(leftKey, leftAliases(bbsUserId))
+    push.call('deleteAlias', { bbsUserId }, passOnOutcome({ success }))
+  }
+}
+
+const leftKey = 'push_aliases_left'
+const leftAliases = (besides: string) => ((getItem(leftKey) || []) as string[]).filter((left) => left !== besides)
 
 export function addTags({ tags, success, fail }: Callbacks & { tags: string[] }) {
   push.call('addTags', { tags }, passOnOutcome({ success, fail: failed('添加标签失败', fail) }))

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { GroupReference } from './patientGroup'
 import type { GlucoseSlotStarts } from './setting'
-import type { GlucoseTarget } from './sugarPlan'
+import type { GlucoseTarget, SentTarget } from './sugarPlan'
 
 /** The targets that a whole group can be given (mmol/L), besides the counselor's own values. */
 export const groupTargets = [
@@ -13,11 +13,9 @@ export const groupTargets = [
 
 /** What is set for every patient of a group at once. */
 export const patientGroupSettingEndpoints = {
-  /** Fasting (high, low), two hours after a meal (high, low) in mmol/L, and the number of the preset. */
-  setPatientGroupSugarRange: endpoint.postNew<
-    GroupReference & { cqg: number; cqd: number; chg: number; chd: number; refer: number },
-    void
-  >('/consultant/patientgroup/setPatientGroupSugarRange'),
+  setPatientGroupSugarRange: endpoint.postNew<GroupReference & SentTarget, void>(
+    '/consultant/patientgroup/setPatientGroupSugarRange',
+  ),
   setPatientGroupSugarTimeSlot: endpoint.postNew<GroupReference & GlucoseSlotStarts, void>(
     '/consultant/patientgroup/setPatientGroupSugarTimeSlot',
   ),

@@ -13,6 +13,15 @@ export interface GlucoseTarget {
   refer: number
 }
 
+/** A target as it is set, in mmol/L: before meals high and low, after meals high and low. */
+export interface SentTarget {
+  cqg: number
+  cqd: number
+  chg: number
+  chd: number
+  refer: number
+}
+
 /** One day of the week with its measuring periods. */
 export interface TestPlanDay {
   WeekName: string
@@ -53,18 +62,9 @@ export const sugarPlanEndpoints = {
     '/consultant/patientdetail/getSugarRange',
     readTarget,
   ),
-  SetBloodSugarHighLowValue: endpoint.postNew<
-    {
-      yhbh: Numeric<UserId>
-      /** Before meals high and low, after meals high and low. */
-      cqg: number
-      cqd: number
-      chg: number
-      chd: number
-      refer: number
-    },
-    void
-  >('/consultant/patientdetail/setSugarRange'),
+  SetBloodSugarHighLowValue: endpoint.postNew<SentTarget & { yhbh: Numeric<UserId> }, void>(
+    '/consultant/patientdetail/setSugarRange',
+  ),
 
   /** The plan for the patient, who need not name himself, then for the counselor. */
   getSugarPlan: endpoint.getNew<{ yhbh?: UserId }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan', readTestPlan),

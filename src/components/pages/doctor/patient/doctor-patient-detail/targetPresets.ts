@@ -1,15 +1,15 @@
 import type { GlucoseTarget } from '@/api/sugarPlan'
+import { ownTarget, type TargetForm, type TargetPreset } from '../glucoseTarget'
 
 /** What a counselor can choose for one patient, in mmol/L, written as it is shown. */
-export const targetPresets: readonly (GlucoseTarget & { name: string })[] = [
+export const targetPresets: readonly TargetPreset[] = [
   { name: '宽松', refer: 1, cqdxt: '3.9', cqgxt: '10.0', chdxt: '3.9', chgxt: '13.9' },
   { name: '一般', refer: 2, cqdxt: '3.9', cqgxt: '7.8', chdxt: '3.9', chgxt: '10.0' },
   { name: '严格', refer: 3, cqdxt: '3.9', cqgxt: '6.1', chdxt: '3.9', chgxt: '7.8' },
   { name: '妊娠', refer: 4, cqdxt: '3.9', cqgxt: '5.3', chdxt: '4.4', chgxt: '6.7' },
 ]
 
-/** The counselor's own values; they begin with those of the strict preset. */
-export const ownTarget = 0
+/** The counselor's own values begin with those of the strict preset. */
 const firstOwnValues = { cqdxt: 3.9, cqgxt: 6.1, chdxt: 3.9, chgxt: 7.8 }
 
 const bounds = ['cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const
@@ -26,7 +26,7 @@ function presetOf(target: GlucoseTarget): number {
 }
 
 /** A stored target as a form. A bound of 0 is none, and a patient without any has no target: none is marked then. */
-export function targetForm(target: GlucoseTarget | null) {
+export function targetForm(target: GlucoseTarget | null): TargetForm {
   const bound = (name: (typeof bounds)[number]) => Number(target?.[name]) || undefined
   const own = { cqdxt: bound('cqdxt'), cqgxt: bound('cqgxt'), chdxt: bound('chdxt'), chgxt: bound('chgxt') }
   const hasOwn = bounds.some((name) => own[name])

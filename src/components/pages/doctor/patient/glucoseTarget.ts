@@ -1,0 +1,34 @@
+import type { GlucoseTarget, SentTarget } from '@/api/sugarPlan'
+import { rangeFault } from './doctor-patient-detail/rangeFault'
+
+export type TargetPreset = GlucoseTarget & { name: string }
+
+/** The `refer` of the counselor's own values; each preset has another one. */
+export const ownTarget = 0
+
+/** A target that is being chosen; the own values stay in it while a preset is. */
+export interface TargetForm extends Partial<Record<'cqdxt' | 'cqgxt' | 'chdxt' | 'chgxt', number>> {
+  refer?: number
+}
+
+const presetOf = ({ refer }: TargetForm, presets: readonly TargetPreset[]) => presets.find((one) => one.refer === refer)
+
+/** What the counselor must mend before the target can be saved. */
+export function targetFault(form: TargetForm, presets: readonly TargetPreset[]): string | undefined {
+  const preset = presetOf(form, presets)
+  if (!preset && form.refer !== ownTarget) return '请选择控糖目标'
+  const { cqdxt, cqgxt, chdxt, chgxt } = preset ?? form
+  return rangeFault([cqdxt, cqgxt], [chdxt, chgxt])
+}
+
+/** What a form without a fault sets. */
+export function sentTarget(form: TargetForm, presets: readonly TargetPreset[]): SentTarget {
+  const { cqdxt, cqgxt, chdxt, chgxt } = presetOf(form, presets) ?? form
+  return {
+    cqg: Number(cqgxt),
+    cqd: Number(cqdxt),
+    chg: Number(chgxt),
+    chd: Number(chdxt),
+    refer: form.refer ?? ownTarget,
+  }
+}

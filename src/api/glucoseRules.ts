@@ -27,6 +27,9 @@ export const periodChoices: readonly GlucosePeriod[] = [...glucosePeriods.slice(
   ({ name }) => name,
 )
 
+export const isAfterMeal = (period: string): boolean =>
+  glucosePeriods.some((known) => known.name === period && known.isAfterMeal)
+
 /** How a value is judged. The server does it for every stored reading; the app only for one that is being typed. */
 export type GlucoseLevel = 'high' | 'normal' | 'low'
 
@@ -49,8 +52,7 @@ const typedLimits = { low: 3.9, high: 6.1, highAfterMeal: 7.8 }
 
 export function judgeTypedValue(mmolL: number, period: GlucosePeriod): GlucoseLevel {
   if (mmolL < typedLimits.low) return 'low'
-  const isAfterMeal = glucosePeriods.some(({ name, isAfterMeal }) => name === period && isAfterMeal)
-  return mmolL > (isAfterMeal ? typedLimits.highAfterMeal : typedLimits.high) ? 'high' : 'normal'
+  return mmolL > (isAfterMeal(period) ? typedLimits.highAfterMeal : typedLimits.high) ? 'high' : 'normal'
 }
 
 /** The highest value in mmol/L that a patient may save; above it a meter shows HI. */

@@ -1,5 +1,5 @@
 import type { GlucoseRecord } from '@/api/glucose'
-import { glucosePeriods, levelOf, outOfRange } from '@/api/glucoseRules'
+import { isAfterMeal, levelOf, outOfRange } from '@/api/glucoseRules'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import type { Band, Scale } from '@/components/common/chart/chart'
 import { allPeriods, type CurveReading } from '@/components/common/readings/readings'
@@ -18,10 +18,9 @@ export const curveReading = (reading: GlucoseRecord): CurveReading => ({
 
 /** The patient's own targets. Those before and after a meal differ, so one band cannot stand for all periods. */
 export function curveTargets({ cqdxt, cqgxt, chdxt, chgxt }: GlucoseTarget, period: string): Band[] {
-  const isAfterMeal = glucosePeriods.some((known) => known.name === period && known.isAfterMeal)
   const band = (label: string, low: string | number, high: string | number): Band[] =>
     Number(high) > Number(low) ? [{ from: Number(low), to: Number(high), label }] : []
-  if (isAfterMeal) return band('餐后2小时目标', chdxt, chgxt)
+  if (isAfterMeal(period)) return band('餐后2小时目标', chdxt, chgxt)
   const limit = Number(chgxt)
   return [
     ...band('空腹/餐前目标', cqdxt, cqgxt),

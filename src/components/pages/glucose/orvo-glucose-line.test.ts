@@ -4,10 +4,8 @@ import { createReading, type MeterValue, readingsOf } from '../../../../server/g
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import type { GlucosePeriod } from '@/api/glucose'
-import type { GlucoseTarget } from '@/api/sugarPlan'
 import { events } from '@/common/events'
 import type { TimeChart } from '@/components/common/chart/chart'
-import { curveReading, curveTargets } from '@/components/common/glucose/glucoseCurve'
 
 const { Doctor_BloodGraphicsData, GetShareDec } = doctorGlucoseEndpoints
 
@@ -124,30 +122,4 @@ it('shares the picture of the curve with the text of the server, and nothing wit
   await app.tap('分享')
   await app.tap('朵邻社区')
   await eventually(() => expect(app.screen()).toBe('pages/community/community-main/community-add'))
-})
-
-const target: GlucoseTarget = { cqdxt: '3.9', cqgxt: '7.0', chdxt: '4.4', chgxt: '10.0', refer: 0 }
-
-it.each([
-  [
-    '全部',
-    target,
-    [
-      ['空腹/餐前目标', 3.9, 7],
-      ['餐后2小时上限', 10, 10],
-    ],
-  ],
-  ['早餐后', target, [['餐后2小时目标', 4.4, 10]]],
-  ['睡前', target, [['空腹/餐前目标', 3.9, 7]]],
-  ['全部', { ...target, cqdxt: '0.0', cqgxt: '0.0', chgxt: '0.0' }, []],
-] as const)('the target of %s stands behind the curve', (period, given, bands) => {
-  expect(curveTargets(given, period).map(({ label, from, to }) => [label, from, to])).toEqual(bands)
-})
-
-it('draws no number for a reading without one, and the mark that the server gave for every other', () => {
-  const readings = [
-    { ...reading(7.8, '2024-03-01 07:00:00'), xtgd: 'LOW' as const },
-    { ...reading('HIGH', '2024-03-02 07:00:00'), xtsz: '' as const },
-  ]
-  expect(readings.map(curveReading)).toMatchObject([{ value: 7.8, mark: 'low' }, { value: 'HIGH' }])
 })

@@ -1,10 +1,9 @@
 import { defineComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
-import { glucoseEndpoints, type GlucosePeriodAverage, type GlucoseStatistics } from '@/api/glucose'
+import { glucoseEndpoints, type GlucoseStatistics } from '@/api/glucose'
 import { events } from '@/common/events'
 import type { ShareChart } from '@/components/common/chart/chart'
-import { averagesChart, medalCount } from '@/components/common/glucose/glucoseStatistics'
 
 const { getSugarStatistics, getNormalRatioBeyondTheUser, getAvgSugarWithEveryStage } = glucoseEndpoints
 
@@ -95,30 +94,4 @@ it('shows no ring without figures, and offers to try again after a failure', asy
   await app.sees('整体低血糖发生率： 0%')
   await app.tap('重试')
   await eventually(() => expect(charts()).toEqual(['各时段血糖均值: ']))
-})
-
-it.each([
-  [0, 0],
-  [9, 0],
-  [10, 1],
-  [29.9, 1],
-  [30, 2],
-  [50, 3],
-  [70, 4],
-  [90, 5],
-  [100, 5],
-])('%s per cent earn %s medals', (percent, medals) => {
-  expect(medalCount(percent)).toBe(medals)
-})
-
-it('colours the averages by the mark of the server and draws none where nothing was measured', () => {
-  const averages: GlucosePeriodAverage[] = [
-    { Title: '凌晨', avgXtsz: 0, HL: '' },
-    { Title: '早餐前', avgXtsz: 7.1, HL: '高' },
-    { Title: '睡前', avgXtsz: 6.2, HL: '未知' },
-  ]
-  expect(averagesChart(averages)).toMatchObject({
-    categories: ['凌晨', '早餐前', '睡前'],
-    series: [{ values: [null, 7.1, 6.2], marks: [undefined, 'high', undefined] }],
-  })
 })

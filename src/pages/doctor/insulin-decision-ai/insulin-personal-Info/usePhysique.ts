@@ -2,6 +2,7 @@ import { insulinPlanEndpoints, type PhysiqueInfo } from '@/api/insulinPlan'
 import { formatToDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { type BbsuserId, numeric } from '@/common/ids'
+import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
@@ -9,7 +10,6 @@ import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
-import { hideLoading, showLoading } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
 type Physique = Record<keyof PhysiqueInfo, string>
@@ -60,8 +60,8 @@ export function usePhysique(BbsuserId: BbsuserId) {
       admissionDate: data.AdmissionDate,
       dischargeDate: data.DischargeDate,
     }
-    showLoading('保存中...')
-    await changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record)).finally(hideLoading)
+    loading.show('保存中...')
+    await changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record)).finally(loading.hide)
     draft.discard()
     toast.show('成功')
     events.emit('EVENT_SAVE_INSULIN_USERINFO', {})

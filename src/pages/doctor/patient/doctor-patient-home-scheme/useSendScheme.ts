@@ -4,11 +4,11 @@ import { chatMessageType } from '@/common/chatTypes'
 import { getCurrentDay } from '@/common/dateFormat'
 import { networkProblem, RequestFailure } from '@/common/failure'
 import type { BbsuserId, SsoId } from '@/common/ids'
+import * as loading from '@/common/loading'
 import { getStore } from '@/common/request'
 import * as toast from '@/common/toast'
 import { homeSchemePictures } from '@/components/pages/homeScheme/pictures'
 import { useAction } from '@/mixin/useAction'
-import { hideLoading, showLoading } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
 /** Brings a report to its patient: as a card in the chat, or through WeChat. What was sent closes the screen. */
@@ -16,12 +16,8 @@ export function useSendScheme(patient: () => { BbsuserId?: BbsuserId; SsoId?: Ss
   const screen = useScreen()
 
   async function send(work: () => Promise<void>): Promise<void> {
-    showLoading('发送中')
-    try {
-      await work()
-    } finally {
-      hideLoading()
-    }
+    loading.show('发送中')
+    await work().finally(loading.hide)
     toast.show('发送成功')
     screen.close()
   }

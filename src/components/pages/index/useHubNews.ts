@@ -10,11 +10,12 @@ const lookMs = 3_000
 
 /**
  * Loads again when the user comes back to the cards or the phone is back in touch after a while: a meter may have sent readings,
- * the counselor a plan.
+ * the counselor a plan. What could not be loaded may come now.
  */
-export function useHubNews(cards: readonly Pick<Loaded<unknown>, 'answeredAt' | 'reload'>[]): void {
+export function useHubNews(cards: readonly Pick<Loaded<unknown>, 'answeredAt' | 'status' | 'reload'>[]): void {
+  const isOld = ({ answeredAt }: { answeredAt: number }, ms: number) => !!answeredAt && Date.now() - answeredAt > ms
   function renew(olderThanMs: number): void {
-    for (const card of cards) if (card.answeredAt && Date.now() - card.answeredAt > olderThanMs) void card.reload()
+    for (const card of cards) if (card.status === 'failed' || isOld(card, olderThanMs)) void card.reload()
   }
   onShow(() => renew(lookMs))
   onEvent('hubConnected', () => renew(freshMs))

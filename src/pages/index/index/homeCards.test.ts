@@ -3,6 +3,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { targetOf } from '../../../../server/sugarPlan/data'
 import { homeEndpoints } from '@/api/home'
 import { getMainReportDisplayScheme } from '@/api/setting'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { chatMessageType } from '@/common/chatTypes'
 import { events } from '@/common/events'
 import { goBack } from '@/platform/navigation'
@@ -72,6 +73,14 @@ it('shows a new plan and target as soon as the counselor tells of them', async (
   servers.faults.next(homeEndpoints.GetPatientMainGlusoce, { body: JSON.stringify([{ GlucoseNow: '13.3' }]) })
   await backInTouch()
   await app.sees('13.3')
+})
+
+it('asks again for a target that could not be loaded once the phone is back in touch', async () => {
+  servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { offline: true })
+  const app = await openApp(home, { as: 'patient' })
+  await app.sees('餐后2小时 --~--')
+  events.emit('hubConnected', {})
+  await app.sees('餐后2小时 3.9~10.0')
 })
 
 it('leads a counselor from each figure to its patients', async () => {

@@ -1,17 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { useBrowser } from '../testing/browser'
+import { samplePhoto, useBrowser } from '../testing/browser'
 
 const { open } = useBrowser()
-
-const photo = {
-  name: 'lunch.png',
-  mimeType: 'image/png',
-  buffer: Buffer.from(
-    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-    'base64',
-  ),
-}
 
 const chatIds = { patient: 20003, counselor: 20001 }
 
@@ -56,7 +47,7 @@ it('lets a patient and a counselor talk', async () => {
   const chooser = patient.waitForEvent('filechooser')
   await patient.getByRole('button', { name: '更多' }).click()
   await patient.getByRole('button', { name: '照片' }).click()
-  await (await chooser).setFiles(photo)
+  await (await chooser).setFiles(samplePhoto)
   await lastRow(counselor).getByRole('button', { name: '查看图片' }).click()
   await counselor.getByRole('dialog').locator('img').first().waitFor()
   await counselor.keyboard.press('Escape')

@@ -1,17 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { useBrowser } from '../testing/browser'
+import { samplePhoto, useBrowser } from '../testing/browser'
 
 const { open } = useBrowser()
-
-const photo = {
-  name: 'meter.png',
-  mimeType: 'image/png',
-  buffer: Buffer.from(
-    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-    'base64',
-  ),
-}
 
 const screen = (page: Page, route: string) => page.locator(`[data-route="${route}"]`)
 const entryPage = 'pages/glucose/service-glucose-add/service-glucose-add'
@@ -67,7 +58,7 @@ async function enterReading(page: Page, range: 'LOW' | '血糖值' | 'HIGH', val
   await tap(page, '确认')
   const chooser = page.waitForEvent('filechooser')
   await entry.getByRole('button', { name: '添加图片' }).click()
-  await (await chooser).setFiles(photo)
+  await (await chooser).setFiles(samplePhoto)
   await entry.getByText('上传中 ...').waitFor({ state: 'detached' })
   await entry.getByRole('button', { name: '保存' }).last().click()
   await entry.waitFor({ state: 'detached' })

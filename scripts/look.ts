@@ -2,6 +2,7 @@ import { existsSync, mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { pages } from '../src/pages'
+import { takePhone } from '../testing/phone'
 import { builtRoutes, checkScreens, roles, sampleQueries } from '../testing/screenCheck'
 import { type World, worlds } from '../testing/spoiltAnswers'
 import { reachLookServer } from './lookServer'
@@ -29,17 +30,8 @@ const optionTable = {
   help: { type: 'boolean', default: false },
 } as const
 
-interface Options {
-  as?: string
-  width: string
-  height: string
-  text: string
-  tap: string[]
-  wait: string
-  full: boolean
-  check: boolean
-  out?: string
-}
+const read = (args: string[]) => parseArgs({ args, allowPositionals: true, options: optionTable })
+type Options = ReturnType<typeof read>['values']
 
 interface View {
   address: string
@@ -54,7 +46,7 @@ export default async function look(args: string[]): Promise<void> {
   let options: Options
   let views: View[]
   try {
-    const { values, positionals } = parseArgs({ args, allowPositionals: true, options: optionTable })
+    const { values, positionals } = read(args)
     if (values.help) return console.log(usage)
     options = values
     addresses = positionals.map(findAddress)
@@ -133,61 +125,23 @@ function findAddress(given: string): string {
 
 async function take(browser: Browser, app: string, view: View, options: Options): Promise<void> {
   mkdirSync('look', { recursive: true })
-  const [width, height] = [Number(options.width), Number(options.height)]
-  const context = await browser.newContext({
-    viewport: { width, height },
+  const context = await takePhone(browser, {
+    viewport: { width: Number(options.width), height: Number(options.height) },
     deviceScaleFactor: 2,
-    hasTouch: true,
     isMobile: true, // or the text size has no effect
-    locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    css: `#simulators{display:none} :root{--text-scale:${Number(options.text) / 100} !important}`,
   })
   context.setDefaultTimeout(30_000)
   const page = await context.newPage()
-  const unanswered = new Set<string>()
+  const unanswered = tellErrors(page, view)
   try {
-    const tell = (...text: unknown[]): void => console.error(`${view.route} as ${view.as}:`, ...text)
-    page.on('pageerror', ({ message }) => tell('page error:', message))
-    page.on('console', (message) => {
-      if (message.type() === 'error') tell('console:', message.text())
-    })
-    page.on('request', (request) => unanswered.add(request.url()))
-    page.on('requestfinished', (request) => unanswered.delete(request.url()))
-    page.on('response', (response) => {
-      if (response.status() === 500) void brokenSource(response).then((text) => text && tell(text))
-    })
-    // Somebody's change of a source must not reload a page that is being pictured.
-    await page.routeWebSocket(
-      ({ pathname, searchParams }) => pathname === '/' && searchParams.has('token'),
-      () => undefined,
-    )
-    await page.addInitScript((text) => {
-      // no simulated sheet of its own accord, no corner button
-      sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}')
-      const style = `#simulators{display:none} :root{--text-scale:${Number(text) / 100} !important}`
-      addEventListener('DOMContentLoaded', () =>
-        document.head.insertAdjacentHTML('beforeend', `<style>${style}</style>`),
-      )
-    }, options.text)
     const sample = view.address.includes('?') ? '' : (await sampleQueries(app, view.as))[`/${view.route}`]
     await page.goto(`${app}?as=${view.as}#/${view.address}${sample ? `?${sample}` : ''}`)
     await page.locator(`[data-route="${view.route}"] .screen__column`).waitFor()
     await page.waitForLoadState('networkidle')
     for (const step of options.tap) await doStep(page, step)
     await page.waitForTimeout(Number(options.wait))
-    if (options.full) {
-      // grow the window until nothing of the screen has to be scrolled
-      const hidden = await page.evaluate(() =>
-        Math.max(
-          0,
-          ...[...document.querySelectorAll('.screen:not(.screen--hidden) .screen__content')].map(
-            ({ scrollHeight, clientHeight }) => scrollHeight - clientHeight,
-          ),
-        ),
-      )
-      await page.setViewportSize({ width, height: height + hidden })
-      await page.waitForTimeout(200)
-    }
+    if (options.full) await showWhole(page)
     await page.screenshot({ path: view.out })
     console.log(view.out)
   } catch (error) {
@@ -199,6 +153,37 @@ async function take(browser: Browser, app: string, view: View, options: Options)
   } finally {
     await context.close()
   }
+}
+
+/** Prints what goes wrong in the page. Gives the addresses that have not answered yet. */
+function tellErrors(page: Page, { route, as }: View): ReadonlySet<string> {
+  const unanswered = new Set<string>()
+  const tell = (...text: unknown[]): void => console.error(`${route} as ${as}:`, ...text)
+  page.on('pageerror', ({ message }) => tell('page error:', message))
+  page.on('console', (message) => {
+    if (message.type() === 'error') tell('console:', message.text())
+  })
+  page.on('request', (request) => unanswered.add(request.url()))
+  page.on('requestfinished', (request) => unanswered.delete(request.url()))
+  page.on('response', (response) => {
+    if (response.status() === 500) void brokenSource(response).then((text) => text && tell(text))
+  })
+  return unanswered
+}
+
+/** Makes the window so high that nothing of the screen has to be scrolled. */
+async function showWhole(page: Page): Promise<void> {
+  const hidden = await page.evaluate(() =>
+    Math.max(
+      0,
+      ...[...document.querySelectorAll('.screen:not(.screen--hidden) .screen__content')].map(
+        ({ scrollHeight, clientHeight }) => scrollHeight - clientHeight,
+      ),
+    ),
+  )
+  const { width, height } = page.viewportSize() ?? { width: 0, height: 0 }
+  await page.setViewportSize({ width, height: height + hidden })
+  await page.waitForTimeout(200)
 }
 
 /** What Vite says of a source that it cannot read. */

@@ -1,5 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, inject } from 'vitest'
+import { takePhone } from './phone'
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -18,6 +19,16 @@ interface TestBrowser {
   open(address?: string, phone?: Phone): Promise<Page>
   /** For tests that make their own phones. */
   readonly browser: Browser
+}
+
+/** To be chosen in a file dialog: one pixel. */
+export const samplePhoto = {
+  name: 'photo.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
 }
 
 /** The browser that all test files share. */
@@ -43,18 +54,9 @@ export function useBrowser(): TestBrowser {
       return browser
     },
     async open(address = '', { as } = {}) {
-      const context = await browser.newContext({
-        viewport: { width: 390, height: 844 },
-        hasTouch: true,
-        locale: 'zh-CN',
-        timezoneId: 'Asia/Shanghai',
-      })
+      const context = await takePhone(browser)
       contexts.push(context)
       context.setDefaultTimeout(30_000)
-      // The simulated operator would offer its one-tap login over the login screen.
-      await context.addInitScript(() =>
-        sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}'),
-      )
       const page = await context.newPage()
       await page.goto(`${inject('appUrl')}${as ? `?as=${as}` : ''}${address && `#/${address}`}`)
       return page

@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import type { Browser, BrowserContext, Page } from 'playwright-core'
 import { pages } from '../src/pages'
+import { takePhone } from './phone'
 import { setUpWorld, type Watched, type World, worlds } from './spoiltAnswers'
 
 /** The routes whose screens exist, without a leading "/". */
@@ -32,23 +33,12 @@ export async function checkScreens(
 ): Promise<string[]> {
   const faults: string[] = []
   const samples = await sampleQueries(app, as)
-  const context = await browser.newContext({
+  const context = await takePhone(browser, {
     viewport: { width: 360, height: 740 },
-    hasTouch: true,
-    locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    css: '#simulators{display:none} :root{--motion-screen:1ms !important}',
   })
   context.setDefaultTimeout(60_000)
-  await context.routeWebSocket(
-    ({ pathname, searchParams }) => pathname === '/' && searchParams.has('token'), // a source that changes meanwhile
-    () => undefined,
-  )
   await context.addInitScript(setUpWorld, world)
-  await context.addInitScript(() => {
-    sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}')
-    const style = '<style>#simulators{display:none} :root{--motion-screen:1ms !important}</style>'
-    addEventListener('DOMContentLoaded', () => document.head.insertAdjacentHTML('beforeend', style))
-  })
   try {
     let page: Page | undefined
     let startedPage: Page | undefined

@@ -22,8 +22,11 @@ export function getFormatText(text: string, isForCounselor: boolean): string {
   return text.replace(automatic, isForCounselor ? '\n(此消息为系统自动发送)' : '')
 }
 
-/** What a list shows of the latest message; a picture or voice note has no text. */
-export const previewOf = (text?: string | null): string => getFormatText(text ?? '', false) || '[查看消息]'
+/** Stands in a list for what has no text: a picture, a voice note. */
+export const noText = '[查看消息]'
+
+/** What a list shows of the latest message. */
+export const previewOf = (text?: string | null): string => getFormatText(text ?? '', false) || noText
 
 export const isPrivate = ({ ChatType }: ChatMessage): boolean => Number(ChatType) !== 2
 

@@ -34,7 +34,7 @@ export function useQuestions(load: () => Promise<FollowUpField[]>) {
 export function useFilling(reportId: number | string, report: ReturnType<typeof useQuestions>) {
   const screen = useScreen()
   const draft = useDraft(`questionnaire ${reportId}`, () => report.data?.answers)
-  const changes = useRecordChanges(() => {}) // the lists load anew when they are seen again
+  const changes = useRecordChanges() // the lists load anew when they are seen again
   let chatType: ChatKind = 0
 
   const ownLatest = (): Promise<FollowUpRecord[]> =>

@@ -23,6 +23,19 @@ it('shows queued texts in their order, one every 1,500 ms', () => {
   expect(notices.toast).toBe('五')
 })
 
+it('tells of no failure after a success that came later, and of a new one once the success was read', () => {
+  for (const text of ['失败', '失败', '失败']) toast.orderShow(text)
+  toast.show('保存成功')
+  vi.advanceTimersByTime(2_000)
+  expect(notices.toast).toBe('保存成功')
+  toast.show('保存成功')
+  toast.orderShow('加载失败')
+  expect(notices.toast).toBe('保存成功')
+  vi.advanceTimersByTime(1_500)
+  expect(notices.toast).toBe('加载失败')
+  vi.advanceTimersByTime(1_500)
+})
+
 it('shows a text at once for 3,000 ms', () => {
   toast.show({ title: '保存成功' })
   vi.advanceTimersByTime(2_999)

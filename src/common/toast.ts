@@ -2,10 +2,16 @@ import { showToast } from '@/platform/dialogs'
 
 const queueStepMs = 1_500
 const queue: string[] = []
-let isQueueShown = false
+/** Runs while a text has its time on screen. */
+let turn: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a text at once, in place of any other. */
+/**
+ * Shows a text at once, in place of any other. What waits is older news: a failure told after "保存成功" would have the user
+ * enter everything once more.
+ */
 export function show(message: string | { title?: string } | null = ''): void {
+  queue.length = 0
+  beginTurn()
   showToast(typeof message === 'string' ? message : (message?.title ?? ''), { durationMs: 3_000 })
 }
 
@@ -13,13 +19,18 @@ export function show(message: string | { title?: string } | null = ''): void {
 export function orderShow(text?: string): void {
   if (!text) return
   queue.push(text)
-  if (!isQueueShown) showNext()
+  if (turn === undefined) showNext()
 }
 
 function showNext(): void {
+  turn = undefined
   const text = queue.shift()
-  isQueueShown = text !== undefined
   if (text === undefined) return
-  setTimeout(showNext, queueStepMs)
+  beginTurn()
   showToast(text)
+}
+
+function beginTurn(): void {
+  clearTimeout(turn)
+  turn = setTimeout(showNext, queueStepMs)
 }

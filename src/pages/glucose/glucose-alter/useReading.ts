@@ -6,11 +6,11 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import { getRoleName } from '@/common/storage'
+import * as toast from '@/common/toast'
 import { useReadingChanges } from '@/components/pages/glucose/useReadingChanges'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { showToast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
 /** One reading, always fetched anew, with what one can do with it. */
@@ -41,7 +41,7 @@ export function useReading(xtbh: number | string | undefined) {
     loading.show('保存中')
     const answer = changes.edit(edited)
     trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail_update, { role: getRoleName() })
-    if (await answer) showToast('保存成功')
+    if (await answer) toast.show('保存成功')
 
     const stored = isJudged.value ? edited : judgedAnew(edited)
     screen.close()
@@ -62,7 +62,7 @@ export function useReading(xtbh: number | string | undefined) {
       return
     loading.show()
     await changes.remove(removed)
-    showToast('删除成功')
+    toast.show('删除成功')
     screen.close()
     events.emit('deleteGlucoseData', removed)
   })

@@ -84,6 +84,14 @@ it('looks again when the screen closes before the answer, and when none comes af
   expect(screen.lookAgain).toHaveBeenCalledTimes(2)
 })
 
+it('looks again when an entry was withdrawn and the corrected one refused', async () => {
+  const screen = openScreen()
+  screen.next('lost after', undefined, undefined, 'refused')
+  expect([await screen.enter('8.2'), await screen.enter('5.2'), screen.stored]).toEqual([false, false, []])
+  screen.close()
+  expect(screen.lookAgain).toHaveBeenCalledTimes(1)
+})
+
 it('counts as deleted what has gone, and only that', async () => {
   const screen = openScreen()
   screen.stored.push('a', 'b')

@@ -42,9 +42,10 @@ export function useRecordChanges(lookAgain?: () => void) {
     const text = JSON.stringify(entry)
     const stored = isUnsure && sent !== undefined ? await find(JSON.parse(sent) as Entry) : undefined
     checkUser()
-    if (stored !== undefined && text !== sent) await withdraw(stored)
-    isUnsure = false
-    if (stored !== undefined && text === sent) return
+    const isCorrected = stored !== undefined && text !== sent
+    if (isCorrected) await withdraw(stored)
+    isUnsure = isCorrected // a list may still show what was withdrawn, and the new entry may be refused
+    if (stored !== undefined && !isCorrected) return
     sent = text
     await change(() => send(JSON.parse(text) as Entry))
   }

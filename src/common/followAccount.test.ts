@@ -3,7 +3,7 @@ import { openApp, servers } from '../../testing/app'
 import { openPage, pageStack, restoreStack, setTabBadge, tabMarks } from '@/platform/navigation'
 import { events } from './events'
 import { loginOut } from './loginUtil'
-import { getAccount } from './storage'
+import { clear, getAccount } from './storage'
 import { tabs } from './tabs'
 
 const product = '/pages/shop/shop-detail/shop-detail'
@@ -26,15 +26,20 @@ it('leaves a guest who logs in on his screen, and the next user not', async () =
   expect(routes()).toEqual(['/pages/index/index/index'])
 })
 
-it('closes them also when the next user has left his login before its last step', async () => {
-  await openApp(readings, { as: 'patient' })
-  loginOut()
-  events.emit('LoginCancel', {})
-  expect(routes().at(-1)).toBe(readings)
-  servers.signIn('patientWithoutPhone')
-  events.emit('LoginCancel', {})
-  expect(routes()).toEqual(['/pages/index/index/index'])
-})
+it.each([undefined, 'patientWithoutPhone'] as const)(
+  'closes them when the login page is left by %s, but not those of a guest',
+  async (next) => {
+    await openApp(product)
+    events.emit('LoginCancel', {})
+    expect(routes().at(-1)).toBe(product)
+    await openApp(readings, { as: 'patient' })
+    loginOut()
+    expect(routes().at(-1)).toBe(readings)
+    if (next) servers.signIn(next)
+    events.emit('LoginCancel', {})
+    expect(routes()).toEqual(['/pages/index/index/index'])
+  },
+)
 
 it('knows after a reload whose screens they were', async () => {
   await openApp(readings, { as: 'patient' })
@@ -51,16 +56,18 @@ it('knows after a reload whose screens they were', async () => {
 
 it.each([
   ['closes the screens when another tab has logged in somebody else', 'newUser', []],
+  ['closes them when it has logged out', undefined, []],
   ['keeps them when it has renewed the token', 'patient', [readings]],
 ] as const)('%s', async (_, account, screens) => {
   await openApp(readings)
   logIn('patient')
   const heard: string[] = []
   const offs = (['LoginOut', 'refreshIndexPage'] as const).map((name) => events.on(name, () => heard.push(name)))
-  servers.signIn(account)
+  if (account) servers.signIn(account)
+  else clear()
   dispatchEvent(new Event('storage'))
   await new Promise((resolve) => setTimeout(resolve, 100))
   offs.forEach((off) => off())
   expect(routes().slice(1)).toEqual(screens)
-  expect(heard).toEqual(screens.length ? [] : ['LoginOut', 'refreshIndexPage'])
+  expect(heard).toEqual(screens.length ? [] : account ? ['LoginOut', 'refreshIndexPage'] : ['LoginOut'])
 })

@@ -11,8 +11,8 @@ const writingMs = 50
 
 /**
  * What a change of the user means whatever screen is open. A login that a server has ended leaves the user's screens open, so
- * that he can log in again and go on there; when somebody else logs in, they close. The same happens when another tab of the
- * browser has changed the user: nothing that this tab still shows may be saved under the new name.
+ * that he can log in again and go on there; when he does not, or somebody else does, they close. The same happens when another
+ * tab of the browser has changed the user: nothing that this tab still shows may be saved under the new name.
  */
 export function followAccount(): void {
   let account = getAccount()
@@ -25,7 +25,7 @@ export function followAccount(): void {
       events.emit('refreshMyPage', {})
       events.emit('LoginOut', {})
     }
-    if (!getAccount()) return
+    if (!getAccount()) return closeLeftScreens()
     events.emit('refreshIndexPage', {})
     events.emit('refreshMyPage', {})
     connect()
@@ -40,7 +40,8 @@ export function followAccount(): void {
     account = getAccount()
     closeLeftScreens()
   })
-  events.on('LoginCancel', closeLeftScreens) // a password login that ends before its phone is bound holds all the same
+  // Nobody is logged in now, or somebody whose password login has ended before its phone was bound: it holds all the same.
+  events.on('LoginCancel', closeLeftScreens)
   onOtherTabWrite(() => {
     clearTimeout(writing)
     writing = setTimeout(followOtherTab, writingMs)

@@ -137,13 +137,12 @@ export function restoreStack(addresses: readonly string[], users: readonly strin
     first ?? createScreen(entry),
     screens.filter((screen) => !screen.isTab),
   )
-  closeLeftScreens()
+  if (presentUser()) closeLeftScreens() // else the login page may still bring their user back
 }
 
 /** Closes the screens that another user has left open, with all above them; a guest's screens now belong to who has logged in. */
 export function closeLeftScreens(): void {
   const user = presentUser()
-  if (!user) return
   const lowest = pagesAboveTab().findIndex((screen) => screen.user && screen.user !== user)
   if (lowest >= 0) {
     const tab = currentTab() ?? (lowest === 0 ? createScreen(`/${pageRegistry().entryPagePath}`) : undefined)

@@ -1,4 +1,5 @@
 import type { BbsuserId, Numeric } from './ids'
+
 /** What a chat item is. Cards are 4 to 999; a code not named here is shown as a card that opens nothing. */
 export const chatMessageType = {
   text: 1,
@@ -13,7 +14,7 @@ export const chatMessageType = {
   assistantAnswer: 1001,
 } as const
 
-/** One chat item, as the hub and the history give it and as the chat screens build it.  */
+/** One chat item, as the hub and the history give it and as the chat screens build it. */
 export interface ChatMessage {
   /** The server's number of the message; absent on what a screen added, 0 on an assistant's placeholder. */
   Id?: number

@@ -1,8 +1,8 @@
 import { removeTemporaryFiles } from '@/platform/files'
-import type { BbsuserId, SsoId, UserId } from './ids'
 import { keepSecret, readValue, removeUserValues, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
 import { formatPhoneNumber } from './commonUtil'
 import { envConfig } from './envConfig'
+import type { BbsuserId, SsoId, UserId } from './ids'
 
 /** What a token says about its user: texts or numbers. */
 export interface TokenClaims {

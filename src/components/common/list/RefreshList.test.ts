@@ -1,27 +1,14 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
+import { useListEnds } from '../../../../testing/listEnds'
 import RefreshList from './RefreshList.vue'
 import { type PagedRows, usePagedRows, usePullDown } from './usePagedRows'
 
-/** Tells the list that its end has come near. */
-let scrollToEnd: () => Promise<unknown>
+const scrollToEnd = useListEnds()
 let pages: (number[] | Error)[]
 
-beforeEach(() => {
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
-        scrollToEnd = () => (report([{ isIntersecting: true }]), flushPromises())
-      }
-      observe() {}
-      disconnect() {}
-    },
-  )
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  return () => vi.unstubAllGlobals()
-})
+beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
 enableAutoUnmount(afterEach)
 
 async function open(props: object = {}) {

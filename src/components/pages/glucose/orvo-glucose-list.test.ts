@@ -1,34 +1,12 @@
-import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { createReading, type MeterValue, readingsOf } from '../../../../server/glucose/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { useListEnds } from '../../../../testing/listEnds'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
 import { events } from '@/common/events'
 
 const { BloodsugarList } = glucoseEndpoints
-const ends = new Set<() => void>()
-
-beforeEach(() => {
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
-        ends.add(() => report([{ isIntersecting: true }]))
-      }
-      observe() {}
-      disconnect() {}
-    },
-  )
-  return () => {
-    vi.unstubAllGlobals()
-    ends.clear()
-  }
-})
-
-function scrollToEnd() {
-  ends.forEach((reach) => reach())
-  return flushPromises()
-}
+const scrollToEnd = useListEnds()
 
 /** Opens the list of a patient who has only these readings, newest first: a value, its time in March and what else matters. */
 async function openList(...given: [value: MeterValue, time: string, more?: Partial<GlucoseRecord>][]) {

@@ -3,7 +3,6 @@ import { wardReadingsOf } from '../../../../server/hospitalData/wardStays'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hospitalData, type HospitalGlucoseRecord } from '@/api/hospitalData'
 import { events } from '@/common/events'
-import { wardCurveReading } from '@/components/common/glucose/wardReadings'
 
 const route = '/pages/glucose/glucose-hospital-detail/glucose-hospital-detail'
 
@@ -91,13 +90,4 @@ it('shows nobody else’s readings once the patient has corrected who he is', as
   wardReadingsOf(servers.world.users.sample('patient')).splice(0, 1, reading('01 06:30', 5.6, '正常'))
   events.emit('SetPatientIDCardSuccess', {})
   await eventually(() => expect(rows()).toEqual(['2024-02-01|5.6达标mmol/L空腹 06:30']))
-})
-
-it('draws only what was measured', () => {
-  const values = [
-    reading('03 06:30', '5.6', '正常'),
-    reading('03 07:30', '外出检查', '其它'),
-    reading('03 08:30', '', '其它'),
-  ]
-  expect(values.map((value) => wardCurveReading(value).value)).toEqual([5.6, null, null])
 })

@@ -1,24 +1,15 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { sampleAccounts, sampleCode, samplePassword } from '../../../../server/world/sampleAccounts'
 import { md5 } from '../../../../server/core/md5'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { hear } from '../../../../testing/heard'
 import { loginEndpoints } from '@/api/login'
 import { UserBindMobile } from '@/api/setting'
-import { events } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
 import { getPhone, isLogin } from '@/common/storage'
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
-const heard: string[] = []
-let undo: (() => void)[] = []
-
-beforeEach(() => {
-  heard.length = 0
-  undo = (['PasswordLoginSuccess', 'LoginSuccess', 'LoginCancel', 'refreshIndexPage', 'refreshMyPage'] as const).map(
-    (name) => events.on(name, () => heard.push(name)),
-  )
-})
-afterEach(() => undo.forEach((off) => off()))
+const heard = hear('PasswordLoginSuccess', 'LoginSuccess', 'LoginCancel', 'refreshIndexPage', 'refreshMyPage')
 
 /** As somebody who taps what needs a login, and has an account name or a password. */
 async function logIn(user: string, password = samplePassword) {

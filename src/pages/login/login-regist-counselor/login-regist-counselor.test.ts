@@ -1,7 +1,7 @@
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { hear } from '../../../../testing/heard'
 import { registCounselor } from '@/api/registCounselor'
-import { events } from '@/common/events'
 import { getAccount, getbbsUserId, getItem, isDoctor, setItem, setUserItem } from '@/common/storage'
 import { providePlugin } from '@/platform/plugins'
 
@@ -9,6 +9,7 @@ const route = '/pages/login/login-regist-counselor/login-regist-counselor'
 const phone = '13700000001'
 const countKey = 'REGIST_COUNSELOR_TIME'
 const png = 'data:image/png;base64,iVBORw0KGgo='
+const heard = hear('refreshIndexPage', 'refreshMyPage', 'LoginSuccess', 'CounselorFreeRefusedPopupClose')
 
 afterEach(() => setItem(countKey, ''))
 
@@ -44,16 +45,11 @@ async function fillIn(app: Awaited<ReturnType<typeof open>>, mobile = phone) {
 }
 
 it('logs an applicant in, who goes on to the home tab', async () => {
-  const heard: string[] = []
-  const offs = (['refreshIndexPage', 'refreshMyPage', 'LoginSuccess', 'CounselorFreeRefusedPopupClose'] as const).map(
-    (name) => events.on(name, () => heard.push(name)),
-  )
   const app = await open()
   await fillIn(app)
   await Promise.all([app.tap('提交审核'), app.tap('提交审核')])
   await app.tap('开始使用')
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
-  offs.forEach((off) => off())
   expect(servers.sentTo(registCounselor.RegisterDoctor)).toMatchObject([
     { DoctorName: '王小帆', Mobile: phone, Pwd: 'd41d8cd98f00b204e9800998ecf8427e', HospitalProvince: '' },
   ])

@@ -5,6 +5,7 @@ import { sampleAccounts, sampleCode } from '../../../../server/world/sampleAccou
 import { provideSimulators, simulators } from '../../../../simulators'
 import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { hear } from '../../../../testing/heard'
 import { loginEndpoints } from '@/api/login'
 import { events } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
@@ -20,24 +21,15 @@ const { login: phone } = sampleAccounts.patient
 const callerRoute = 'pages/my/setting/about-us/about-us'
 const { SendLoginCode, SmsLogin } = loginEndpoints
 
-const heard: string[] = []
-let undo: (() => void)[] = []
+const heard = hear('LoginSuccess', 'LoginCancel', 'refreshIndexPage', 'refreshMyPage')
 
 beforeEach(() => {
-  heard.length = 0
   vi.mocked(trigger).mockClear()
-  undo = [
-    provideSimulators(),
-    ...(['LoginSuccess', 'LoginCancel', 'refreshIndexPage', 'refreshMyPage'] as const).map((name) =>
-      events.on(name, () => heard.push(name)),
-    ),
-  ]
+  const remove = provideSimulators()
   simulators.oneKeyLogin.next.available = 'no'
+  return remove
 })
-afterEach(() => {
-  undo.forEach((off) => off())
-  vi.mocked(appVersions).mockReset()
-})
+afterEach(() => void vi.mocked(appVersions).mockReset())
 
 /** Opens the login screen as a guarded button on another screen does. */
 async function askForLogin() {

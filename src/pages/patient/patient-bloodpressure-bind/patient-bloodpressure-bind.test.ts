@@ -1,22 +1,14 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { hear } from '../../../../testing/heard'
 import { bpMeterOf } from '../../../../server/bpDevice/data'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
-import { events } from '@/common/events'
 import { openPage, pageUrl } from '@/platform/navigation'
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
 const imei = '868120099988877'
 
-const heard: string[] = []
-let undo: (() => void)[] = []
-beforeEach(() => {
-  heard.length = 0
-  undo = (['BindSphygmomanometerDeviceSuccess', 'UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage'] as const).map(
-    (name) => events.on(name, () => heard.push(name)),
-  )
-})
-afterEach(() => undo.forEach((off) => off()))
+const heard = hear('BindSphygmomanometerDeviceSuccess', 'UnBindSphygmomanometerDeviceSuccess', 'refreshMyPage')
 
 const ownMeter = (name: 'newUser' | 'patient') => bpMeterOf(servers.world.users.sample(name))?.IMEI
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { hear } from '../../../../testing/heard'
 import { glucoseEndpoints } from '@/api/glucose'
-import { events } from '@/common/events'
 import { checkBindDoctor } from '@/common/loginUtil'
 import { isBindDoctor } from '@/common/storage'
 import { checkLocationPermission } from '@/nativeplugins/permissionAndroidPlugin'
@@ -11,18 +11,12 @@ vi.mock('@/platform/location', { spy: true })
 vi.mock('@/nativeplugins/permissionAndroidPlugin', { spy: true })
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
-const heard: string[] = []
-let offs: (() => void)[] = []
+const heard = hear('BindDoctorSuccess', 'BindDoctorCancel', 'refreshMyPage')
 
 beforeEach(() => {
-  heard.length = 0
-  offs = (['BindDoctorSuccess', 'BindDoctorCancel', 'refreshMyPage'] as const).map((name) =>
-    events.on(name, () => heard.push(name)),
-  )
   vi.mocked(checkLocationPermission).mockReturnValue(undefined)
 })
 afterEach(() => {
-  offs.forEach((off) => off())
   vi.mocked(checkLocationPermission).mockReset()
   vi.mocked(currentPlace).mockReset()
 })

@@ -1,29 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { groupsOf } from '../../../../../server/patientGroup/data'
 import { accountOf } from '../../../../../server/setting/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { useListEnds } from '../../../../../testing/listEnds'
 import { patientGroupEndpoints as endpoints, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
 
-const ends = new Set<() => void>()
-beforeEach(() => {
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
-        ends.add(() => report([{ isIntersecting: true }]))
-      }
-      observe() {}
-      disconnect() {}
-    },
-  )
-})
-afterEach(() => {
-  vi.unstubAllGlobals()
-  ends.clear()
-})
-
+const scrollToEnd = useListEnds()
 const open = () => openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as: 'counselor' })
 const lines = (selector: string) =>
   [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s+/g, ''))
@@ -69,7 +53,7 @@ describe('the list of all patients', () => {
     await app.tap('我的患者')
     await eventually(() => expect(lines('.patient-card').length).toBe(20))
     await app.type('搜索患者', '王')
-    ends.forEach((reach) => reach())
+    await scrollToEnd()
     await eventually(() => expect(lastQuery()).toMatchObject({ page: '2', search: '' }))
     document.querySelector<HTMLElement>('.search-field button')?.click()
     await eventually(() => expect(lastQuery()).toMatchObject({ page: '1', search: '王' }))

@@ -2,10 +2,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { spareMeterNumbers } from '../../../../../server/world/sampleAccounts'
 import { provideSimulators, simulators } from '../../../../../simulators'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { hear } from '../../../../../testing/heard'
 import { meterOf } from '../../../../../server/setting/meters'
 import { bindSugarDevice } from '@/api/setting'
 import { appEndpoints } from '@/common/appEndpoints'
-import { events } from '@/common/events'
 import { checkBindDevice, checkLoginAndBindDevice } from '@/common/loginUtil'
 import { isBindDevice } from '@/common/storage'
 import { appVersions } from '@/platform/runtime'
@@ -17,20 +17,10 @@ vi.mock('@/platform/system', { spy: true })
 const callerRoute = 'pages/my/setting/about-us/about-us'
 const [number, typedNumber] = spareMeterNumbers
 
-const heard: string[] = []
-let undo: (() => void)[] = []
+const heard = hear('refreshMyPage', 'BindDeviceSuccess', 'BindDeviceCancel')
 
-beforeEach(() => {
-  heard.length = 0
-  undo = [
-    provideSimulators(),
-    ...(['refreshMyPage', 'BindDeviceSuccess', 'BindDeviceCancel'] as const).map((name) =>
-      events.on(name, () => heard.push(name)),
-    ),
-  ]
-})
+beforeEach(() => provideSimulators())
 afterEach(() => {
-  undo.forEach((off) => off())
   vi.mocked(appVersions).mockReset()
   vi.mocked(platformName).mockReset()
 })

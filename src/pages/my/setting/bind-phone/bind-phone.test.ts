@@ -1,21 +1,15 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { sampleAccounts, sampleCode } from '../../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { hear } from '../../../../../testing/heard'
 import { getUserInfo, UserBindMobile } from '@/api/setting'
 import { appEndpoints } from '@/common/appEndpoints'
-import { events } from '@/common/events'
 import { checkBindPhone } from '@/common/loginUtil'
 import { getNew } from '@/common/request'
 import { isBindPhone } from '@/common/storage'
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
-const heard: string[] = []
-let undo: (() => void)[] = []
-beforeEach(() => {
-  heard.length = 0
-  undo = (['BindPhoneSuccess', 'BindPhoneCancel'] as const).map((name) => events.on(name, () => heard.push(name)))
-})
-afterEach(() => undo.forEach((off) => off()))
+const heard = hear('BindPhoneSuccess', 'BindPhoneCancel')
 
 async function askForPhone(phone: string) {
   const app = await openApp(`/${callerRoute}`, { as: 'patientWithoutPhone' })

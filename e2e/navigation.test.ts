@@ -40,6 +40,14 @@ it('opens any screen by address, reloads it and walks back through the stack', a
   await standsAt(page, '#/pages/notify/notify-index')
 })
 
+it('leaves no health data in the list of visited pages, and reloads them all the same', async () => {
+  const patient = 'pages/chat/chat-detail/chat-detail'
+  const page = await open(`${patient}?toUserId=20001&toUserName=${encodeURIComponent('林佳慧')}`, { as: 'patient' })
+  await standsAt(page, `#/${patient}`)
+  await page.reload()
+  await page.locator('.title-bar__title', { hasText: '林佳慧' }).waitFor()
+})
+
 it('closes one screen for a finger that taps twice, and keeps a dialog that must be answered', async () => {
   const page = await open('gallery', { as: 'guest' })
   await page.getByRole('button', { name: '只有确定' }).waitFor()

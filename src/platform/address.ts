@@ -19,6 +19,12 @@ export const openedAddresses = (): string[] =>
   entryNow()?.stack ?? [addressInBar()].filter((address) => address !== undefined)
 const addressInBar = (): string | undefined => (location.hash.startsWith('#/') ? location.hash.slice(1) : undefined)
 
+/** What the browser's list of visited pages keeps, also after a logout: no names, phone numbers or readings, only ids. */
+function inBar(address = ''): string {
+  const [route = '', query = ''] = address.split('?')
+  return query.split('&').every((pair) => /^\w+=[\w-]{0,10}$/.test(pair)) ? address : route
+}
+
 /** A browser may ignore a step through its history; then the address catches up with the next change. */
 const travelLimitMs = 500
 
@@ -35,7 +41,7 @@ export async function followAddress(): Promise<void> {
   const write = (how: 'pushState' | 'replaceState', index: number): void => {
     const stack = addresses().slice(0, index + 1)
     const users = pageStack().map(({ user }) => user)
-    history[how]({ index, stack, users } satisfies Entry, '', `#${stack.at(-1) ?? ''}`)
+    history[how]({ index, stack, users } satisfies Entry, '', `#${inBar(stack.at(-1))}`)
     at = index
   }
 

@@ -4,7 +4,7 @@ import { displayUrl, fileName, readFile, saveTemporaryFile } from './files'
 import { canvasToBlob, toJpeg } from './media/canvas'
 import { DeviceFailure } from './media/deviceFailure'
 import { openFileDialog } from './media/fileDialog'
-import { exifOrientation } from './media/orientation'
+import { exifOrientation, withoutNotes } from './media/orientation'
 import { videoFacts } from './media/video'
 import { openOverlay } from './overlay'
 import { nativeShell } from './shell'
@@ -42,6 +42,15 @@ const exifBytes = 128 * 1024
 async function turnUpright(picture: File): Promise<Blob> {
   const isUpright = exifOrientation(await picture.slice(0, exifBytes).arrayBuffer()) <= 1
   return isUpright ? picture : toJpeg(picture, 92).catch(() => picture)
+}
+
+/** The same picture, pixel by pixel, without the place and time that a camera notes in it. */
+export async function removeNotes(path: string): Promise<string> {
+  const picture = await readFile(path)
+  return saveTemporaryFile(
+    new Blob(withoutNotes(await picture.arrayBuffer()), { type: picture.type }),
+    fileName(path) || undefined,
+  )
 }
 
 /** Writes a picture anew as a JPEG, without the place and time that a camera notes in it. `quality` goes from 1 to 100. */

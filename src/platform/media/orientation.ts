@@ -23,3 +23,22 @@ export function exifOrientation(bytes: ArrayBuffer): number {
   }
   return 1
 }
+
+/** A JPEG without what its camera has noted in it, such as the place. Anything else stays as it is. */
+export function withoutNotes(bytes: ArrayBuffer): ArrayBuffer[] {
+  const view = new DataView(bytes)
+  const kept = [bytes.slice(0, 2)]
+  let at = 2
+  try {
+    if (view.getUint16(0) !== 0xffd8) return [bytes]
+    while (view.getUint16(at) !== 0xffda) {
+      if (view.getUint8(at) !== 0xff) return [bytes]
+      const next = at + 2 + view.getUint16(at + 2)
+      if (view.getUint16(at) !== 0xffe1) kept.push(bytes.slice(at, next))
+      at = next
+    }
+  } catch {
+    return [bytes]
+  }
+  return [...kept, bytes.slice(at)]
+}

@@ -4,7 +4,7 @@ import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { readFile } from '@/platform/files'
 import type { FileUpload } from '@/platform/http'
-import { chooseImages } from '@/platform/pictures'
+import { chooseImages, removeNotes } from '@/platform/pictures'
 
 interface Picture {
   key: number
@@ -60,7 +60,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
       if (!knownType.test(type)) toast.show('请选择png、jpg、jpeg或webp格式的图片')
       else if (size > mostBytes) toast.show('图片不能超过10MB')
       else {
-        const added = picture({ url: file })
+        const added = picture({ url: await removeNotes(file) })
         pictures.value = [...pictures.value, added]
         void transfer(added)
       }

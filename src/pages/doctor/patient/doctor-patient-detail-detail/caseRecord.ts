@@ -1,4 +1,4 @@
-import { numberOf } from '@/api/answers'
+import { numberOf, textOf } from '@/api/answers'
 import { bodyMassIndex } from '@/api/bodyMassIndex'
 import type { DrugRecord } from '@/api/drug'
 import type { CaseRecord, InjectedDrug, OralDrug } from '@/api/patientDetail'
@@ -118,6 +118,27 @@ export const injectedDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYSJD, YYBZ }: DrugRecord
   zhu_she_mei_ri_ci_shu: YPBZ,
   zhu_she_shi_jian: YYSJD,
   zhu_she_bei_zhu: YYBZ,
+})
+
+/** What the drug pages show of a drug in the record. */
+export const ofOralDrug = (drug: OralDrug) => ({
+  YYBH: drug.id,
+  YPMC: drug.kou_fu_name,
+  YPYL: textOf(drug.kou_fu_yong_ling),
+  YPBZ: textOf(drug.kou_fu_mei_ri_ci_shu),
+  YYSJD: '',
+  YYBZ: drug.kou_fu_bei_zhu,
+  SFKY: 1,
+})
+
+export const ofInjectedDrug = (drug: InjectedDrug) => ({
+  YYBH: drug.id,
+  YPMC: drug.zhu_she_name,
+  YPYL: textOf(drug.zhu_she_yong_ling),
+  YPBZ: textOf(drug.zhu_she_mei_ri_ci_shu),
+  YYSJD: drug.zhu_she_shi_jian,
+  YYBZ: drug.zhu_she_bei_zhu,
+  SFKY: 1,
 })
 
 /** In its old place, or at the end. */

@@ -2,7 +2,7 @@ import { DateDiff, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
 import { formatNumber, unknown } from '@/common/numberFormat'
 import type { LockedMeasurement, MeasuredUser } from '@/nativeplugins/ppScalePlugin'
 import { numberOf } from './answers'
-import type { BodyFatEntry, BodyFatRecord } from './bodyFat'
+import type { BodyFatEntry, BodyFatRecord, BodyField } from './bodyFat'
 
 const oneDecimal = [
   'ppBMI',
@@ -26,14 +26,14 @@ export function measuredBody(locked: LockedMeasurement): LockedMeasurement {
 }
 
 /** 60 to 80 % of the greatest pulse at this age; empty where the age is not known. */
-export function calcBurningHeartRate(age: unknown): string {
+function calcBurningHeartRate(age: unknown): string {
   const years = Math.trunc(numberOf(age) ?? NaN)
   if (Number.isNaN(years)) return ''
   return [6, 8].map((tenths) => Math.round((tenths * (220 - years)) / 10)).join('~')
 }
 
 /** What the scale leaves out stays out. */
-export function formatData<Body extends Readonly<Record<string, unknown>>>(body: Body): Body {
+function formatData<Body extends Readonly<Record<string, unknown>>>(body: Body): Body {
   const rounded = oneDecimal.map((field) => [field, formatNumber(body[field], 1)])
   return { ...body, ...Object.fromEntries(rounded.filter(([, value]) => value !== unknown)) }
 }
@@ -93,22 +93,8 @@ interface Range {
   isStandard?: true
 }
 
-type Graded = Pick<
-  BodyFatRecord,
-  | 'ppWeightKg'
-  | 'ppBMI'
-  | 'ppBodyfatPercentage'
-  | 'ppVFAL'
-  | 'ppBMR'
-  | 'ppWaterPercentage'
-  | 'ppBoneKg'
-  | 'ppProteinPercentage'
-  | 'ppLoseFatWeightKg'
-  | 'ppMuscleKg'
->
-
 interface Scheme {
-  field: keyof Graded
+  field: BodyField
   /** What is judged in place of the value, from the value and the weight. */
   of?: (value: number, weightKg: number) => number
   ranges: readonly Range[]
@@ -173,7 +159,7 @@ const schemes: Readonly<Record<number, Scheme>> = {
 
 const nothing: BodyGrade = { text: '无', type: 'info' }
 
-export function getRangeData(index: number, record: Graded): BodyGrade {
+export function getRangeData(index: number, record: BodyFatRecord): BodyGrade {
   const scheme = schemes[index]
   if (!scheme || !isPresent(record[scheme.field])) return nothing
   const { field, of, ranges } = scheme

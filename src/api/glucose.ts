@@ -80,6 +80,16 @@ export interface GlucoseListQuery extends GlucoseReportQuery {
   healthState?: 'normal' | 'high' | 'low' | ''
 }
 
+/** Asks for the readings of one day, "yyyy-MM-dd". */
+export const readingsOfDay = (UserID: UserId, day: string, pageSize: number): GlucoseListQuery => ({
+  UserID,
+  pageIndex: 1,
+  pageSize,
+  startDate: `${day} 00:00:00`,
+  endDate: `${day} 23:59:59`,
+  timePeriod: '',
+})
+
 /** One day of the report, with its readings by period. */
 export interface GlucoseReportRow extends Record<GlucoseReportKey, GlucoseReportCell[]> {
   cdate: string

@@ -1,4 +1,4 @@
-import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
+import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord, readingsOfDay } from '@/api/glucose'
 import { glucoseText, manualEntry, valueText } from '@/api/glucoseRules'
 import { formatToDay, getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
@@ -15,7 +15,7 @@ export function useReadingChanges() {
     send: (entry) => postNew(glucoseEndpoints.InputSugarData, entry),
     async find(sent) {
       const value = glucoseText(sent.sugar === 'null' ? sent.remark : sent.sugar)
-      const likely = (await readingsOfDay(getUserId(), sent.sugarTime)).filter(
+      const likely = (await fetchDay(getUserId(), sent.sugarTime)).filter(
         (reading) =>
           reading.dataSource === manualEntry
           && glucoseText(valueText(reading)) === value
@@ -33,24 +33,10 @@ export function useReadingChanges() {
     remove: ({ xtbh, yhbh, xtsjm }: GlucoseRecord) =>
       changes.remove(
         () => postNew(glucoseEndpoints.delSugarInfo, { xtbh }),
-        async () => !getTimeStamp(xtsjm) || (await readingsOfDay(yhbh, xtsjm)).some((reading) => reading.xtbh === xtbh),
+        async () => !getTimeStamp(xtsjm) || (await fetchDay(yhbh, xtsjm)).some((reading) => reading.xtbh === xtbh),
       ),
   }
 }
 
-function readingsOfDay(UserID: UserId, time: string): Promise<GlucoseRecord[]> {
-  const day = formatToDay(time)
-  return post(
-    glucoseEndpoints.BloodsugarList,
-    {
-      UserID,
-      pageIndex: 1,
-      pageSize: 100,
-      startDate: `${day} 00:00:00`,
-      endDate: `${day} 23:59:59`,
-      timePeriod: '',
-      healthState: '',
-    },
-    { hideLoading: false },
-  )
-}
+const fetchDay = (user: UserId, time: string): Promise<GlucoseRecord[]> =>
+  post(glucoseEndpoints.BloodsugarList, readingsOfDay(user, formatToDay(time), 100), { hideLoading: false })

@@ -8,5 +8,5 @@ import { envConfig } from './envConfig'
 export const isOwnPage = (url: string): boolean => ownOrigins.has(pageOrigin(url))
 
 /** What is no address among the settings stands for a file of the app, whose pages are its own, too. */
-const { followArticleUrl: _ofWeixin, ...own } = envConfig
+const { followArticleUrl: _ofWeixin, bmiArticleUrl: _ofEncyclopaedia, ...own } = envConfig
 const ownOrigins = new Set(Object.values(own).map(pageOrigin))

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { chatEndpoints } from './chat'
 import { isRow, numberOf, recordsOf, type Row, rowsOf, textOf } from './answers'
+import { chatEndpoints } from './chat'
 
 /** 1 comments, 2 praises, 3 private letters, 4 system, 5 trade, 6 logistics. */
 export type NotificationClass = 1 | 2 | 3 | 4 | 5 | 6

@@ -1,4 +1,4 @@
-import type { CaseRecord, CaseRecordSummary, CaseSectionNumber } from '@/api/patientDetail'
+import type { CaseRecord, CaseRecordSummary, CaseSectionNumber } from '@/api/caseRecord'
 import { pictureAddress } from '../core/pictures'
 import { planInfoOf } from '../patientReport/data'
 import { perOwner } from '../world/collections'

@@ -1,4 +1,4 @@
-import type { CaseSectionNumber } from '@/api/patientDetail'
+import type { CaseSectionNumber } from '@/api/caseRecord'
 
 /** The parts of a case record, and the colours by which a list tells them apart. */
 export const caseSections = [

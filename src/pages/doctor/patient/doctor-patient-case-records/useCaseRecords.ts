@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { type CaseRecordSummary, patientDetailEndpoints } from '@/api/patientDetail'
+import type { CaseRecordSummary } from '@/api/caseRecord'
+import { patientDetailEndpoints } from '@/api/patientDetail'
 import { formatDate } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'

@@ -1,7 +1,7 @@
 import { numberOf, textOf } from '@/api/answers'
 import { bodyMassIndex } from '@/api/bodyMassIndex'
+import type { CaseRecord, InjectedDrug, OralDrug } from '@/api/caseRecord'
 import type { DrugRecord } from '@/api/drug'
-import type { CaseRecord, InjectedDrug, OralDrug } from '@/api/patientDetail'
 import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
 import { getCountYear } from '@/common/dateFormat'
 import type { PayloadOf } from '@/common/endpoint'

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
+import type { CaseRecord } from '@/api/caseRecord'
 import type { DrugRecord } from '@/api/drug'
-import { type CaseRecord, patientDetailEndpoints } from '@/api/patientDetail'
+import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { events, onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'

@@ -107,8 +107,13 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     ['app/build.gradle', /versionName "[^"]*"/, `versionName "${appVersion.name}"`],
     // The code scanner and the in-app browser need Android 8.
     ['variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26'],
-    // A backup would carry the session and health records out of the phone's protected storage.
-    [manifest, /android:allowBackup="\w+"/, 'android:allowBackup="false"'],
+    // A backup would carry the session and health records out of the phone's protected storage. Since Android 12 the move to
+    // another phone has rules of its own.
+    [
+      manifest,
+      /android:allowBackup="\w+"(?!\s+android:dataExtractionRules)/,
+      'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
+    ],
     ...declarations,
   ],
   ios: [
@@ -142,6 +147,18 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
   ],
 }
 
+const nothing = ['root', 'file', 'database', 'sharedpref', 'external']
+  .map((domain) => `    <exclude domain="${domain}" path="." />\n`)
+  .join('')
+const extractionRules = `<?xml version="1.0" encoding="utf-8"?>
+<data-extraction-rules>
+  <cloud-backup>
+${nothing}  </cloud-backup>
+  <device-transfer>
+${nothing}  </device-transfer>
+</data-extraction-rules>
+`
+
 const androidIcons = { mdpi: 48, hdpi: 72, xhdpi: 96, xxhdpi: 144, xxxhdpi: 192 }
 
 /** Puts the production bundle into the native project, which is generated when it is not there. */
@@ -156,6 +173,7 @@ export async function syncShell(shell: Shell, [environment = 'production']: stri
     if (isNew && text.search(from) < 0) throw new Error(`${path} is not what Capacitor used to generate: no ${from}`)
     writeFileSync(path, text.replace(from, to))
   }
+  if (shell === 'android') writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', extractionRules)
   await drawIcons(shell)
 }
 

@@ -7,7 +7,9 @@ import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { TransferPatientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { events } from '@/common/events'
 import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
+import { clear } from '@/common/storage'
 import { pageUrl } from '@/platform/navigation'
 
 // The hub has gone quiet: nobody knows yet whether the patient will hear of a plan.
@@ -40,6 +42,19 @@ it('saves the weekly glucose tests with all that their server keeps there', asyn
   await app.tap('周二凌晨测量')
   await app.tap('保存方案')
   await eventually(() => expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toHaveLength(2))
+})
+
+it('shows the remark on the plan again after a login that had ended', async () => {
+  const app = await openPatientPage()
+  await app.tap('血糖监测方案')
+  const remark = '备注：餐后血糖从吃第一口饭开始计时，两小时后再测。'
+  await app.sees(remark)
+  clear()
+  events.emit('LoginOut', {})
+  await eventually(() => expect(app.text()).not.toContain(remark))
+  servers.signIn('counselor')
+  events.emit('refreshIndexPage', {})
+  await app.sees(remark)
 })
 
 it('saves the planned blood-pressure tests, whichever way their server writes them', async () => {

@@ -60,7 +60,7 @@ export function useContacts() {
 }
 
 /** The user's chat groups. */
-export function useGroups() {
+export function useGroupChats() {
   const groups = usePagedRows<GroupChatSummary>(
     ({ num }) => getNew(chatGroup.GetUserGroupLastMessage, { pageIndex: num, pageSize: size }),
     { key: 'GroupId', size },

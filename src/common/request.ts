@@ -3,7 +3,7 @@ import { type AnswerOf, type Endpoint, type PayloadOf, readAnswer, type RequestM
 import { envConfig } from './envConfig'
 import { RequestFailure } from './failure'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
-import { createFamily, type ServerRequest } from './requestFamily'
+import { checkAccount, createFamily, type ServerRequest } from './requestFamily'
 import { getMyAdminId } from './store'
 import { getAccount } from './storage'
 import { getToken, isTokenExpired, refreshThrough, renewToken } from './token'
@@ -147,7 +147,7 @@ function uploadTo<Name extends 'upload' | 'uploadNew'>(base: string) {
   ): Promise<string> => {
     const account = getAccount()
     if (isTokenExpired(getToken())) await renewToken()
-    if (getAccount() !== account) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
+    checkAccount(account)
 
     const header = { Authorization: `Bearer ${getToken()}` }
     const { statusCode, data, errMsg } = await uploadFile({

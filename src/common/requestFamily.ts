@@ -56,7 +56,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     let headers: MoreHeaders | undefined
     try {
       headers = await (isTokenExpired(getToken()) ? renewedHeaders() : ownHeaders())
-      checkAccount(kept)
+      checkAccount(kept.account)
     } catch (failure) {
       if (request.hideLoading !== false) loading.hide()
       throw failure
@@ -110,7 +110,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
         await recovery
         mayRecover = false
       }
-      checkAccount(request)
+      checkAccount(request.account)
     }
   }
 
@@ -159,7 +159,7 @@ function keep(request: ServerRequest): KeptRequest {
 }
 
 /** What one user has entered must not be kept in the name of the next. A login may complete what a guest has asked for. */
-function checkAccount({ account }: KeptRequest): void {
+export function checkAccount(account: string): void {
   if (account && account !== getAccount()) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
 }
 

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { events } from '@/common/events'
-import { RequestFailure } from '@/common/failure'
+import { isNotDone } from '@/common/failure'
 import { refreshToken } from '@/common/token'
 import { hideLoading, showLoading } from '@/platform/dialogs'
 
@@ -29,7 +29,7 @@ export function useBindingChange<Given = void>(send: (given: Given) => Promise<v
       }
       unsure = { given, isNews: !isDone() }
       await send(given).catch((failure: unknown) => {
-        if (failure instanceof RequestFailure && failure.kind !== 'unanswered') unsure = undefined
+        if (isNotDone(failure)) unsure = undefined
         throw failure
       })
       await freshToken()

@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { RequestFailure } from '@/common/failure'
+import { isNotDone, RequestFailure } from '@/common/failure'
 import { getAccount } from '@/common/storage'
 
 /** How a new record of one kind is sent, and found again where the answer was lost. */
@@ -59,7 +59,7 @@ export function useRecordChanges(lookAgain?: () => void) {
       isUnsure = false
       return answer
     } catch (failure) {
-      if (isCertain(failure)) isUnsure = wasUnsure
+      if (isNotDone(failure)) isUnsure = wasUnsure
       else if (hasClosed) lookAgain?.()
       throw failure
     }
@@ -74,7 +74,7 @@ export function useRecordChanges(lookAgain?: () => void) {
       await change(send)
     } catch (failure) {
       // It may have been deleted on another phone.
-      if (!isCertain(failure) || (await isThere().catch(() => true))) throw failure
+      if (!isNotDone(failure) || (await isThere().catch(() => true))) throw failure
     }
   }
 
@@ -85,6 +85,3 @@ export function useRecordChanges(lookAgain?: () => void) {
 
   return { enter, change, remove }
 }
-
-/** Only a request that has gone out without an answer leaves a doubt. */
-const isCertain = (failure: unknown): boolean => failure instanceof RequestFailure && failure.kind !== 'unanswered'

@@ -3,18 +3,16 @@ import { onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { PumpFrame } from '@/common/pumpFrames'
 import * as toast from '@/common/toast'
+import { isBluetoothOn } from '@/mixin/bluetooth'
 import { type PumpAddress, vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
 import { readPump } from './readPump'
 
-export const isBluetoothOpen = (): Promise<boolean> =>
-  new Promise((resolve) => vexaPumpPlugin.isBlueToothOpen({ success: () => resolve(true), fail: () => resolve(false) }))
-
-/** Tells whoever wants to use Bluetooth that it is off. */
-export async function needsBluetooth(): Promise<boolean> {
-  const isOpen = await isBluetoothOpen()
-  if (!isOpen) toast.show('手机蓝牙已关闭,请开启蓝牙')
-  return isOpen
+/** Whether Bluetooth is on; if not, the user is told. */
+export async function hasBluetooth(): Promise<boolean> {
+  const isOn = await isBluetoothOn(vexaPumpPlugin)
+  if (!isOn) toast.show('手机蓝牙已关闭,请开启蓝牙')
+  return isOn
 }
 
 /** "同步失败", and why where somebody has said so. */
@@ -36,7 +34,7 @@ export function usePumpLink() {
   return {
     /** Whether a pump can be read now; if not, the user is told why. */
     async isReady(pump: PumpAddress | null): Promise<boolean> {
-      if (pump?.bleAddress) return needsBluetooth()
+      if (pump?.bleAddress) return hasBluetooth()
       toast.show('请先绑定设备,然后同步')
       return false
     },

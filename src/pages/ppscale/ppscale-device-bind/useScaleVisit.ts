@@ -7,10 +7,9 @@ import { isExpected, RequestFailure } from '@/common/failure'
 import { post } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
-import { askForBluetooth } from '@/components/pages/vexapump/permissions'
+import { askForBluetooth, offerBluetooth } from '@/mixin/bluetooth'
 import { useAction } from '@/mixin/useAction'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
-import type { Callbacks } from '@/nativeplugins/bridge'
 import { type MeasuredUser, ppScalePlugin, type ScaleBinding } from '@/nativeplugins/ppScalePlugin'
 import { onUnload, useScreen } from '@/platform/page'
 
@@ -25,12 +24,10 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   async function start(): Promise<void> {
     halt.value = undefined
     await askForBluetooth()
-    while (screen.isOpen() && !(await succeeds(ppScalePlugin.isBlueToothOpen))) {
-      const question = { title: '提示', content: '您的蓝牙未打开,是否现在开启？', confirmText: '是', cancelText: '否' }
-      if (!(await screen.showModal(question))) return screen.close()
-      if (await succeeds(ppScalePlugin.enableBlueTooth)) break
-      toast.show('打开蓝牙失败')
-    }
+    let bluetooth
+    do bluetooth = await offerBluetooth(ppScalePlugin, screen)
+    while (bluetooth === 'failed')
+    if (bluetooth === 'declined') return screen.close()
     if (!screen.isOpen()) return
     if (measured) measure(measured)
     else ppScalePlugin.bindDevice({ success: (scale) => void bind(scale), fail: stopBinding })
@@ -93,6 +90,3 @@ function reasonOf(failure: unknown): string {
   if (!isExpected(failure)) throw failure
   return failure instanceof RequestFailure ? failure.text : ''
 }
-
-const succeeds = (ask: (callbacks: Callbacks<unknown>) => void): Promise<boolean> =>
-  new Promise((resolve) => ask({ success: () => resolve(true), fail: () => resolve(false) }))

@@ -2,8 +2,7 @@ import { onEvent } from '@/common/events'
 import * as toast from '@/common/toast'
 import { updateNative } from '@/common/updateNative'
 import { compare, getAPPAllVersion } from '@/common/version'
-import { askForBluetooth } from '@/components/pages/vexapump/permissions'
-import { isBluetoothOpen } from '@/components/pages/vexapump/usePumpLink'
+import { askForBluetooth, offerBluetooth } from '@/mixin/bluetooth'
 import { vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
 import { onShow, onUnload, useScreen } from '@/platform/page'
 import type { PumpRecords } from './usePumpRecords'
@@ -30,12 +29,7 @@ export function useOpening(pump: PumpRecords) {
   }
 
   async function startBluetooth(): Promise<boolean> {
-    if (!(await isBluetoothOpen())) {
-      const question = { title: '提示', content: '您的蓝牙未打开,是否现在开启？', confirmText: '是', cancelText: '否' }
-      if (!(await screen.showModal(question))) return false
-      if (!(await switchBluetoothOn())) return false
-    }
-    if (!screen.isOpen()) return false
+    if ((await offerBluetooth(vexaPumpPlugin, screen)) !== 'on' || !screen.isOpen()) return false
     return new Promise((resolve) =>
       vexaPumpPlugin.init({
         success: () => resolve(true),
@@ -60,14 +54,3 @@ export function useOpening(pump: PumpRecords) {
   onUnload(() => vexaPumpPlugin.release())
   start().catch((error: unknown) => console.error('The pump could not be opened', error))
 }
-
-const switchBluetoothOn = (): Promise<boolean> =>
-  new Promise((resolve) =>
-    vexaPumpPlugin.enableBlueTooth({
-      success: () => resolve(true),
-      fail() {
-        toast.show('打开蓝牙失败')
-        resolve(false)
-      },
-    }),
-  )

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import * as toast from '@/common/toast'
-import { askForLocation } from '@/components/pages/vexapump/permissions'
-import { needsBluetooth } from '@/components/pages/vexapump/usePumpLink'
+import { hasBluetooth } from '@/components/pages/vexapump/usePumpLink'
+import { askForLocation } from '@/mixin/bluetooth'
 import { useAction } from '@/mixin/useAction'
 import { type FoundPump, vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
 
@@ -17,7 +17,7 @@ export function usePumpSearch() {
   let isOver = false
 
   const [startScan] = useAction(async () => {
-    if (isScanning.value || !(await needsBluetooth())) return
+    if (isScanning.value || !(await hasBluetooth())) return
     await askForLocation()
     if (isOver) return
     const mine = ++scans

@@ -105,7 +105,7 @@ export function useLoaded<Answer>(
   let newest = Promise.resolve(false)
   let isOver = false
   /** What the user was editing when his login ended. */
-  let left: { account: string; data: Answer | undefined; answeredAt: number } | undefined
+  let left: (Pick<typeof loaded, 'data' | 'answeredAt' | 'status' | 'isCurrent'> & { account: string }) | undefined
   const owner = useOwner({ leave, enter })
 
   const loaded = shallowReactive({
@@ -198,8 +198,8 @@ export function useLoaded<Answer>(
   }
 
   function leave(): void {
-    const { data, answeredAt } = loaded
-    if (editable) left = { account: owner.account, data, answeredAt }
+    const { data, answeredAt, status, isCurrent } = loaded
+    if (editable) left = { account: owner.account, data, answeredAt, status, isCurrent }
     forget()
     if (given) loaded.status = 'failed'
   }
@@ -207,8 +207,10 @@ export function useLoaded<Answer>(
   /** The same user goes on with his form where he was; all else is loaded for whoever it is. */
   function enter(): void {
     if (left?.data !== undefined && left.account === getAccount()) {
+      const { account: _, ...before } = left
       owner.change()
-      Object.assign(loaded, { ...left, status: 'ready', isCurrent: true })
+      Object.assign(loaded, before)
+      if (before.status === 'loading') void loaded.reload() // the answer that was on its way has been dropped
     } else if (auto || emit || of) void loaded.reload()
     left = undefined
   }

@@ -12,6 +12,8 @@ export interface AppEvents {
   /** Each page that a guard opens reports one of its two events when it closes; a login is reported once more as soon as it is done. */
   LoginSuccess: NoPayload
   LoginCancel: NoPayload
+  /** A refreshed token names another user than before, or nobody: the server has ended the login. */
+  tokenOfAnother: NoPayload
   BindPhoneSuccess: NoPayload
   BindPhoneCancel: NoPayload
   BindDeviceSuccess: NoPayload

@@ -1,10 +1,11 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { openApp, servers } from '../../testing/app'
 import { openPage, pageStack, restoreStack, setTabBadge, tabMarks } from '@/platform/navigation'
 import { events } from './events'
 import { loginOut } from './loginUtil'
 import { clear, getAccount } from './storage'
 import { tabs } from './tabs'
+import { refreshToken } from './token'
 
 const product = '/pages/shop/shop-detail/shop-detail'
 const readings = '/pages/glucose/glucose-detail/glucose-detail'
@@ -70,4 +71,14 @@ it.each([
   offs.forEach((off) => off())
   expect(routes().slice(1)).toEqual(screens)
   expect(heard).toEqual(screens.length ? [] : account ? ['LoginOut', 'refreshIndexPage'] : ['LoginOut'])
+})
+
+it('closes them when the server answers for a fresh token that it no longer knows the user', async () => {
+  await openApp(readings)
+  logIn('patient')
+  const heard = vi.fn()
+  onTestFinished(events.on('LoginOut', heard))
+  vi.spyOn(servers.world.users, 'get').mockReturnValue(undefined)
+  await new Promise<void>((success) => refreshToken({ success }))
+  expect([getAccount(), routes().slice(1), heard.mock.calls.length]).toEqual(['', [], 1])
 })

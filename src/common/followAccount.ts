@@ -18,7 +18,7 @@ export function followAccount(): void {
   let account = getAccount()
   let writing: ReturnType<typeof setTimeout> | undefined
 
-  function followOtherTab(): void {
+  function followChange(): void {
     clearTimeout(writing)
     if (getAccount() === account) return
     if (account) {
@@ -44,7 +44,8 @@ export function followAccount(): void {
   events.on('LoginCancel', closeLeftScreens)
   onOtherTabWrite(() => {
     clearTimeout(writing)
-    writing = setTimeout(followOtherTab, writingMs)
+    writing = setTimeout(followChange, writingMs)
   })
-  onAppShow(followOtherTab)
+  onAppShow(followChange)
+  events.on('tokenOfAnother', followChange)
 }

@@ -2,6 +2,7 @@ import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { showToast } from '@/platform/dialogs'
 import { appEndpoints } from './appEndpoints'
 import { getServerTimeStamp } from './dateFormat'
+import { events } from './events'
 import { RequestFailure } from './failure'
 import * as storage from './storage'
 import * as toast from './toast'
@@ -124,7 +125,10 @@ async function askForToken(version: string): Promise<boolean> {
   const isOfEarlierRefresh = present === latest.token && latest.knownAt < askedAt
   if (present !== before && !isOfEarlierRefresh) return present !== ''
   if (!token || !isReadable(token)) return false
+  const account = storage.getAccount()
+  if (String(storage.getTokenInfo(token).bbsuserid) !== storage.getbbsUserId()) deleteAlias()
   keep(token, askedAt)
+  if (storage.getAccount() !== account) events.emit('tokenOfAnother', {})
   return true
 }
 

@@ -88,7 +88,7 @@ it('leads a counselor from each figure to its patients', async () => {
   const app = await openApp(home, { as: 'counselor' })
   await app.sees('暂无需要紧急处理的信息')
   await app.sees('本周计划检测 人 12')
-  await app.tap('高血糖人数>')
+  await app.tap('高血糖人数')
   await eventually(() => expect(topScreen()?.route).toBe(patientsPage))
   expect(topScreen()?.query).toEqual({ wayId: '7', wayName: '高血糖发生人数' })
 

@@ -3,6 +3,7 @@ import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
 import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
+import { useHubNews } from '@/mixin/useHubNews'
 import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
 
 /** The rows of a patient list, and the conditions under which the server looks for them. */
@@ -33,6 +34,7 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     },
     { key: keyOf, size: 20 },
   )
+  useHubNews([list])
   onEvent(['patientRemark', 'patientRead'], ({ BbsuserId, UserId, ...change }) => {
     const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, BbsuserId) || sameId(row.UserId, UserId)
     list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, ...change } : row)))

@@ -1,11 +1,12 @@
 import { flushPromises } from '@vue/test-utils'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { groupsOf } from '../../../../../server/patientGroup/data'
 import { accountOf } from '../../../../../server/setting/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
 import { patientGroupEndpoints as endpoints, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
+import { goBack } from '@/platform/navigation'
 
 const scrollToEnd = useListEnds()
 const open = () => openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as: 'counselor' })
@@ -46,6 +47,20 @@ describe('the list of all patients', () => {
     await app.tap('确定')
     await eventually(() => expect(app.screen()).toContain('doctor-patient-list'))
     expect(lines('.patient-card h3')).not.toContain(name)
+  })
+
+  it('shows what was measured while another screen was open', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    const asked = servers.sentTo(endpoints.getAllPatients).length
+    document.querySelector<HTMLElement>('.patient-card')?.click()
+    await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
+    const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)
+    await goBack()
+    now.mockRestore()
+    await eventually(() => expect(servers.sentTo(endpoints.getAllPatients).length).toBe(asked + 1))
+    expect(lastQuery()).toMatchObject({ page: '1' })
   })
 
   it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {

@@ -1,6 +1,5 @@
 import { chatMessageType } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
-import type { Loaded } from '@/mixin/useLoaded'
 import { onShow } from '@/platform/page'
 
 /** What is younger has been loaded together with the connection. */
@@ -8,11 +7,18 @@ const freshMs = 60_000
 /** Whoever was away for less has seen nothing that could contradict a card. */
 const lookMs = 3_000
 
+/** A card or a list. */
+interface Shown {
+  readonly status: string
+  readonly answeredAt: number
+  reload(): unknown
+}
+
 /**
  * Loads again when the user comes back to the cards or the phone is back in touch after a while: a meter may have sent readings,
  * the counselor a plan. What could not be loaded may come now.
  */
-export function useHubNews(cards: readonly Pick<Loaded<unknown>, 'answeredAt' | 'status' | 'reload'>[]): void {
+export function useHubNews(cards: readonly Shown[]): void {
   const isOld = ({ answeredAt }: { answeredAt: number }, ms: number) => !!answeredAt && Date.now() - answeredAt > ms
   function renew(olderThanMs: number): void {
     for (const card of cards) if (card.status === 'failed' || isOld(card, olderThanMs)) void card.reload()
@@ -22,7 +28,7 @@ export function useHubNews(cards: readonly Pick<Loaded<unknown>, 'answeredAt' | 
 }
 
 /** Loads again as soon as the counselor tells of a new plan. */
-export function usePlanNews(card: Pick<Loaded<unknown>, 'reload'>): void {
+export function usePlanNews(card: Pick<Shown, 'reload'>): void {
   onEvent('receiveEvent', ({ Type }) => {
     if (Type === chatMessageType.glucoseProgramme) void card.reload()
   })

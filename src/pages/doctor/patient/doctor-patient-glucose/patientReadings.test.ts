@@ -134,10 +134,10 @@ it('leads from a reading that is not normal to the latest record with drugs', as
   const app = await openApp(pageUrl(fullList, { yhbh: patient.userNumber, BbsuserId: patient.id }), { as: 'counselor' })
   await app.sees('12.5')
   expect(app.text().match(/用药信息/g)).toHaveLength(1)
-  await app.tap('用药信息>')
+  await app.tap('用药信息')
   await eventually(() => expect(app.toasts).toContain('暂无用药信息'))
   cases.push(withDrugs!)
-  await app.tap('用药信息>')
+  await app.tap('用药信息')
   await eventually(() =>
     expect(servers.sentTo(patientDetailEndpoints.binglixiangqing)).toMatchObject([{ nid: String(withDrugs?.nid) }]),
   )

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nativePlugin, type PluginResult, providePlugin } from '@/platform/plugins'
 import { provideSimulators, simulators } from './index'
 import { worn } from './plugins/pump'
@@ -6,17 +6,20 @@ import { worn } from './plugins/pump'
 const { bluetooth, pump, scale, wifi, payment } = simulators
 
 let remove: () => void
-beforeEach(() => (remove = provideSimulators()))
-afterEach(() => remove())
+beforeEach(() => {
+  vi.useFakeTimers()
+  remove = provideSimulators()
+})
+afterEach(() => {
+  remove()
+  vi.useRealTimers()
+})
 
 /** Everything that the plug-in answers until it falls silent. */
 async function answers(plugin: string, method: string, argumentRecord: object = {}) {
   const heard: PluginResult[] = []
   nativePlugin(plugin)?.[method]?.(argumentRecord, (answer) => heard.push(answer))
-  for (let before = -1; before < heard.length;) {
-    before = heard.length
-    await new Promise((resolve) => setTimeout(resolve, 15))
-  }
+  await vi.runAllTimersAsync()
   return heard
 }
 

@@ -30,12 +30,12 @@ export const complications = [
 ] as const
 
 /** The codes of the types that a patient's record names; who is told to prevent diabetes has none yet. */
-export function processTnblx(text: string): string {
+function processTnblx(text: string): string {
   if (text.includes('预防')) return '5'
   return codesOf(diabetesTypes, text)
 }
 
-export const processBc = (label: string): number => Math.max(0, diabetesCourses.indexOf(label))
+const processBc = (label: string): number => Math.max(0, diabetesCourses.indexOf(label))
 
 /** The codes of the complications that a text names, in whatever order it does. */
 export const processBfz = (text: string): string => codesOf(complications, text)

@@ -12,7 +12,7 @@ export interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc'> {
 /** Words by which a type is known in any text; the last one found counts. */
 const typeWords = ['1型', '2型', '妊娠', '特殊', '预防']
 
-export const typeCode = (text: string): string => {
+const typeCode = (text: string): string => {
   const place = typeWords.findLastIndex((word) => text.includes(word))
   return place < 0 ? '' : String(place + 1)
 }

@@ -33,18 +33,22 @@ it('is filled in by a patient, listed, and told to the counselor', async () => {
   expect(told).toContain('[已填写]胰岛素注射随访')
 })
 
-it('is saved once though the first answer was lost', async () => {
-  const app = await openApp(fill, { as: 'patient' })
-  await app.tap('腹部')
-  await app.tap('每次')
-  servers.faults.next(followUpReportEndpoints.SavePatientReport, { answerLost: true })
-  await app.tap('保存')
-  await eventually(() => expect(ownReports()).toHaveLength(1))
-  await eventually(() => expect(app.toasts.join()).toContain('网络'))
-  await app.tap('保存')
-  await eventually(() => expect(app.text()).not.toContain('注射部位'))
-  expect(ownReports()).toHaveLength(1)
-})
+it.each([false, true])(
+  'is saved once though the first answer was lost; the earlier ones could not be read at first: %s',
+  async (isUnread) => {
+    if (isUnread) servers.faults.next(followUpReportEndpoints.GetPatientReportList, { offline: true })
+    const app = await openApp(fill, { as: 'patient' })
+    await app.tap('腹部')
+    await app.tap('每次')
+    servers.faults.next(followUpReportEndpoints.SavePatientReport, { answerLost: true })
+    await app.tap('保存')
+    await eventually(() => expect(ownReports()).toHaveLength(1))
+    await eventually(() => expect(app.toasts.join()).toContain('网络'))
+    await app.tap('保存')
+    await eventually(() => expect(app.text()).not.toContain('注射部位'))
+    expect(ownReports()).toHaveLength(1)
+  },
+)
 
 it('is not saved before it is known where the counselor hears of it', async () => {
   servers.faults.next(chatGroup.getChatType, { code: 500, tips: '服务器忙' })

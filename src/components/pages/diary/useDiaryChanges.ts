@@ -1,3 +1,4 @@
+import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 
 interface Diary<Entry, Stored> {
@@ -26,14 +27,7 @@ const latestDays: Days = { page: 1, size: 50 }
  */
 export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { isNew = false } = {}) {
   const changes = useRecordChanges(diary.lookAgain)
-  /** undefined: nobody knows, and then an entry had better stand there twice than not at all. */
-  const findIds = () =>
-    diary.load(latestDays).then(
-      (stored) => stored.map(diary.idOf),
-      () => undefined,
-    )
-  let earlier = isNew ? findIds() : undefined
-
+  const earlier = isNew ? useEarlierIds(async () => (await diary.load(latestDays)).map(diary.idOf)) : undefined
   let hasTried = false
 
   /** A first try whose answer was lost may have moved the entry to the record of another day. */
@@ -59,13 +53,11 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
   return {
     change,
     async enter(entry: Entry): Promise<void> {
-      // An answer that comes after the entry was sent would count it among the earlier ones.
-      if (!(await earlier) && !hasTried) await (earlier = findIds())
-      hasTried = true
+      await earlier?.know()
       await changes.enter<Entry, Stored>(entry, {
         send: diary.send,
         async find(sent) {
-          const [known, stored] = await Promise.all([earlier, diary.load(latestDays)])
+          const [known, stored] = await Promise.all([earlier?.ids(), diary.load(latestDays)])
           return known && stored.find((one) => !known.includes(diary.idOf(one)) && diary.isSame(sent, one))
         },
         withdraw: diary.remove,

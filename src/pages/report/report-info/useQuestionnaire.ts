@@ -8,6 +8,7 @@ import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -43,11 +44,7 @@ export function useFilling(reportId: number | string, report: ReturnType<typeof 
       { bbsUserId: getbbsUserId(), pageSize: 20, pageIndex: 1 },
       { hideLoading: false },
     )
-  /** What was filled in before, by its id. */
-  const earlier = ownLatest().then(
-    (records) => records.map(({ SJBH }) => String(SJBH)),
-    () => undefined,
-  )
+  const earlier = useEarlierIds(async () => (await ownLatest()).map(({ SJBH }) => String(SJBH)))
 
   async function getChatType(): Promise<void> {
     try {
@@ -78,12 +75,13 @@ export function useFilling(reportId: number | string, report: ReturnType<typeof 
     }
     if (!check()) return
     trigger(umaAppDoctorEvent.patient_report_submit)
+    await earlier.know()
     await changes.enter(
       { reportId, reportData: filled(), type: chatType },
       {
         send: (report) => post(followUpReportEndpoints.SavePatientReport, report),
         async find() {
-          const [known, latest] = await Promise.all([earlier, ownLatest()])
+          const [known, latest] = await Promise.all([earlier.ids(), ownLatest()])
           return known && latest.find(({ SJBH }) => !known.includes(String(SJBH)))
         },
         withdraw: async () => {}, // what was saved stays, and the corrected one beside it

@@ -5,23 +5,64 @@ const video = (name: string) => remote(`/app/video/${name}.webm`)
 const poster = (name: string) => remote(`/app/img/help/${name}.png`)
 
 interface MeterGuide {
-  /** Each slide with its pictures from top to bottom. */
-  slides: string[][]
+  /** Each slide with its pictures from top to bottom, and what they say. */
+  slides: { src: string; text: string }[][]
   /** The last slide leads to the video. */
   hasVideoLink: boolean
 }
 
-const slidesOf = (folder: string, ...slides: string[][]) => slides.map((slide) => slide.map((file) => folder + file))
+const wash = '洗手并擦干：用温水和肥皂洗净双手，彻底擦干。手上残留的糖分会让结果偏高。'
+const prepare = '备好用品：备好血糖仪、试纸和采血笔。过期或受潮的试纸不要使用。'
+const parts = '认识血糖仪：插入试纸，血糖仪自动开机；拔出试纸，血糖仪自动关机。'
+const insert = '插入试纸：吸血的一端朝外，把试纸插到底。血糖仪自动开机，等待滴血。'
+const prick = '在指腹侧面采血：采血笔紧贴指腹侧面，按下按钮。每次换一个手指，并使用新的针头。'
+const touch = '让试纸吸满血：用试纸顶端轻触血滴，血会自动吸入。不要涂抹，也不要再补第二滴。'
+const sample = '采血，让试纸吸满：在指腹侧面采血，每次换一个手指。用试纸顶端轻触血滴，血会自动吸入；不要再补第二滴。'
+const read = '查看结果：几秒后显示血糖值，并上传到糖小帆。拔出试纸，把针头放进锐器盒。'
+const connect =
+  '先给血糖仪联网：关机状态下长按“C”键，直到显示“on”。在糖小帆里打开配网页面，按提示操作。只能连接 2.4G Wi-Fi。'
+
+const slidesOf = (folder: string, ...slides: Record<string, string>[]) =>
+  slides.map((slide) => Object.entries(slide).map(([file, text]) => ({ src: folder + file, text })))
 
 /** By guide type, from 1: the models 947, RT-3, RT-3 NET and RT-2. Any other model has none. */
 export const meterGuides: Partial<Record<number, MeterGuide>> = {
   1: {
-    slides: slidesOf(zq947, ['1.jpg', '2.jpg'], ['3.jpg', '4.jpg'], ['5.jpg', '6.jpg'], ['7.jpg']),
+    slides: slidesOf(
+      zq947,
+      { '1.jpg': wash, '2.jpg': prepare },
+      { '3.jpg': parts, '4.jpg': insert },
+      { '5.jpg': prick, '6.jpg': touch },
+      { '7.jpg': read },
+    ),
     hasVideoLink: true,
   },
-  2: { slides: slidesOf(zqRT3, ['1.png'], ['2.png'], ['3.png'], ['4.png'], ['5.png']), hasVideoLink: true },
-  3: { slides: slidesOf(zqRT3NET, ['1.jpg'], ['2.png'], ['3.png'], ['4.png']), hasVideoLink: true },
-  4: { slides: slidesOf(zqRT2, ['1.png'], ['2.jpg'], ['3.jpg'], ['4.jpg'], ['5.jpg']), hasVideoLink: false },
+  2: {
+    slides: slidesOf(
+      zqRT3,
+      { '1.png': `${wash}${prepare}` },
+      { '2.png': insert },
+      { '3.png': prick },
+      { '4.png': touch },
+      { '5.png': read },
+    ),
+    hasVideoLink: true,
+  },
+  3: {
+    slides: slidesOf(zqRT3NET, { '1.jpg': connect }, { '2.png': insert }, { '3.png': sample }, { '4.png': read }),
+    hasVideoLink: true,
+  },
+  4: {
+    slides: slidesOf(
+      zqRT2,
+      { '1.png': wash },
+      { '2.jpg': insert },
+      { '3.jpg': prick },
+      { '4.jpg': touch },
+      { '5.jpg': read },
+    ),
+    hasVideoLink: false,
+  },
 }
 
 const videos: Partial<Record<number, { src: string; poster: string }>> = {

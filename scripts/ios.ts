@@ -5,5 +5,5 @@ export default async function ios(args: string[]): Promise<void> {
   console.log(`
 The iPhone and iPad project is in ios/. To build it you need a Mac with Xcode 16 and CocoaPods:
   cd ios/App && pod install && open App.xcworkspace
-Choose your team under Signing; push, sharing, payment and device plug-ins are added to the project as listed in the README.`)
+Choose your team under Signing; push, sharing, payment and device plug-ins are yours to add (see the README).`)
 }

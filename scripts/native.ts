@@ -67,7 +67,7 @@ class AppViewController: CAPBridgeViewController, WKScriptMessageHandler {
 }
 `
 
-/** At each start, as the system may have made the folder anew. Secrets lie in the Keychain (src/platform/keyValue.ts). */
+/** At each start, as the system may have made the folder anew. Secrets lie in the Keychain (src/platform/keychain.ts). */
 const excludeWebStorageFromBackup = `        // The web view's storage holds health records.
         if var storage = FileManager.default.urls(for: .libraryDirectory, in: .userDomainMask).first?.appendingPathComponent("WebKit") {
             var values = URLResourceValues()

@@ -30,9 +30,7 @@ export default function glucoseStatistics({ newApi, world }: LocalServers) {
 
   function rankOf(patient: Patient): number {
     const rateOf = (owner: Patient) => count(readingsOf(owner)).正常血糖比例
-    const others = world.users.all.filter(
-      (user): user is Patient => user.role === '3' && user !== patient && readingsOf(user).length > 0,
-    )
+    const others = world.users.patients().filter((other) => other !== patient && readingsOf(other).length > 0)
     return percentage(others.filter((other) => rateOf(other) < rateOf(patient)).length, others.length)
   }
 }

@@ -1,14 +1,10 @@
 import { loginEndpoints } from '@/api/login'
 import { appEndpoints } from '@/common/appEndpoints'
 import type { LocalServers } from '../core/localServers'
-import { md5 } from '../core/md5'
 import { refusalCode, refuse } from '../core/refuse'
 import type { User } from '../world/users'
 import { checkPassword, setPassword } from './passwords'
-import { smsCodesOf } from './smsCodes'
-
-/** `VITE_SIGNATURE_SALT` of `.env.development`. */
-const signatureSalt = 'Local#Salt2024'
+import { checkSignature, smsCodesOf } from './smsCodes'
 
 export default function login({ main, newApi, world, issueToken }: LocalServers) {
   const { users } = world
@@ -17,7 +13,7 @@ export default function login({ main, newApi, world, issueToken }: LocalServers)
   main.evenExpired.on(appEndpoints.RefreshToken, (_, user) => issueToken(user))
 
   main.anyone.on(loginEndpoints.SendLoginCode, ({ mobile, timestamp, sign }) => {
-    if (sign !== md5(signatureSalt + mobile + timestamp)) refuse(refusalCode.refused, '签名错误')
+    checkSignature(sign, mobile + timestamp)
     codes.send('login', mobile)
   })
   main.anyone.on(loginEndpoints.SmsLogin, ({ mobile, code }) => {

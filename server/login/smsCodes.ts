@@ -1,3 +1,4 @@
+import { md5 } from '../core/md5'
 import { refusalCode, refuse } from '../core/refuse'
 import { perWorld } from '../world/collections'
 import { sampleCode } from '../world/sampleAccounts'
@@ -39,6 +40,14 @@ class SmsCodes {
   use(purpose: Purpose, phone: string, code: string): void {
     this.check(purpose, phone, code).isUsed = true
   }
+}
+
+/** `VITE_SIGNATURE_SALT` of `.env.development`. */
+const signatureSalt = 'Local#Salt2024'
+
+/** Whoever asks for a code without an account signs the phone number and the time. */
+export function checkSignature(sign: string, signed: string): void {
+  if (sign !== md5(signatureSalt + signed)) refused('签名错误')
 }
 
 export const smsCodesOf = perWorld((world) => new SmsCodes(world.now))

@@ -77,9 +77,9 @@ export const groupsOf = perOwner((counselor: Counselor, world) => {
 export function teamPatientsFor(counselor: Counselor): Patient[] {
   const team = teamOf(counselor)
   if (!team) return []
-  const members = worldOf(counselor).users.all.filter(
-    (user): user is Counselor => user.role === '1' && teamOf(user)?.teamId === team.teamId,
-  )
+  const members = worldOf(counselor)
+    .users.counselors()
+    .filter((other) => teamOf(other)?.teamId === team.teamId)
   const open = members.flatMap((member) => groupsOf(member).own.filter(({ isOpen }) => isOpen))
   return [...new Set(open.flatMap((group) => [...group.members]))]
 }

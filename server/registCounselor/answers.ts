@@ -1,13 +1,10 @@
 import { type CounselorApplication, registCounselor as endpoints } from '@/api/registCounselor'
 import type { LocalServers } from '../core/localServers'
-import { md5 } from '../core/md5'
 import { refusalCode, refuse } from '../core/refuse'
-import { smsCodesOf } from '../login/smsCodes'
+import { checkSignature, smsCodesOf } from '../login/smsCodes'
 import { adminUserIdOf, type Counselor, type User } from '../world/users'
 import { applicationOf, type Application } from './data'
 
-/** `VITE_SIGNATURE_SALT` of `.env.development`. */
-const signatureSalt = 'Local#Salt2024'
 const underReview = { state: 1, remark: '', msg: '审核中' }
 
 const refused = (text: string) => refuse(refusalCode.refused, text)
@@ -39,15 +36,13 @@ export default function registCounselor({ main, world, files, issueToken }: Loca
 
   main.anyone.on(endpoints.UpCert, ({ piccode }) => files.keep(piccode))
   main.anyone.on(endpoints.HospitalInfo, ({ province, city }) => {
-    const known = world.users.all.filter(
-      (user): user is Counselor => user.role === '1' && user.province === province && user.city === city,
-    )
+    const known = world.users.counselors().filter((user) => user.province === province && user.city === city)
     const names = [...known.map(({ hospital }) => hospital), `${city}人民医院`, `${city}中医医院`]
     return [...new Set(names)].map((Hosname) => ({ Hosname }))
   })
 
   main.anyone.on(endpoints.RegisterSmsCode, ({ phone, timestamp, sign }) => {
-    if (sign !== md5(signatureSalt + phone + timestamp)) refused('签名错误')
+    checkSignature(sign, phone + timestamp)
     mayApply(world.users.byLogin(phone))
     smsCodesOf(world).send('registerCounselor', phone)
   })

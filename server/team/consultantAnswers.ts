@@ -10,8 +10,7 @@ import { teamChoiceOf, teamOf } from './data'
 
 /** The counselors and teams among whom patients choose theirs. */
 export default function consultants({ main, newApi, world, issueToken }: LocalServers) {
-  const approved = () =>
-    world.users.all.filter((user): user is Counselor => user.role === '1' && [2, 5].includes(user.review.state))
+  const approved = () => world.users.counselors().filter(({ review }) => [2, 5].includes(review.state))
 
   function rowOf(counselor: Counselor): ConsultantListItem {
     return {

@@ -114,6 +114,10 @@ export class Users {
     return this.all.filter((user) => user.role === '3')
   }
 
+  counselors(): Counselor[] {
+    return this.all.filter((user) => user.role === '1')
+  }
+
   /** Finds a user by phone number or account name. */
   byLogin(login: string): User | undefined {
     return login ? this.all.find((user) => user.phone === login || user.accountName === login) : undefined

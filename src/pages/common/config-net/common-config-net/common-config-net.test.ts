@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { provideSimulators, simulators } from '../../../../../simulators'
 import { eventually, openApp } from '../../../../../testing/app'
+import { logOut } from '@/components/pages/account/logOut'
 import { pageUrl } from '@/platform/navigation'
 import { type PluginResult, providePlugin } from '@/platform/plugins'
 import { networkType } from '@/platform/system'
@@ -27,7 +28,7 @@ async function join() {
   return app
 }
 
-it('joins the meter, remembers the network, and leaves its password out of storage and log', async () => {
+it('joins the meter, remembers the network for this user, and leaves its password out of storage and log', async () => {
   const written = vi.spyOn(console, 'log')
   const app = await join()
   await app.type('请输入网络密码', ` ${password} `)
@@ -40,10 +41,13 @@ it('joins the meter, remembers the network, and leaves its password out of stora
   const kept = Object.entries(localStorage).flat().join()
   expect([kept.includes('Wolan-Home'), kept.includes(password)]).toEqual([true, false])
   expect(JSON.stringify(written.mock.calls)).not.toContain(password)
+  const field = () => document.querySelector<HTMLInputElement>('[placeholder=请输入网络密码]')?.value
   await join()
-  await eventually(() =>
-    expect(document.querySelector<HTMLInputElement>('[placeholder=请输入网络密码]')?.value).toBe(password),
-  )
+  await eventually(() => expect(field()).toBe(password))
+  logOut()
+  await join()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(field()).toBe('')
 })
 
 it('knows the network once the user is back from joining it', async () => {

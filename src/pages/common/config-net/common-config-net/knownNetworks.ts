@@ -1,7 +1,10 @@
-import { getItem, setItem } from '@/common/storage'
+import { getItem, setUserItem } from '@/common/storage'
 import { readSecret, writeSecret } from '@/platform/secrets'
 
-/** The names of the networks to which a meter was joined, the latest last. Their passwords lie with the phone's secrets. */
+/**
+ * The names of the networks to which the user's meters were joined, the latest last. Their passwords lie with the phone's
+ * secrets, where only he finds them again: the names go with the logout.
+ */
 const storageKey = 'quorvel_config_net'
 const secretOf = (wifiName: string) => `wifi ${wifiName}`
 
@@ -21,5 +24,5 @@ export async function getConfigHistory(wifiName: string): Promise<string | undef
 
 export async function setConfigHistory(wifiName: string, password: string): Promise<void> {
   await writeSecret(secretOf(wifiName), password)
-  setItem(storageKey, [...known().filter((entry) => entry.wifiName !== wifiName), { wifiName }])
+  setUserItem(storageKey, [...known().filter((entry) => entry.wifiName !== wifiName), { wifiName }])
 }

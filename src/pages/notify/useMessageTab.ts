@@ -7,7 +7,7 @@ import type { ChatMessage } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
-import { getAccount, isLogin } from '@/common/storage'
+import { getAccount, getItem, isLogin, setUserItem } from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { updateChatBadge } from '@/mixin/chatBadge'
 import { removeTabBadge } from '@/platform/navigation'
@@ -26,10 +26,15 @@ const nothingNew: MessageClassSummary = {
   TrafficAddTime: '',
 }
 
+/** How many conversations there were last time. */
+const chatCountKey = 'message_chats'
+
 /** The user's conversations and what is new among the notices, looked up each time the tab is seen. */
 export function useMessageTab() {
   const screen = useScreen()
   const chatDataList = ref<ChatSession[]>([])
+  /** So many rows keep their place until the first answer; the notices below do not move under the finger then. */
+  const awaitedChats = ref(Number(getItem(chatCountKey)) || 0)
   /** What was looked up before stays. */
   const haveChatsFailed = ref(false)
   const MesClassData = ref(nothingNew)
@@ -58,7 +63,9 @@ export function useMessageTab() {
       const chats = await getNew(roleChatEndpoints().getChatList, undefined, { hideLoading: false })
       if (!isWanted()) return
       chatDataList.value = chats
+      awaitedChats.value = 0
       haveChatsFailed.value = false
+      setUserItem(chatCountKey, isHuawei.value ? 0 : chats.length)
     } catch (error) {
       if (isWanted()) haveChatsFailed.value = true
       throw error
@@ -84,6 +91,7 @@ export function useMessageTab() {
     newest++
     removeTabBadge(tabs.message)
     chatDataList.value = []
+    awaitedChats.value = 0
     haveChatsFailed.value = false
     MesClassData.value = nothingNew
   })
@@ -93,5 +101,5 @@ export function useMessageTab() {
     MesClassData.value = { ...MesClassData.value, [count]: 0 }
   }
 
-  return { chatDataList, haveChatsFailed, MesClassData, isHuawei, refresh, markRead }
+  return { chatDataList, awaitedChats, haveChatsFailed, MesClassData, isHuawei, refresh, markRead }
 }

@@ -10,6 +10,7 @@ import { get, getNew, post } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
 import type { DetailPatient } from '@/components/pages/doctor/patient/doctor-patient-detail/doctorPatientDetailMixin'
+import { getStorage, setStorage } from '@/mixin/indexMixin'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { PageQueries } from '@/platform/navigation'
 import { detailTabs } from './detailTabs'
@@ -29,12 +30,16 @@ export function usePatientDetail(query: Query) {
   })
   const hasCommunityId = computed(() => !checkEmpty(patient.BbsuserId))
   const profile = ref<PatientProfile>()
-  const hasHospitalTab = ref(false)
+  /** As the counselor's hospital had it last time: its tile stands among others, which would move under the finger. */
+  const hasHospitalTab = ref(getStorage('hospital_tab') === true)
   /** What is known of the patient: the cards can start, or nobody could be found. */
   const status = ref<'looking' | 'found' | 'failed'>('looking')
 
   usePermissions(patient.BbsuserId)
-  get(hospitalData.HasInHospitalTab).then((has) => (hasHospitalTab.value = has), console.warn)
+  get(hospitalData.HasInHospitalTab).then((has) => {
+    hasHospitalTab.value = has
+    setStorage('hospital_tab', has)
+  }, console.warn)
   void begin()
 
   async function begin(): Promise<void> {

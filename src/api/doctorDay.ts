@@ -13,7 +13,7 @@ export interface PosterPatient {
 }
 
 /** Each is empty while the counselor has not told it. */
-export interface CounselorProfile {
+interface CounselorProfile {
   name: string
   /** "男", "女" or "保密" */
   gender: string

@@ -30,7 +30,7 @@ export interface FollowUpField {
   zdxxxx: FollowUpOption[]
 }
 
-export interface FollowUpOption {
+interface FollowUpOption {
   ZDXXBH: number | string
   /** What it says. */
   XXMC: string

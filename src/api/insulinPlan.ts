@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric } from '@/common/ids'
 import { isRow, numberOf, recordsOf } from './answers'
 
-export interface InsulinApplication {
+interface InsulinApplication {
   /** -1 never applied, 0 waits for the review, 1 admitted, 2 refused. */
   ReviewState: number | undefined
 }
@@ -20,7 +20,7 @@ export interface PhysiqueInfo {
   DischargeDate: string | null
 }
 
-export interface PhysiquePayload {
+interface PhysiquePayload {
   bbsid: Numeric<BbsuserId>
   gender: string
   birthDate: string

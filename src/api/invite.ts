@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 
-export interface InviteRule {
+interface InviteRule {
   ID: number
 }
 

@@ -40,7 +40,7 @@ export interface OrderNotice {
 }
 
 /** One kind of what other people have done with the user's posts. */
-export interface InteractionClass {
+interface InteractionClass {
   ID: number
   Img: string
   Title: string
@@ -60,7 +60,7 @@ export interface InteractionMessage {
   articleid: number
 }
 
-export interface LetterPartner {
+interface LetterPartner {
   UserId: BbsuserId
   Photo: string
   Username: string

@@ -104,7 +104,7 @@ const readSubscriptions = (answer: unknown): MessageSubscription[] =>
   }))
 
 /** The patient's counselor, or the team that looks after the patient. */
-export interface ConsultantCard {
+interface ConsultantCard {
   id: UserId
   bbsId: BbsuserId
   doc_bbsid: BbsuserId
@@ -119,7 +119,7 @@ export interface ConsultantCard {
   show_team: boolean
 }
 
-export interface TeamMember {
+interface TeamMember {
   docid: UserId
   doc_bbsid: BbsuserId
   doc_name: string
@@ -130,7 +130,7 @@ export interface TeamMember {
   userMedal: { img: string }[]
 }
 
-export interface TeamInfo {
+interface TeamInfo {
   team_name: string
   hospital_province: string
   hospital_city: string
@@ -152,7 +152,7 @@ export interface OrderExpressTip {
 /** What a counselor's home tab is about: "0" glucose, "1" blood pressure. */
 export type HomeDisplayScheme = '0' | '1'
 
-export interface ScoreExpire {
+interface ScoreExpire {
   /** 禾点 points that expire soon. */
   Integral: number
   Show: boolean

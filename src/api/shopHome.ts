@@ -29,7 +29,7 @@ export interface GiftPack {
 }
 
 /** Coupons that the user should not forget. */
-export interface CouponReminder {
+interface CouponReminder {
   Num: number
   /** What he is told. */
   Title: string

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { rowsOf, textOf } from './answers'
 
 /** The user as the shop knows him. */
-export interface ShopMember {
+interface ShopMember {
   Username: string
   Name: string
 }

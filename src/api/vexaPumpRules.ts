@@ -22,7 +22,7 @@ export const getModeName = (mode: string | number): string => nameOf(bolusModes,
 export const getWarningStateName = (state: string | number): string => nameOf(alarms, state)
 
 /** A bolus in an hour's column of the day. */
-export interface BolusPoint {
+interface BolusPoint {
   hour: number
   /** U */
   dose: number

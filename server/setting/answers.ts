@@ -5,14 +5,14 @@ import { chatsOf } from '../hub/chats'
 import { medalsOf } from '../medal/data'
 import { teamChoiceOf, teamOf } from '../team/data'
 import type { User } from '../world/users'
-import { accountOf } from './data'
+import { accountOf, tagsOf } from './data'
 import { meterOf } from './meters'
 
 /** What the 我的 tab and the settings behind it show. */
 export default function account({ newApi, shop, world }: LocalServers) {
   const recordOf = (user: User): setting.UserInfo => {
-    const { points, tags } = accountOf(user)
-    return { name: user.name, headimg: user.avatar, integral: points, usertag: tags }
+    const { points } = accountOf(user)
+    return { name: user.name, headimg: user.avatar, integral: points, usertag: tagsOf(user) }
   }
 
   function countersOf(user: User): Omit<setting.IconState, 'remind'>[] {

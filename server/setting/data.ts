@@ -1,13 +1,12 @@
 import type { CommunityCounts, HomeDisplayScheme, UserInfo } from '@/api/setting'
 import { perOwner } from '../world/collections'
-import { isNew, type User } from '../world/users'
+import { isApproved, isNew, type User } from '../world/users'
 
 /** What the 我的 tab shows of a user, besides what other subjects know. */
 interface Account {
   /** 禾点 points, and those of them that end soon. */
   points: number
   pointsToEnd: number
-  tags: UserInfo['usertag']
   community: CommunityCounts
   /** Orders to do something about, coupons, and group buys that wait for others. */
   orders: { toDo: number; coupons: number; groupBuys: number }
@@ -25,7 +24,6 @@ export const accountOf = perOwner((user: User, world): Account => {
   const blank: Account = {
     points: 20,
     pointsToEnd: 0,
-    tags: isDoctor ? [tag('资料审核中', '#F2A01A')] : [],
     community: { followAuthor: 0, fan: 0, articlePraise: 0, articleBrowse: 0 },
     orders: { toDo: 0, coupons: isDoctor ? 0 : 2, groupBuys: 0 },
     seen: new Map(),
@@ -45,13 +43,17 @@ export const accountOf = perOwner((user: User, world): Account => {
     },
     orders: { toDo: random.whole(1, 3), coupons: random.whole(1, 6), groupBuys: random.whole(0, 1) },
   }
-  if (isDoctor) {
-    return {
-      ...busy,
-      tags: [tag('认证咨询师', '#3E86C9'), tag(user.position, '#5CB64E')],
-      workload: 5 * world.users.patientsOf(user).length,
-    }
-  }
-  const kind = user.diabetesType === '预防' ? '预防糖尿病' : `${user.diabetesType}糖尿病`
-  return { ...busy, pointsToEnd: 50, tags: [tag(kind, '#5CB64E'), tag('控糖达人', '#F2A01A')] }
+  return isDoctor ? { ...busy, workload: 5 * world.users.patientsOf(user).length } : { ...busy, pointsToEnd: 50 }
 })
+
+/** What stands below the user's name: a counselor's changes with the review. */
+export function tagsOf(user: User): UserInfo['usertag'] {
+  if (user.role === '1') {
+    return isApproved(user)
+      ? [tag('认证咨询师', '#3E86C9'), tag(user.position, '#5CB64E')]
+      : [tag('资料审核中', '#F2A01A')]
+  }
+  const { diabetesType: kind } = user
+  const kindTag = kind && tag(kind === '预防' ? '预防糖尿病' : `${kind}糖尿病`, '#5CB64E')
+  return [...(kindTag ? [kindTag] : []), ...(isNew(user) ? [] : [tag('控糖达人', '#F2A01A')])]
+}

@@ -4,13 +4,15 @@ import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { refusalCode, refuse } from '../core/refuse'
 import { medalsOf } from '../medal/data'
-import { accountOf } from '../setting/data'
-import type { Counselor } from '../world/users'
+import { careOf } from '../patientGroup/data'
+import { tagsOf } from '../setting/data'
+import { dayText } from '../world/times'
+import { type Counselor, isApproved } from '../world/users'
 import { teamChoiceOf, teamOf } from './data'
 
 /** The counselors and teams among whom patients choose theirs. */
 export default function consultants({ main, newApi, world, issueToken }: LocalServers) {
-  const approved = () => world.users.counselors().filter(({ review }) => [2, 5].includes(review.state))
+  const approved = () => world.users.counselors().filter(isApproved)
 
   function rowOf(counselor: Counselor): ConsultantListItem {
     return {
@@ -18,7 +20,7 @@ export default function consultants({ main, newApi, world, issueToken }: LocalSe
       doc_name: counselor.name,
       doc_img: counselor.avatar,
       userMedals: medalsOf(counselor),
-      usertag: accountOf(counselor).tags,
+      usertag: tagsOf(counselor),
       teamid: 0,
       hospital: counselor.hospital,
       doc_des: '',
@@ -81,6 +83,7 @@ export default function consultants({ main, newApi, world, issueToken }: LocalSe
       ?? teams().find(({ row }) => sameId(row.docid, docid))?.leader
       ?? refuse(refusalCode.refused, '该咨询师暂时不能选择')
     patient.counselorId = id
+    Object.assign(careOf(patient), { remark: '', joinedOn: dayText(world.now()) })
     teamChoiceOf(patient).isTeam = !counselor
     return issueToken(patient)
   })

@@ -81,6 +81,8 @@ const newcomers = new WeakSet<User>()
 /** The account began without a profile or an approval: whatever is filled in later, nothing has happened before. */
 export const isNew = (user: User): boolean => newcomers.has(user)
 
+export const isApproved = ({ review }: Counselor): boolean => [2, 5].includes(review.state)
+
 export class Users {
   readonly all: User[] = []
   /** The ready accounts, with a few words about each. */

@@ -14,6 +14,8 @@ import { emptyToken, getItem, setItem, setToken } from './storage'
 
 vi.mock('@/platform/http')
 vi.mock('@/platform/navigation')
+const screens = vi.hoisted(() => ({ top: undefined as { user: string } | undefined }))
+vi.mock('@/platform/screens', async (load) => ({ ...(await load<object>()), topScreen: () => screens.top }))
 const openedScreen = { hooks: { once: () => () => undefined } } as never
 vi.mock('@/platform/runtime', () => ({ appVersions: async () => ({ wgtVersion: '3.5.14.1' }) }))
 vi.mock('./quorvelLog', () => ({ submitLog: vi.fn(async () => {}) }))
@@ -371,11 +373,17 @@ describe('when another user has logged in meanwhile', () => {
     expect(notices.loading).toBeUndefined()
   })
 
+  const guest = signToken({ bbsuserid: '' }, testNow)
   it.each([
-    ['nothing that the last one has ordered', valid, { rejection: 'The user has changed' }],
-    ['what a guest has asked for', signToken({ bbsuserid: '' }, testNow), { result: 'r' }],
-  ])('sends %s', async (_, token, expected) => {
+    ['nothing that the last one has ordered', valid, 'bbs 7', { rejection: 'The user has changed' }],
+    ['nothing that he has ordered after his login had ended', guest, 'bbs 7', { rejection: 'The user has changed' }],
+    ['what a guest has asked for', guest, '', { result: 'r' }],
+  ])('sends %s', async (_, token, screenUser, expected) => {
     setToken(token)
+    screens.top = { user: screenUser }
+    onTestFinished(() => {
+      screens.top = undefined
+    })
     answers['/thing'] = [{ Status: 20001 }, { Status: 0, Result: 'r' }]
     const call = settled(request.postShop(thing, {}))
     await vi.advanceTimersByTimeAsync(10)

@@ -1,5 +1,6 @@
 import { showToast } from '@/platform/dialogs'
 import { type HttpFailure, type HttpResponse, sendHttp } from '@/platform/http'
+import { topScreen } from '@/platform/screens'
 import { networkProblem, RequestFailure } from './failure'
 import * as loading from './loading'
 import { logAddress, logText } from './logText'
@@ -47,6 +48,8 @@ interface KeptRequest extends ServerRequest {
   data: string
   /** Who made the request; empty for a guest. */
   account: string
+  /** Who had opened the screen that made it: his login may have ended meanwhile. */
+  screenUser: string
 }
 
 export function createFamily<Answer extends object>(family: ServerFamily<Answer>) {
@@ -56,7 +59,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     let headers: MoreHeaders | undefined
     try {
       headers = await (isTokenExpired(getToken()) ? renewedHeaders() : ownHeaders())
-      checkAccount(kept.account)
+      checkUser(kept)
     } catch (failure) {
       if (request.hideLoading !== false) loading.hide()
       throw failure
@@ -110,7 +113,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
         await recovery
         mayRecover = false
       }
-      checkAccount(request.account)
+      checkUser(request)
     }
   }
 
@@ -155,7 +158,14 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
 }
 
 function keep(request: ServerRequest): KeptRequest {
-  return { ...request, data: JSON.stringify(request.data ?? {}), account: getAccount() }
+  const screen = topScreen()
+  const screenUser = screen && !screen.isTab ? screen.user : '' // a tab goes on with whoever is there
+  return { ...request, data: JSON.stringify(request.data ?? {}), account: getAccount(), screenUser }
+}
+
+function checkUser({ account, screenUser }: KeptRequest): void {
+  checkAccount(account)
+  if (getAccount()) checkAccount(screenUser)
 }
 
 /** What one user has entered must not be kept in the name of the next. A login may complete what a guest has asked for. */

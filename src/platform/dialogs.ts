@@ -8,13 +8,21 @@ const defaultToastMs = 2_000
 /** The one toast and the one loading indicator that are on screen. */
 export const notices = reactive({ toast: undefined as string | undefined, loading: undefined as string | undefined })
 let toastTimer: ReturnType<typeof setTimeout> | undefined
+let toastMs = defaultToastMs
 
 /** A short text at the bottom of the screen, in place of the one shown before. */
 export function showToast(text: string, { durationMs = defaultToastMs }: { durationMs?: number } = {}): void {
-  clearTimeout(toastTimer)
   notices.toast = text
-  toastTimer = setTimeout(hideToast, durationMs)
+  toastMs = durationMs
+  runToast()
 }
+
+/** A call or another app takes nothing of a text's time. */
+function runToast(): void {
+  clearTimeout(toastTimer)
+  if (!document.hidden) toastTimer = setTimeout(hideToast, toastMs)
+}
+document.addEventListener('visibilitychange', runToast)
 
 export function hideToast(): void {
   clearTimeout(toastTimer)

@@ -68,3 +68,15 @@ it('closes one screen for a finger that taps twice, and keeps a dialog that must
   await page.goBack()
   await standsAt(page, '#/pages/index/index/index')
 })
+
+it('makes cards with charts narrow again when a phone is turned back', async () => {
+  const page = await open('pages/vexapump/vexapump-data/vexapump-data', { as: 'patient' })
+  const drawing = page.locator('.pump-day canvas')
+  await drawing.waitFor()
+  const width = async () => (await drawing.boundingBox())?.width
+  const upright = await width()
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect.poll(width).toBeGreaterThan(upright!)
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect.poll(width).toBe(upright)
+})

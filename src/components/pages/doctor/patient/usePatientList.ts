@@ -6,6 +6,8 @@ import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedR
 import { useHubNews } from '@/mixin/useHubNews'
 import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
 
+const size = 20
+
 /** The rows of a patient list, and the conditions under which the server looks for them. */
 export function usePatientList(load: (query: PatientListQuery) => Promise<PatientSummary[]>, orderKey: OrderKey) {
   /** What stands in the search field; it counts once the list begins anew. */
@@ -32,9 +34,19 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
       if (num === 1) asked = conditions() // later pages go on with the same question, whatever is typed meanwhile
       return load({ page: num, pageSize: size, ...asked })
     },
-    { key: keyOf, size: 20 },
+    { key: keyOf, size },
   )
-  useHubNews([list])
+  useHubNews([
+    {
+      get status() {
+        return list.status
+      },
+      get answeredAt() {
+        return list.answeredAt
+      },
+      reload: renewCards,
+    },
+  ])
   onEvent(['patientRemark', 'patientRead'], ({ BbsuserId, UserId, ...change }) => {
     const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, BbsuserId) || sameId(row.UserId, UserId)
     list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, ...change } : row)))
@@ -42,6 +54,20 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
   onEvent('patientRemoved', ({ BbsuserId }) => {
     list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))
   })
+
+  /** Each card in view tells what is known now, and none moves away from the finger. */
+  async function renewCards(): Promise<void> {
+    if (!list.rows.length || list.status === 'failed') return list.reload()
+    const { answeredAt } = list
+    const page = Math.floor(list.firstInView / size) + 1
+    try {
+      const known = new Map((await load({ ...asked, page, pageSize: size })).map((row) => [keyOf(row), row]))
+      known.delete(undefined)
+      if (list.answeredAt === answeredAt) list.update((rows) => rows.map((row) => known.get(keyOf(row)) ?? row))
+    } catch (failure) {
+      console.warn('The cards of the patients could not be renewed', failure)
+    }
+  }
 
   return {
     list,

@@ -6,6 +6,7 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
 import { patientGroupEndpoints as endpoints, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
+import { getNew } from '@/common/request'
 import { goBack } from '@/platform/navigation'
 
 const scrollToEnd = useListEnds()
@@ -49,18 +50,27 @@ describe('the list of all patients', () => {
     expect(lines('.patient-card h3')).not.toContain(name)
   })
 
-  it('shows what was measured while another screen was open', async () => {
+  it('shows what was measured while another screen was open, and moves no patient', async () => {
     const app = await open()
     await app.tap('我的患者')
     await eventually(() => expect(lines('.patient-card').length).toBe(20))
-    const asked = servers.sentTo(endpoints.getAllPatients).length
+    const names = lines('.patient-card h3')
     document.querySelector<HTMLElement>('.patient-card')?.click()
     await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
+
+    const [first, , ...others] = await getNew(endpoints.getAllPatients, {
+      ...lastQuery(),
+      page: 1,
+      pageSize: 20,
+    } as never)
+    const Sugar = [{ Num: 1, SugarValue: 3.1, SugarMark: '低', dataSource: 1, SugarTime: '2030-01-01 08:00:00' }]
+    const body = JSON.stringify({ code: 200, data: [...others, { ...first, Sugar }] })
+    servers.faults.next(endpoints.getAllPatients, { body })
     const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)
     await goBack()
     now.mockRestore()
-    await eventually(() => expect(servers.sentTo(endpoints.getAllPatients).length).toBe(asked + 1))
-    expect(lastQuery()).toMatchObject({ page: '1' })
+    await eventually(() => expect(lines('.patient-card')[0]).toContain('3.1'))
+    expect(lines('.patient-card h3')).toEqual(names)
   })
 
   it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {

@@ -22,6 +22,8 @@ const communityCounters = [
   ['articlePraise', '获赞'],
   ['articleBrowse', '足迹'],
 ] as const
+/** Whether there was a flash sale last time. */
+const rushKey = 'my_rush'
 const noUser: UserInfo = { name: '', headimg: '', integral: 0, usertag: [] }
 
 /** What the 我的 tab knows of its user. A load that fails leaves what is shown; another user finds nothing of the last one. */
@@ -31,6 +33,8 @@ export function useMyTab() {
   const refreshRole = useRoleRefresh(isDoctor)
   const isHuawei = ref(true)
   const rushList = shallowRef<RushListItem[]>([])
+  /** Its strip keeps its place then, and the cards below do not move under the finger. */
+  const awaitsRush = ref(Number(storage.getItem(rushKey)) > 0)
   /** Messages that came since the server last counted them. */
   const newChats = ref(0)
   const screen = useScreen()
@@ -105,6 +109,8 @@ export function useMyTab() {
   loadAll()
   void askedChannel.then(async () => {
     rushList.value = await getRushList()
+    awaitsRush.value = false
+    storage.setItem(rushKey, rushList.value.length)
   })
   trigger(umaAppMyEvent.event_me)
 
@@ -119,6 +125,7 @@ export function useMyTab() {
     oneGridList,
     bbsCardTitle,
     rushList,
+    awaitsRush,
     isCanOpenQuorvelPlus,
     ...records,
   })

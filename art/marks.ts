@@ -149,8 +149,8 @@ export const marks: Pictures = {
 
   'chat/plan.png': spot('target', 'green', 168),
   'chat/chat_report.png': spot('report', 'blue', 168),
-  'chat/plan2.png': button('target', theme, { size: 168 }),
-  'chat/chat_report2.png': button('report', blue, { size: 168 }),
+  'chat/plan2.png': spot('target', 'green', 168),
+  'chat/chat_report2.png': spot('report', 'blue', 168),
   'chat/chatgroup.png': svg(
     240,
     240,

@@ -4,7 +4,7 @@ import { groupsOf } from '../../../../../server/patientGroup/data'
 import { accountOf } from '../../../../../server/setting/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
-import { patientGroupEndpoints as endpoints, type PatientSummary } from '@/api/patientGroup'
+import { patientGroupEndpoints as endpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
 import { getNew } from '@/common/request'
 import { goBack } from '@/platform/navigation'
@@ -58,11 +58,8 @@ describe('the list of all patients', () => {
     document.querySelector<HTMLElement>('.patient-card')?.click()
     await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
 
-    const [first, , ...others] = await getNew(endpoints.getAllPatients, {
-      ...lastQuery(),
-      page: 1,
-      pageSize: 20,
-    } as never)
+    const query = { ...(lastQuery() as PatientListQuery), page: 1, pageSize: 20 }
+    const [first, , ...others] = await getNew(endpoints.getAllPatients, query)
     const Sugar = [{ Num: 1, SugarValue: 3.1, SugarMark: '低', dataSource: 1, SugarTime: '2030-01-01 08:00:00' }]
     const body = JSON.stringify({ code: 200, data: [...others, { ...first, Sugar }] })
     servers.faults.next(endpoints.getAllPatients, { body })

@@ -61,6 +61,14 @@ it('asks for page after page until one comes back short', async () => {
   expect(list.status).toBe('finished')
 })
 
+it('goes on after a page of which an odd row was dropped', async () => {
+  const list = listOf({ size: 10 })
+  await asked[0]?.answer(span(1, 9))
+  list.next()
+  await asked[1]?.answer(span(11, 12))
+  expect([ids(list).at(-1), list.status]).toEqual([12, 'finished'])
+})
+
 it('believes a server that says itself whether more follow', async () => {
   const list = listOf()
   await asked[0]?.answer({ rows: span(1, 2), more: true })

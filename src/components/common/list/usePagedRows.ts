@@ -9,7 +9,7 @@ export interface Page {
   size: number
 }
 
-/** The rows of one page. More pages follow while a page is full, unless `more` knows better. */
+/** The rows of one page. More pages follow while a page is full or nearly so, unless `more` knows better. */
 export type PageAnswer<Row> = readonly Row[] | { rows: readonly Row[]; more: boolean }
 
 export type PagingStatus =
@@ -64,6 +64,12 @@ export interface PagedRows<Row> {
   /** Scrolls so that this row stands at the top. Only a list that draws row by row can do it. */
   showRow(index: number): void
 }
+
+/**
+ * What is no record is dropped on its way here, so a page that lacks up to a fifth of its rows may have been full. Without a
+ * key the page after the last must not be asked for, since some servers then send the last one again.
+ */
+const mostOddRows = 1 / 5
 
 /** So many pages without a new row, and the server is taken to send the same one for ever. */
 const mostBarrenPages = 3
@@ -176,7 +182,9 @@ export function usePagedRows<Row>(
     const answer = await load({ num, size })
     if (!owner.isPresent()) enter() // which overtakes this try
     if (!answer) return { rows: [], more: false } // some servers say null for nothing
-    return 'rows' in answer ? answer : { rows: answer, more: answer.length >= size }
+    if ('rows' in answer) return answer
+    const leastOfFull = key === undefined ? size : Math.ceil(size * (1 - mostOddRows))
+    return { rows: answer, more: answer.length >= leastOfFull }
   }
 
   function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {

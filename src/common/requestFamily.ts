@@ -165,12 +165,17 @@ function keep(request: ServerRequest): KeptRequest {
 
 function checkUser({ account, screenUser }: KeptRequest): void {
   checkAccount(account)
-  if (getAccount()) checkAccount(screenUser)
+  checkOwner(screenUser)
 }
 
 /** What one user has entered must not be kept in the name of the next. A login may complete what a guest has asked for. */
 export function checkAccount(account: string): void {
   if (account && account !== getAccount()) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
+}
+
+/** The same for a screen whose user's login may have ended: what he enters there waits for him, and is for nobody else. */
+export function checkOwner(account: string): void {
+  if (getAccount()) checkAccount(account)
 }
 
 /** The answer as a record; some servers write it as a JSON text within the JSON. */

@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
-import { isNotDone, RequestFailure } from '@/common/failure'
+import { isNotDone } from '@/common/failure'
+import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 
 /** How a new record of one kind is sent, and found again where the answer was lost. */
@@ -31,17 +32,10 @@ export function useRecordChanges(lookAgain?: () => void) {
   let isUnsure = false
   let hasClosed = false
 
-  /** Somebody else may have logged in since the last answer: nothing is kept under his name. */
-  function checkUser(): void {
-    const present = getAccount()
-    if (account && present && present !== account)
-      throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
-  }
-
   async function enter<Entry, Stored>(entry: Entry, { send, find, withdraw }: NewRecord<Entry, Stored>): Promise<void> {
     const text = JSON.stringify(entry)
     const stored = isUnsure && sent !== undefined ? await find(JSON.parse(sent) as Entry) : undefined
-    checkUser()
+    checkOwner(account)
     const isCorrected = stored !== undefined && text !== sent
     if (isCorrected) await withdraw(stored)
     isUnsure = isCorrected // a list may still show what was withdrawn, and the new entry may be refused
@@ -51,7 +45,7 @@ export function useRecordChanges(lookAgain?: () => void) {
   }
 
   async function change<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-    checkUser()
+    checkOwner(account)
     const wasUnsure = isUnsure
     isUnsure = true // until there is an answer: the screen may close before
     try {

@@ -1,7 +1,7 @@
 import { reactive, readonly } from 'vue'
 
-/** What a counselor may do with the patient opened last. */
-const noPermissions = {
+/** What a counselor may do with a patient: nothing, until the server grants it. */
+export const noPermissions = {
   permission_chat: false,
   permission_remark: false,
   permission_target: false,
@@ -17,6 +17,7 @@ export type DetailPermissions = typeof noPermissions
 const values = reactive({
   /** Whether the counselor-team information page is open. */
   isGroupModePageOpen: false,
+  /** For the patient opened last. */
   doctorPatientDetailPermisson: noPermissions,
 })
 

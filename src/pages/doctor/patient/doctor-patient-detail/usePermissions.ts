@@ -2,13 +2,9 @@ import { watch } from 'vue'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
-import { type DetailPermissions, setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
+import { noPermissions, setDoctorPatientDetailPermisson } from '@/common/stateStore'
 import { useLoaded } from '@/mixin/useLoaded'
 import { onShow, onUnload } from '@/platform/page'
-
-const nothingAllowed = Object.fromEntries(
-  Object.keys(state.doctorPatientDetailPermisson).map((name) => [name, false]),
-) as Record<keyof DetailPermissions, boolean>
 
 /**
  * How each open page puts the permissions for its patient into the store, which has room for one patient's. The page that was
@@ -20,7 +16,7 @@ const openPages: (() => void)[] = []
 export function usePermissions(pat_bbsid: BbsuserId): void {
   const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }))
 
-  const publish = (): void => setDoctorPatientDetailPermisson({ ...nothingAllowed, ...granted.data })
+  const publish = (): void => setDoctorPatientDetailPermisson({ ...noPermissions, ...granted.data })
 
   function leave(): void {
     if (openPages.includes(publish)) openPages.splice(openPages.indexOf(publish), 1)

@@ -46,7 +46,7 @@ export class RequestFailure extends Error {
 /** Whether a request has got no answer: the server may have done what it asks for. */
 export const mayBeDone = (failure: unknown): boolean =>
   failure instanceof RequestFailure && failure.kind === 'unanswered'
-/** Whether it has certainly not made it. An error of another kind, such as one of the program, leaves both open. */
+/** Whether the server has certainly not done it. An error of another kind, such as one of the program, leaves both open. */
 export const isNotDone = (failure: unknown): boolean => failure instanceof RequestFailure && !mayBeDone(failure)
 
 export const networkProblem = '网络连接不稳定，请检查您的网络设置'

@@ -3,10 +3,14 @@ import { expect, it } from 'vitest'
 import type { PlanPatientInfo } from '@/api/patientInfo'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { getCalorie, reportOf } from '@/api/patientReportRules'
-import { assess } from './assessments'
-import { getCookBook } from './cookBook'
-import { exercisesFor, targetsFor, weightAdviceFor } from './prescriptions'
-import { figuresOf } from './reportFigures'
+import { assess } from '@/pages/doctor/patient/doctor-patient-home-scheme/assessments'
+import { getCookBook } from '@/pages/doctor/patient/doctor-patient-home-scheme/cookBook'
+import {
+  exercisesFor,
+  targetsFor,
+  weightAdviceFor,
+} from '@/pages/doctor/patient/doctor-patient-home-scheme/prescriptions'
+import { figuresOf } from '@/pages/doctor/patient/doctor-patient-home-scheme/reportFigures'
 
 const healthy = {
   ...{ sex: 1, age: 40, bc: 4, BMI: '22.0', bfz: '' },

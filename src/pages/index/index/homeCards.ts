@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import { lazyPart } from '@/components/common/lazyPart'
-import IndexPatientGlucose from '@/components/pages/index/indexPatientGlucose.vue'
+import IndexPatientGlucose from './IndexPatientGlucose.vue'
 
 /** All cards of a piece wait for the same moment, so that none comes between others that are seen already. */
 function together<Cards>(load: () => Promise<Cards>): () => Promise<Cards> {
@@ -12,8 +12,8 @@ function together<Cards>(load: () => Promise<Cards>): () => Promise<Cards> {
     }))
 }
 
-const counselorCards = together(() => import('@/components/pages/index/counselorCards'))
-const patientCards = together(() => import('@/components/pages/index/patientCards'))
+const counselorCards = together(() => import('./counselorCards'))
+const patientCards = together(() => import('./patientCards'))
 
 /**
  * The cards of each role, top to bottom; a guest gets those of a patient. Only a patient's first one comes with the home tab

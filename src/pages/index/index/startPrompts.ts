@@ -6,7 +6,7 @@ import { getCurrentDay } from '@/common/dateFormat'
 import { getNew, post } from '@/common/request'
 import { checkEmpty, getItem, getPhone, isBindDevice, isLogin, isPatient, setItem } from '@/common/storage'
 import { getUniqueGuid } from '@/common/uniqueId'
-import { homeArea } from '@/components/pages/index/homeArea'
+import { homeArea } from './homeArea'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { ScreenHandle } from '@/platform/screenHandle'
 

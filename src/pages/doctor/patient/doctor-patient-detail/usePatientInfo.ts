@@ -7,9 +7,13 @@ import { onEvent } from '@/common/events'
 import { get, getNew, getStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { useScreen } from '@/platform/page'
-import { loadProfile } from '../loadProfile'
-import { type DetailPatient, doctorPatientDetailMixin, loadingOption } from './doctorPatientDetailMixin'
-import { tellNoMeter, tellNoPhone } from './whatIsMissing'
+import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
+import {
+  type DetailPatient,
+  doctorPatientDetailMixin,
+  loadingOption,
+} from '@/components/pages/doctor/patient/doctor-patient-detail/doctorPatientDetailMixin'
+import { tellNoMeter, tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 
 declare module '@/common/events' {
   interface AppEvents {

@@ -7,7 +7,7 @@ import { checkEmpty } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
-import { tellNoPhone } from './whatIsMissing'
+import { tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 
 type Patient = Pick<TransferPatientInfo, 'BbsuserId' | 'UserId'> & { name?: string }
 

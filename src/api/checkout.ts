@@ -1,0 +1,256 @@
+import { endpoint } from '@/common/endpoint'
+import { numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { readAddresses, type ShopAddress } from './shopAddress'
+import { amountOf, codes, isYes, numbers, texts, type Yuan } from './shopAnswers'
+import { type OrderCoupon, readOrderCoupons } from './shopCoupon'
+
+/** A hospital or pharmacy where an order can be picked up. */
+export interface PickUpPoint {
+  ID: number
+  HospName: string
+  HospAddress: string
+  /** Whether pick-up is offered: only of the first point does it count. */
+  IsDefault: boolean
+}
+
+/** What a discount by pieces takes off an order. */
+export interface PieceDiscount {
+  /** Pieces that are needed. */
+  FullNum: number
+  /** In tenths of the price. */
+  Discount: number
+  /** Yuan taken off. */
+  DiscountPrice: number
+}
+
+/** When points can pay, and what they are worth. */
+export interface PointsRules {
+  /** Yuan from which an order takes points. */
+  UseFullOrder: number
+  /** Points that one must have. */
+  UseFullScore: number
+  /** Yuan for one point. */
+  MoneyPerIntegral: number
+}
+
+/** The points of a user, seen from one order. */
+export interface UsablePoints {
+  AllUserScore: number
+  /** Points that one must have before any can be used. */
+  UseFullScore: number
+  /** How many this order takes. */
+  UserUsableScore: number
+  /** Yuan for all of these. */
+  MoneyPerIntegral: number
+}
+
+/** Of which order the points or the full reduction are asked. */
+export interface OrderQuestion {
+  /** 2 from the cart, 1 else. */
+  type: 1 | 2
+  /** 0 from the cart. */
+  proId: number
+  /** The cart's lines, joined by ","; empty for one product. */
+  cartIds: string
+  buyAmount: number
+  skuId: number
+  combinaId: number | string
+  couponId: number
+  couponRecordId: number
+}
+
+/** Test strips for points, once for each user. */
+export interface PointsExchange {
+  ExchangeScore: number
+  SendProductNum: number
+}
+
+/** A product that is cheaper together with this order. */
+export interface AddOnOffer {
+  /** Sent in `proCollIds`. */
+  ID: number
+  ProductId: number
+  Title: string
+  ProImg: string
+  /** Alone, and with the order. */
+  Price: Yuan
+  MinSalePrice: Yuan
+  Num: number
+}
+
+/** A time in which paying costs less. */
+export interface PayCampaign {
+  StartTime: string
+  EndTime: string
+  /** What is still paid, in per cent. */
+  Discount: number
+}
+
+/** What orders of every kind say. */
+interface NewOrder {
+  addressType: 0
+  /** 0 for an order of which nothing is sent. */
+  addressId: number
+  /** The buyer's note. */
+  postScript: string
+  /** The user's own piece of a coupon; 0 for none. */
+  couponRecordId: number
+  payScore: number
+  platform: 'APP'
+  /** 0 by express, 1 picked up. */
+  deliverType: number
+}
+
+interface OneProduct {
+  skuId: number | ''
+  /** The variant in words. */
+  property: string
+  sellAttrIds: string
+  /** "yyyy-MM-dd"; empty for at once. */
+  deliveryTime: string
+}
+
+export interface NewCartOrder extends NewOrder {
+  cartIds: string
+  isExchange: 0 | 1
+  deliveryScopeId: number
+}
+
+/** A product at its price or for points, a combination offer, the membership. */
+export interface NewProductOrder extends NewOrder, OneProduct {
+  proId: number
+  buyAmount: number
+  exchangeType: 1
+  combinaId: number | string
+  isExchange: 0 | 1 | false
+  deliveryScopeId: number | ''
+  /** The ticked add-ons, joined by ",". */
+  proCollIds: string
+  reportID?: string
+  isInternalBuy?: number | string
+}
+
+/** A flash sale. */
+export interface NewRushOrder extends NewOrder, OneProduct {
+  promotionId: number
+  num: number
+  deliveryScopeId: number
+  proCollIds: string
+}
+
+export interface NewGroupOrder extends NewOrder, OneProduct {
+  groupActivityId: number | string
+  /** 0 starts a group. */
+  groupFoundId: number | string
+  num: number
+}
+
+const readPieceDiscount = (answer: unknown): PieceDiscount =>
+  numbers(rowOf(answer), 'FullNum', 'Discount', 'DiscountPrice')
+
+const readPickUpPoint = (row: Row): PickUpPoint => ({
+  ...numbers(row, 'ID'),
+  ...texts(row, 'HospName', 'HospAddress'),
+  IsDefault: isYes(row.IsDefault),
+})
+
+const readAddOn = (row: Row): AddOnOffer => ({
+  ...numbers(row, 'ID', 'ProductId', 'Num'),
+  ...texts(row, 'Title', 'ProImg', 'Price', 'MinSalePrice'),
+})
+
+/** The number of a new order; one without a number cannot be paid. */
+export function readOrderNumber(answer: unknown): string {
+  const number = textOf(answer)
+  if (!number) throw new Error('The shop has sent no order number')
+  return number
+}
+
+/** There may be no campaign at all. */
+export const readCampaign = (answer: unknown): PayCampaign | null => {
+  if (!answer) return null
+  const row = rowOf(answer)
+  return { ...texts(row, 'StartTime', 'EndTime'), ...numbers(row, 'Discount') }
+}
+
+/** What an order that is being prepared costs, and the order itself. */
+export const checkoutEndpoints = {
+  MoneyPerIntegral: endpoint.postShop<void, PointsRules>('/APIOrder/MoneyPerIntegral', (answer) =>
+    numbers(rowOf(answer), 'UseFullOrder', 'UseFullScore', 'MoneyPerIntegral'),
+  ),
+  GetUserUsableScore: endpoint.postShop<OrderQuestion, UsablePoints>('/APIOrder/GetUserUsableScore', (answer) =>
+    numbers(rowOf(answer), 'AllUserScore', 'UseFullScore', 'UserUsableScore', 'MoneyPerIntegral'),
+  ),
+  LoadAddress: endpoint.postShop<void, ShopAddress[]>('/APIAddress/LoadAddress', readAddresses),
+  /** The freight, in yuan. */
+  GetFareTempAmount: endpoint.postShop<
+    {
+      /** "product,its sum;" for each line that is sent. */
+      pIdsAndPrice: string
+      cityId: number
+      totalCash: number
+      /** The products that are sent, joined by ",". */
+      pId: string
+      isInternalBuy: number | string
+    },
+    Yuan
+  >('/APIOrder/GetFareTempAmount', amountOf),
+  /** All coupons of the user, each with whether this order can use it. */
+  UnUseCoupons: endpoint.postShop<
+    { proIds: string; orderAllCash: number; buyNum: string; type: 'cart' | 'detail'; cartIds: string },
+    OrderCoupon[]
+  >('/APIHome/UnUseCoupons', readOrderCoupons),
+  /** A refusal may carry a hint for the buyer. */
+  GetProductGift: endpoint.postShop<{ pid: number; buyAmount: number; cash: Yuan; skuId: number }, { Title: string }[]>(
+    '/APIOrder/GetProductGift',
+    (answer) => rowsOf(answer).map((row) => texts(row, 'Title')),
+  ),
+  SubmitOrder: endpoint.postShop<NewProductOrder, string>('/APIOrder/SubmitOrder', readOrderNumber),
+  SubmitCartOrder: endpoint.postShop<NewCartOrder, string>('/APIOrder/SubmitCartOrder', readOrderNumber),
+  /** The full reduction. */
+  GetOrderDiscount: endpoint.postShop<OrderQuestion, { DiscountValue: number }>(
+    '/APIOrder/GetOrderDiscount',
+    (answer) => numbers(rowOf(answer), 'DiscountValue'),
+  ),
+  /** Empty without an offer; refused with 70004 for who has used it. */
+  GetProductExchange: endpoint.getShop<{ proIds: string }, PointsExchange | null>(
+    '/APIOrder/GetProductExchange',
+    (answer) => (answer ? numbers(rowOf(answer), 'ExchangeScore', 'SendProductNum') : null),
+  ),
+  /** Off all pieces of the products with such a discount. */
+  GetOrderLimitDiscount: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount>(
+    '/APIOrder/GetOrderLimitDiscount',
+    readPieceDiscount,
+  ),
+  GetOrderLimitDiscountCart: endpoint.getShop<{ cartIds: string }, PieceDiscount>(
+    '/APIOrder/GetOrderLimitDiscountCart',
+    readPieceDiscount,
+  ),
+  /** Off every second or third piece alone. */
+  GetLimitDiscountSingle: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount>(
+    '/APIOrder/GetLimitDiscountSingle',
+    readPieceDiscount,
+  ),
+  GetLimitDiscountSingleCart: endpoint.getShop<{ cartIds: string }, PieceDiscount>(
+    '/APIOrder/GetLimitDiscountSingleCart',
+    readPieceDiscount,
+  ),
+  GetDeliveryScopeListV2: endpoint.postShop<{ proIds: number; skuId: number | string }[], PickUpPoint[]>(
+    '/V2/APIProductDetails/GetDeliveryScopeList',
+    (answer) => rowsOf(answer).map(readPickUpPoint),
+  ),
+  GetProductCollocationList: endpoint.postShop<{ productId: string }, AddOnOffer[]>(
+    '/APIOrder/GetProductCollocationList',
+    (answer) => rowsOf(answer).map(readAddOn),
+  ),
+  /** Whether an order with one of these products waits to be paid. */
+  HasUnpaid: endpoint.getShop<{ productId: string }, boolean>('/APIOrder/HasUnpaid', isYes),
+  GetPayDiscount: endpoint.getShop<void, PayCampaign | null>('/APIOrderPayAnother/GetPayDiscount', readCampaign),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** An order was placed with products of the cart. */
+    OrderCreateSuccess: NoPayload
+  }
+}

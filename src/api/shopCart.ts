@@ -1,0 +1,80 @@
+import { endpoint } from '@/common/endpoint'
+import { innerRowsOf, numberOf, type Row, rowOf, rowsOf } from './answers'
+import type { FullNumDiscount, OrderLine } from './orderLine'
+import { codes, numbers, texts } from './shopAnswers'
+
+/** One line of the cart. Product and variant together name it in every change. */
+export interface CartItem extends OrderLine {
+  ID: number
+  ProAttrId: number
+  ProAttr: string
+  /** The fewest pieces that are sold. */
+  QuotaDown: number
+  /** 1: the variant is no longer sold. */
+  IsExceptSKU: number
+  /** 1: the product is on sale. */
+  OnSale: number
+  IsLimitDiscount: number
+  ProSendInfo: string
+  GradeDiscount: number
+  GradeName: string
+  /** A hint above the line; empty for none. */
+  IsExchange: string
+}
+
+/** As the shop sends it; the first discount counts. */
+export type CartRow = Omit<CartItem, 'FullNumDiscountInfo'> & { FullNumDiscountInfo: FullNumDiscount[] }
+
+/** How far a total is from the next full reductions. Numbers are shown as they come. */
+export interface FullReduction {
+  AmountSatisfied: number
+  DiscountValue: number
+  /** What is missing; 0 once it is reached. */
+  Balance: number
+  AmountSatisfiedNext: number
+  DiscountValueNext: number
+  BalanceNext: number
+}
+
+const readDiscount = (row: Row): FullNumDiscount => ({
+  ...numbers(row, 'ID', 'FullNum', 'Discount', 'PromoteType'),
+  ...texts(row, 'TitleName', 'StartDate', 'EndDate'),
+})
+
+/** What the app does not know of a line goes on to the order unchanged. */
+const readCartRow = (row: Row): CartRow => ({
+  ...(row as object),
+  ...numbers(row, 'ID', 'ProId', 'ProAttrId', 'BuyNum', 'QuotaDown', 'GradeDiscount', 'SKUInfoId'),
+  ...codes(row, 'IsExceptSKU', 'OnSale', 'IsLimitDiscount', 'IsIntegral', 'IsPickUpGoods'),
+  ...texts(row, 'ProTitle', 'ProImg', 'ProAttr', 'CurrentCash', 'ProSendInfo', 'GradeName', 'IsExchange', 'SKUInfo'),
+  FullNumDiscountInfo: innerRowsOf(row.FullNumDiscountInfo).map(readDiscount),
+})
+
+export const cartEndpoints = {
+  GetCartList: endpoint.postShop<void, CartRow[]>('/APIShopCart/GetCartList', (answer) =>
+    rowsOf(answer).map(readCartRow),
+  ),
+  /** To a new count. */
+  UpdateCart: endpoint.postShop<{ pid: number; proAttrId: number; buyNum: number }>('/APIShopCart/UpdateCart'),
+  GetOrderDiscountDetails: endpoint.postShop<{ cartPrice: number }, FullReduction | null>(
+    '/APIShopCart/GetOrderDiscountDetails',
+    (answer) =>
+      answer
+        ? {
+            ...numbers(rowOf(answer), 'AmountSatisfied', 'DiscountValue', 'Balance'),
+            ...numbers(rowOf(answer), 'AmountSatisfiedNext', 'DiscountValueNext', 'BalanceNext'),
+          }
+        : null,
+  ),
+  DeleteCart: endpoint.postShop<{ pid: number; skuId: number }>('/APIShopCart/DeleteCart'),
+  /** How many pieces are in it. */
+  GetMyCarNum: endpoint.postShop<void, number>('/APIShopCart/GetMyCarNum', (answer) => numberOf(answer) ?? 0),
+  AddCart: endpoint.postShop<{
+    pid: number
+    buyNum: number
+    /** The variant's id and its text; 0 and empty without variants. */
+    proAttrId: number
+    proAttr: string
+    reportID: string
+  }>('/APIShopCart/AddCart'),
+}

@@ -1,0 +1,130 @@
+import { type Row, rowsOf } from './answers'
+import { isYes, numbers, texts, type Yuan } from './shopAnswers'
+
+/** A coupon as its card shows it, whether it can be claimed or is the user's already. */
+export interface ShopCoupon {
+  /** Of the coupon; of the user's own piece of it where a record says so. */
+  ID: number
+  CouponName: string
+  /** What it takes off. */
+  Price: Yuan
+  /** From which amount of an order; 0 for any. */
+  OrderAmount: Yuan
+  /** When it can be used, "yyyy-MM-dd hh:mm:ss". */
+  StartTime: string
+  EndTime: string
+  /** When it can be claimed; empty for one that the user has. */
+  SendStartTime: string
+  SendEndTime: string
+  /** 0: for every product. */
+  CanUseProduct: number
+  /** How many can still be claimed. */
+  Num: number
+  /** Whether the order that is being prepared can use it. */
+  IsCanUse: boolean
+}
+
+/** A coupon of the user that an order may take. */
+export interface OrderCoupon extends ShopCoupon {
+  /** Of the user's own piece: `couponRecordId`. */
+  ID: number
+  /** Of the coupon itself. */
+  CouponId: number
+}
+
+/** How far a coupon has been given away. */
+export const shareStatus = {
+  kept: 0,
+  /** Offered to a friend who has not taken it yet. */
+  offered: 1,
+  given: 2,
+} as const
+
+/** A coupon in the list of those that the user owns. */
+export interface CouponRecord {
+  /** Of the user's own piece: `couponRecordId`. */
+  ID: number
+  /** Of the coupon itself, by which products are searched. */
+  ID1: number
+  CouponName: string
+  Price: Yuan
+  OrderAmount: Yuan
+  StartTime: string
+  EndTime: string
+  CanUseProduct: number
+  /** Not 0: it may be given to a friend. */
+  IsShare: number
+  /** See `shareStatus`. */
+  ShareStatus: number
+  /** Not 0: a counselor may give it to a patient. */
+  IsCounselorShare: number
+  /** Empty and "0" are none. */
+  OrderId: string
+}
+
+/** One owned coupon, seen by its owner or by the friend to whom it is given. */
+export interface CouponRecordDetail {
+  /** Of the owned piece: `couponRecordId`. */
+  ID: number
+  /** Of the coupon itself, by which products are searched. */
+  CouponId: number
+  /** The owner, who gives it. */
+  UserId: number
+  /** Who is looking. */
+  LoginUserId: number
+  /** Who took it; 0 for nobody. */
+  ReceiveUserId: number
+  ShareName: string
+  SharePhoto: string
+  /** Who took it. */
+  Name: string
+  Photo: string
+  Price: Yuan
+  StartTime: string
+  EndTime: string
+  /** What kind of coupon it is, in the server's words. */
+  CounponType: string
+  ShareStatus: number
+}
+
+/** The lists of one's own coupons: to be used, used or given away, expired. */
+export type CouponTab = 'Unuse' | 'Used' | 'Dated'
+
+/** What every record of a coupon has. */
+const readWorth = (row: Row) => ({
+  ...texts(row, 'CouponName', 'Price', 'StartTime', 'EndTime'),
+  ...numbers(row, 'ID', 'OrderAmount', 'CanUseProduct'),
+})
+
+const readCoupon = (row: Row): ShopCoupon => ({
+  ...readWorth(row),
+  ...texts(row, 'SendStartTime', 'SendEndTime'),
+  ...numbers(row, 'Num'),
+  IsCanUse: isYes(row.IsCanUse),
+})
+
+export const readCoupons = (answer: unknown): ShopCoupon[] => rowsOf(answer).map(readCoupon)
+
+export const readOrderCoupons = (answer: unknown): OrderCoupon[] =>
+  rowsOf(answer).map((row) => ({ ...readCoupon(row), ...numbers(row, 'CouponId') }))
+
+export const readCouponRecords = (answer: unknown): CouponRecord[] =>
+  rowsOf(answer).map((row) => ({
+    ...readWorth(row),
+    ...numbers(row, 'ID1', 'IsShare', 'ShareStatus', 'IsCounselorShare'),
+    ...texts(row, 'OrderId'),
+  }))
+
+/** The first record counts. */
+export const readCouponRecordDetail = (answer: unknown): CouponRecordDetail[] =>
+  rowsOf(answer).map((row) => ({
+    ...numbers(row, 'ID', 'CouponId', 'UserId', 'LoginUserId', 'ReceiveUserId', 'ShareStatus'),
+    ...texts(row, 'ShareName', 'SharePhoto', 'Name', 'Photo', 'Price', 'StartTime', 'EndTime', 'CounponType'),
+  }))
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A counselor gave one of his coupons to a patient. */
+    COUPON_CHANGE: NoPayload
+  }
+}

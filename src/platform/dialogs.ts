@@ -41,6 +41,8 @@ export function hideLoading(): void {
 export interface ModalOptions {
   title?: string
   content?: string
+  /** Text with markup, as servers write it; stands below `content`. */
+  html?: string
   confirmText?: string
   cancelText?: string
   showCancel?: boolean

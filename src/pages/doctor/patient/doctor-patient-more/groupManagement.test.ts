@@ -26,7 +26,7 @@ it.each([
   expect(buttons()).toEqual(offered)
   if (!menu) return
   await app.tap('分组管理')
-  expect(app.text()).toBe(menu)
+  await eventually(() => expect(app.text()).toBe(menu))
 })
 
 it('acts on the group itself while the list shows another subset', async () => {

@@ -12,10 +12,7 @@ import { onTitleButton, useScreen, useTitleBar } from '@/platform/page'
 const readingMs = 500
 
 /** What the title bar offers for the group with which the screen was opened; a subset of the workbench has nothing. */
-export function useGroupMenu(
-  { wayId, dataId, wayName = '' }: { wayId: number; dataId?: string; wayName?: string },
-  openMenu: () => void,
-) {
+export function useGroupMenu({ wayId, dataId, wayName = '' }: { wayId: number; dataId?: string; wayName?: string }) {
   const screen = useScreen()
   const { setButton } = useTitleBar()
   const isOwn = Number(dataId) > 0
@@ -50,14 +47,16 @@ export function useGroupMenu(
       wayName: groupName.value,
     })
 
-  function selectItemClick(_: number, entry: string): void {
+  const settingList = isOwn ? ['设置', '编辑', '移除'] : ['设置', '移除']
+
+  const [openMenu] = useAction(async () => {
+    const entry = settingList[await screen.showActionSheet({ items: settingList })]
     if (entry === '设置') openSettings()
     else if (entry === '编辑') isRenaming.value = true
     else void remove()
-  }
+  })
 
   onTitleButton((index) => (index === 0 ? editMembers() : openMenu()))
 
-  const settingList = isOwn ? ['设置', '编辑', '移除'] : ['设置', '移除']
-  return { settingList, selectItemClick, opengroup, groupName, isRenaming }
+  return { opengroup, groupName, isRenaming }
 }

@@ -3,12 +3,12 @@ import { UpgradeLog } from '@/api/setting'
 import { post } from '@/common/request'
 import { getAPPAllVersion } from '@/common/version'
 import { useAction } from '@/mixin/useAction'
+import { useScreen } from '@/platform/page'
 
 /** The versions that run on this phone, and what the servers tell of them. */
 export function useVersions() {
+  const screen = useScreen()
   const version = ref('')
-  /** For the dialog, while it is open. */
-  const upgradeLog = ref<{ title: string; content: string }>()
   const read = getAPPAllVersion().then(({ appVersion, wgtVersion }) => {
     version.value = `${appVersion}(${wgtVersion})`
   })
@@ -16,12 +16,15 @@ export function useVersions() {
   const [showUpgradeLog] = useAction(async () => {
     await read
     const [latest] = await post(UpgradeLog, { version: version.value })
-    if (latest)
-      upgradeLog.value = {
-        title: `沃岚糖小帆${latest.Version}`,
-        content: latest.Remark.replace(/\r?\n/g, '<br/>'),
-      }
+    if (!latest) return
+    const html = latest.Remark.replace(/\r?\n/g, '<br/>')
+    await screen.showModal({
+      title: `沃岚糖小帆${latest.Version}`,
+      html,
+      confirmText: '我知道了',
+      showCancel: false,
+    })
   })
 
-  return { version, upgradeLog, showUpgradeLog }
+  return { version, showUpgradeLog }
 }

@@ -1,0 +1,88 @@
+/** How a product is sold: at its price, for 禾点 points, in a flash sale, to a group of buyers. */
+export const productKinds = ['normal', 'score', 'rush', 'group'] as const
+export type ProductKind = (typeof productKinds)[number]
+
+/** "Three pieces at 85 %": of all pieces together, or of each `FullNum`-th piece alone. */
+export interface FullNumDiscount {
+  ID: number
+  TitleName: string
+  /** "yyyy-MM-dd hh:mm:ss" */
+  StartDate: string
+  EndDate: string
+  /** Pieces that are needed; 0 for no discount. */
+  FullNum: number
+  /** In tenths of the price: 9 takes 10 % off. */
+  Discount: number
+  /** 3: every `FullNum`-th piece alone; anything else: all pieces of the lines with a discount. */
+  PromoteType: number
+}
+
+export const noDiscount: FullNumDiscount = {
+  ID: 0,
+  TitleName: '',
+  StartDate: '2022-10-25 08:56:10',
+  EndDate: '2022-10-27 08:56:14',
+  FullNum: 0,
+  Discount: 0,
+  PromoteType: 0,
+}
+
+/**
+ * One product of an order that is being prepared, from the product's page, the cart or a combination offer. It travels in the
+ * query of the order's page, whose table writes and reads it: `screen.open('/pages/shop/shop-create-order/shop-create-order',
+ * { type: 'detail', products: [line] })`. Its prices are for the user's eyes; the shop charges its own.
+ */
+export interface OrderLine {
+  /** The line of the cart from which it comes. */
+  ID?: number
+  /** The product; in a flash sale the promotion. */
+  ProId: number
+  /** The product of a flash sale. */
+  RushProID?: number
+  ProTitle: string
+  /** Yuan for one piece, two decimals. */
+  CurrentCash: number | string
+  BuyNum: number
+  ProImg: string
+  /** The chosen variant: the texts of its values, each with a blank after it. Empty for a product without variants. */
+  SKUInfo: string
+  ProAttr?: string
+  /** The variant's id; 0 without variants. */
+  SKUInfoId: number
+  ProAttrId?: number
+  /** The ids of the variant's values, joined by ";". */
+  SellAttrIds?: string
+  /** 1: points may pay a part of it. */
+  IsIntegral?: number
+  /** Points for one piece. */
+  ScoreCost?: number
+  /** 1: it has a quantity discount. */
+  IsLimitDiscount?: number
+  MembGradeId?: ''
+  /** The member level whose price it has, that price's discount, and the level's multiple of points. */
+  GradeName?: string
+  GradeDiscount?: number
+  IntegralMultiple?: number
+  /** 1: the buyer may choose until `Deliverytime` when it is sent. */
+  IsDeliveryTime?: number
+  Deliverytime?: string
+  /** 1: it can be picked up; 0: it must be sent. */
+  IsPickUpGoods?: number
+  FullNumDiscountInfo?: FullNumDiscount
+  groupActivityId?: number | string
+  /** The group that is joined; "0" starts one. */
+  groupFoundId?: number | string
+  /** Gifts of a line of the cart: "1,name|2,name". */
+  ProSendInfo?: string
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** There is more or less in the cart than before. */
+    CartNumChange: NoPayload
+    /** An order was placed: what is left of its products has changed. */
+    OrderCreateSuccessToPay: { productType: ProductKind }
+    /** An address was saved or deleted. */
+    ADDRESS_LIST_CHANGE: NoPayload
+  }
+}

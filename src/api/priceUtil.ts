@@ -1,0 +1,8 @@
+/**
+ * Writes an amount of money, in yuan, for every screen that shows one: two decimals, without the currency sign. What is missing
+ * is 0.00; a text is read as far as it is a number.
+ */
+export function formatPrice(yuan: number | string | null | undefined): string {
+  if (Number(yuan ?? 0) === 0) return '0.00'
+  return parseFloat(String(yuan)).toFixed(2)
+}

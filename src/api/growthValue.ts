@@ -1,0 +1,59 @@
+import { endpoint } from '@/common/endpoint'
+import { rowOf, rowsOf } from './answers'
+import { numbers, texts, type Yuan } from './shopAnswers'
+
+/** How far a user has come in the shop's levels. */
+export interface MemberGrowth {
+  Name: string
+  Username: string
+  /** `ID` of his level. */
+  MembGradeId: number
+  GradeName: string
+  ImgUrl: string
+  /** The growth value. */
+  AvailablePoints: number
+}
+
+/** One level; the list begins with the lowest, and ids rise with the levels. */
+export interface MemberGrade {
+  ID: number
+  GradeName: string
+  /** The growth from which it is reached. */
+  MinPoints: number
+  /** In tenths of the price; 0 for none. */
+  Discount: number
+  /** How many times the usual points are earned. */
+  IntegralMultiple: number
+}
+
+/** What a member pays for one piece. */
+export interface GradeDiscount {
+  DiscountPrice: Yuan
+  /** 0: there is no price for members. */
+  Discount: number
+  IntegralMultiple: number
+  GradeName: string
+}
+
+export const growthValueEndpoints = {
+  /** The first record counts. */
+  GetGrowthValue: endpoint.getShop<void, MemberGrowth[]>('/APIGrowthValue/GetGrowthValue', (answer) =>
+    rowsOf(answer).map((row) => ({
+      ...texts(row, 'Name', 'Username', 'GradeName', 'ImgUrl'),
+      ...numbers(row, 'MembGradeId', 'AvailablePoints'),
+    })),
+  ),
+  GetMemberGradeList: endpoint.getShop<void, MemberGrade[]>('/APIGrowthValue/GetMemberGradeList', (answer) =>
+    rowsOf(answer).map((row) => ({
+      ...texts(row, 'GradeName'),
+      ...numbers(row, 'ID', 'MinPoints', 'Discount', 'IntegralMultiple'),
+    })),
+  ),
+  GetProductGradeDiscount: endpoint.getShop<{ proId: number; totalPrice: Yuan }, GradeDiscount>(
+    '/APIProductDetails/GetProductGradeDiscount',
+    (answer) => {
+      const row = rowOf(answer)
+      return { ...texts(row, 'DiscountPrice', 'GradeName'), ...numbers(row, 'Discount', 'IntegralMultiple') }
+    },
+  ),
+}

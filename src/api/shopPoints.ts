@@ -1,0 +1,43 @@
+import { rowOf, rowsOf } from './answers'
+import { isYes, numbers, texts } from './shopAnswers'
+
+/** 禾点 that are about to expire. */
+export interface UserScoreExpire {
+  Integral: number
+  Show: boolean
+  Title: string
+  /** The rest of a sentence that begins with the number. */
+  RuleContent: string
+}
+
+/** One row of the points' ledger. */
+export interface IntegralRecordItem {
+  ActionName: string
+  /** "yyyy-MM-dd hh:mm:ss" */
+  OperTime: string
+  /** Above 0 earned, else spent. */
+  OperScore: number
+}
+
+/** One way to earn points. */
+export interface IntegralActivity {
+  ActionName: string
+  RewardScore: number
+  /** For a day. */
+  UpperLimit: number
+}
+
+export const readScore = (answer: unknown): { Score: number } => numbers(rowOf(answer), 'Score')
+
+/** Null when nothing expires. */
+export function readExpiry(answer: unknown): UserScoreExpire | null {
+  if (!answer) return null
+  const row = rowOf(answer)
+  return { ...numbers(row, 'Integral'), ...texts(row, 'Title', 'RuleContent'), Show: isYes(row.Show) }
+}
+
+export const readPointsLog = (answer: unknown): IntegralRecordItem[] =>
+  rowsOf(answer).map((row) => ({ ...texts(row, 'ActionName', 'OperTime'), ...numbers(row, 'OperScore') }))
+
+export const readPointsWays = (answer: unknown): IntegralActivity[] =>
+  rowsOf(answer).map((row) => ({ ...texts(row, 'ActionName'), ...numbers(row, 'RewardScore', 'UpperLimit') }))

@@ -1,0 +1,186 @@
+import { endpoint } from '@/common/endpoint'
+import { innerRowsOf, numberOf, type Row, rowOf, rowsOf } from './answers'
+import { codes, numbers, texts, type Yuan } from './shopAnswers'
+
+/** What a buyer can ask for; `orderReturnType` and `OrderReturnType`. */
+export const afterSaleType = {
+  /** The money alone. */
+  refund: 0,
+  returnAndRefund: 1,
+  exchange: 2,
+} as const
+export type AfterSaleType = (typeof afterSaleType)[keyof typeof afterSaleType]
+
+/** A request as the list of all requests has it. */
+export interface AfterSaleOrder {
+  OrderID: string
+  /** The state of the request, in the server's words. */
+  StatusName: string
+  proId: number
+  OrderListId: number
+  TotalCoin: Yuan
+  OrderList: { proImg: string; proName: string; proAttr: string; proNum: number }[]
+}
+
+export interface AfterSaleRecord {
+  /** Of the request; the waybill is saved on it. */
+  ID: number
+  StatusName: string
+  OrderID: string
+  ProductID: number
+  OrderlistId: number
+  ProductName: string
+  Property: string
+  ProMidImg: string
+  Num: number
+  CurrentCoin: Yuan
+  /** Points that are given back. */
+  CurrentScore: number
+  /** See `afterSaleType`. */
+  OrderReturnType: number
+  /** The kind and the reason, in the server's words. */
+  ORTypeName: string
+  ReturnTypeName: string
+  /** 0 not looked at yet, 1 accepted, 2 refused. */
+  Status: number
+  /** 4: the goods may be sent back. These are not the codes of an order. */
+  OrderStatus: number
+  AdminNote: string
+  /** Of the parcel with which the goods come back; empty until it is known. */
+  ExpressCompanyName: string
+  TransferNo: string
+  /** Where the goods are sent. */
+  Payee: string
+  PayeePhone: string
+  PayeeAdress: string
+}
+
+/** A line for which something is asked, with what has been asked for it before. */
+export interface ReturnLineDetail {
+  OrderDetails: ReturnedLine[]
+  OrdersReturn: EarlierRequest[]
+}
+
+export interface ReturnedLine {
+  ID: number
+  ProductID: number
+  Title: string
+  Property: string
+  ProSmaImg: string
+  CurrentCoin: Yuan
+  /** Points that were paid. */
+  CurrentScore: number
+  Num: number
+  /** The fewest that can be asked for. */
+  QuotaDown: number
+  /** See `orderStatus`. */
+  Status: number
+}
+
+interface EarlierRequest {
+  OrderReturnType: number
+  /** Value of the reason. */
+  ReturnType: number
+  Num: number
+  UserNote: string
+  /** Addresses of the pictures, joined by ",". */
+  UserPic: string
+}
+
+/** The most that is paid back, freight included, and the freight in it. */
+export interface RefundQuote {
+  RefundAccount: Yuan
+  RefundFreight: Yuan
+}
+
+export interface NewAfterSale {
+  orderlistId: number
+  /** Value of the reason. */
+  returnTypeVisible: number
+  numVisible: number
+  userNote: string
+  orderReturnType: AfterSaleType
+  returnPic: string
+  /** Yuan, without "¥". */
+  refundAmount: string
+}
+
+/** One page of requests. */
+export const readAfterSaleOrders = (answer: unknown): AfterSaleOrder[] =>
+  rowsOf(answer).map((row) => ({
+    ...texts(row, 'OrderID', 'StatusName', 'TotalCoin'),
+    ...numbers(row, 'proId', 'OrderListId'),
+    OrderList: innerRowsOf(row.OrderList).map((line) => ({
+      ...texts(line, 'proImg', 'proName', 'proAttr'),
+      ...numbers(line, 'proNum'),
+    })),
+  }))
+
+/** The first record counts. */
+export const readAfterSales = (answer: unknown): AfterSaleRecord[] =>
+  rowsOf(answer).map((row) => ({
+    ...texts(row, 'StatusName', 'OrderID', 'ProductName', 'Property', 'ProMidImg', 'CurrentCoin'),
+    ...texts(row, 'ORTypeName', 'ReturnTypeName', 'AdminNote', 'ExpressCompanyName', 'TransferNo'),
+    ...texts(row, 'Payee', 'PayeePhone', 'PayeeAdress'),
+    ...numbers(row, 'ID', 'ProductID', 'OrderlistId', 'Num', 'CurrentScore'),
+    ...codes(row, 'OrderReturnType', 'Status', 'OrderStatus'),
+  }))
+
+const readReturnedLine = (row: Row): ReturnedLine => ({
+  ...texts(row, 'Title', 'Property', 'ProSmaImg', 'CurrentCoin'),
+  ...numbers(row, 'ID', 'ProductID', 'CurrentScore', 'Num'),
+  ...codes(row, 'Status'),
+  QuotaDown: numberOf(row.QuotaDown) || 1,
+})
+
+const readEarlierRequest = (row: Row): EarlierRequest => ({
+  ...texts(row, 'UserNote', 'UserPic'),
+  ...numbers(row, 'Num'),
+  ...codes(row, 'OrderReturnType', 'ReturnType'),
+})
+
+/** Asking for the money back, for a return or for another piece. */
+export const orderReturnedEndpoints = {
+  GetReturnReason: endpoint.postShop<void, { Dictionary_name: string; Dictionary_type: number }[]>(
+    '/APIOrderReturned/GetReturnReason',
+    (answer) => rowsOf(answer).map((row) => ({ ...texts(row, 'Dictionary_name'), ...codes(row, 'Dictionary_type') })),
+  ),
+  /** The first record counts. */
+  GetOrderListDetails: endpoint.postShop<{ orderlistId: number }, ReturnLineDetail[]>(
+    '/APIOrderReturned/GetOrderListDetails',
+    (answer) =>
+      rowsOf(answer).map(({ OrderDetails, OrdersReturn }) => ({
+        OrderDetails: innerRowsOf(OrderDetails).map(readReturnedLine),
+        OrdersReturn: innerRowsOf(OrdersReturn).map(readEarlierRequest),
+      })),
+  ),
+  GetRefundCoinV2: endpoint.postShop<{ orderListId: number; returnNum: number }, RefundQuote>(
+    '/V2/APIOrderReturned/GetRefundCoin',
+    (answer) => texts(rowOf(answer), 'RefundAccount', 'RefundFreight'),
+  ),
+  AddReturned: endpoint.postShop<NewAfterSale>('/APIOrderReturned/AddReturned'),
+  /** Takes a list with one data URL; its answer is the picture's address after a ",". */
+  AddReturnedPic: endpoint.postShop<{ picCode: string[] }, string>('/APIHome/AddReturnedPic'),
+}
+
+/** The parcel with which goods come back. */
+export const returnExpressEndpoints = {
+  OrdersReturned: endpoint.postShop<{ orderID: string; proId: number }, AfterSaleRecord[]>(
+    '/APIOrderReturned/OrdersReturned',
+    readAfterSales,
+  ),
+  GetlogisCompanyList: endpoint.getShop<{ page: number; pageSize: number }, { Name: string }[]>(
+    '/APIOrderReturned/GetlogisCompanyList',
+    (answer) => rowsOf(answer).map((row) => texts(row, 'Name')),
+  ),
+  ORSendGoods: endpoint.postShop<{ ordRetdId: number; transferNo: string; expressCompanyName: string }>(
+    '/APIOrderReturned/ORSendGoods',
+  ),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** An after-sale request was filed. */
+    ReturnSuccess: NoPayload
+  }
+}

@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
+import { type AdminUserId, type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
 
 /** A team of counselors, as one of them sees it. */
 export interface CounselorTeam {
@@ -34,6 +34,41 @@ export const noTeam: CounselorTeam = {
   hospitalId: 0,
   hospitalName: '',
   isAdmin: false,
+}
+
+/** One counselor of a team, in the list of its members. */
+export interface TeamMember {
+  id: number
+  bbsId: BbsuserId
+  /** The counselor on the store server. */
+  storeuserid: AdminUserId
+  name: string
+  headImg: string
+  hospitalName: string
+  /** What is told of him; first the number of his patients, then his workload. */
+  memberTags: readonly { key: string; value: string }[]
+}
+
+/** A team, or one of its counselors, in the tree of teams. */
+export interface TeamTreeNode {
+  /** True or 1 for a team. */
+  is_teaminfo: boolean | number
+  teamid: number
+  teamname: string
+  teamimg: string
+  /** The counselor; for a team its leader. */
+  doc_bbsid: BbsuserId
+  doc_name: string
+  doc_img: string
+  storeuserid: AdminUserId
+  total_members: number
+  total_patient: number
+  /** Per cent. */
+  normal_sugar_ratio: number | string
+  total_chat: number
+  total_return_visit: number
+  history_workload: number
+  children?: readonly TeamTreeNode[]
 }
 
 /** Teams of counselors. */

@@ -8,6 +8,16 @@ export interface WorkloadEntry {
   count_workload: number
 }
 
+/** One kind of workload with all that it has brought in. */
+export interface WorkloadCategory {
+  categoryid: number
+  img: string
+  title: string
+  /** May hold simple markup. */
+  content: string
+  count_workload: number
+}
+
 /** What a counselor's patients bring in. */
 export const workloadEndpoints = {
   patientWorkloadCount: endpoint.getNew<{ pat_bbs: BbsuserId }, number>('/ConsultantWorkload/patient/count'),

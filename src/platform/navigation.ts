@@ -43,6 +43,18 @@ export type To<Url, Options> =
     ? [query?: QueryFor<Url>, options?: Options]
     : [query: QueryFor<Url>, options?: Options]
 
+declare const outside: unique symbol
+/** The address of a screen that somebody else has written. */
+type OutsideAddress = `/${KnownRoute}?${string}` & { readonly [outside]: true }
+
+/**
+ * For an address from a server, a push or a link: the build cannot know whether its route and query are right. The screen
+ * reads the query as any other; one that the app does not have opens nothing.
+ */
+export function addressFromOutside(route: string, query?: object): OutsideAddress {
+  return writeAddress(`/${route.replace(/^\//, '')}`, query) as OutsideAddress
+}
+
 /** Builds an address; objects travel as JSON, what is undefined or null is left out. */
 export function pageUrl<Url extends `/${KnownRoute}`>(route: Url, query: QueryFor<Url>): `${Url}?${string}` {
   return writeAddress(route, query) as `${Url}?${string}`

@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { defineComponent } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
-import { goBack, openPage, pageStack, restoreStack, switchTab } from './navigation'
+import { addressFromOutside, goBack, openPage, pageStack, restoreStack, switchTab } from './navigation'
 import { pageQuery, useScreen } from './page'
 import { id } from './query'
 import type { ScreenHandle } from './screenHandle'
@@ -13,6 +13,7 @@ enableAutoUnmount(afterEach)
 
 const asking = '/pages/notify/notify-duolin/notify-comment'
 const other = '/pages/my/setting/about-us/about-us'
+const review = '/pages/shop/shop-comment/shop-comment'
 const handles: Record<string, ScreenHandle> = {}
 const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
 const dialog = () => document.querySelector('dialog[open]')
@@ -21,7 +22,7 @@ const createScreen = (route: string) =>
   defineComponent({
     setup() {
       handles[`/${route}`] = useScreen()
-      if (route.includes('order')) pageQuery({ id: id() })
+      if (`/${route}` === review) pageQuery({ pid: id() })
       return () => route
     },
   })
@@ -45,11 +46,11 @@ it('opens screens next to its own, replaces itself and shows tabs', async () => 
   screen.open('./notify-praise', undefined, {})
   expect(routes()).toEqual(['index', 'notify-comment', 'notify-praise'])
   await goBack()
-  screen.redirect('/pages/shop/order/order', { id: 1 })
-  expect(pageStack().map(({ query }) => query)).toEqual([{}, { id: '1' }])
+  screen.redirect(review, { pid: 1 })
+  expect(pageStack().map(({ query }) => query)).toEqual([{}, { pid: '1' }])
   expect(screen.isOpen()).toBe(false)
   await flushPromises()
-  handles['/pages/shop/order/order']!.open('/pages/my/my/my')
+  handles[review]!.open('/pages/my/my/my')
   expect(routes()).toEqual(['my'])
 })
 
@@ -115,7 +116,7 @@ it('gives dialogs their turns while the screen is seen', async () => {
 })
 
 it('says that there is nothing to open where the address lacks what the screen needs', async () => {
-  await openPage('/pages/shop/order/order?id=undefined')
+  await openPage(addressFromOutside(review, { pid: 'undefined' }))
   await flushPromises()
   expect(document.querySelector('[role=alert]')?.textContent).toContain('没有找到要打开的内容')
   document.querySelector<HTMLElement>('[role=alert] button')?.click()

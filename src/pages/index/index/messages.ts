@@ -18,7 +18,7 @@ import {
   type PushEvent,
   type PushMessage,
 } from '@/nativeplugins/youMengPushPlugin'
-import { openPage } from '@/platform/navigation'
+import { addressFromOutside, openPage } from '@/platform/navigation'
 
 /** A screen opens this long after the tap: the app may still be coming up. */
 const openingMs = 1_000
@@ -107,7 +107,8 @@ function openArticle({ title, id }: PushMessage): void {
 
 function openProduct({ id, productType = '', promotionId = '', groupActivityId = '' }: PushMessage): void {
   if (!id) return
-  later(() => openPage('/pages/shop/shop-detail/shop-detail', { proId: id, productType, promotionId, groupActivityId }))
+  const query = { proId: id, productType, promotionId, groupActivityId }
+  later(() => openPage(addressFromOutside('/pages/shop/shop-detail/shop-detail', query)))
 }
 
 async function openLiveRoom({ id }: PushMessage): Promise<void> {

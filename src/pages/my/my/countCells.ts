@@ -52,7 +52,7 @@ export const countCells: Readonly<Record<'counselor' | 'patient', readonly Count
       key: 'waitShareCount',
       name: '我的拼团',
       show: true,
-      tap: ({ screen }) => screen.open('/pages/shop/order/order', { orderType: '6' }),
+      tap: ({ screen }) => screen.open('/pages/shop/order/order', { orderType: 6 }),
     },
   ],
 }
@@ -62,7 +62,7 @@ function openMessages({ screen }: MyTab): void {
 }
 
 function openOrders({ screen }: MyTab): void {
-  screen.open('/pages/shop/order/order', { orderType: '' })
+  screen.open('/pages/shop/order/order')
 }
 
 function openCoupons({ screen }: MyTab): void {

@@ -1,0 +1,12 @@
+import { number, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+
+export const queries = {
+  /** The points that can still be earned today. */
+  '/pages/common/sign/common-sign-explain/common-sign-explain': { noRewardHedian: optional(number()) },
+  /** The group of tasks whose rules are shown. */
+  '/pages/common/task/task-explain/task-explain': { groupName: optional(text()) },
+} satisfies QueryTable
+
+declare module '@/platform/navigation' {
+  interface PageQueries extends QueriesOf<typeof queries> {}
+}

@@ -1,0 +1,15 @@
+import type { AdminUserId, SsoId } from '@/common/ids'
+import { asGiven, id, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+
+export const queries = {
+  '/pages/doctor/patient/doctor-patient-order-list/doctor-patient-order-list': {
+    ssoUserId: optional(asGiven<SsoId>()),
+    adminUserId: optional(asGiven<AdminUserId | 0>()),
+    patientName: optional(text()),
+  },
+  '/pages/doctor/patient/doctor-patient-order-detail/doctor-patient-order-detail': { orderid: id() },
+} satisfies QueryTable
+
+declare module '@/platform/navigation' {
+  interface PageQueries extends QueriesOf<typeof queries> {}
+}

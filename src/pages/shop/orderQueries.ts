@@ -1,0 +1,49 @@
+import type { ShopOrderLine } from '@/api/shopOrder'
+import { asGiven, id, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+
+/** What is shown of a line where the buyer asks for his money back or writes a review. */
+type BoughtProduct = Pick<ShopOrderLine, 'Title' | 'ProSmatwoImg' | 'CurrentCoin' | 'Num'>
+type LineToReturn = BoughtProduct & { orderId: string; orderlistId: number }
+type LineToReview = BoughtProduct & Pick<ShopOrderLine, 'ProductID'>
+
+/** After buying: orders, parcels, returns, reviews, coupons and points. */
+export const queries = {
+  /** The tab to open first, by its number; without it all orders. */
+  '/pages/shop/order/order': { orderType: optional(number()) },
+  '/pages/shop/order/detail': { orderid: id() },
+  '/pages/shop/shipping/shipping': {
+    orderId: id(),
+    /** Without the two the parcel is found by its order. */
+    logisCompany: optional(text()),
+    transferNo: optional(text()),
+  },
+  '/pages/shop/refund/refund-type': {
+    orderId: id(),
+    orderlistId: number(),
+    /** The order's state, in the server's words. */
+    orderStatusName: optional(text()),
+    refundInfo: json<LineToReturn>('orderId', 'orderlistId'),
+  },
+  /** 0 asks for money alone, 1 gives the product back for its money, 2 for another piece. */
+  '/pages/shop/refund/refund': { type: oneOf(0, 1, 2), orderId: id(), orderlistId: number() },
+  '/pages/shop/order/refundDetail': {
+    orderid: id(),
+    /** The product's. */
+    pId: number(),
+    orderlistId: optional(number()),
+    orderStatusName: optional(text()),
+  },
+  '/pages/shop/refund/refund-express': { orderID: id(), proId: number() },
+  '/pages/shop/shop-comment/shop-add-comment': { orderID: id(), productInfo: json<LineToReview>('ProductID') },
+  '/pages/shop/user/coupon/detail': {
+    couponRecordId: number(),
+    /** Who gives it away, in the card that his friend has opened. */
+    shareUserId: optional(asGiven<number | string>()),
+  },
+  /** The points to show, where the opener knows them. */
+  '/pages/shop/account/integral': { count: optional(number()) },
+} satisfies QueryTable
+
+declare module '@/platform/navigation' {
+  interface PageQueries extends QueriesOf<typeof queries> {}
+}

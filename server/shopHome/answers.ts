@@ -1,4 +1,4 @@
-import { type GiftPack, shopHomeEndpoints } from '@/api/shopHome'
+import { type GiftPack, shopMain } from '@/api/shopHome'
 import type { LocalServers } from '../core/localServers'
 import { pictureAddress } from '../core/pictures'
 import { startNewsOf } from '../home/data'
@@ -46,8 +46,8 @@ const giftPack: GiftPack = {
 
 /** What the shop gives to new users. */
 export default function shopHome({ shop, world }: LocalServers) {
-  shop.onGet(shopHomeEndpoints.GetRegisterCouponsList, () => giftPack)
-  shop.onGet(shopHomeEndpoints.GetCouponsRemind, () => {
+  shop.onGet(shopMain.GetRegisterCouponsList, () => giftPack)
+  shop.onGet(shopMain.GetCouponsRemind, () => {
     const { endingCoupons: Num } = startNewsOf(world)
     return { Num, Title: Num ? `您有${Num}张优惠券即将过期` : '' }
   })

@@ -1,4 +1,6 @@
 import { endpoint } from '@/common/endpoint'
+import { innerRowsOf, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { numbers, texts, type Yuan } from './shopAnswers'
 
 export interface GiftProduct {
   ProID: number
@@ -35,8 +37,85 @@ interface CouponReminder {
   Title: string
 }
 
+/** A banner, and where a tap on it leads: what kind of thing, and its id. */
+export interface ShopAd {
+  ImgPath: string
+  UrlType: string
+  APPUrl: string
+}
+
+/** A class of products, which has a tab of its own. "99" is what the company's own people can buy. */
+export interface ProductClass {
+  ID: string
+  Title: string
+  /** Shown after the title. */
+  num?: number | undefined
+}
+
+/** A cell of a grid of products, as the shop's first page and the lists of promotions show it. */
+export interface ProductCell {
+  id: number
+  img: string
+  name: string
+  /** Ready to be shown, as it comes. */
+  price: string
+  tip: string
+  DiscountTitle?: string
+  /** On a small button behind the price. */
+  buttonText?: string
+  /** "2": a picture across the whole width. */
+  classType?: string
+  /** Before the offer. */
+  originalPrice?: Yuan
+}
+
+export interface ShopFloor {
+  title: string
+  proList: ProductCell[]
+}
+
+/** A product in the list of its class. */
+export interface FloorProduct {
+  ID: number
+  ProBigImg: string
+  Title: string
+  DiscountTitle: string
+  /** Shown as it comes. */
+  Cash: Yuan
+  buttonText: string
+  PromoLanguage: string
+}
+
+const readCell = (row: Row): ProductCell => ({
+  ...numbers(row, 'id'),
+  ...texts(row, 'img', 'name', 'price', 'tip', 'DiscountTitle', 'buttonText', 'classType'),
+})
+
 /** The shop's first page. */
-export const shopHomeEndpoints = {
-  GetRegisterCouponsList: endpoint.getShop<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList'),
+export const shopMain = {
+  GetAdList: endpoint.postShop<void, { adList: ShopAd[]; notice: string }>('/APIProduct/GetAdList/1', (answer) => {
+    const row = rowOf(answer)
+    return {
+      adList: innerRowsOf(row.adList).map((ad) => texts(ad, 'ImgPath', 'UrlType', 'APPUrl')),
+      notice: textOf(row.notice),
+    }
+  }),
+  /** The floors, as a file. */
+  indexJson: endpoint.getShopJson<void, ShopFloor[]>('/api/APIProduct/GetProList', (answer) =>
+    rowsOf(answer).map((row) => ({ ...texts(row, 'title'), proList: innerRowsOf(row.proList).map(readCell) })),
+  ),
   GetCouponsRemind: endpoint.getShop<void, CouponReminder | null>('/APICoupon/GetCouponsRemind'),
+  GetProClass: endpoint.postShop<void, ProductClass[]>('/APIProduct/GetProClass', (answer) =>
+    rowsOf(answer).map((row) => ({
+      ...texts(row, 'ID', 'Title'),
+      num: numberOf(row.num),
+    })),
+  ),
+  GetFloorProList: endpoint.postShop<{ categoryId: string }, FloorProduct[]>('/APIProduct/GetFloorProList', (answer) =>
+    rowsOf(answer).map((row) => ({
+      ...numbers(row, 'ID'),
+      ...texts(row, 'ProBigImg', 'Title', 'DiscountTitle', 'Cash', 'buttonText', 'PromoLanguage'),
+    })),
+  ),
+  GetRegisterCouponsList: endpoint.getShop<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList'),
 }

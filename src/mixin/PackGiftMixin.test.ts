@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
-import { type GiftPack, shopHomeEndpoints } from '@/api/shopHome'
+import { type GiftPack, shopMain } from '@/api/shopHome'
 import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
 import { pages } from '@/pages'
@@ -11,9 +11,9 @@ import { useLocalServers } from '../../testing/localServers'
 import { usePackGift } from './PackGiftMixin'
 
 const servers = useLocalServers()
-const asked = () => servers.sentTo(shopHomeEndpoints.GetRegisterCouponsList).length
+const asked = () => servers.sentTo(shopMain.GetRegisterCouponsList).length
 const answer = (pack: GiftPack | string) =>
-  servers.faults.next(shopHomeEndpoints.GetRegisterCouponsList, { body: JSON.stringify({ Status: 0, Result: pack }) })
+  servers.faults.next(shopMain.GetRegisterCouponsList, { body: JSON.stringify({ Status: 0, Result: pack }) })
 
 /** The gifts on a screen that has just been opened. */
 function giftsOnScreen() {
@@ -56,7 +56,7 @@ it('asks again on the next screen while there was nothing to show', async () => 
   servers.signIn('patient')
   answer({})
   answer('暂无活动')
-  servers.faults.next(shopHomeEndpoints.GetRegisterCouponsList, { code: 500 })
+  servers.faults.next(shopMain.GetRegisterCouponsList, { code: 500 })
   for (let time = 0; time < 3; time++) expect((await open()).seen).toEqual([false, true, false])
   answer({ productList: [] })
   expect((await open()).seen).toEqual([false, true, true])

@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { type GiftCoupon, type GiftPack, type GiftProduct, shopHomeEndpoints } from '@/api/shopHome'
+import { type GiftCoupon, type GiftPack, type GiftProduct, shopMain } from '@/api/shopHome'
 import { onEvent } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
 import { getShop } from '@/common/request'
@@ -48,7 +48,7 @@ export function usePackGift() {
 
   async function getPackGiftDataOnly(): Promise<[error: null, pack: GiftPack | null] | [error: '错误', pack: null]> {
     try {
-      return [null, await getShop(shopHomeEndpoints.GetRegisterCouponsList)]
+      return [null, await getShop(shopMain.GetRegisterCouponsList)]
     } catch (error) {
       console.log('GetRegisterCouponsList', error)
       return ['错误', null]

@@ -8,7 +8,7 @@ import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
 import { patientInfo } from '@/api/patientInfo'
 import { getUserInfo } from '@/api/setting'
-import { shopHomeEndpoints } from '@/api/shopHome'
+import { shopMain } from '@/api/shopHome'
 import { providePlugin } from '@/platform/plugins'
 
 const { BloodsugarList, BloodSugarDataReport, getInputSugarDataState } = glucoseEndpoints
@@ -68,11 +68,11 @@ it('asks on a first visit for one thing after the other', async () => {
   onTestFinished(provideSimulators())
   vi.spyOn(Math, 'random').mockReturnValue(0)
   returnConsentOf(patient()).hasModule = 1
-  servers.faults.next(shopHomeEndpoints.GetRegisterCouponsList, { delayMs: 30 })
+  servers.faults.next(shopMain.GetRegisterCouponsList, { delayMs: 30 })
   const app = await openApp(page, { as: 'patient', withGifts: true })
   const dialogs = () => document.querySelectorAll('dialog[open]').length
   await app.sees('请打开手机中的通知设置')
-  await eventually(() => expect(servers.sentTo(shopHomeEndpoints.GetRegisterCouponsList)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(shopMain.GetRegisterCouponsList)).toHaveLength(1))
   await new Promise((resolve) => setTimeout(resolve, 60))
   expect(dialogs()).toBe(1)
   await app.tap('暂不设置')

@@ -1,0 +1,80 @@
+import { endpoint } from '@/common/endpoint'
+import { innerRowsOf, isRow, rowsOf } from './answers'
+import { numbers, texts, type Yuan } from './shopAnswers'
+
+/** A combination offer in the list: several products at one price. */
+export interface CollocationOffer {
+  /** `colloId` */
+  ID: number
+  Title: string
+  /** Of the whole set. */
+  TotalCoin: Yuan
+  OrderList: { proImg: string }[]
+}
+
+export interface CollocationProduct {
+  ProductId: number
+  Title: string
+  /** Alone. */
+  Cash: Yuan
+  /** Pieces in the set. */
+  Num: number
+  ProBigImg: string
+  IsIntegral: number
+}
+
+/** One offer with its products; it can be bought between its two times. */
+export interface Collocation {
+  collModel: { ID: number; Title: string; Price: Yuan; StartTime: string; EndTime: string }
+  List: CollocationProduct[]
+}
+
+/** A product with a discount on several pieces. */
+export interface DiscountedProduct {
+  ID: number
+  Title: string
+  Cash: Yuan
+  ProBigImg: string
+  /** The discount in words. */
+  DiscountTitle: string
+}
+
+export const collocationEndpoints = {
+  /** Ten for each page, from 1. */
+  GetCollocationList: endpoint.postShop<{ page: number }, CollocationOffer[]>(
+    '/APIProduct/GetCollocationList',
+    (answer) =>
+      rowsOf(answer).map((row) => ({
+        ...numbers(row, 'ID'),
+        ...texts(row, 'Title', 'TotalCoin'),
+        OrderList: innerRowsOf(row.OrderList).map((product) => texts(product, 'proImg')),
+      })),
+  ),
+}
+
+export const collocationProductEndpoints = {
+  /** The first record counts. */
+  GetCollProListByColloId: endpoint.postShop<{ colloId: number }, Collocation[]>(
+    '/APIProduct/GetCollProListByColloId',
+    (answer) =>
+      rowsOf(answer).map(({ collModel, List }) => {
+        const offer = isRow(collModel) ? collModel : {}
+        return {
+          collModel: { ...numbers(offer, 'ID'), ...texts(offer, 'Title', 'Price', 'StartTime', 'EndTime') },
+          List: innerRowsOf(List).map((row) => ({
+            ...numbers(row, 'ProductId', 'Num', 'IsIntegral'),
+            ...texts(row, 'Title', 'Cash', 'ProBigImg'),
+          })),
+        }
+      }),
+  ),
+}
+
+export const limitDiscountEndpoints = {
+  GetNumLimitPro: endpoint.getShop<void, DiscountedProduct[]>('/APIProduct/GetLimitDiscount', (answer) =>
+    rowsOf(answer).map((row) => ({
+      ...numbers(row, 'ID'),
+      ...texts(row, 'Title', 'Cash', 'ProBigImg', 'DiscountTitle'),
+    })),
+  ),
+}

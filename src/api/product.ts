@@ -1,0 +1,252 @@
+import { endpoint } from '@/common/endpoint'
+import { innerRowsOf, isRow, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import type { FullNumDiscount } from './orderLine'
+import { isYes, numbers, texts, type Yuan } from './shopAnswers'
+import { readCoupons, type ShopCoupon } from './shopCoupon'
+
+/** What a buyer reads of a product, in whichever of the four ways it is sold. */
+export interface ProductText {
+  Title: string
+  /** The line below the title. */
+  Note: string
+  /** The line that makes one want it. */
+  PromoLanguage: string
+  /** Foreign HTML. */
+  Content: string
+  /** Empty for none. */
+  VideoID: string
+}
+
+/** What holds for every piece of a product. */
+export interface ProductTerms {
+  /** The fewest pieces that are sold at once. */
+  QuotaDown: number
+  /** 1: from `MultipleNum` pieces on each costs `MultipleAgePrice`, or the chosen variant's. */
+  IsMultiple: number
+  MultipleNum: number
+  MultipleAgePrice: Yuan
+  /** 1: 禾点 may pay a part of it. */
+  IsIntegral: number
+  /** 1: the buyer may choose until `Deliverytime` when it is sent. */
+  IsDeliveryTime: number
+  Deliverytime: string
+  /** 1: it can be picked up. */
+  IsPickUpGoods: number
+}
+
+/** A product that is sold for money or for 禾点. */
+export interface ShopProduct extends ProductText, ProductTerms {
+  ID: number
+  Cash: Yuan
+  /** For the company's own people. */
+  InternalPrice: Yuan
+  /** The price of a points product. */
+  ScoreCost: number
+  /** 禾点 that an order earns, without variants. */
+  GivePoint: number
+  Thumb: string
+  ProMidtwoImg: string
+  StockNum: number
+  BuyCount: number
+  /** The most pieces of one order; 0 for no limit. */
+  BuyNum: number
+  /** 0: it may go into the cart. */
+  IsAddCart: number
+}
+
+/** One choice for each attribute makes a variant. */
+export interface ProductSku {
+  SellAttrType: SkuAttribute[]
+  SellAttr: SkuValue[]
+  ProSkuInfo: SkuRecord[]
+}
+export interface SkuAttribute {
+  ID: number
+  Name: string
+}
+export interface SkuValue {
+  ID: number
+  SellAttrTypeId: number
+  SellAttrValue: string
+  SellAttrValueId: number
+}
+/** A variant. What is not known of its price is an empty text. */
+export interface SkuRecord {
+  ID: number
+  /** Its values' ids in the attributes' order, joined by ";". */
+  SellAttrIds: string
+  SalePrice: Yuan
+  InternalPrice: Yuan
+  /** For each piece when several are bought. */
+  MultipleAgePrice: Yuan
+  GroupPrice: Yuan
+  /** In stock. */
+  Num: number
+  /** The most that one buyer may have in a flash sale; 0 for no limit. */
+  MaxSaleCount: number
+  /** 禾点 that one piece earns. */
+  GiveIntegral: number
+}
+
+export interface ProductPhoto {
+  Pic: string
+}
+export interface ProductVideo {
+  CoverURL: string
+  Plays: { Format: string; PlayURL: string }[]
+}
+export interface FullReductionOffer {
+  AmountSatisfied: number
+  DiscountValue: number
+}
+/** One product of an offer that sells several at one price. */
+export interface CombinedProduct {
+  ColloId: number
+  ProBigImg: string
+  Title: string
+  Cash: Yuan
+}
+/** What the buyer will really pay, as the shop expects it. */
+export interface EstimatedPrice {
+  EstimatedPrice: Yuan
+  SalePrice: Yuan
+  GradePrice: Yuan
+  IntegralPrice: Yuan
+  CouponPrice: Yuan
+}
+/** A flash sale of the same product. */
+export interface RunningSale {
+  /** 1: it is running. */
+  isRushIng: number
+  promotionId: number
+  Cash: Yuan
+}
+
+export const readProductText = (row: Row): ProductText => ({
+  ...texts(row, 'Title', 'Note', 'PromoLanguage', 'Content', 'VideoID'),
+})
+
+export const readProductTerms = (row: Row): ProductTerms => ({
+  ...numbers(row, 'IsMultiple', 'MultipleNum', 'IsIntegral', 'IsDeliveryTime', 'IsPickUpGoods'),
+  ...texts(row, 'MultipleAgePrice', 'Deliverytime'),
+  QuotaDown: Math.max(1, numberOf(row.QuotaDown) ?? 1),
+})
+
+export function readSku(answer: unknown): ProductSku {
+  const row = isRow(answer) ? answer : {} // a product without variants has none
+  return {
+    SellAttrType: innerRowsOf(row.SellAttrType).map((type) => ({ ...numbers(type, 'ID'), ...texts(type, 'Name') })),
+    SellAttr: innerRowsOf(row.SellAttr).map((value) => ({
+      ...numbers(value, 'ID', 'SellAttrTypeId', 'SellAttrValueId'),
+      ...texts(value, 'SellAttrValue'),
+    })),
+    ProSkuInfo: innerRowsOf(row.ProSkuInfo).map((sku) => ({
+      ...numbers(sku, 'ID', 'Num', 'MaxSaleCount', 'GiveIntegral'),
+      ...texts(sku, 'SellAttrIds', 'SalePrice', 'InternalPrice', 'MultipleAgePrice', 'GroupPrice'),
+    })),
+  }
+}
+
+export const readPhotos = (answer: unknown): ProductPhoto[] =>
+  rowsOf(answer)
+    .map((row) => texts(row, 'Pic'))
+    .filter(({ Pic }) => Pic)
+
+const readDiscounts = (answer: unknown): FullNumDiscount[] =>
+  rowsOf(answer).map((row) => ({
+    ...numbers(row, 'ID', 'FullNum', 'Discount', 'PromoteType'),
+    ...texts(row, 'TitleName', 'StartDate', 'EndDate'),
+  }))
+
+export const productDetailEndpoints = {
+  GetProDetail: endpoint.postShop<{ pid: number; isInternalBuy: 0 | 1 }, ShopProduct>(
+    '/APIProduct/GetProDetail',
+    (answer) => {
+      const row = rowOf(answer)
+      return {
+        ...readProductText(row),
+        ...readProductTerms(row),
+        ...numbers(row, 'ID', 'ScoreCost', 'GivePoint', 'StockNum', 'BuyCount', 'BuyNum'),
+        ...texts(row, 'Cash', 'InternalPrice', 'Thumb', 'ProMidtwoImg'),
+        IsAddCart: numberOf(row.IsAddCart) ?? 1,
+      }
+    },
+  ),
+  GetProPhoto: endpoint.postShop<{ pid: number }, ProductPhoto[]>('/APIProduct/GetProPhoto', readPhotos),
+  GetProSKU: endpoint.postShop<{ pid: number; isInternalBuy: 0 | 1 }, ProductSku>('/APIProduct/GetProSKU', readSku),
+  GetCollocationPoruducts: endpoint.postShop<{ pId: number }, CombinedProduct[]>(
+    '/APIProduct/GetCollocationPoruducts',
+    (answer) =>
+      rowsOf(answer).map((row) => ({ ...numbers(row, 'ColloId'), ...texts(row, 'ProBigImg', 'Title', 'Cash') })),
+  ),
+  GetCouponProduct: endpoint.postShop<{ pId: number }, ShopCoupon[]>('/APICoupon/GetCouponProduct', readCoupons),
+  /** Claims one piece of a coupon. */
+  AddCouponRecord: endpoint.postShop<{ couponId: number }>('/APICoupon/AddCouponRecord'),
+  /** Claims one of each, their ids joined by ","; answers the claimed ones in the same way. */
+  AddCouponRecordNum: endpoint.postShop<{ couponIds: string }, string>('/APICoupon/AddCouponRecordNum', textOf),
+  /** What can be claimed in the coupon centre. */
+  GetCouponsList: endpoint.postShop<void, ShopCoupon[]>('/APICoupon/GetCouponsList', readCoupons),
+  GetGiftList: endpoint.postShop<{ proId: number }, { Title: string }[]>('/APIProduct/GetGiftList', (answer) =>
+    rowsOf(answer).map((row) => texts(row, 'Title')),
+  ),
+  GetOrderPromotionsV2: endpoint.postShop<{ proId: number }, FullReductionOffer[]>(
+    '/V2/APIProduct/GetOrderPromotions',
+    (answer) => rowsOf(answer).map((row) => numbers(row, 'AmountSatisfied', 'DiscountValue')),
+  ),
+  GetPlay: endpoint.post<{ videoId: string }, ProductVideo>('/PlayVideo/GetPlay', (answer) => {
+    const row = rowOf(answer)
+    return { ...texts(row, 'CoverURL'), Plays: innerRowsOf(row.Plays).map((play) => texts(play, 'Format', 'PlayURL')) }
+  }),
+  /** Counts who looks at which variant; the name is empty without variants. */
+  ProClickCount: endpoint.postShop<{ pid: number; sellAttrName: string }>('/APIProduct/ProClickCount'),
+  /** The shop sends one offer or a list of them. */
+  GetProductExchange: endpoint.getShop<{ proId: number }, { Remark: string }[]>(
+    '/APIProduct/GetProductExchange',
+    (answer) => rowsOf(isRow(answer) ? [answer] : answer || null).map((row) => texts(row, 'Remark')),
+  ),
+  GetFullNumDiscount: endpoint.getShop<{ proId: number }, FullNumDiscount[]>(
+    '/APIProduct/GetFullNumDiscount',
+    readDiscounts,
+  ),
+  /** The picture of a mini-program's code that leads to `path` with the short query `scene`. */
+  GetProductQRCode: endpoint.getShop<{ path: string; scene: string; imgTitle: string | undefined }, string>(
+    '/APIProduct/GetProductQRCode',
+    textOf,
+  ),
+  IsPromotion: endpoint.getShop<{ proId: number; sellAttrIds: string }, RunningSale>(
+    '/APIProduct/IsPromotion',
+    (answer) => {
+      const row = isRow(answer) ? answer : {}
+      return { ...numbers(row, 'isRushIng', 'promotionId'), ...texts(row, 'Cash') }
+    },
+  ),
+  /** Null when there is nothing to expect. */
+  GetEstimatedPrice: endpoint.getShop<{ proId: number; sellAttrIds: string }, EstimatedPrice | null>(
+    '/APIProductDetails/GetEstimatedPrice',
+    (answer) =>
+      isRow(answer) ? texts(answer, 'EstimatedPrice', 'SalePrice', 'GradePrice', 'IntegralPrice', 'CouponPrice') : null,
+  ),
+}
+
+/** What is asked before an order. */
+export const orderCheckEndpoints = {
+  /** The product to show in place of this one; 0 for none. */
+  IsJumpProduct: endpoint.getShop<{ proId: number }, number>(
+    '/APIOrder/IsJumpProduct',
+    (answer) => numberOf(answer) ?? 0,
+  ),
+  IsJumpPromotionProduct: endpoint.getShop<{ promotionId: number }, number>(
+    '/APIOrder/IsJumpPromotionProduct',
+    (answer) => numberOf(answer) ?? 0,
+  ),
+  /** True as long as the products of an unpaid order are as they were; else the message says what has changed. */
+  CheckOrderProduct: endpoint.getShop<{ orderId: string }, { Result: boolean; Msg: string }>(
+    '/APIOrder/CheckOrderProduct',
+    (answer) => ({ Result: isYes(rowOf(answer).Result), ...texts(rowOf(answer), 'Msg') }),
+  ),
+}
+
+export const memberBuyPowerEndpoints = {
+  /** Refuses whoever may not buy the product. */
+  MemberBuyPower: endpoint.postShop<{ pid: number }>('/APIOrder/MemberBuyPower'),
+}

@@ -1,0 +1,42 @@
+import { endpoint } from '@/common/endpoint'
+import { rowsOf } from './answers'
+import { numbers, texts, type Yuan } from './shopAnswers'
+
+/** A product that was found. */
+export interface FoundProduct {
+  ID: number
+  Title: string
+  ProBigImg: string
+  /** The middle size. */
+  ProMidImg: string
+  PromoLanguage: string
+  Cash: Yuan
+  /** For the company's own people. */
+  InternalPrice: Yuan
+  /** In 禾点, for a points product. */
+  ScoreCost: number
+  /** 1: its variants cost more or less, and the price is the lowest one. */
+  HasSKU: number
+}
+
+const readFound = (answer: unknown): FoundProduct[] =>
+  rowsOf(answer).map((row) => ({
+    ...numbers(row, 'ID', 'ScoreCost', 'HasSKU'),
+    ...texts(row, 'Title', 'ProBigImg', 'ProMidImg', 'PromoLanguage', 'Cash', 'InternalPrice'),
+  }))
+
+/** "99" lists what the company's own people can buy, 2 what is sold for 禾点. */
+export type SearchKind = '' | '99' | 2
+
+export const productSearchEndpoints = {
+  /** What is shown before anything was searched. */
+  GetFloorProList: endpoint.postShop<{ categoryId: number | string; keyWord: string }, FoundProduct[]>(
+    '/APIProduct/GetFloorProList',
+    readFound,
+  ),
+  /** Ten for each page, from 1. `coupon`: what it is good for. */
+  SearchProList: endpoint.postShop<
+    { keyWord?: string; coupon?: number | string; page: number; proType: SearchKind },
+    FoundProduct[]
+  >('/APIProduct/SearchProList', readFound),
+}

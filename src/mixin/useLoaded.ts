@@ -4,6 +4,7 @@ import { getAccount } from '@/common/storage'
 import { reportUncaughtError } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
 import { getStorage, setStorage } from './indexMixin'
+import { joinLoads } from './useLoadsBelow'
 import { useOwner } from './useOwner'
 
 interface Options<Answer> {
@@ -221,6 +222,7 @@ export function useLoaded<Answer>(
     if (key && isClearingFailure()) setStorage(toValue(key), null) // it may be what could not be drawn
   })
   forget()
+  if (of || auto) joinLoads(loaded)
   if (of) {
     const follow = (next: unknown) => {
       if (next === undefined) aim(undefined)

@@ -1,0 +1,56 @@
+import {
+  computed,
+  hasInjectionContext,
+  inject,
+  type InjectionKey,
+  nextTick,
+  onScopeDispose,
+  provide,
+  shallowReactive,
+  watch,
+} from 'vue'
+
+/** Something that a component loads, or has failed to draw. */
+interface Load {
+  readonly status: string
+  reload(): unknown
+}
+
+const loadsKey: InjectionKey<Set<Load>> = Symbol('loads')
+
+/** Every `useLoaded` is known to the nearest component above it that asks for its loads. */
+export function joinLoads(load: Load): void {
+  const loads = hasInjectionContext() ? inject(loadsKey, undefined) : undefined
+  if (!loads) return
+  loads.add(load)
+  onScopeDispose(() => loads.delete(load))
+}
+
+/**
+ * What all components below this one load by themselves, as one:
+ *
+ *     const cards = useLoadsBelow()
+ *     const list = usePullDown(cards.reload)
+ */
+export function useLoadsBelow() {
+  const loads = shallowReactive(new Set<Load>())
+  provide(loadsKey, loads)
+  const have = (status: string): boolean => [...loads].some((load) => load.status === status)
+  const areLoading = computed(() => have('loading'))
+
+  /** Waits until nothing loads any more, also of what has come onto the screen meanwhile. Ends with whether all is there. */
+  async function ended(): Promise<boolean> {
+    await nextTick() // what is new on the screen has begun by then
+    if (areLoading.value) await new Promise((resolve) => watch(areLoading, resolve, { flush: 'post', once: true }))
+    return !have('failed')
+  }
+
+  return {
+    ended,
+    reload(): Promise<boolean> {
+      for (const load of loads) void load.reload()
+      return ended()
+    },
+    haveFailed: () => have('failed'),
+  }
+}

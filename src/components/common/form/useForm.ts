@@ -1,8 +1,40 @@
-import { computed, getCurrentInstance, type MaybeRefOrGetter, ref, toValue } from 'vue'
+import {
+  computed,
+  getCurrentInstance,
+  inject,
+  type InjectionKey,
+  type MaybeRefOrGetter,
+  onScopeDispose,
+  provide,
+  ref,
+  toValue,
+} from 'vue'
 import * as toast from '@/common/toast'
 
 /** A text says what is wrong; anything else that the field may stay as it is. */
 type Rule = () => string | false | undefined
+
+/** A field that knows itself what may be typed into it. */
+interface CheckedField {
+  fault(): string | undefined
+  mark(): void
+}
+const checkedFields: InjectionKey<Set<CheckedField>> = Symbol('checked fields')
+
+/**
+ * What is wrong with the text of a field, once its user has left it (`leave`) or wants to save. The form around it, the
+ * nearest `useForm`, saves nothing before it is right.
+ */
+export function useOwnFault(fault: () => string | undefined) {
+  const fields = inject(checkedFields, undefined)
+  if (!fields) throw new Error('A field that checks what is typed needs a form that asks it: useForm')
+  const isMarked = ref(false)
+  const leave = () => (isMarked.value = true)
+  const field = { fault, mark: leave }
+  fields.add(field)
+  onScopeDispose(() => fields.delete(field))
+  return { fault: computed(() => (isMarked.value ? fault() : undefined)), leave }
+}
 
 /**
  * The checks of a form, in the order in which they are made. The first that fails is told in a toast and marked at its
@@ -17,12 +49,14 @@ type Rule = () => string | false | undefined
  *     <van-field v-model="name" label="真实姓名" :error-message="faults.name" />
  *     <FormCard title="工牌" :fault="faults.photo">…</FormCard>
  *
- * One step of a long form checks its own fields: `check('name', 'phone')`. Where a server names the fields, the rules come as
- * a getter.
+ * Number fields refuse by themselves what is no number or beyond their limits; the rules need not say it again. One step of a
+ * long form checks its own fields: `check('name', 'phone')`. Where a server names the fields, the rules come as a getter.
  */
 export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Field, Rule>>) {
   const owner = getCurrentInstance()
   const marked = ref<Field>()
+  const typedFields = new Set<CheckedField>()
+  provide(checkedFields, typedFields)
 
   const faults = computed(() => {
     const field = marked.value as Field | undefined
@@ -30,12 +64,20 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
   })
 
   function check(...fields: Field[]): boolean {
+    const refused = [...typedFields].find((field) => field.fault())
+    refused?.mark()
+    if (refused) return refuse(undefined, refused.fault())
     const present = toValue(rules)
     const inOrder = Object.keys(present) as Field[]
     const missed = inOrder.find((field) => (!fields.length || fields.includes(field)) && present[field]())
-    marked.value = missed
-    if (missed === undefined) return true
-    toast.show(present[missed]() || '')
+    if (missed !== undefined) return refuse(missed, present[missed]() || '')
+    marked.value = undefined
+    return true
+  }
+
+  function refuse(field: Field | undefined, why?: string): false {
+    marked.value = field
+    toast.show(why)
     setTimeout(showMarked) // once the mark stands and the form takes taps again
     return false
   }

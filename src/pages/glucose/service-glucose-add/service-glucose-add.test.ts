@@ -101,7 +101,7 @@ it('asks for what is missing, one thing after the other', async () => {
     await app.tap('保存')
     return app.toasts.at(-1)
   }
-  for (const value of ['', '33.4']) {
+  for (const value of ['', '33.4', '60', '-3', '1.2.3']) {
     await app.type('0', value)
     expect(await saved()).toBe('请输入正确血糖值')
   }
@@ -120,8 +120,8 @@ const outOfSteps = '超出血糖值范围，请选择LOW或HIGH'
 it.each([
   ['6.25', undefined, '6.25'],
   ['６。２', undefined, '6.2'],
-  ['60', undefined, '50'],
-  ['-3', undefined, '0'],
+  ['60', undefined, '60'],
+  ['-3', undefined, '-3'],
   ['5.6', '加0.1', '5.7'],
   ['', '加0.1', '0.1'],
   ['0.3', '减0.1', '0.2'],

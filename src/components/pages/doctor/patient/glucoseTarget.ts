@@ -6,8 +6,8 @@ export type TargetPreset = GlucoseTarget & { name: string }
 /** The `refer` of the counselor's own values; each preset has another one. */
 export const ownTarget = 0
 
-/** A target that is being chosen; the own values stay in it while a preset is. */
-export interface TargetForm extends Partial<Record<'cqdxt' | 'cqgxt' | 'chdxt' | 'chgxt', number>> {
+/** A target that is being chosen; the own values, as typed, stay in it while a preset is. */
+export interface TargetForm extends Partial<Record<'cqdxt' | 'cqgxt' | 'chdxt' | 'chgxt', number | string>> {
   refer?: number
 }
 

@@ -1,0 +1,25 @@
+import type { NumberLimits } from '@/common/typedNumber'
+
+type Limits = Required<Pick<NumberLimits, 'least' | 'most'>> & NumberLimits
+
+/** What a living person can have; anything else is a slip of typing. Both ends are believable. */
+export const bodyLimits = {
+  ageYears: { least: 0, most: 120, decimals: 0 },
+  heightCm: { least: 50, most: 250 },
+  weightKg: { least: 2, most: 500 },
+  waistCm: { least: 30, most: 250 },
+  bodyMassIndex: { least: 8, most: 100 },
+  glucoseMmolL: { least: 0.5, most: 60 },
+  /** HbA1c. */
+  glycatedPercent: { least: 2, most: 25 },
+  systolicMmHg: { least: 40, most: 300, decimals: 0 },
+  diastolicMmHg: { least: 20, most: 200, decimals: 0 },
+  cholesterolMmolL: { least: 0.3, most: 60 },
+  triglyceridesMmolL: { least: 0.05, most: 150 },
+  lipoproteinMmolL: { least: 0.05, most: 40 },
+  urineAlbumin: { least: 0, most: 10_000 },
+  /** Of one injection. */
+  insulinUnits: { least: 0.1, most: 300 },
+  /** Of one day. */
+  exerciseMinutes: { least: 0, most: 1440, decimals: 0 },
+} as const satisfies Record<string, Limits>

@@ -18,6 +18,11 @@ export interface Call {
   status?: number
 }
 
+/** How tests name what they ask about: an endpoint of the app, or its path. */
+export type EndpointOrPath = string | { readonly path: string }
+
+export const pathOf = (endpoint: EndpointOrPath): string => (typeof endpoint === 'string' ? endpoint : endpoint.path)
+
 export function queryOf({ url }: Request): Readonly<Record<string, string>> {
   return Object.fromEntries(new URL(url).searchParams)
 }

@@ -44,7 +44,12 @@ export type QueryTexts<Payload> = {
   [Key in keyof Payload]: string & (Payload[Key] extends AnyId | undefined ? Payload[Key] : unknown)
 }
 
-export type Handler<Payload, Answer, Caller> = (payload: Payload, user: Caller, call: Call) => Answer | Promise<Answer>
+/** The third argument has the parameters in the address of a POST in `query`, and the headers. */
+export type Handler<Payload, Answer, Caller, Query = unknown> = (
+  payload: Payload,
+  user: Caller,
+  call: Call & { query: QueryTexts<Query> },
+) => Answer | Promise<Answer>
 
 type Admission = 'users' | 'patients' | 'counselors' | 'anyone' | 'expired'
 
@@ -90,11 +95,11 @@ class Endpoints<
   ) {}
 
   /** Answers a POST; `payload` is its JSON body. */
-  on<Payload, Answer>(
-    endpoint: Endpoint<Post, Payload, Answer>,
-    handler: Handler<NoInfer<Payload>, NoInfer<Answer>, Caller>,
+  on<Payload, Answer, Query>(
+    endpoint: Endpoint<Post, Payload, Answer, Query>,
+    handler: Handler<NoInfer<Payload>, NoInfer<Answer>, Caller, NoInfer<Query>>,
   ) {
-    this.add(endpoint, 'POST', handler)
+    this.add(endpoint.path, 'POST', handler)
   }
 
   /** Answers a GET; `payload` holds its query texts. */
@@ -102,13 +107,13 @@ class Endpoints<
     endpoint: Endpoint<Get, Payload, Answer>,
     handler: Handler<QueryTexts<NoInfer<Payload>>, NoInfer<Answer>, Caller>,
   ) {
-    this.add(endpoint, 'GET', handler)
+    this.add(endpoint.path, 'GET', handler)
   }
 
   /** Keeps the picture of a multipart upload and answers its address. */
   onUpload(endpoint: Endpoint<Upload, FormData, string>) {
     this.add(
-      endpoint,
+      endpoint.path,
       'POST',
       async (form: FormData) => {
         const file = [...form.values()].find((value) => typeof value !== 'string')
@@ -119,10 +124,10 @@ class Endpoints<
     )
   }
 
-  private add<Payload, Answer>(
+  private add<Payload, Answer, Query>(
     path: string,
     method: Route['method'],
-    handler: Handler<Payload, Answer, Caller>,
+    handler: Handler<Payload, Answer, Caller, Query>,
     isUpload = false,
   ) {
     const { family, admits } = this

@@ -1,3 +1,4 @@
+import { type EndpointOrPath, pathOf } from './calls'
 import type { Envelope } from './family'
 
 /** How the next answer goes wrong. Without `status`, `body`, `code` or `offline` it is the ordinary one, only later. */
@@ -28,11 +29,11 @@ export class Faults {
   private waiting: { path: string; fault: Fault; left: number }[] = []
 
   /**
-   * `next('/Login/RefreshTk', { status: 500, times: 3 })`. The path is an endpoint's, or its first segments; `/` means every
+   * `next(loginEndpoints.SmsLogin, { status: 500, times: 3 })`, or a path or its first segments; `/` means every
    * request. Of several faults that meet a request the one ordered first is used up first.
    */
-  next(path: string, fault: Fault) {
-    this.waiting.push({ path: path.replace(/\/+$/, ''), fault, left: fault.times ?? 1 })
+  next(path: EndpointOrPath, fault: Fault) {
+    this.waiting.push({ path: pathOf(path).replace(/\/+$/, ''), fault, left: fault.times ?? 1 })
   }
 
   clear() {

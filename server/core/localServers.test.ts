@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import { loginEndpoints } from '@/api/login'
 import { appEndpoints } from '@/common/appEndpoints'
-import { type Endpoint, endpoint, type RequestMethod } from '@/common/endpoint'
+import { Endpoint, endpoint, type RequestMethod } from '@/common/endpoint'
 import { generateSignInfo } from '@/common/generateSignInfo'
 import type { Fault } from './faults'
+import { type EndpointOrPath, pathOf } from './calls'
 import { createLocalServers, type LocalServers } from './localServers'
 import { md5 } from './md5'
 import { refuse } from './refuse'
@@ -12,7 +13,7 @@ import { sampleAccounts, sampleCode, samplePassword } from '../world/sampleAccou
 
 const env = import.meta.env
 const origin = 'http://192.168.1.5:5173'
-const note = '/Note/add' as Endpoint<RequestMethod, { text: string }, { id: number }>
+const note = new Endpoint<RequestMethod, { text: string }, { id: number }>('/Note/add')
 
 interface Sent {
   token?: string
@@ -34,11 +35,11 @@ function send(servers: LocalServers, address: string, given: Sent = {}): Promise
 /** What the main server answers. */
 async function post(
   servers: LocalServers,
-  path: string,
+  path: EndpointOrPath,
   body: unknown,
   token: string,
 ): Promise<Record<string, unknown>> {
-  return (await (await send(servers, env.VITE_QUORVEL_API_URL + path, { token, body })).json()) as Record<
+  return (await (await send(servers, env.VITE_QUORVEL_API_URL + pathOf(path), { token, body })).json()) as Record<
     string,
     unknown
   >
@@ -201,7 +202,8 @@ describe('logging in', () => {
   it('sets a new password for a known number with the right code', async () => {
     const servers = createLocalServers()
     const phone = sampleAccounts.patient.login
-    const ask = async (path: string, body: object) => (await post(servers, path, body, servers.issueToken())).code
+    const ask = async (endpoint: EndpointOrPath, body: object) =>
+      (await post(servers, endpoint, body, servers.issueToken())).code
     const reset = (code: string) => ask(loginEndpoints.UserResetPwd, { phone, code, pwd: md5('new') })
     await ask(loginEndpoints.ResetPwdSmsCode, { phone, code: '' })
     expect([await reset('000000'), await ask(loginEndpoints.Login, { user: phone, pwd: md5('new') })]).toEqual([

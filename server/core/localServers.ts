@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { bbsuserId } from '@/common/ids'
 import { answer } from './answer'
-import { type Call, queryOf, readPayload } from './calls'
+import { type Call, type EndpointOrPath, pathOf, queryOf, readPayload } from './calls'
 import { families, familyAt } from './families'
 import { Family, Routes } from './family'
 import { Faults, spoiltAnswer } from './faults'
@@ -31,7 +31,7 @@ export interface LocalServers {
   /** The latest thousand calls, oldest first. */
   requests: Call[]
   /** What was sent to one endpoint, oldest first, failed calls included. */
-  sentTo(path: string): unknown[]
+  sentTo(endpoint: EndpointOrPath): unknown[]
   /** Answers like the network: rejects when the connection fails, else resolves with any status. */
   fetch(request: Request): Promise<Response>
   /** A token that carries the user's present state; without a user that of a logged-out phone. */
@@ -72,7 +72,7 @@ export function createLocalServers(options: WorldOptions = {}): LocalServers {
     faults,
     requests,
     fetch,
-    sentTo: (path) => requests.filter((call) => call.path === path).map((call) => call.payload),
+    sentTo: (endpoint) => requests.filter(({ path }) => path === pathOf(endpoint)).map((call) => call.payload),
     issueToken: (user) => signToken(claimsOf(user, world), world.now()),
     userOf(token) {
       const claims = readToken(token)

@@ -59,9 +59,9 @@ it.each(['patient', 'counselor'] as const)('offers a %s nothing that the app wou
 })
 
 it.each([
-  [homeEndpoints.Docmainpage, 11, 13, 14, 6, 27, 7],
-  [homeEndpoints.DocmainBppage, 34, 35, 33, 37, 38, 36],
-] as const)("counts in the counselor's week whom the lists behind %s show", async (endpoint, ...ways) => {
+  [homeEndpoints.Docmainpage, [11, 13, 14, 6, 27, 7]],
+  [homeEndpoints.DocmainBppage, [34, 35, 33, 37, 38, 36]],
+] as const)("counts in the counselor's week whom the lists behind %s show", async (endpoint, ways) => {
   servers.signIn('counselor')
   const week = await getNew(endpoint)
   const query = { dataId: '0', page: 1, pageSize: 1000, search: '' }

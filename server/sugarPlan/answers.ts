@@ -1,5 +1,4 @@
 import { sugarPlanEndpoints, type WeeklyTestPlan } from '@/api/sugarPlan'
-import type { BbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
@@ -45,7 +44,7 @@ export default function sugarPlan({ main, newApi, world }: LocalServers) {
   )
   counselors.on(sugarPlanEndpoints.SetWeekSuggest, (days, counselor, { query }) => {
     if (days.length !== 7) refuse(refusalCode.refused, '方案不完整')
-    testPlanOf(patientFor(counselor, { BbsuserId: query.bbsid as BbsuserId }))[1] = days
+    testPlanOf(patientFor(counselor, { BbsuserId: query.bbsid }))[1] = days
   })
   counselors.onGet(sugarPlanEndpoints.DailySuggest, ({ yhbh, bbsid }, counselor) =>
     suggestionsOf(patientFor(counselor, { BbsuserId: bbsid, UserId: yhbh })),

@@ -1,6 +1,7 @@
 /*
  * What enters from a server is checked here, once, at its endpoint: a field that is missing costs itself, an odd row costs at
- * most itself, and the screens can rely on the records' types.
+ * most itself, and the screens can rely on the records' types. A reader spreads the row and repairs what the screens use: what
+ * else the server keeps in a record goes back with it when it is saved.
  *
  *     listReminds: endpoint.getNew<void, Reminder[]>('/SugarRemind/listReminds', (answer) =>
  *       rowsOf(answer).map((row) => ({ ...row, sugar_time: textOf(row.sugar_time), sjd: textOf(row.sjd) }) as Reminder),

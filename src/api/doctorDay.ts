@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { isRow, numberOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, rowsOf, textOf, withTexts } from './answers'
 
 /** A patient on the poster of the doctors' day. */
 export interface PosterPatient {
@@ -32,15 +32,9 @@ export const doctorDayEndpoints = {
     })),
   ),
   /** The counselor's own profile. */
-  getConsultantInfo: endpoint.getNew<void, CounselorProfile>('/MyHome/getConsultantInfo', (answer) => {
-    const { name, gender, birthDate, heightCm } = isRow(answer) ? answer : {}
-    return {
-      name: textOf(name),
-      gender: textOf(gender),
-      birthDate: textOf(birthDate),
-      heightCm: textOf(heightCm),
-    }
-  }),
+  getConsultantInfo: endpoint.getNew<void, CounselorProfile>('/MyHome/getConsultantInfo', (answer) =>
+    withTexts(isRow(answer) ? answer : {}, 'name', 'gender', 'birthDate', 'heightCm'),
+  ),
   /** The picture of the code by which patients join the counselor; `isFreshen` 1 makes a new code. */
   GetQrCodeProgram: endpoint.getStore<{ isFreshen: 0 | 1 }, { ProQRCode: string }>(
     '/AdminUser/GetQrCodeProgram',

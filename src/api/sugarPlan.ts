@@ -73,7 +73,7 @@ export const sugarPlanEndpoints = {
     readTestPlan,
   ),
   /** The seven days; the patient stands in the address: `withQuery(SetWeekSuggest, { bbsid })`. */
-  SetWeekSuggest: endpoint.postNew<TestPlanDay[], void>('/consultant/patientdetail/setSugarPlan'),
+  SetWeekSuggest: endpoint.postNew<TestPlanDay[], void, { bbsid: BbsuserId }>('/consultant/patientdetail/setSugarPlan'),
   /** The counselor's remark on the plan. A patient sends `userid` 0 for himself. */
   getWeekSuggestRemark: endpoint.post<{ userid: UserId; pat_bbsid?: BbsuserId }, string>(
     '/BloodSugarSuggest/getWeekSuggestRemark/2.9.4',

@@ -5,8 +5,9 @@ import { testNow } from '../../testing/setup'
 import { saveTemporaryFile } from '@/platform/files'
 import { openPage, pageStack } from '@/platform/navigation'
 import { appEndpoints } from './appEndpoints'
-import { type Endpoint, endpoint, type RequestMethod, withQuery } from './endpoint'
+import { Endpoint, endpoint, type RequestMethod, withQuery } from './endpoint'
 import { events } from './events'
+import { type BbsuserId, bbsuserId } from './ids'
 import * as request from './request'
 import * as storage from './storage'
 
@@ -14,7 +15,7 @@ vi.mock('@/platform/navigation')
 const openedScreen = { hooks: { once: () => () => undefined } } as never
 
 const servers = useLocalServers()
-const echo = '/echo' as Endpoint<RequestMethod, { number: number }, number>
+const echo = new Endpoint<RequestMethod, { number: number }, number>('/echo')
 
 beforeEach(() => {
   vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
@@ -104,10 +105,10 @@ it('tells a lost answer from a saved entry', async () => {
 })
 
 it('puts parameters into the address of a POST', async () => {
-  expect(await outcome(request.postNew(withQuery(echo, { bbsid: '1&2', none: undefined }), { number: 3 }))).toEqual({
-    result: 3,
-  })
-  expect(servers.requests.at(-1)).toMatchObject({ path: '/echo', query: { bbsid: '1&2' }, payload: { number: 3 } })
+  const plan = endpoint.postNew<{ number: number }, void, { bbsid: BbsuserId; day?: number }>('/plan')
+  servers.newApi.on(plan, () => undefined)
+  await outcome(request.postNew(withQuery(plan, { bbsid: bbsuserId('1&2'), day: undefined }), { number: 3 }))
+  expect(servers.requests.at(-1)).toMatchObject({ path: '/plan', query: { bbsid: '1&2' }, payload: { number: 3 } })
 })
 
 it('uploads a picture with a fresh token, and says why one was not kept', async () => {

@@ -5,9 +5,10 @@ import { notices } from '@/platform/dialogs'
 import { type HttpRequest, sendHttp } from '@/platform/http'
 import { openPage, pageStack } from '@/platform/navigation'
 import { providePlugin } from '@/platform/plugins'
-import { type Endpoint, endpoint, type RequestMethod } from './endpoint'
+import { Endpoint, endpoint, type RequestMethod, withQuery } from './endpoint'
 import { events } from './events'
 import type { RequestFailure } from './failure'
+import { type BbsuserId, bbsuserId, userId } from './ids'
 import { submitLog } from './quorvelLog'
 import * as request from './request'
 import { emptyToken, getItem, setItem, setToken } from './storage'
@@ -22,7 +23,7 @@ vi.mock('./quorvelLog', () => ({ submitLog: vi.fn(async () => {}) }))
 
 const refreshPath = '/Login/RefreshTk/2.9.3/'
 const guidePath = '/DoctorInfo/Consultant/2.9.3/'
-const thing = '/thing' as Endpoint<RequestMethod, object, unknown>
+const thing = new Endpoint<RequestMethod, object, unknown>('/thing')
 type Send = (path: typeof thing, payload: object) => Promise<unknown>
 
 const valid = signToken({ bbsuserid: '7', Sso_id: '' }, testNow)
@@ -127,8 +128,16 @@ it('takes the types of payload and answer from the endpoint', async () => {
   await request.post(add)
   // @ts-expect-error another server answers it
   await request.postNew(add, { sugar: 5.6 })
-  // @ts-expect-error a plain text says nothing of what it takes
-  await request.post('/add', { sugar: 5.6 })
+  const addFor = endpoint.post<{ sugar: number }, void, { bbsid: BbsuserId }>('/add')
+  await request.post(withQuery(addFor, { bbsid: bbsuserId(7) }), { sugar: 5.6 })
+  // @ts-expect-error a user number is no community id
+  await request.post(withQuery(addFor, { bbsid: userId(7) }), { sugar: 5.6 })
+  // @ts-expect-error nothing of that name stands in its address
+  await request.post(withQuery(addFor, { bbsid: bbsuserId(7), yhbh: userId(7) }), { sugar: 5.6 })
+  // @ts-expect-error nobody knows for whom it is
+  await request.post(addFor, { sugar: 5.6 })
+  // @ts-expect-error its address takes nothing
+  await request.post(withQuery(add, { bbsid: bbsuserId(7) }), { sugar: 5.6 })
   expect(count).toBe(3)
 })
 
@@ -185,6 +194,16 @@ it.each([
     '【网络请求-quorvel】',
     '【网络请求-shop】',
     '【网络请求-store】',
+  ])
+})
+
+it('reads an answer as the endpoint does that was called, whoever else has its path', async () => {
+  answers['/profile'] = { code: 200, data: { name: '许静', introduce: '营养师' } }
+  const whole = endpoint.getNew<void, object>('/profile')
+  const name = endpoint.getNew<void, string>('/profile', (answer) => (answer as { name: string }).name)
+  expect([await request.getNew(whole), await request.getNew(name)]).toEqual([
+    { name: '许静', introduce: '营养师' },
+    '许静',
   ])
 })
 

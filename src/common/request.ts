@@ -1,5 +1,5 @@
 import { type FileUpload, HttpFailure, uploadFile } from '@/platform/http'
-import { type AnswerOf, type Endpoint, type PayloadOf, readAnswer, type RequestMethod, withQuery } from './endpoint'
+import { addQuery, type AnswerOf, type Endpoint, type PayloadOf, type RequestMethod } from './endpoint'
 import { envConfig } from './envConfig'
 import { RequestFailure } from './failure'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
@@ -63,7 +63,7 @@ const main = createFamily<MainAnswer>({
 
 const mainGet = <Name extends RequestMethod>(base: string) =>
   method<Name, MainOptions>((path, params, { baseUrl = base, hideLoading }) =>
-    main.send({ method: 'GET', url: `${baseUrl}${withQuery(path, params ?? {})}`, hideLoading }),
+    main.send({ method: 'GET', url: `${baseUrl}${addQuery(path, params ?? {})}`, hideLoading }),
   )
 const mainPost = <Name extends RequestMethod>(base: string) =>
   method<Name, MainOptions>((path, data, { baseUrl = base, hideLoading }) =>
@@ -129,10 +129,10 @@ function plain<Name extends RequestMethod>(
 function method<Name extends RequestMethod, Options>(
   send: (path: string, payload: unknown, options: Partial<Options>) => Promise<unknown>,
 ): Method<Name, Options> {
-  return (async (path: string, payload?: unknown, options: Partial<Options> = {}) => {
+  return (async ({ path, read }: Endpoint<Name, never, unknown>, payload?: unknown, options: Partial<Options> = {}) => {
     const answer = await send(path, payload, options)
     try {
-      return readAnswer(path, answer)
+      return read ? read(answer) : answer
     } catch (error) {
       throw new RequestFailure('unanswered', `${path}: ${(error as Error).message}`)
     }
@@ -152,7 +152,7 @@ function uploadTo<Name extends 'upload' | 'uploadNew'>(base: string) {
     const header = { Authorization: `Bearer ${getToken()}` }
     const { statusCode, data, errMsg } = await uploadFile({
       ...options,
-      url: `${base}${endpoint}`,
+      url: `${base}${endpoint.path}`,
       filePath,
       name: 'file',
       header,

@@ -2,12 +2,13 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { notices } from '@/platform/dialogs'
+import { appEndpoints } from './appEndpoints'
 import { clear, emptyToken, getbbsUserId, getItem, setItem, setToken as storeToken, setUserItem } from './storage'
 import { getToken, isTokenExpired, refreshThrough, refreshToken, renewToken, setToken } from './token'
 
 vi.mock('@/platform/runtime', () => ({ appVersions: async () => ({ wgtVersion: '3.5.14.1' }) }))
 
-const postToken = vi.fn<(endpoint: string, payload: { version: string }) => Promise<string>>()
+const postToken = vi.fn<(endpoint: { path: string }, payload: { version: string }) => Promise<string>>()
 const tokenOf = (bbsuserid: string) => signToken({ bbsuserid }, testNow)
 
 beforeEach(() => {
@@ -95,7 +96,7 @@ it('tries again 500 ms after each failure and keeps the first answer', async () 
     calls.push(postToken.mock.calls.length)
   }
   expect(calls).toEqual([0, 1, 2, 3, 4])
-  expect(postToken).toHaveBeenLastCalledWith('/Login/RefreshTk/2.9.3/', { version: '3.5.14.1' })
+  expect(postToken).toHaveBeenLastCalledWith(appEndpoints.RefreshToken, { version: '3.5.14.1' })
   expect([getbbsUserId(), success.mock.calls.length, notices.toast]).toEqual(['7', 1, undefined])
   expect(fail).not.toHaveBeenCalled()
 })

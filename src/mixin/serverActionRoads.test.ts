@@ -17,8 +17,9 @@ const shown = () =>
     .slice(1)
     .map(({ route, query }) => [route.split('/').at(-1), query])
 const run = (action: object) => runServerAction(JSON.stringify(action))
-const answer = (path: string, data: unknown) => servers.faults.next(path, { body: JSON.stringify({ code: 200, data }) })
-const answered = (path: string) =>
+const answer = (endpoint: { path: string }, data: unknown) =>
+  servers.faults.next(endpoint, { body: JSON.stringify({ code: 200, data }) })
+const answered = ({ path }: { path: string }) =>
   vi.waitFor(() => expect(servers.requests.find((call) => call.path === path)?.status).toBeDefined())
 
 function start(): void {

@@ -77,7 +77,7 @@ it('never shows the old mark beside another period, neither here nor in the list
   )
 })
 
-it.each<[string, (app: App) => Promise<void>, string, string]>([
+it.each<[string, (app: App) => Promise<void>, { path: string }, string]>([
   ['an edit', (app) => app.tap('保存'), UpdateGlucoseData, 'updateGlucoseData'],
   [
     'a deletion',
@@ -88,22 +88,25 @@ it.each<[string, (app: App) => Promise<void>, string, string]>([
     delSugarInfo,
     'deleteGlucoseData',
   ],
-])('%s whose answer is lost counts at the second try; until then the lists look again', async (_, act, path, event) => {
-  const { app } = await openReading(8.2, manually(''))
-  const added = vi.fn()
-  onTestFinished(events.on('GLUCOSE_ADD_SUCCESS', added))
-  const loseAnswer = async () => {
-    servers.faults.next(path, { answerLost: true })
+])(
+  '%s whose answer is lost counts at the second try; until then the lists look again',
+  async (_, act, endpoint, event) => {
+    const { app } = await openReading(8.2, manually(''))
+    const added = vi.fn()
+    onTestFinished(events.on('GLUCOSE_ADD_SUCCESS', added))
+    const loseAnswer = async () => {
+      servers.faults.next(endpoint, { answerLost: true })
+      await act(app)
+      await eventually(() => expect(app.toasts.at(-1)).toContain('网络连接不稳定'))
+      expect([app.screen(), heard]).toEqual([route, []])
+    }
+    await loseAnswer()
     await act(app)
-    await eventually(() => expect(app.toasts.at(-1)).toContain('网络连接不稳定'))
-    expect([app.screen(), heard]).toEqual([route, []])
-  }
-  await loseAnswer()
-  await act(app)
-  await closed(app)
-  await eventually(() => expect(heard.map(([name]) => name)).toEqual([event]))
-  expect(added).not.toHaveBeenCalled()
-})
+    await closed(app)
+    await eventually(() => expect(heard.map(([name]) => name)).toEqual([event]))
+    expect(added).not.toHaveBeenCalled()
+  },
+)
 
 it('makes the lists look again when it is left before anybody knows', async () => {
   const { app } = await openReading(8.2, manually(''))

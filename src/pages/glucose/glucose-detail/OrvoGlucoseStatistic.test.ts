@@ -17,8 +17,8 @@ vi.mock('@/components/common/chart/ChartView.vue', () => ({
 }))
 
 const charts = () => [...document.querySelectorAll('[data-chart]')].map(({ textContent }) => textContent)
-const answers = (data: Partial<GlucoseStatistics> | number, path: string = getSugarStatistics) =>
-  servers.faults.next(path, { body: JSON.stringify({ code: 200, data }) })
+const answers = (data: Partial<GlucoseStatistics> | number, endpoint: { path: string } = getSugarStatistics) =>
+  servers.faults.next(endpoint, { body: JSON.stringify({ code: 200, data }) })
 
 const counts = (normal: number, low: number, high: number, rate: number) => ({
   正常血糖次数: normal,

@@ -68,7 +68,9 @@ it('opens nothing over the screen to which an impatient user has gone', async ()
   await app.tap('录入血糖')
   await switchTab('/pages/my/my/my')
   await eventually(() =>
-    expect(servers.requests.find(({ path }) => path === glucoseEndpoints.getInputSugarDataState)?.status).toBe(200),
+    expect(servers.requests.find(({ path }) => path === glucoseEndpoints.getInputSugarDataState.path)?.status).toBe(
+      200,
+    ),
   )
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(app.screen()).toBe('pages/my/my/my')

@@ -1,6 +1,6 @@
 import { umaAppCommonEvent } from './common/analytics/eventTables'
 import { assetsConfig } from './common/assetsConfig'
-import { closeSignalR, sendHeart } from './common/chatClient'
+import { closeSignalR, connect } from './common/chatClient'
 import { envConfig } from './common/envConfig'
 import { events } from './common/events'
 import { globalData } from './common/globalData'
@@ -19,7 +19,7 @@ import { vibrateLong } from './platform/vibration'
 /** The native splash screen closes by then at the latest, whatever the update check does. */
 const splashLimitMs = 90_000
 /** The first screen stands by then and no longer competes with the code of the hub client. */
-const firstHeartMs = 1_000
+const firstContactMs = 1_000
 const assistantAnswer = 1001
 
 /** Comes before all else that can fail. */
@@ -32,7 +32,7 @@ export function launch(): void {
   }, console.warn)
   onAppShow(show)
   onAppHide(hide)
-  onNetworkChange(reachServices)
+  onNetworkChange(deleteLeftAliases)
 
   lockPortrait()
   setInterfaceStyle('light')
@@ -48,7 +48,7 @@ export function launch(): void {
   events.on('LoginOut', closeSignalR)
   const appStart = isLogin() ? (isDoctor() ? '咨询师' : '患者') : '未登录'
   trigger(umaAppCommonEvent.event_app_start, { appStart })
-  setTimeout(reachServices, firstHeartMs)
+  setTimeout(reachServices, firstContactMs)
 }
 
 function guardSplash(): void {
@@ -64,11 +64,11 @@ function guardSplash(): void {
 
 function show(): void {
   setForeground(true)
-  reachServices()
+  deleteLeftAliases()
 }
 
 function reachServices(): void {
-  sendHeart()
+  connect()
   deleteLeftAliases()
 }
 

@@ -1,6 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterEach, beforeEach } from 'vitest'
+import { afterEach, beforeEach, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import type { LocalServers } from '../server/core/localServers'
 import { attachSockets } from '../server/hub/sockets'
 
@@ -17,6 +18,7 @@ export function useLocalHub(servers: LocalServers): { origin: string } {
   let close: () => void
 
   beforeEach(async () => {
+    vi.stubGlobal('WebSocket', WebSocket) // the official client wants to send headers with it
     const httpServer = createServer()
     const detach = attachSockets(httpServer, servers, { replyAfterMs: 5 })
     await new Promise<void>((resolve) => httpServer.listen(0, '127.0.0.1', resolve))
@@ -26,6 +28,9 @@ export function useLocalHub(servers: LocalServers): { origin: string } {
       httpServer.close()
     }
   })
-  afterEach(() => close())
+  afterEach(() => {
+    close()
+    vi.unstubAllGlobals()
+  })
   return hub
 }

@@ -14,6 +14,8 @@ declare module '../core/faults' {
   interface Fault {
     /** An event of the chat hub arrives a second time. */
     twice?: boolean
+    /** Of `/idle`: the connection stays open, but nothing passes any more. */
+    silent?: boolean
   }
 }
 
@@ -51,7 +53,7 @@ export class ChatHub {
         if (offline) return client.drop()
         if (socket.readyState === socket.OPEN) callers.add(caller)
         const idle = faults.take('/idle')
-        if (idle?.offline) this.later(idle.delayMs ?? 0, client.drop)
+        if (idle) this.later(idle.delayMs ?? 0, idle.silent ? client.silence : client.drop)
       },
       onCall: (method, given) => this.carryOut(method, given, caller, client),
     })

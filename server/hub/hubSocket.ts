@@ -10,6 +10,8 @@ export interface HubClient {
   send(event: string, argument: unknown): void
   /** Breaks the connection without a word, like a lost network. */
   drop(): void
+  /** Lets nothing pass any more, while the connection stays open: the phone has changed its network. */
+  silence(): void
 }
 
 interface HubService {
@@ -35,9 +37,10 @@ export function serveHubClient(socket: WebSocket, { onHandshake, onCall }: HubSe
   let partialRecord = ''
   let handled = Promise.resolve()
   let pingsUnheard = 0
+  let isSilent = false
 
   const send = (message: object) => {
-    if (socket.readyState === socket.OPEN) socket.send(JSON.stringify(message) + separator)
+    if (socket.readyState === socket.OPEN && !isSilent) socket.send(JSON.stringify(message) + separator)
   }
   const ping = setInterval(() => {
     if (++pingsUnheard > 2) socket.terminate()
@@ -46,6 +49,7 @@ export function serveHubClient(socket: WebSocket, { onHandshake, onCall }: HubSe
 
   socket.on('close', () => clearInterval(ping))
   socket.on('message', (data) => {
+    if (isSilent) return
     pingsUnheard = 0
     const records = (partialRecord + String(data)).split(separator)
     partialRecord = records.pop() ?? ''
@@ -89,5 +93,8 @@ export function serveHubClient(socket: WebSocket, { onHandshake, onCall }: HubSe
       if (isReady) send({ type: messageType.invocation, target: event, arguments: [argument] })
     },
     drop: () => socket.terminate(),
+    silence: () => {
+      isSilent = true
+    },
   }
 }

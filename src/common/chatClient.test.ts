@@ -7,58 +7,31 @@ type Client = typeof import('./chatClient')
 
 /** A hub connection whose fate the tests decide. */
 class FakeHub implements ChatHub {
-  state: 'new' | 'starting' | 'open' | 'closed' = 'new'
   readonly calls: unknown[][] = []
   failCalls = false
-  private settle: { resolve(): void; reject(error: Error): void } | undefined
-  private isStopped = false
-  private readonly whenStopped: (() => void)[] = []
 
   constructor(readonly options: ChatHubOptions) {
     hubs.push(this)
   }
 
-  start(): Promise<void> {
-    if (this.isStopped) return Promise.reject(new Error('stopped'))
-    this.state = 'starting'
-    return new Promise((resolve, reject) => {
-      this.settle = { resolve, reject }
-    })
+  get isOpen() {
+    return !this.options.signal.aborted
   }
 
-  call(...given: unknown[]): Promise<void> {
+  call = (...given: unknown[]): Promise<void> => {
     this.calls.push(given)
-    return this.state === 'open' && !this.failCalls ? Promise.resolve() : Promise.reject(new Error('no answer'))
-  }
-
-  stop(): Promise<void> {
-    this.isStopped = true
-    if (this.state === 'starting') return new Promise((resolve) => this.whenStopped.push(resolve))
-    if (this.state === 'open') this.close()
-    return Promise.resolve()
-  }
-
-  /** Ends the start: the connection stands, or not. */
-  finishStart(succeeds: boolean) {
-    if (this.state !== 'starting') return
-    this.state = succeeds ? 'open' : 'closed'
-    if (this.isStopped) this.state = 'closed' // what stands too late closes at once
-    if (this.state === 'open') this.settle?.resolve()
-    else this.settle?.reject(new Error('not started'))
-    for (const stopped of this.whenStopped) stopped()
-  }
-
-  close() {
-    if (this.state !== 'open') return
-    this.state = 'closed'
-    this.options.onClose()
+    return this.isOpen && !this.failCalls ? Promise.resolve() : Promise.reject(new Error('no answer'))
   }
 }
 
 const hubs: FakeHub[] = []
 const submitError = vi.fn()
+let canStart = true
 vi.mock('./chatHub', () => ({
-  createChatHub: (options: ChatHubOptions) => new FakeHub(options),
+  openChatHub: async (options: ChatHubOptions) => {
+    if (!canStart) throw new Error('not started')
+    return new FakeHub(options)
+  },
   isRefusedToken: () => false,
 }))
 vi.mock('./quorvelLog', () => ({ submitError: (...given: unknown[]) => submitError(...given) }))
@@ -70,7 +43,6 @@ let storage: typeof import('./storage')
 const login = (id: string) => storage.setItem('quorvel_bbsuserid', id)
 const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 const last = () => hubs[hubs.length - 1] ?? expect.fail('no connection was made')
-const openHubs = () => hubs.filter(({ state }) => state === 'open')
 const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
   Type: 1,
   FromUserId: bbsuserId(7),
@@ -82,8 +54,6 @@ const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
 async function connected(): Promise<FakeHub> {
   client.connect()
   await pass()
-  last().finishStart(true)
-  await pass()
   return last()
 }
 
@@ -91,6 +61,7 @@ beforeEach(async () => {
   vi.useFakeTimers()
   vi.resetModules()
   hubs.length = 0
+  canStart = true
   submitError.mockClear()
   client = await import('./chatClient')
   events = (await import('./events')).events
@@ -99,113 +70,36 @@ beforeEach(async () => {
 })
 
 describe('connecting', () => {
-  it('starts one connection, with the token of the moment, and only for a logged-in user', async () => {
+  it('has one connection, with the token of the moment, and only for a logged-in user', async () => {
     login('')
     client.connect()
     client.sendHeart()
     client.closeSignalR()
+    await pass(60_000)
     expect(hubs).toEqual([])
 
     login('20003')
     storage.setItem('Token', 'token-of-login')
     client.sendHeart()
     await pass()
+    client.connect()
     client.sendHeart()
-    client.connect()
-    await pass(1000)
-    const hub = await connected()
-    client.connect()
     await pass(60_000)
-    expect(hubs).toEqual([hub])
-    expect(hub.options).toMatchObject({ url: '/local/chathub', token: '-of-login' })
-    expect(hub.calls).toEqual([['HealthCheck'], ['SetConnectedSourceAsync', 'APP']])
-  })
-
-  it.each([
-    [
-      'a failed start',
-      5000,
-      async () => {
-        client.connect()
-        await pass()
-        last().finishStart(false)
-      },
-    ],
-    [
-      'a failed send',
-      1000,
-      async () => {
-        ;(await connected()).failCalls = true
-        await expect(client.sendText(bbsuserId(1), '您好', 0)).rejects.toMatchObject({ kind: 'unanswered' })
-      },
-    ],
-    [
-      'a failed heartbeat',
-      300,
-      async () => {
-        ;(await connected()).failCalls = true
-        client.sendHeart()
-      },
-    ],
-    [
-      'a heartbeat after the connection closed',
-      300,
-      async () => {
-        ;(await connected()).close()
-        await pass(60_000)
-        client.sendHeart()
-      },
-    ],
-  ])('is tried again after %s (%i ms)', async (_, delayMs, fail) => {
-    await fail()
-    await pass(delayMs - 1)
-    expect(hubs).toHaveLength(1)
-    await pass(1)
-    expect(hubs).toHaveLength(2)
-    expect(last().state).toBe('starting')
-    expect(openHubs()).toEqual([])
-  })
-
-  it('goes on every 5,000 ms while the hub is down, however often the app came to the foreground', async () => {
-    client.connect()
-    for (let show = 0; show < 5; show++) {
-      await pass(300)
-      last().finishStart(false)
-      client.sendHeart()
-    }
-    const triesIn = async (seconds: number) => {
-      const before = hubs.length
-      for (let second = 0; second < seconds; second++) {
-        await pass(1000)
-        last().finishStart(false)
-      }
-      return hubs.length - before
-    }
-    await triesIn(5)
-    expect(await triesIn(20)).toBe(4)
-    login('')
-    expect(await triesIn(20)).toBe(0)
-  })
-
-  it('closes what opens after a logout, and only then opens the next', async () => {
-    client.connect()
-    await pass()
-    const first = last()
-    client.closeSignalR()
-    login('20004')
-    client.connect()
-    await pass()
-    expect(last().state).toBe('new')
-    first.finishStart(true)
-    await pass()
-    expect([first.state, last().state]).toEqual(['closed', 'starting'])
+    expect(hubs).toEqual([last()])
+    expect(last().options).toMatchObject({ url: '/local/chathub', token: '-of-login' })
+    expect(last().calls).toEqual([['SetConnectedSourceAsync', 'APP'], ['HealthCheck']])
   })
 
   it("never uses another user's connection", async () => {
     const first = await connected()
     login('20004') // the shop's refusal of a login clears the user without closing the hub
-    await connected()
-    expect([first.state, last().state, hubs.length]).toEqual(['closed', 'open', 2])
+    await client.sendText(bbsuserId(1), '您好', 0)
+    expect([first.isOpen, first.calls.length, last().isOpen, hubs.length]).toEqual([false, 1, true, 2])
+
+    login('')
+    last().options.onClose()
+    await pass(60_000)
+    expect(hubs).toHaveLength(2)
   })
 })
 
@@ -275,25 +169,43 @@ describe('sending', () => {
       true,
     ],
   ])('%s', async (method, send, argument, isReported) => {
-    await expect(send(client)).rejects.toThrow('SignalR  Closed')
     const hub = await connected()
     await expect(send(client)).resolves.toBeUndefined()
     expect(hub.calls.at(-1)).toEqual([method, argument])
 
     hub.failCalls = true
     await expect(send(client)).rejects.toMatchObject({ kind: 'unanswered' })
-    await expect(send(client)).rejects.toThrow('SignalR  Closed')
     expect(submitError.mock.calls).toEqual(
       isReported ? [[`${method}: {"name":"Error","message":"no answer"}`, 'error_chat']] : [],
     )
+    await expect(send(client)).resolves.toBeUndefined()
+    expect(hubs).toHaveLength(2)
   })
 
-  it('is refused after the connection closed, which alone brings no new one', async () => {
+  it('waits for a connection that has just closed, and fails when none comes', async () => {
     const hub = await connected()
-    hub.close()
-    await expect(client.sendText(bbsuserId(1), '您好', 0)).rejects.toThrow('SignalR  Closed')
-    await pass(60_000)
-    expect(hubs).toEqual([hub])
+    hub.options.onClose()
+    await client.sendText(bbsuserId(1), '您好', 0)
+    expect(last().calls).toContainEqual(['SendTextAsync', expect.objectContaining({ Content: '您好' })])
+
+    canStart = false
+    last().options.onClose()
+    const outcome = client.sendText(bbsuserId(1), '在吗', 1).catch((error: unknown) => error)
+    await pass(10_000)
+    expect(await outcome).toMatchObject({ kind: 'unsent', message: 'SignalR  Closed' })
+  })
+
+  it('does not take a line for silent on which a picture is under way', async () => {
+    const hub = await connected()
+    hub.call = (method: unknown) => {
+      hub.calls.push([method])
+      return new Promise(() => {})
+    }
+    void client.sendImage(bbsuserId(1), 'AAAA', 4)
+    await pass()
+    client.sendHeart()
+    await pass(20_000)
+    expect([hub.isOpen, hub.calls.at(-1)]).toEqual([true, ['SendFileAsync']])
   })
 })
 
@@ -320,51 +232,4 @@ describe('receiving', () => {
       ['receiveRobotEvent', piece],
     ])
   })
-
-  it.each([1, 2, 3, 4, 5, 6, 7, 8])(
-    'keeps to one connection and hands each message on once, whatever fails when (%i)',
-    async (seed) => {
-      let state = seed * 7919
-      const below = (limit: number) => (state = (state * 48271) % 2147483647) % limit
-      let sent = 0
-      let heard = 0
-      events.on('receiveEvent', () => {
-        heard++
-      })
-      const happenings = [
-        () => client.connect(),
-        () => client.sendHeart(),
-        () => client.closeSignalR(),
-        () => login(['', '20003', '20004'][below(3)] ?? ''),
-        () => client.sendText(bbsuserId(1), '您好', 0).catch(() => undefined),
-        () => {
-          last().failCalls = true
-        },
-        () => last().close(),
-        () => hubs.forEach((hub) => hub.finishStart(below(3) > 0)),
-        () => hubs.forEach((hub) => hub.finishStart(true)),
-      ]
-      client.connect()
-      for (let step = 0; step < 500; step++) {
-        void happenings[below(happenings.length)]?.()
-        await pass([0, 0, 50, 300, 1000, 5000][below(6)])
-        expect(openHubs().length).toBeLessThanOrEqual(1)
-        // The hub delivers to whatever is open.
-        for (const hub of openHubs()) hub.options.onEvent('ReceiveEventAsync', message({ Id: ++sent }))
-        expect(heard).toBe(sent)
-      }
-
-      // Once all is well again, the next heartbeat or login brings the connection back.
-      for (const hub of hubs) hub.failCalls = false
-      login('20003')
-      client.sendHeart()
-      client.connect()
-      for (let second = 0; second < 10; second++) {
-        await pass(1000)
-        for (const hub of hubs) hub.finishStart(true)
-      }
-      await pass()
-      await expect(client.sendText(bbsuserId(1), '您好', 0)).resolves.toBeUndefined()
-    },
-  )
 })

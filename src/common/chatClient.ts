@@ -1,4 +1,4 @@
-import { type ChatHub, createChatHub, isRefusedToken } from './chatHub'
+import { type ChatHub, isRefusedToken, openChatHub } from './chatHub'
 import {
   type ChatCard,
   type ChatGroupId,
@@ -11,62 +11,74 @@ import { envConfig } from './envConfig'
 import { events } from './events'
 import { RequestFailure } from './failure'
 import { type BbsuserId, bbsuserId, numeric } from './ids'
+import { keepConnected } from './keepConnected'
 import { submitError } from './quorvelLog'
 import { getAccount } from './storage'
 import { getToken, refreshToken } from './token'
 
-/**
- * The held connection. It goes from starting to connected, and to broken when its start or a call fails or when it
- * closes. Only the next connection or `closeSignalR` takes its place.
- */
-interface Link {
-  status: 'starting' | 'connected' | 'broken'
-  hub: ChatHub
-  account: string
-}
-
-const retryMs = { start: 5000, send: 1000, heartbeat: 300, renewal: 60_000 } as const
+const renewalPauseMs = 60_000
+/** How long a send waits for the connection. */
+const patienceMs = 10_000
 const messagesRemembered = 50
 /** Stands for the receivers that the list names. */
 const severalUsers = bbsuserId(-1)
 
-let link: Link | undefined
-/** Ends when every connection but the held one is closed; only then does the held one open. */
-let othersClosed: Promise<unknown> = Promise.resolve()
-let startRetry: ReturnType<typeof setTimeout> | undefined
+/** Whose messages the connection brings. */
+let account = ''
 /** When the token was renewed for the hub, which has taken none since, by `performance.now()`. */
 let renewedAt = -Infinity
+/** Pictures and voice notes under way. What is said behind them is heard late. */
+let filesUnderWay = 0
 /** The latest messages as JSON text. */
 const received: string[] = []
 
-/** Connects in the background, and goes on trying while a user is logged in. */
+const hub = keepConnected<ChatHub>({
+  async open(signal, onClose) {
+    connect() // somebody else may be logged in by now
+    signal.throwIfAborted()
+    const url = envConfig.chatServerUrl
+    try {
+      return await openChatHub({
+        url,
+        token: getToken(),
+        signal,
+        onClose,
+        onEvent: (name, payload) => hear(name, payload),
+      })
+    } catch (error) {
+      if (isRefusedToken(error) && performance.now() - renewedAt > renewalPauseMs) {
+        // After a day in the background no request may have renewed it: a chat that waits for messages sends none.
+        renewedAt = performance.now()
+        refreshToken({ success: hub.check })
+      }
+      throw error
+    }
+  },
+  async ask({ call }) {
+    if (!filesUnderWay) await call('HealthCheck')
+  },
+  onOpen({ call }) {
+    renewedAt = -Infinity
+    console.log('SignalR connected', envConfig.chatServerUrl)
+    call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection shows by itself
+    events.emit('hubConnected', {})
+  },
+})
+
+/** Keeps the logged-in user connected until `closeSignalR`. */
 export function connect(): void {
-  const account = getAccount()
-  // After a change of user the old connection would bring the other one's messages.
-  const status = link?.account === account ? link.status : undefined
-  if (status === 'connected') console.log('SignalR is connected already')
-  else if (!account) console.error('SignalR needs a logged-in user')
-  else if (status !== 'starting') void open(account)
+  if (getAccount() !== account) hub.close() // the old connection would bring the other one's messages
+  account = getAccount()
+  if (account) hub.start()
+  else console.log('SignalR needs a logged-in user')
 }
 
-export function closeSignalR(): void {
-  if (!link) return
-  const { hub } = link
-  link = undefined
-  othersClosed = Promise.allSettled([othersClosed, hub.stop()]).then(() => console.log('SignalR is closed'))
-}
+export const closeSignalR = (): void => hub.close()
 
-/** Finds out whether the connection still lives, and connects again when it does not. */
+/** Finds out whether the connection still lives; one that does not is made anew at once. */
 export function sendHeart(): void {
-  const held = link
-  if (!held) return connect()
-  held.hub.call('HealthCheck').then(
-    () => console.log('SignalR is alive'),
-    (error: unknown) => {
-      console.error('SignalR HealthCheck', error)
-      lose(held, retryMs.heartbeat)
-    },
-  )
+  connect()
+  hub.check()
 }
 
 /*
@@ -138,69 +150,31 @@ type SendMethod = Exclude<keyof HubCalls, 'HealthCheck' | 'SetConnectedSourceAsy
 
 const unreported: readonly SendMethod[] = ['SendGroupTextAsync', 'SendGroupRobotTextAsync']
 
-async function open(account: string): Promise<void> {
-  closeSignalR()
-  clearTimeout(startRetry)
-  const opening: Link = {
-    status: 'starting',
-    account,
-    hub: createChatHub({
-      url: envConfig.chatServerUrl,
-      token: getToken(),
-      onEvent: (name, payload) => {
-        console.log(name, JSON.stringify(payload))
-        handOn[name](payload)
-      },
-      onClose: (error) => {
-        opening.status = 'broken'
-        console.error('SignalR connection closed', error)
-      },
-    }),
-  }
-  link = opening
-  await othersClosed
-  try {
-    await opening.hub.start()
-  } catch (error) {
-    console.error('SignalR start', error)
-    opening.status = 'broken'
-    startRetry = setTimeout(connect, retryMs.start)
-    if (isRefusedToken(error) && performance.now() - renewedAt > retryMs.renewal) {
-      // After a day in the background no request may have renewed it: a chat that waits for messages sends none.
-      renewedAt = performance.now()
-      refreshToken({ success: connect })
-    }
-    return
-  }
-  renewedAt = -Infinity
-  opening.status = 'connected'
-  console.log('SignalR connected', envConfig.chatServerUrl)
-  opening.hub.call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection shows with the next call
-  events.emit('hubConnected', {})
-}
-
 async function send<Method extends SendMethod>(method: Method, ...given: HubCalls[Method]): Promise<void> {
-  const held = link
-  if (held?.status !== 'connected') throw new RequestFailure('unsent', 'SignalR  Closed')
+  connect()
+  const { call } = await hub.line(patienceMs).catch(() => {
+    throw new RequestFailure('unsent', 'SignalR  Closed')
+  })
+  const files = 'FileData' in given[0] ? 1 : 0
+  filesUnderWay += files
   try {
-    await held.hub.call(method, ...given)
+    await call(method, ...given).finally(() => (filesUnderWay -= files))
   } catch (error) {
     console.error(`SignalR ${method}`, error)
-    lose(held, retryMs.send)
+    hub.check()
     if (!unreported.includes(method)) void submitError(`${method}: ${errorText(error)}`, 'error_chat')
     throw new RequestFailure('unanswered', `${method} has failed`)
   }
 }
 
-/** After a failed call. One that came too early leaves the connection that is being made alone. */
-function lose(held: Link, delayMs: number): void {
-  if (held.status === 'connected') held.status = 'broken'
-  setTimeout(connect, delayMs)
-}
-
 /** An `Error` has no JSON text of its own. */
 function errorText(error: unknown): string {
   return JSON.stringify(error instanceof Error ? { name: error.name, message: error.message } : error)
+}
+
+function hear<Name extends keyof HubEvents>(name: Name, payload: HubEvents[Name]): void {
+  console.log(name, JSON.stringify(payload))
+  handOn[name](payload)
 }
 
 const handOn: { [Name in keyof HubEvents]: (payload: HubEvents[Name]) => void } = {

@@ -1,5 +1,4 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ChatHub } from '../../server/hub/chatHub'
 import type { Fault } from '../../server/core/faults'
 import { signToken } from '../../server/core/tokens'
 import { useLocalServers } from '../../testing/localServers'
@@ -7,7 +6,6 @@ import { useLocalHub } from '../../testing/useLocalHub'
 import { appEndpoints } from './appEndpoints'
 import * as chatClient from './chatClient'
 import { envConfig } from './envConfig'
-import { bbsuserId } from './ids'
 import { events } from './events'
 import './request' // fetches the tokens
 import { getTokenInfo, getToken, setToken } from './storage'
@@ -15,61 +13,86 @@ import { getTokenInfo, getToken, setToken } from './storage'
 const servers = useLocalServers()
 const hub = useLocalHub(servers)
 const realTimeout = setTimeout
+/** Every socket that the phone has opened. */
+const sockets: WebSocket[] = []
 
 beforeEach(() => {
+  sockets.length = 0
+  const Socket = WebSocket
+  vi.stubGlobal(
+    'WebSocket',
+    class extends Socket {
+      constructor(...given: ConstructorParameters<typeof Socket>) {
+        super(...given)
+        sockets.push(this)
+      }
+    },
+  )
   Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
-  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'], now: new Date(2024, 2, 5, 10) })
+  vi.useFakeTimers({
+    toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
+    now: new Date(2024, 2, 5, 10),
+  })
   return () => chatClient.closeSignalR()
 })
 
 /** Lets the clock run, far faster than the network. */
 async function pass(ms: number) {
-  for (let passed = 0; passed < ms; passed += 50) {
-    await vi.advanceTimersByTimeAsync(50)
+  const step = Math.min(ms, 500)
+  for (let passed = 0; passed < ms; passed += step) {
+    await vi.advanceTimersByTimeAsync(step)
     await new Promise((resolve) => realTimeout(resolve, 1))
   }
+}
+
+/** Whether a text goes out, however long that takes. */
+async function isSent(tempId = 0): Promise<boolean> {
+  const { id } = servers.world.users.sample('counselor')
+  let outcome: boolean | undefined
+  const end = (is: boolean) => () => {
+    outcome = is
+  }
+  chatClient.sendText(id, '您好', tempId).then(end(true), end(false))
+  while (outcome === undefined) await pass(50)
+  return outcome
 }
 
 it.each<[step: string, Fault]>([
   ['/negotiate', { offline: true }],
   ['/negotiate', { status: 401 }],
+  ['/negotiate', { delayMs: 600_000 }],
   ['/connect', { offline: true }],
   ['/connect', { status: 503 }],
+  ['/connect', { delayMs: 600_000 }],
   ['/handshake', { offline: true }],
+  ['/handshake', { delayMs: 600_000 }],
   ['/SetConnectedSourceAsync', { offline: true }],
   ['/idle', { offline: true, delayMs: 200 }],
+  ['/idle', { silent: true, delayMs: 200 }],
   ['/HealthCheck', { status: 500 }],
   ['/SendTextAsync', { offline: true }],
   ['/SendTextAsync', { status: 500 }],
   ['/SendTextAsync', { answerLost: true }],
   ['/ReceiveEventAsync', { twice: true }],
-])('has one connection again after a failure at %s %o, and hears each message once', async (step, fault) => {
-  const accept = vi.spyOn(ChatHub.prototype, 'accept')
-  const open = () => accept.mock.calls.filter(([socket]) => socket.readyState === socket.OPEN).length
+])('comes back by itself after a failure at %s %o, and hears each message once', async (step, fault) => {
+  const open = () => sockets.filter(({ readyState }) => readyState <= WebSocket.OPEN).length
   const answered: unknown[] = []
   const received: unknown[] = []
   const offs = [
     events.on('responseEvent', ({ data }) => answered.push(data)),
     events.on('receiveEvent', ({ Id }) => received.push(Id)),
   ]
-  const counselor = servers.world.users.sample('counselor')
 
   servers.signIn('patient')
   servers.faults.next(step, { ...fault, times: 2 })
   chatClient.connect()
-  let isSent = false
-  for (let tempId = 0; tempId < 30 && !isSent; tempId++) {
-    await pass(1000)
-    expect(open()).toBeLessThanOrEqual(1)
-    if (tempId % 3 === 0) chatClient.sendHeart()
-    isSent = await chatClient.sendText(counselor.id, '您好', tempId).then(
-      () => true,
-      () => false,
-    )
-    if (isSent) expect(answered.at(-1)).toBe(tempId)
-  }
-  await pass(200)
-  expect([isSent, open()]).toEqual([true, 1])
+  await pass(90_000)
+  expect(open()).toBe(1)
+  chatClient.sendHeart()
+  let tries = 0
+  while (!(await isSent(++tries))) expect(tries).toBeLessThan(3)
+  await pass(1000)
+  expect([open(), answered.at(-1)]).toEqual([1, tries])
   expect(received.length).toBeGreaterThan(0)
   expect(new Set(received).size).toBe(received.length)
   for (const off of offs) off()
@@ -85,11 +108,6 @@ it('renews a token that has run out in the background, and tries again when it c
   while (refreshes() < 4) await pass(1000)
   expect(getToken()).toBe(runOut)
 
-  const isSent = () =>
-    chatClient.sendText(bbsuserId(1), '您好', 0).then(
-      () => true,
-      () => false,
-    )
-  while (!(await isSent())) await pass(1000)
+  while (!(await isSent()));
   expect(refreshes()).toBe(5)
 })

@@ -36,3 +36,16 @@ export function openSocket(url: string, { timeout = networkTimeout.connectSocket
     onError: (listener) => on('error', () => listener()),
   }
 }
+
+/**
+ * The browser's own socket for a package that opens its sockets itself. When `signal` aborts, each closes at once, also one
+ * that is still connecting: a browser lets no other connect to the same server meanwhile, for up to four minutes.
+ */
+export function socketUntil(signal: AbortSignal): typeof WebSocket {
+  return class extends WebSocket {
+    constructor(...given: ConstructorParameters<typeof WebSocket>) {
+      super(...given)
+      signal.addEventListener('abort', () => this.close())
+    }
+  }
+}

@@ -3,6 +3,7 @@ import type { AnyId } from '@/common/ids'
 import type { Call } from './calls'
 import type { FileStore } from './fileStore'
 import { refusalCode, refuse } from './refuse'
+import { nameOf, report } from './subjects'
 import type { Counselor, Patient, User } from '../world/users'
 
 /** How a family wraps its answers, and with which codes it turns away a token. */
@@ -61,21 +62,63 @@ export interface Route {
   handler: Handler<unknown, unknown, User | undefined>
 }
 
+/** What a subject adds to the record that another one answers. */
+interface Extension {
+  admits: Admission
+  fieldsFor(user: User | undefined, answer: unknown): object
+}
+
 /** Every endpoint of every family, by its exact address. */
 export class Routes {
-  private readonly byAddress = new Map<string, Route>()
-  /** Two areas may not answer the same endpoint; a test may replace an answer afterwards. */
-  isComplete = false
+  private readonly byAddress = new Map<string, Route & { file?: string }>()
+  private readonly extensions = new Map<string, Extension[]>()
+  /** The file that registers its answers; none for a test, which may replace an answer. */
+  file?: string
 
+  /** Of two files with an answer for one address neither is the right one, whichever came first: both have to hear of it. */
   add(address: string, route: Route) {
-    if (!this.isComplete && this.byAddress.has(address)) throw new Error(`${address} is answered twice`)
-    this.byAddress.set(address, route)
+    const { file } = this
+    const other = file && this.byAddress.get(address)?.file
+    if (other) {
+      const conflict = new Error(`${address} is answered by ${nameOf(other)} and by ${nameOf(file)}`)
+      report(file, conflict, 'answers for another one')
+      route = {
+        ...route,
+        handler() {
+          throw conflict
+        },
+      }
+    }
+    this.byAddress.set(address, { ...route, file })
+  }
+
+  extend(address: string, extension: Extension) {
+    this.extensions.set(address, [...(this.extensions.get(address) ?? []), extension])
   }
 
   get(address: string): Route | undefined {
-    return this.byAddress.get(address)
+    const route = this.byAddress.get(address)
+    const extensions = this.extensions.get(address)
+    if (!route || !extensions) return route
+    return {
+      ...route,
+      async handler(payload, user, call) {
+        const answer = await route.handler(payload, user, call)
+        const fields = extensions
+          .filter(({ admits }) => isFor(admits, user))
+          .map(({ fieldsFor }) => fieldsFor(user, answer))
+        return answer && Object.assign({}, answer, ...fields)
+      },
+    }
   }
 }
+
+const isFor = (admits: Admission, user?: User): boolean =>
+  admits === 'patients'
+    ? user?.role === '3'
+    : admits === 'counselors'
+      ? user?.role === '1'
+      : !!user || admits === 'anyone'
 
 /** No endpoint takes every method, so this stands for none. */
 type None = RequestMethod
@@ -122,6 +165,17 @@ class Endpoints<
       },
       true,
     )
+  }
+
+  /**
+   * Adds fields to the record that another subject answers to the same path:
+   * `extend(profileEndpoints.getConsultantInfo, (counselor) => ({ introduce: introduceOf(counselor) }))`.
+   */
+  extend<Answer extends object | null>(
+    { path }: Endpoint<Get, never, Answer, never> | Endpoint<Post, never, Answer, never>,
+    fieldsFor: (user: Caller, answer: Answer) => Partial<Answer>,
+  ) {
+    this.routes.extend(this.family.base + path, { admits: this.admits, fieldsFor: fieldsFor as Extension['fieldsFor'] })
   }
 
   private add<Payload, Answer, Query>(

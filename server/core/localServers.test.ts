@@ -97,6 +97,21 @@ describe('server families', () => {
     expect([await ask('patient', '/counselors'), await ask('counselor', '/counselors')]).toEqual([null, '副主任医师'])
   })
 
+  it('lets a subject add to the record of another, for its own kind of caller', async () => {
+    const { newApi, ...servers } = createLocalServers()
+    const profile = endpoint.getNew<void, { name: string; title?: string; illness?: string }>('/profile')
+    newApi.counselors.extend(profile, (counselor, { name }) => ({ title: `${name}，${counselor.title}` }))
+    newApi.patients.extend(profile, ({ diabetesType }) => ({ illness: diabetesType }))
+    newApi.onGet(profile, ({}, { name }) => ({ name }))
+    const { name, title } = servers.world.users.sample('counselor')
+    const token = servers.issueToken(servers.world.users.sample('counselor'))
+    const response = await send(servers as LocalServers, `${env.VITE_QUORVEL_API_URL_NEW}/profile`, {
+      token,
+      header: { Token: token },
+    })
+    expect(await response.json()).toMatchObject({ data: { name, title: `${name}，${title}` } })
+  })
+
   it('needs the admin user id on the store server', async () => {
     const servers = createLocalServers()
     servers.store.on(note, () => ({ id: 1 }))

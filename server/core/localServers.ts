@@ -79,8 +79,11 @@ export function createLocalServers(options: WorldOptions = {}): LocalServers {
       return claims && !isExpired(claims, world.now()) ? world.users.get(bbsuserId(claims.bbsuserid ?? '')) : undefined
     },
   }
-  useEach(subjects, (register) => register(servers))
-  routes.isComplete = true
+  useEach(subjects, (register, path) => {
+    routes.file = path
+    register(servers)
+  })
+  routes.file = undefined
   app.all('*', async (context) => {
     const {
       env: call,

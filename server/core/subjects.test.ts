@@ -1,5 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { userId } from '@/common/ids'
+import { families } from './families'
+import { Routes } from './family'
 import { createLocalServers } from './localServers'
 import { patientFor } from './patientFor'
 import { brokenFiles, contributions, useEach } from './subjects'
@@ -30,6 +32,22 @@ it('goes on without a file that does not load or fails', async () => {
     'server/torn/answers.ts is left out:',
     'server/odd/answers.ts is left out:',
   ])
+})
+
+it('tells both files when two answer one endpoint, and answers neither way', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  const routes = new Routes()
+  const answer = (data: string) =>
+    ({ family: families.main, method: 'GET', admits: 'anyone', isUpload: false, handler: () => data }) as const
+  for (const file of ['../a/answers.ts', '../b/answers.ts', undefined]) {
+    routes.file = file
+    routes.add('/path', answer(String(file)))
+    const ask = () => routes.get('/path')?.handler({}, undefined, {} as never)
+    if (file === '../b/answers.ts')
+      expect(ask).toThrow('/path is answered by server/a/answers.ts and by server/b/answers.ts')
+    else expect(ask()).toBe(String(file))
+  }
+  expect([[...brokenFiles.keys()], logged.mock.calls.length]).toEqual([['../b/answers.ts'], 1])
 })
 
 it('lets a request speak of the patients in its care only, and of one at a time', () => {

@@ -27,7 +27,9 @@ export function useEach<Part>(parts: readonly [string, Part][], use: (part: Part
   }
 }
 
-function report(path: string, error: unknown) {
+export const nameOf = (path: string): string => path.replace(/^(\.\.\/)+/, 'server/')
+
+export function report(path: string, error: unknown, fault = 'is left out') {
   brokenFiles.set(path, error)
-  console.error(`server/${path.replace(/^(\.\.\/)+/, '')} is left out:`, error)
+  console.error(`${nameOf(path)} ${fault}:`, error)
 }

@@ -137,14 +137,14 @@ describe('to people in the app', () => {
     await tap('确定')
     expect(SendCard).toHaveBeenCalledExactlyOnceWith([id], [card])
     events.emit('responseEvent', { code: 0 })
-    expect(notices.toast).toBe('发送成功')
+    await vi.waitFor(() => expect(notices.toast).toBe('发送成功'))
     await vi.waitFor(() => expect(offered()).toEqual([]))
 
     await show(info)
     await tap('糖小帆好友')
     await tap('确定')
     events.emit('responseEvent', { code: 500, msg: '对方不存在' })
-    expect(notices.toast).toBe('对方不存在')
+    await vi.waitFor(() => expect(notices.toast).toBe('对方不存在'))
   })
 
   it('stays open when the card could not be sent, and takes no later answer for its own', async () => {

@@ -1,10 +1,9 @@
-import { onScopeDispose } from 'vue'
 import { chatEndpoints } from '@/api/chat'
 import { patientGroupEndpoints } from '@/api/patientGroup'
+import { untilAccepted } from '@/common/chatAnswers'
 import { SendCard } from '@/common/chatClient'
 import type { ChatCard } from '@/common/chatTypes'
 import { copyText } from '@/common/copyHelper'
-import { events } from '@/common/events'
 import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
@@ -17,8 +16,6 @@ import { shareCard, type ShareInfo, type ShareRecord } from './commonShareInfo'
 /** How a share reaches each target. `closeSheet` runs when a share has ended; otherwise the sheet stays open. */
 export function useShareRoads(closeSheet: () => void) {
   const screen = useScreen()
-  let stopWaiting = () => {}
-  onScopeDispose(() => stopWaiting())
 
   function shareByWeixin(shareInfo: ShareInfo): void {
     const { success, fail } = shareInfo
@@ -48,19 +45,10 @@ export function useShareRoads(closeSheet: () => void) {
     else if (await screen.showModal({ content: `是否分享内容给${name}？` })) await shareToConsultant(bbsId, cardData)
   }
 
-  /** Cards carry no id, so the hub's next answer without one counts as the answer to this one. */
   async function shareToConsultant(bbsId: BbsuserId, card: ChatCard): Promise<void> {
-    stopWaiting()
-    stopWaiting = events.on('responseEvent', ({ code, msg = '', data }) => {
-      if (data) return // messages of a chat have their number there
-      stopWaiting()
-      toast.show(code === 0 ? '发送成功' : msg)
-      closeSheet()
-    })
-    await SendCard([bbsId], [card]).catch((error: unknown) => {
-      stopWaiting()
-      throw error
-    })
+    await untilAccepted(() => SendCard([bbsId], [card]))
+    toast.show('发送成功')
+    closeSheet()
   }
 
   async function quorvelShareGroup(record: ShareRecord): Promise<void> {

@@ -1,16 +1,19 @@
-import { computed, reactive, ref, shallowReactive } from 'vue'
+import { ref, shallowReactive, shallowRef } from 'vue'
 import { hospitalData } from '@/api/hospitalData'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
-import { patientInfo } from '@/api/patientInfo'
+import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import { untilAccepted } from '@/common/chatAnswers'
 import { sendText } from '@/common/chatClient'
 import { RequestFailure } from '@/common/failure'
-import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
+import { type AdminUserId, type BbsuserId, sameId, type SsoId, type UserId } from '@/common/ids'
 import { get, getNew, post } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
-import type { DetailPatient } from '@/components/pages/doctor/patient/doctor-patient-detail/doctorPatientDetailMixin'
+import { loadingOption } from '@/components/pages/doctor/patient/doctor-patient-detail/loadingOption'
+import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { getStorage, setStorage } from '@/mixin/indexMixin'
+import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { PageQueries } from '@/platform/navigation'
 import { detailTabs } from './detailTabs'
@@ -20,41 +23,38 @@ type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-pat
 
 /** Who the patient of the screen is, what the counselor may do with him, and the tabs that have been opened. */
 export function usePatientDetail(query: Query) {
-  const patient: DetailPatient = reactive({
-    BbsuserId: query.BbsuserId || ('0' as BbsuserId),
-    UserId: query.UserId || ('0' as UserId),
-    Workload: query.Workload || 0,
-    SsoId: query.SsoId ?? ('' as SsoId),
-    UserRemark: query.UserRemark ?? '',
-    adminUserId: (query.adminUserId || 0) as AdminUserId,
-  })
-  const hasCommunityId = computed(() => !checkEmpty(patient.BbsuserId))
-  const profile = ref<PatientProfile>()
+  const BbsuserId = query.BbsuserId || ('0' as BbsuserId)
+  const hasCommunityId = !checkEmpty(BbsuserId)
+  /** Nobody before his profile is there, since the ids of a push may name two people. */
+  const patient = shallowRef<TransferPatientInfo>()
+  const profile = useLoaded(loadPatient, { editable: true })
   /** As the counselor's hospital had it last time: its tile stands among others, which would move under the finger. */
   const hasHospitalTab = ref(getStorage('hospital_tab') === true)
-  /** What is known of the patient: the cards can start, or nobody could be found. */
-  const status = ref<'looking' | 'found' | 'failed'>('looking')
 
-  usePermissions(patient.BbsuserId)
+  usePermissions(BbsuserId)
   get(hospitalData.HasInHospitalTab).then((has) => {
     hasHospitalTab.value = has
     setStorage('hospital_tab', has)
   }, console.warn)
-  void begin()
 
-  async function begin(): Promise<void> {
-    status.value = 'looking'
-    try {
-      if (!query.UserId) patient.UserId = await findUserNumber(patient.BbsuserId)
-      status.value = 'found'
-    } catch (error) {
-      console.warn(error)
-      const hasBeenTold = error instanceof RequestFailure && error.kind === 'refused'
-      if (!hasBeenTold) toast.show('获取用户信息失败,请重新打开界面')
-      status.value = 'failed'
-      return
+  async function loadPatient(): Promise<PatientProfile | null | undefined> {
+    const UserId = patient.value?.UserId ?? (query.UserId || (await findUserNumber(BbsuserId)))
+    const found = await loadProfile({ BbsuserId, UserId }, loadingOption)
+    if (!patient.value) {
+      const areCompared = !hasCommunityId || checkEmpty(query.UserId) || sameId(found?.yhbh, UserId)
+      if (!areCompared) return undefined
+      patient.value = {
+        BbsuserId,
+        UserId,
+        Workload: query.Workload || 0,
+        SsoId: query.SsoId ?? ('' as SsoId),
+        UserRemark: query.UserRemark ?? '',
+        adminUserId: (query.adminUserId || 0) as AdminUserId,
+        mobile: found?.yhsj ?? '',
+      }
+      if (hasCommunityId) sendAutoReply(BbsuserId).catch(console.warn)
     }
-    if (hasCommunityId.value) sendAutoReply(patient.BbsuserId).catch(console.warn)
+    return found
   }
 
   const currentIndex = ref(query.tabIndex !== undefined && query.tabIndex in detailTabs ? query.tabIndex : 0)
@@ -69,36 +69,25 @@ export function usePatientDetail(query: Query) {
     trigger(umaAppDoctorEvent.patient_detail_change_tab, { tabNameNew: tab.name })
   }
 
-  /** Ward readings are found by the phone number, which comes with the profile. */
-  function takeProfile(loaded: PatientProfile): void {
-    profile.value = loaded
-    patient.mobile = loaded.yhsj ?? ''
-  }
-
-  return {
-    patient,
-    hasCommunityId,
-    profile,
-    takeProfile,
-    hasHospitalTab,
-    status,
-    begin,
-    currentIndex,
-    opened,
-    headClick,
-  }
+  return { patient, hasCommunityId, profile, hasHospitalTab, currentIndex, opened, headClick }
 }
 
 /** A patient who has just bound a meter may be known a moment later; without one he has no number. */
 async function findUserNumber(bbsuserid: BbsuserId): Promise<UserId> {
-  const found = await post(patientInfo.getyhbh, { bbsuserid })
-  if (Number(found)) return found
-  await new Promise((resolve) => setTimeout(resolve, 1000))
-  return post(patientInfo.getyhbh, { bbsuserid })
+  try {
+    const found = await post(patientInfo.getyhbh, { bbsuserid })
+    if (Number(found)) return found
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    return await post(patientInfo.getyhbh, { bbsuserid })
+  } catch (failure) {
+    const hasBeenTold = failure instanceof RequestFailure && failure.kind === 'refused'
+    if (!hasBeenTold) toast.show('获取用户信息失败,请重新打开界面')
+    throw failure
+  }
 }
 
 /** The server knows whether something is to be said to the patient now. */
 async function sendAutoReply(bbsid: BbsuserId): Promise<void> {
   const [reply] = (await getNew(patientDetailEndpoints.getAutoReplyPatMessage, { bbsid })) ?? []
-  if (reply?.MessageType === 1) await sendText(bbsid, reply.content, 0)
+  if (reply?.MessageType === 1) await untilAccepted(() => sendText(bbsid, reply.content, 0))
 }

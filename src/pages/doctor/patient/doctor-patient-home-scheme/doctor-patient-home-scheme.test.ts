@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { planInfoOf, reportsOf } from '../../../../../server/patientReport/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { openChatApp } from '../../../../../testing/openChatApp'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints } from '@/api/patientReport'
 import { pageUrl } from '@/platform/navigation'
@@ -12,10 +13,10 @@ vi.mock('@/components/pages/homeScheme/createScheme', async (load) => ({
 
 const route = '/pages/doctor/patient/doctor-patient-home-scheme/doctor-patient-home-scheme'
 
-async function openAsCounselor() {
+async function openAsCounselor(open = openApp) {
   const { users } = servers.world
   const { id: BbsuserId, phone, ssoId: SsoId } = users.sample('patient')
-  const app = await openApp(pageUrl(route, { hzbh: phone, yhsj: phone, SsoId, BbsuserId }), { as: 'counselor' })
+  const app = await open(pageUrl(route, { hzbh: phone, yhsj: phone, SsoId, BbsuserId }), { as: 'counselor' })
   await app.sees('综合评估')
   return app
 }
@@ -82,4 +83,13 @@ it('offers no correction of a report that is known to be old', async () => {
   await app.tap('重试')
   await app.sees('158mmHg')
   expect(link()?.disabled).toBe(false)
+})
+
+it('counts as sent to the patient once the hub has accepted it', async () => {
+  const app = await openAsCounselor(openChatApp)
+  servers.faults.next('/SendCardAsync', { code: 500, tips: '对方已解除绑定' })
+  await app.tap('发送方案到患者留言')
+  await eventually(() => expect(app.toasts).toEqual(['对方已解除绑定']))
+  await app.tap('发送方案到患者留言')
+  await eventually(() => expect(app.toasts.slice(1)).toEqual(['发送成功']))
 })

@@ -1,4 +1,5 @@
 import { patientReportEndpoints } from '@/api/patientReport'
+import { untilAccepted } from '@/common/chatAnswers'
 import { SendCard } from '@/common/chatClient'
 import { chatMessageType } from '@/common/chatTypes'
 import { getCurrentDay } from '@/common/dateFormat'
@@ -26,19 +27,15 @@ export function useSendScheme(patient: () => { BbsuserId?: BbsuserId; SsoId?: Ss
     send(async () => {
       const { BbsuserId } = patient()
       if (!BbsuserId) throw new RequestFailure('unsent', 'No receiver', { text: '获取患者信息失败' })
-      await SendCard(
-        [BbsuserId],
-        [
-          {
-            Title: '您有一份【糖尿病自我管理方案】请查收',
-            Describe: '糖尿病自我管理方案消息',
-            ExtraId: '',
-            Type: chatMessageType.homeReport,
-            CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'),
-            CoverImage: homeSchemePictures.cover,
-          },
-        ],
-      )
+      const card = {
+        Title: '您有一份【糖尿病自我管理方案】请查收',
+        Describe: '糖尿病自我管理方案消息',
+        ExtraId: '',
+        Type: chatMessageType.homeReport,
+        CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'),
+        CoverImage: homeSchemePictures.cover,
+      }
+      await untilAccepted(() => SendCard([BbsuserId], [card]))
     }),
   )
 

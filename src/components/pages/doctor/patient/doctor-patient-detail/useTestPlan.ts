@@ -1,6 +1,8 @@
 import { computed } from 'vue'
+import type { TransferPatientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints, type WeeklyTestPlan } from '@/api/sugarPlan'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import { untilAccepted } from '@/common/chatAnswers'
 import { SendCard } from '@/common/chatClient'
 import { chatMessageType } from '@/common/chatTypes'
 import { withQuery } from '@/common/endpoint'
@@ -11,9 +13,10 @@ import { getNew, postNew } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { doctorPatientDetailMixin, loadingOption } from './doctorPatientDetailMixin'
+import { loadingOption } from './loadingOption'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -23,10 +26,9 @@ declare module '@/common/events' {
 }
 
 /** When a patient is to test in a week. Saving it tells the patient in the chat. */
-export function useTestPlan(emit: Parameters<typeof doctorPatientDetailMixin>[0]) {
-  const { card, patient, start } = doctorPatientDetailMixin(
-    emit,
-    async ({ UserId, BbsuserId }): Promise<{ titles: WeeklyTestPlan[0]; schemes: WeeklyTestPlan[1] } | null> => {
+export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
+  const card = useLoaded(
+    async (): Promise<{ titles: WeeklyTestPlan[0]; schemes: WeeklyTestPlan[1] } | null> => {
       if (checkEmpty(BbsuserId)) return null
       const query = { yhbh: UserId, bbsid: BbsuserId }
       const [titles, schemes] = await getNew(sugarPlanEndpoints.WeekSuggest, query, loadingOption)
@@ -51,10 +53,9 @@ export function useTestPlan(emit: Parameters<typeof doctorPatientDetailMixin>[0]
   }
 
   const [saveProgramme] = useAction(async () => {
-    if (!card.data || !patient.value) return
+    if (!card.data) return
     const { schemes } = card.data
     if (!schemes.length) return toast.show('没有可以保存的方案')
-    const { BbsuserId } = patient.value
     loading.show('保存中')
     trigger(umaAppDoctorEvent.patient_detail_setWeekSuggest)
     await changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), schemes))
@@ -63,13 +64,14 @@ export function useTestPlan(emit: Parameters<typeof doctorPatientDetailMixin>[0]
     void tellPatient(BbsuserId) // may take long; meanwhile the next change can be saved
   })
 
-  return { card, patient, start, times, days, planTime, clickBloodTestStatusItem, saveProgramme }
+  return { card, times, days, planTime, clickBloodTestStatusItem, saveProgramme }
 }
 
 async function tellPatient(BbsuserId: BbsuserId): Promise<void> {
   const notice = { Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' }
   try {
-    await SendCard([numeric(BbsuserId)], [{ ...notice, Type: chatMessageType.glucoseProgramme }])
+    const card = { ...notice, Type: chatMessageType.glucoseProgramme }
+    await untilAccepted(() => SendCard([numeric(BbsuserId)], [card]))
   } catch (error) {
     console.warn('The patient was not told of the plan', error)
     toast.show('方案已保存，但患者未收到提醒')

@@ -7,7 +7,7 @@ import { followAccount } from '@/common/followAccount'
 import { getAccount, setItem, setToken } from '@/common/storage'
 import { pages } from '@/pages'
 import { hideLoading, hideToast, notices } from '@/platform/dialogs'
-import { type PageUrl, restoreStack } from '@/platform/navigation'
+import { type PlainUrl, restoreStack } from '@/platform/navigation'
 import { overlays } from '@/platform/overlay'
 import { setUpScreens, topScreen } from '@/platform/screens'
 import { screenFiles } from '@/screenFiles'
@@ -55,7 +55,7 @@ interface Phone {
  *     await app.tap('登录')
  *     await app.sees('请输入验证码')
  */
-export async function openApp(url: PageUrl, { as, withGifts = false }: Phone = {}) {
+export async function openApp(url: PlainUrl, { as, withGifts = false }: Phone = {}) {
   setItem('isNewComerPackageShow', !withGifts)
   if (as) servers.signIn(as)
   else setToken(servers.issueToken())

@@ -1,5 +1,5 @@
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
-import { openPage, pageStack, type PageUrl, type Screen } from '@/platform/navigation'
+import { openPage, pageStack, type PlainUrl, type Screen } from '@/platform/navigation'
 import { livingScreens } from '@/platform/screens'
 import { events, type AppEvents } from './events'
 import type { RequestFailure } from './failure'
@@ -14,7 +14,7 @@ export interface GuardCallbacks {
 
 /** A page that fulfils a guard's condition and reports one of its two events when it closes. */
 interface GuardPage {
-  url: PageUrl
+  url: PlainUrl
   success: keyof AppEvents
   cancel: keyof AppEvents
 }

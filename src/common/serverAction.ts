@@ -1,4 +1,4 @@
-import type { KnownRoutes } from '@/platform/navigation'
+import { addressFromOutside } from '@/platform/navigation'
 import { type ScreenHandle, seenScreen } from '@/platform/screenHandle'
 import { checkLogin } from './loginUtil'
 
@@ -74,9 +74,9 @@ const ownRecords = /^\/pages\/(patient|glucose|bite|sport|body-physical|ppscale|
 async function run(action: ServerAction, screen: ScreenHandle): Promise<unknown> {
   switch (action.kind) {
     case 'openPage': {
-      const url = `/${action.route.replace(/^\//, '')}` as `/${keyof KnownRoutes}`
-      if (!ownRecords.test(url)) return screen.open(url, action.query)
-      return checkLogin({ success: () => screen.open(url, action.query) })
+      const address = addressFromOutside(action.route, action.query)
+      if (!ownRecords.test(address)) return screen.open(address)
+      return checkLogin({ success: () => screen.open(address) })
     }
     case 'openWebPage':
       return screen.open('/pages/web/zeph-share/index', { url: action.url, color: action.color })

@@ -1,5 +1,5 @@
 import { nextTick, watch } from 'vue'
-import { openPage, pageStack, pressBack, type PageUrl, restoreStack, switchTab } from './navigation'
+import { addressFromOutside, openPage, pageStack, pressBack, restoreStack, switchTab } from './navigation'
 import { isKnownRoute, isTabRoute, learnRoutes } from './routes'
 import { addressOf, isStill, presentUser, topScreen } from './screens'
 
@@ -100,7 +100,7 @@ export async function followAddress(): Promise<void> {
       at = entry.index
       for (const [place, address] of entry.stack.entries()) {
         const user = entry.users?.[place]
-        if (place > before && (!user || user === presentUser())) openPage(address as PageUrl).catch(follow)
+        if (place > before && (!user || user === presentUser())) openPage(addressFromOutside(address)).catch(follow)
       }
       follow()
     }
@@ -109,7 +109,7 @@ export async function followAddress(): Promise<void> {
 
 async function openTyped(address: string | undefined): Promise<void> {
   if (!address) return
-  await (isTabRoute(address) ? switchTab : openPage)(address as PageUrl)
+  await (isTabRoute(address) ? switchTab : openPage)(addressFromOutside(address))
 }
 
 /** Web pages within a screen leave entries of their own in the browser's history; only the newer way steps over them. */

@@ -25,39 +25,45 @@ type KnownRoute = Extract<keyof KnownRoutes, string>
 /** What the routes are opened with, by route with its leading "/"; each area adds its own (see query.ts). */
 export interface PageQueries {}
 
-/** Where to go: a route from the root or relative to the current screen's directory, with its query. */
-export type PageUrl = `/${KnownRoute}` | `/${KnownRoute}?${string}` | `./${string}` | `../${string}`
+declare const written: unique symbol
+/** A whole address with its query, as `pageUrl` and `addressFromOutside` write it. Nobody writes one by hand. */
+export type Address = string & { readonly [written]: true }
 
-/** The query of a route; one without an entry takes whatever it is given. An address that has its query takes no more. */
-export type QueryFor<Url> = Url extends keyof PageQueries
-  ? OrNull<PageQueries[Url]>
-  : Url extends `/${KnownRoute}`
-    ? Readonly<Record<string, unknown>> & { events?: never } // which are no query, but an option
-    : undefined
+/** Where to go. What keeps a route to open without a query is a `PlainUrl`. */
+export type PageUrl = `/${KnownRoute}` | Address
+
+/** Where one can go without a query. */
+export type PlainUrl =
+  | {
+      [Url in `/${KnownRoute}`]: Url extends keyof PageQueries ? Optional<Url, PageQueries[Url]> : Url
+    }[`/${KnownRoute}`]
+  | Address
+type Optional<Url, Query> = Partial<Query> extends Query ? Url : never
+
+/** The query of a route, if it has one. */
+export type QueryFor<Url> = Url extends keyof PageQueries ? OrNull<PageQueries[Url]> : undefined
 /** What a server's record lacks is left out of the address, as undefined is. */
 type OrNull<Query> = { [Key in keyof Query]: undefined extends Query[Key] ? Query[Key] | null : Query[Key] }
 
-/** The query may be left out where nothing in it is needed. */
-export type To<Url, Options> =
-  Partial<QueryFor<Url>> extends QueryFor<Url>
-    ? [query?: QueryFor<Url>, options?: Options]
-    : [query: QueryFor<Url>, options?: Options]
-
-declare const outside: unique symbol
-/** The address of a screen that somebody else has written. */
-type OutsideAddress = `/${KnownRoute}?${string}` & { readonly [outside]: true }
-
 /**
- * For an address from a server, a push or a link: the build cannot know whether its route and query are right. The screen
- * reads the query as any other; one that the app does not have opens nothing.
+ * The query may be left out where nothing in it is needed. (A mistyped route is any `PageUrl` to the compiler, which is to
+ * complain about the route and not about a missing query.)
  */
-export function addressFromOutside(route: string, query?: object): OutsideAddress {
-  return writeAddress(`/${route.replace(/^\//, '')}`, query) as OutsideAddress
-}
+export type To<Url, Options> = [Url] extends [PlainUrl] | [PageUrl extends Url ? unknown : never]
+  ? [query?: QueryFor<Url>, options?: Options]
+  : [query: QueryFor<Url>, options?: Options]
 
 /** Builds an address; objects travel as JSON, what is undefined or null is left out. */
-export function pageUrl<Url extends `/${KnownRoute}`>(route: Url, query: QueryFor<Url>): `${Url}?${string}` {
-  return writeAddress(route, query) as `${Url}?${string}`
+export function pageUrl<Url extends keyof PageQueries>(route: Url, query: QueryFor<Url>): Address {
+  return writeAddress(route, query) as Address
+}
+
+/**
+ * For what a server, a push or a link has written: the build cannot know whether route and query are right. The screen reads
+ * the query as any other; a route that the app does not have opens nothing.
+ */
+export function addressFromOutside(route: string, query?: object): Address {
+  return writeAddress(route.replace(/^pages\//, '/pages/'), query) as Address
 }
 
 export interface OpenOptions {
@@ -109,20 +115,20 @@ export async function redirectTo<Url extends PageUrl>(url: Url, ...[query]: To<U
 /** Closes the top screen or several; the lowest one stays. A screen that stands alone and is no tab gives way to the first tab. */
 export async function goBack(delta = 1): Promise<void> {
   const pages = pagesAboveTab()
-  if (!currentTab() && pages.length === 1) return switchTab(`/${pageRegistry().entryPagePath}` as PageUrl)
+  if (!currentTab() && pages.length === 1) return switchTab(addressFromOutside(pageRegistry().entryPagePath))
   const lowest = currentTab() ? 0 : 1
   replaceStack(currentTab(), pages.slice(0, Math.max(lowest, pages.length - delta)))
 }
 
 /** Shows a tab and closes all that stands above it. A query does not reach the tab. */
-export async function switchTab(url: PageUrl): Promise<void> {
+export async function switchTab(url: PlainUrl): Promise<void> {
   const { route, record } = readAddress(url)
   if (!record.meta.isTabBar) throw new Error(`switchTab: "${route}" is no tab`)
   replaceStack(keptTab(route) ?? createScreen(url), [])
 }
 
 /** Closes every screen, the kept tabs too, and opens this one. */
-export async function relaunch(url: PageUrl): Promise<void> {
+export async function relaunch(url: PlainUrl): Promise<void> {
   if (!isKnownRoute(url)) await learnRoutes()
   const screen = createScreen(url)
   replaceStack(undefined, [])

@@ -3,7 +3,6 @@ import type { Off } from './events'
 import { type QueryFields, type QueryOf, readQuery } from './query'
 import { handleOf, type ScreenHandle } from './screenHandle'
 import type { TitleBarButton } from './registry'
-import type { Query } from './routes'
 import type { Channel, Hook, Screen } from './screens'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
@@ -20,14 +19,10 @@ export const useScreen = (): ScreenHandle => handleOf(currentScreen())
 
 /**
  * What the screen was opened with, as the table of its area describes it (query.ts): numbers are numbers. Where something
- * needed is missing, the user sees that in place of the screen. Without a description it gives the texts of the address.
+ * needed is missing, the user sees that in place of the screen.
  */
-export function pageQuery(): Query
-export function pageQuery<Fields extends QueryFields>(fields: Fields): QueryOf<Fields>
-export function pageQuery(fields?: QueryFields): object {
-  const { query } = currentScreen()
-  return fields ? readQuery(fields, query) : query
-}
+export const pageQuery = <Fields extends QueryFields>(fields: Fields): QueryOf<Fields> =>
+  readQuery(fields, currentScreen().query)
 
 const whileAlive = (off: Off): void => onScopeDispose(off)
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pageUrl } from './navigation'
+import { addressFromOutside, openPage } from './navigation'
 import { BadQuery, flag, id, json, number, oneOf, optional, readQuery, text } from './query'
 
 const fields = {
@@ -22,7 +22,11 @@ it('gives back what an address was built from', () => {
     reading: { xtbh: 3, xtbz: 'a&b=c%' },
     name: '李 +#',
   }
-  const address = pageUrl('/pages/my/setting/about-us/about-us', { ...given, period: undefined, extra: null })
+  const address = addressFromOutside('/pages/my/setting/about-us/about-us', {
+    ...given,
+    period: undefined,
+    extra: null,
+  })
   const query = Object.fromEntries(new URLSearchParams(address.split('?')[1]))
   expect(readQuery(fields, query)).toEqual(given)
 })
@@ -53,3 +57,19 @@ it.each<Record<string, string>>([
 ])('refuses %j', (nonsense) => {
   expect(() => readQuery(fields, { ...needed, ...nonsense })).toThrow(BadQuery)
 })
+
+/** Never called: the build fails when one of these passes it. */
+export async function mistakes(): Promise<void> {
+  // @ts-expect-error -- a mistyped key
+  await openPage('/pages/shop/shop-detail/shop-detail', { produktId: 7 })
+  // @ts-expect-error -- a route without a query
+  await openPage('/pages/my/setting/about-us/about-us', { id: 7 })
+  // @ts-expect-error -- a needed query that is missing
+  await openPage('/pages/shop/shop-comment/shop-comment')
+  // @ts-expect-error -- an address written by hand
+  await openPage('/pages/shop/shop-comment/shop-comment?pid=7')
+  // @ts-expect-error -- the same, put together
+  await openPage(`/pages/shop/shop-comment/shop-comment?pid=${7}`)
+  // @ts-expect-error -- a mistyped route
+  await openPage('/pages/shop/shop-coment/shop-comment')
+}

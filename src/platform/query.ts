@@ -9,8 +9,9 @@ interface OptionalField<Value> extends Field<Value> {
 }
 
 /**
- * What the routes of an area are opened with. Each area keeps its table in `pages/<area>/queries.ts` and makes it known to
- * `pageUrl`, `openPage` and `screen.open`:
+ * What the routes of an area are opened with; a route that stands in no table takes no query. Each area keeps its tables in
+ * `pages/<area>/queries.ts`, a large one by subject (`orderQueries.ts`), and makes them known to `pageUrl`, `openPage` and
+ * `screen.open`:
  *
  *     export const queries = {
  *       '/pages/glucose/glucose-alter/glucose-alter': { xtbh: number(), belong: optional(oneOf('本人', '非本人')) },

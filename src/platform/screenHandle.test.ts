@@ -43,7 +43,7 @@ beforeEach(async () => {
 
 it('opens screens next to its own, replaces itself and shows tabs', async () => {
   const screen = await open()
-  screen.open('./notify-praise', undefined, {})
+  screen.open('/pages/notify/notify-duolin/notify-praise', undefined, {})
   expect(routes()).toEqual(['index', 'notify-comment', 'notify-praise'])
   await goBack()
   screen.redirect(review, { pid: 1 })

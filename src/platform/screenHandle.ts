@@ -1,5 +1,14 @@
 import { type ActionSheetOptions, type ModalOptions, showActionSheet, showModal } from './dialogs'
-import { goBack, openPage, type OpenOptions, type PageUrl, redirectTo, switchTab, type To } from './navigation'
+import {
+  goBack,
+  openPage,
+  type OpenOptions,
+  type PageUrl,
+  type PlainUrl,
+  redirectTo,
+  switchTab,
+  type To,
+} from './navigation'
 import { checkRoute, isTabRoute } from './routes'
 import { livingScreens, pageStack, type Screen, topScreen } from './screens'
 
@@ -51,7 +60,7 @@ export function handleOf(screen: Screen): ScreenHandle {
     open(url, ...to) {
       if (!isOnTop()) return
       checkRoute(url)
-      if (isTabRoute(url)) void switchTab(url)
+      if (isTabRoute(url)) void switchTab(url as PlainUrl)
       else void openPage(url, ...to)
     },
     redirect(url, ...to) {

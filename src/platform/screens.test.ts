@@ -3,6 +3,7 @@ import { type Component, defineComponent, h, onUnmounted, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { pages } from '@/pages'
 import {
+  addressFromOutside,
   goBack,
   openPage,
   pageStack,
@@ -13,7 +14,7 @@ import {
   switchTab,
   type PageUrl,
 } from './navigation'
-import { onBackPress, onHide, onReady, onShow, onUnload, openerChannel, pageQuery } from './page'
+import { currentScreen, onBackPress, onHide, onReady, onShow, onUnload, openerChannel } from './page'
 import { setForeground, setUpScreens } from './screens'
 import ScreenHost from './window/ScreenHost.vue'
 
@@ -29,7 +30,7 @@ let host: VueWrapper
 const screen = (name: string) =>
   defineComponent({
     setup() {
-      const query = JSON.stringify(pageQuery())
+      const query = JSON.stringify(currentScreen().query)
       log.push(`${name} load ${query}`)
       onShow(() => log.push(`${name} show`))
       onReady(() => log.push(`${name} ready`))
@@ -65,7 +66,7 @@ beforeEach(async () => {
 })
 
 it('runs the hooks of a screen in their order and frees it when it closes', async () => {
-  await openPage('/pages/shop/shop-detail/shop-detail?proId=12&name=%E7%B3%96&rate=50%')
+  await openPage(addressFromOutside('/pages/shop/shop-detail/shop-detail?proId=12&name=%E7%B3%96&rate=50%'))
   expect(await happened()).toBe(
     'home hide, detail load {"proId":"12","name":"糖","rate":"50%"}, detail show, detail ready',
   )
@@ -74,7 +75,7 @@ it('runs the hooks of a screen in their order and frees it when it closes', asyn
 })
 
 it('keeps tabs alive and hands them no query', async () => {
-  await switchTab('/pages/my/my/my?x=1')
+  await switchTab(addressFromOutside('/pages/my/my/my?x=1'))
   expect(await happened()).toBe('home hide, my load {}, my show, my ready')
   await openPage('/pages/shop/shop-detail/shop-detail')
   await happened()
@@ -87,10 +88,10 @@ it('keeps tabs alive and hands them no query', async () => {
 
 it('opens routes relative to the current screen and fails to the opener for others', async () => {
   await openPage('/pages/shop/account/integral-rule')
-  await redirectTo('../shop-detail/shop-detail')
-  await openPage('../account/integral-rule')
+  await redirectTo(addressFromOutside('../shop-detail/shop-detail'))
+  await openPage(addressFromOutside('../account/integral-rule'))
   expect(routes()).toEqual(['index', 'shop-detail', 'integral-rule'])
-  await expect(openPage('./nowhere')).rejects.toThrow('pages/shop/account/nowhere')
+  await expect(openPage(addressFromOutside('./nowhere'))).rejects.toThrow('pages/shop/account/nowhere')
   await expect(openPage('/pages/my/my/my')).rejects.toThrow('is a tab')
   await expect(switchTab('/pages/shop/shop-detail/shop-detail')).rejects.toThrow('is no tab')
   expect(routes()).toEqual(['index', 'shop-detail', 'integral-rule'])
@@ -98,8 +99,8 @@ it('opens routes relative to the current screen and fails to the opener for othe
 
 it('opens a screen once when its button is tapped twice', async () => {
   await Promise.all([
-    openPage('/pages/shop/shop-detail/shop-detail?proId=1'),
-    openPage('/pages/shop/shop-detail/shop-detail?proId=1'),
+    openPage('/pages/shop/shop-detail/shop-detail', { proId: 1 }),
+    openPage('/pages/shop/shop-detail/shop-detail', { proId: 1 }),
   ])
   expect(routes()).toEqual(['index', 'shop-detail'])
 })

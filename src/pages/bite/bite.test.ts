@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import { dietOf } from '../../../server/diet/data'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { dietEndpoints } from '@/api/diet'
-import { bbsuserId } from '@/common/ids'
 import { pageUrl } from '@/platform/navigation'
 
 const list = 'pages/bite/bite-list/bite-list'
@@ -96,7 +95,7 @@ it('never calls a meal of long ago deleted that the server keeps', async () => {
 
 it('lets a counselor read a patient’s diary and change nothing', async () => {
   const { id } = servers.world.users.sample('patient')
-  const app = await openApp(`/${list}?type=doctorManagePatient&BbsuserId=${bbsuserId(id)}`, { as: 'counselor' })
+  const app = await openApp(pageUrl(`/${list}`, { type: 'doctorManagePatient', BbsuserId: id }), { as: 'counselor' })
   await app.sees('备注：全麦面包')
   expect(app.text()).not.toContain('新加记录')
   expect(document.querySelector('.entry-day [role=link]')).toBeNull()

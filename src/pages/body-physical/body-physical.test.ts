@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { monitorDataOf } from '../../../server/bodyMonitor/data'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { bodyMonitorEndpoints } from '@/api/bodyMonitor'
+import { pageUrl } from '@/platform/navigation'
 
 const list = 'pages/body-physical/body-physical-list/body-physical-list'
 const { createBodyMonitorData, delBodyMonitorData } = bodyMonitorEndpoints
@@ -45,7 +46,7 @@ it.each([false, true])('deletes a value once its owner is sure; the answer is lo
 
 it('shows a counselor the patient’s values without a way to change them', async () => {
   const { id } = servers.world.users.sample('patient')
-  const app = await openApp(`/${list}?bbsid=${id}&isSelf=true`, { as: 'counselor' })
+  const app = await openApp(pageUrl(`/${list}`, { bbsid: id, isSelf: 'true' }), { as: 'counselor' })
   await app.sees('6.8%')
   expect(app.text()).not.toContain('录入数据')
   expect(document.querySelector('.monitor-item button')).toBeNull()

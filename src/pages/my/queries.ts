@@ -2,6 +2,12 @@ import type { GlucoseMeterBinding } from '@/api/setting'
 import { number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {
+  /** The user, as the opener shows him. */
+  '/pages/my/setting/user-setting/user-setting': {
+    headimg: optional(text()),
+    name: optional(text()),
+    integral: optional(number()),
+  },
   '/pages/my/setting/unbind-device/unbind-device': {
     number: text(),
     img: optional(text()),

@@ -2,13 +2,14 @@ import { expect, it } from 'vitest'
 import { notify } from '@/api/notify'
 import { events } from '@/common/events'
 import { bbsuserId } from '@/common/ids'
+import { pageUrl } from '@/platform/navigation'
 import { eventually, openApp, servers } from '../../../testing/app'
 
 const contacts = () =>
   [...document.querySelectorAll('.chat-contact')].map((row) => row.querySelector('strong')?.textContent)
 
 it('counts each message of a patient once, and none once the chat is opened', async () => {
-  const app = await openApp('/pages/notify/notify-chat?type=1', { as: 'counselor' })
+  const app = await openApp(pageUrl('/pages/notify/notify-chat', { type: 1 }), { as: 'counselor' })
   await app.sees('林俊杰')
   const row = () => [...document.querySelectorAll('.chat-contact')].find((one) => one.textContent.includes('陈建国'))
   const { id: FromUserId } = servers.world.users.sample('patient')
@@ -27,7 +28,7 @@ it('counts each message of a patient once, and none once the chat is opened', as
 })
 
 it('takes a deleted patient out, and shows him again when the server has refused', async () => {
-  const app = await openApp('/pages/notify/notify-chat?type=1', { as: 'counselor' })
+  const app = await openApp(pageUrl('/pages/notify/notify-chat', { type: 1 }), { as: 'counselor' })
   await app.sees('林俊杰')
   const before = contacts()
   const deleteFirst = () => document.querySelector<HTMLElement>('.chat-contact .van-button')?.click()

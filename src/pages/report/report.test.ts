@@ -1,11 +1,12 @@
 import { expect, it } from 'vitest'
 import { chatGroup } from '@/api/chatGroup'
 import { followUpReportEndpoints } from '@/api/followUpReport'
+import { pageUrl } from '@/platform/navigation'
 import { chatsOf } from '../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../testing/app'
 
 const ownReports = () => servers.sentTo(followUpReportEndpoints.SavePatientReport)
-const fill = '/pages/report/report-info/report-info?type=0&id=7102'
+const fill = pageUrl('/pages/report/report-info/report-info', { type: 0, id: 7102 })
 
 it('is filled in by a patient, listed, and told to the counselor', async () => {
   const app = await openApp('/pages/report/patient-report-list/patient-report-list', { as: 'patient' })

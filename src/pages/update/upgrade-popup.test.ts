@@ -3,6 +3,7 @@ import { packageInfoKey } from '@/common/update'
 import { readValue, writeValue } from '@/platform/keyValue'
 import { Cancelled } from '@/platform/cancelled'
 import { installPackage, openExternally, restartApp } from '@/platform/runtime'
+import { pageUrl } from '@/platform/navigation'
 import { eventually, openApp, servers } from '../../../testing/app'
 
 vi.mock('@/platform/runtime', async (original) => ({
@@ -17,7 +18,7 @@ const packagePath = '/packages/tangxiaofan.wgt'
 
 function offer(url: string, key = packageInfoKey) {
   writeValue(key, { code: 102, url, version: '3.6.0', contents: '1. 修复<b>问题</b>\n2. 更快' })
-  return openApp(`/${route}?local_storage_key=${key}`)
+  return openApp(pageUrl(`/${route}`, { local_storage_key: key }))
 }
 
 beforeEach(() => vi.resetAllMocks())

@@ -5,8 +5,9 @@ import { hubConnected, openChatApp } from '../../../../testing/openChatApp'
 import { closeSignalR, connect } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { tabs } from '@/common/tabs'
-import { setTabBadge, tabMarks } from '@/platform/navigation'
+import { pageUrl, setTabBadge, tabMarks } from '@/platform/navigation'
 
+const route = '/pages/chat/chat-detail/chat-detail'
 const people = () => ({
   patient: servers.world.users.sample('patient'),
   counselor: servers.world.users.sample('counselor'),
@@ -19,10 +20,9 @@ const failures = () => document.querySelectorAll('.chat-row__failed')
 
 async function openChat() {
   const { id, name } = people().counselor
-  const app = await openChatApp(
-    `/pages/chat/chat-detail/chat-detail?toUserName=${name}&toUserId=${id}&SenderId=${id}&SenderType=1`,
-    { as: 'patient' },
-  )
+  const app = await openChatApp(pageUrl(route, { toUserName: name, toUserId: id, SenderId: id, SenderType: 1 }), {
+    as: 'patient',
+  })
   await app.sees('方案看到了')
   return {
     ...app,
@@ -108,17 +108,16 @@ it('takes what is read here off the badge of the message tab, also when a push h
   chatsOf(servers.world).add(conversation(), counselor, { Type: 1, Content: '在吗？' })
   expect(conversation().unreadBy.has(patient.id)).toBe(true)
   setTabBadge(tabs.message, '1')
-  await openApp(`/pages/chat/chat-detail/chat-detail?toUserName=a&toUserId=${counselor.id}`, { as: 'patient' })
+  await openApp(pageUrl(route, { toUserName: 'a', toUserId: counselor.id }), { as: 'patient' })
   await eventually(() => expect(tabMarks.badges[tabs.message]).toBeUndefined())
 })
 
 it('lets nobody write where the conversation is closed', async () => {
   const { patient, counselor } = people()
   patient.counselorId = servers.world.users.sample('counselorUnderReview').id
-  const app = await openApp(
-    `/pages/chat/chat-detail/chat-detail?toUserId=${counselor.id}&SenderId=${counselor.id}&SenderType=1`,
-    { as: 'patient' },
-  )
+  const app = await openApp(pageUrl(route, { toUserId: counselor.id, SenderId: counselor.id, SenderType: 1 }), {
+    as: 'patient',
+  })
   await app.sees('您与对方已解除绑定')
   expect(document.querySelector('.chat-composer input')).toBeNull()
 })

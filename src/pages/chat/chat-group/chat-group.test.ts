@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { chatGroup } from '@/api/chatGroup'
 import { events } from '@/common/events'
 import { bbsuserId } from '@/common/ids'
+import { pageUrl } from '@/platform/navigation'
 import { type Chat, chatsOf } from '../../../../server/hub/chats'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { eventually, servers } from '../../../../testing/app'
@@ -16,7 +17,9 @@ const bubbles = () => [...document.querySelectorAll('.chat-bubble')].map(({ text
 
 async function openGroup(as: SampleAccountName) {
   const id = groupChat().group?.id ?? 0
-  const app = await openChatApp(`/pages/chat/chat-group/chat-group?id=${id}&SenderId=${id}&SenderType=2`, { as })
+  const app = await openChatApp(pageUrl('/pages/chat/chat-group/chat-group', { id, SenderId: id, SenderType: 2 }), {
+    as,
+  })
   await app.sees('我和智能助手都在')
   return { app, id }
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { pageUrl } from '@/platform/navigation'
 import { eventually, servers } from '../../../../testing/app'
 import { openChatApp } from '../../../../testing/openChatApp'
 import { assistantAnswer } from '../../../../server/hub/replies'
@@ -7,9 +8,12 @@ const question = '散步多久合适？'
 const answers = () => document.querySelectorAll('.assistant-bubble')
 
 async function ask() {
-  const app = await openChatApp('/pages/chat/chat-robot/chat-robot?toUserName=智能助手&toUserId=-999', {
-    as: 'patient',
-  })
+  const app = await openChatApp(
+    pageUrl('/pages/chat/chat-robot/chat-robot', { toUserName: '智能助手', toUserId: -999 }),
+    {
+      as: 'patient',
+    },
+  )
   await eventually(() => expect(answers()).toHaveLength(2))
   await app.type('消息', question)
   await app.tap('发送')

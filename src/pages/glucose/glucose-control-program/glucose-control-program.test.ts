@@ -3,6 +3,7 @@ import { planRemarkOf, targetOf, testPlanOf } from '../../../../server/sugarPlan
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { patientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { pageUrl } from '@/platform/navigation'
 
 const route = '/pages/glucose/glucose-control-program/glucose-control-program'
 
@@ -39,12 +40,12 @@ it("shows a counselor the patient's targets, and none while nobody knows them", 
   Object.assign(targetOf(patient), { cqdxt: '4.4', cqgxt: '6.1' })
   servers.faults.next(patientInfo.getyhbh, { status: 500 })
   servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { body: '{"code":200,"data":null}' })
-  const app = await openApp(`${route}?bbsUserId=${patient.id}`, { as: 'counselor' })
+  const app = await openApp(pageUrl(route, { bbsUserId: patient.id }), { as: 'counselor' })
   await app.tap('重试')
   await app.tap('控糖目标')
   await app.sees('空腹/餐前(mmol/L) --~--')
 
-  const again = await openApp(`${route}?bbsUserId=${patient.id}`, { as: 'counselor' })
+  const again = await openApp(pageUrl(route, { bbsUserId: patient.id }), { as: 'counselor' })
   await again.tap('控糖目标')
   await again.sees('空腹/餐前(mmol/L) 4.4~6.1')
   await eventually(() =>

@@ -1,7 +1,7 @@
 import { assetsConfig } from '@/common/assetsConfig'
 import { isBindDevice } from '@/common/storage'
 import * as toast from '@/common/toast'
-import type { PageUrl } from '@/platform/navigation'
+import type { PlainUrl } from '@/platform/navigation'
 import { openTeam } from './taps'
 import type { MyTab } from './useMyTab'
 
@@ -16,7 +16,7 @@ interface Shortcut {
 
 const { userInfo, friends, become, gluTimeSpan, messageRemind, submitWiki } = assetsConfig.userMy
 const to =
-  (url: PageUrl) =>
+  (url: PlainUrl) =>
   ({ screen }: MyTab) =>
     screen.open(url)
 

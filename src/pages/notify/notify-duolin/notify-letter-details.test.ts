@@ -1,10 +1,13 @@
 import { expect, it } from 'vitest'
 import { notify } from '@/api/notify'
+import { pageUrl } from '@/platform/navigation'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
 it('writes a letter once though the answer was lost, and the same words again when they are wanted', async () => {
   const partner = servers.world.users.sample('counselor').id
-  const app = await openApp(`/pages/notify/notify-duolin/notify-letter-details?toUserId=${partner}`, { as: 'patient' })
+  const app = await openApp(pageUrl('/pages/notify/notify-duolin/notify-letter-details', { toUserId: partner }), {
+    as: 'patient',
+  })
   await eventually(() => expect(servers.sentTo(notify.GetUserMessageList)).toHaveLength(1))
   const shown = () => [...document.querySelectorAll('.letter--own p')].filter((letter) => letter.textContent === '您好')
   const field = () => document.querySelector<HTMLInputElement>('.letter-field input')

@@ -9,6 +9,7 @@ import { type PumpRecord, vexaPumpEndpoints } from '@/api/vexaPump'
 import { events } from '@/common/events'
 import { clear, getItem, setItem } from '@/common/storage'
 import { clearCacheData, readHistory } from '@/common/vexapumpUtil'
+import { pageUrl } from '@/platform/navigation'
 import { removeArrDuplicate, timeSortDesc } from './historyKinds'
 
 vi.mock('sql.js/dist/sql-wasm.wasm?url', () => ({
@@ -30,7 +31,7 @@ afterEach(() => {
 })
 
 const open = (type: 'HISTORY_TYPE_DAY_TOTAL' | 'HISTORY_TYPE_BIG_DOSAGE' | 'HISTORY_TYPE_WARNING') =>
-  openApp(`${route}?${new URLSearchParams({ type, bleAddress, number })}`, { as: 'patient' })
+  openApp(pageUrl(route, { type, bleAddress, number }), { as: 'patient' })
 const rows = () => [...document.querySelectorAll('.pump-rows li')].map((row) => row.textContent?.replace(/\s+/g, ' '))
 /** The tests' clock. */
 const today = '2024-03-05'
@@ -144,7 +145,7 @@ it('says why nothing was read or sent', async () => {
 })
 
 it('asks for a pump first', async () => {
-  const app = await openApp(`${route}?type=HISTORY_TYPE_WARNING`, { as: 'patient' })
+  const app = await openApp(pageUrl(route, { type: 'HISTORY_TYPE_WARNING' }), { as: 'patient' })
   await app.tap('同步')
   await eventually(() => expect(app.toasts).toEqual(['请先绑定设备,然后同步']))
 })

@@ -11,6 +11,7 @@ import { vexaPumpEndpoints } from '@/api/vexaPump'
 import * as basalModes from '@/components/pages/vexapump/basalModes'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { appVersions } from '@/platform/runtime'
+import { pageUrl } from '@/platform/navigation'
 
 vi.mock('@/platform/runtime', { spy: true })
 vi.mock('@/components/pages/vexapump/basalModes', { spy: true })
@@ -58,8 +59,10 @@ it('binds the pump nearby, reads it, sends what it says, and forgets all of it a
 
 it('lets go of a pump that the server has unbound, though its answer was lost', async () => {
   const { bleName, bleAddress } = worn.pump
-  const query = new URLSearchParams({ bleName, bleAddress })
-  const app = await openApp(`/pages/vexapump/vexapump-device-info/vexapump-device-info?${query}`, { as: 'patient' })
+  const app = await openApp(
+    pageUrl('/pages/vexapump/vexapump-device-info/vexapump-device-info', { bleName, bleAddress }),
+    { as: 'patient' },
+  )
   servers.faults.next(vexaPumpEndpoints.UnBindVexapump, { answerLost: true })
   for (const outcome of ['解绑失败', '解绑成功']) {
     await app.tap('解除设备绑定')

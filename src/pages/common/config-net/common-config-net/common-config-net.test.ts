@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { provideSimulators, simulators } from '../../../../../simulators'
 import { eventually, openApp } from '../../../../../testing/app'
+import { meterNumber } from '@/common/ids'
 import { logOut } from '@/components/pages/account/logOut'
 import { pageUrl } from '@/platform/navigation'
 import { type PluginResult, providePlugin } from '@/platform/plugins'
@@ -23,7 +24,7 @@ afterEach(() => {
 })
 
 async function join() {
-  const app = await openApp(pageUrl(route, { deviceNumber: 'K41R000001' }), { as: 'patient' })
+  const app = await openApp(pageUrl(route, { deviceNumber: meterNumber('K41R000001') }), { as: 'patient' })
   await app.sees('Wolan-Home')
   return app
 }

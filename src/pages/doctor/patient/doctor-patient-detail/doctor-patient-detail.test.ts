@@ -11,7 +11,7 @@ import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { state } from '@/common/stateStore'
 import { notices } from '@/platform/dialogs'
-import { openPage, pageUrl } from '@/platform/navigation'
+import { addressFromOutside, openPage, pageUrl } from '@/platform/navigation'
 import { providePlugin } from '@/platform/plugins'
 
 const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
@@ -83,7 +83,7 @@ it('looks up the user number of a patient who comes without one, and says when i
 
 it('shows the readings of a patient without an account, and writes no message to him', async () => {
   const [{ userNumber, name }] = twoPatients()
-  const push = `${route}?BbsuserId=null&UserId=${userNumber}&SsoId=null&UserRemark=null` as const
+  const push = addressFromOutside(`${route}?BbsuserId=null&UserId=${userNumber}&SsoId=null&UserRemark=null`)
   const app = await openApp(push, { as: 'counselor' })
   await app.sees(name)
   expect(servers.sentTo(patientDetailEndpoints.getAutoReplyPatMessage)).toEqual([])
@@ -119,7 +119,7 @@ it("names the patient's meter in what is shared before his profile is there", as
 
 it('calls the patient by his new name in the list, too', async () => {
   const [patient] = twoPatients()
-  const app = await openApp('/pages/doctor/patient/doctor-patient-more/doctor-patient-more?wayId=5', {
+  const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-more/doctor-patient-more', { wayId: 5 }), {
     as: 'counselor',
   })
   await app.type('搜索患者', patient.name)

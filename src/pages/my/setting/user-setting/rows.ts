@@ -1,10 +1,10 @@
 import { isDoctor } from '@/common/storage'
-import type { PageUrl } from '@/platform/navigation'
+import type { PlainUrl } from '@/platform/navigation'
 
 interface Row {
   title: string
   forCounselors?: true
-  url: PageUrl
+  url: PlainUrl
 }
 
 /** Each needs a login. */

@@ -1,17 +1,7 @@
 import type { PatientGroup } from '@/api/patientGroup'
-import type { TransferPatientInfo } from '@/api/patientInfo'
-import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import type { ChatCard } from '@/common/chatTypes'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { asGiven, id, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
-
-/** Whose report it is. `hzbh` and `yhsj` are both the phone number; what is missing is looked up. */
-const reportOwner = {
-  hzbh: optional(text()),
-  SsoId: optional(id<SsoId>()),
-  BbsuserId: optional(id<BbsuserId>()),
-  yhsj: optional(text()),
-}
 
 /** One patient of the counselor, with the name by which the screen speaks of him. */
 const patient = { BbsuserId: id<BbsuserId>(), UserId: optional(asGiven<UserId>()), name: optional(text()) }
@@ -26,6 +16,7 @@ const receivers = { selectData: json<readonly BbsuserId[]>(), dataType: oneOf(0,
 const pushed = <Value extends number | string>() =>
   optional<Value>({ read: (given) => (given === 'null' ? '' : given) as Value })
 
+/** A counselor's patients: lists, groups, what is sent to many, and one patient's page. */
 export const queries = {
   '/pages/doctor/patient/doctor-patient-more/doctor-patient-more': {
     wayId: number(),
@@ -59,9 +50,6 @@ export const queries = {
     /** The tab to open first, by its number. */
     tabIndex: optional(number()),
   },
-  '/pages/doctor/patient/doctor-patient-glucose-scheme/doctor-patient-glucose-scheme': {
-    info: json<TransferPatientInfo>('BbsuserId'),
-  },
   '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative': { BbsuserId: optional(id<BbsuserId>()) },
   '/pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark': {
     UserId: asGiven<UserId>(),
@@ -70,12 +58,6 @@ export const queries = {
   '/pages/doctor/patient/doctor-patient-detail-workload-detail/doctor-patient-detail-workload-detail': {
     bbsUserId: id<BbsuserId>(),
     count: optional(text()),
-  },
-  '/pages/doctor/patient/doctor-patient-home-scheme/doctor-patient-home-scheme': reportOwner,
-  '/pages/doctor/patient/doctor-patient-home-scheme-edit/doctor-patient-home-scheme-edit': {
-    /** The report to edit, as it is shown. */
-    userData: json<StoredHomeSchemeReport>('bfz'),
-    ...reportOwner,
   },
 } satisfies QueryTable
 

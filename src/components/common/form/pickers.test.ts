@@ -4,10 +4,9 @@ import type { Component } from 'vue'
 import { createEventBus } from '@/platform/events'
 import { screenKey } from '@/platform/page'
 import { replaceStack, type Screen } from '@/platform/screens'
-import CustomViewSelectSelectorPicker from './customViewSelectSelectorPicker.vue'
-import CustomViewSelectTimePicker from './customViewSelectTimePicker.vue'
 import DateTimeSheet from './DateTimeSheet.vue'
 import DayField from './DayField.vue'
+import OptionField from './OptionField.vue'
 
 enableAutoUnmount(afterEach)
 
@@ -16,6 +15,16 @@ beforeEach(() => replaceStack(undefined, [screen]))
 
 const place = (field: Component, props: object) =>
   mount(field, { props, attachTo: document.body, global: { provide: { [screenKey as symbol]: screen } } })
+
+/** A field whose owner takes over what is chosen. */
+function placeModel(component: Component, modelValue: string, props: object): VueWrapper {
+  const field: VueWrapper = place(component, {
+    ...props,
+    modelValue,
+    'onUpdate:modelValue': (chosen: string) => field.setProps({ modelValue: chosen }),
+  })
+  return field
+}
 
 const shown = (field: VueWrapper): string => field.get('.picker-field').text()
 const selected = (field: VueWrapper): string[] =>
@@ -35,31 +44,32 @@ async function choose(field: VueWrapper, ...texts: string[]): Promise<string[]> 
   return before
 }
 
-it('the selector opens on what its field shows, so that confirming without turning changes nothing', async () => {
-  const field = place(CustomViewSelectSelectorPicker, {
-    input_param: '早餐后',
-    range: ['全部', '早餐前', '早餐后', '全部'],
+it('an option field opens on what it shows, so that confirming without turning changes nothing', async () => {
+  const field = placeModel(OptionField, '早餐后', {
+    label: '时间段',
+    options: ['全部', '早餐前', '早餐后'],
+    inline: true,
   })
   expect(await choose(field)).toEqual(['早餐后'])
-  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['早餐后']], '早餐后'])
+  expect(shown(field)).toBe('早餐后')
   expect(await choose(field, '早餐前')).toEqual(['早餐后'])
   expect(shown(field)).toBe('早餐前')
 
-  await field.setProps({ input_param: '睡前' }) // the server's, and no choice here
+  await field.setProps({ modelValue: '睡前' }) // the server's, and no choice here
   expect(await choose(field)).toEqual(['睡前'])
-  expect([field.emitted('Transmit')?.at(-1), shown(field)]).toEqual([['睡前'], '睡前'])
+  expect(shown(field)).toBe('睡前')
   expect(await choose(field, '全部')).toEqual(['睡前'])
   expect(await choose(field)).toEqual(['全部'])
 })
 
-it('the date field opens on what it shows, and on today where that is no date', async () => {
-  const field = place(CustomViewSelectTimePicker, { sendData: '1998-04-30' })
+it('a day field opens on what it shows, and on today where that is no date', async () => {
+  const field = placeModel(DayField, '1998-04-30', { label: '日期', inline: true })
   expect(await choose(field)).toEqual(['1998年', '04月', '30日'])
-  expect([field.emitted('Transmit'), shown(field)]).toEqual([[['1998-04-30']], '1998-04-30'])
-  await field.setProps({ sendData: '2024-04-01' })
+  expect(shown(field)).toBe('1998-04-30')
+  await field.setProps({ modelValue: '2024-04-01' })
   expect(await choose(field, '2023年', '09月')).toEqual(['2024年', '04月', '01日'])
-  expect([field.emitted('Transmit')?.at(-1), shown(field)]).toEqual([['2023-09-01'], '2023-09-01'])
-  await field.setProps({ sendData: '--' })
+  expect(shown(field)).toBe('2023-09-01')
+  await field.setProps({ modelValue: '--' })
   expect(await choose(field)).toEqual(['2024年', '03月', '05日'])
 })
 
@@ -70,12 +80,16 @@ it.each(['2001-02-28 07:05', '2031-01-01 00:00'])('the picker of a minute opens 
 })
 
 it('a picker can be used with the keyboard, and cancelling it changes nothing', async () => {
-  const field = place(CustomViewSelectSelectorPicker, { range: ['全部', '早餐前', '早餐后'] })
+  const field = placeModel(OptionField, '全部', {
+    label: '时间段',
+    options: ['全部', '早餐前', '早餐后'],
+    inline: true,
+  })
   await field.get('.picker-field').trigger('click')
   await field.get('.van-picker-column__item').trigger('keydown', { key: 'ArrowDown' })
   expect(selected(field)).toEqual(['早餐前'])
   await field.get('.van-picker__cancel').trigger('click')
-  expect([field.emitted('Transmit'), shown(field), field.find('dialog').exists()]).toEqual([undefined, '全部', false])
+  expect([shown(field), field.find('dialog').exists()]).toEqual(['全部', false])
 })
 
 it('a row whose value is chosen is one button that says the value, and a fault with it', () => {

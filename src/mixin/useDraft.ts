@@ -8,6 +8,7 @@ interface Draft {
   changedAt: number
   /** Only what the user has changed: the rest may be newer in the form. */
   fields: Fields
+  doubt?: unknown
 }
 
 const writeAfterMs = 500
@@ -24,7 +25,8 @@ const keptForMs = 86_400_000
  *
  * Of separate refs a form is made by `reactive({ name, photos })`. What is fetched first comes as a getter, and the record
  * belongs into the name: `useDraft(`report ${id}`, () => report.data)`. Temporary files do not outlive the app: keep data URLs
- * or addresses. Where a draft could be taken for what is stored, `<DraftNotice :draft="draft" />` tells them apart.
+ * or addresses. Where a draft could be taken for what is stored, `<DraftNotice :draft="draft" />` tells them apart. Where
+ * saving makes a new record, `useRecordChanges` takes the draft and keeps with it whether the server may have that record.
  */
 export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined>) {
   const account = getAccount()
@@ -32,32 +34,51 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
   const fields = () => toValue(form) as Fields | undefined
   /** The form without the user's changes, each field as its JSON text. */
   let untouched: Record<string, string> | undefined
-  /** The user's changes as they were last written. */
-  let written = '{}'
+  let doubt = read()?.doubt
+  /** As it was found, and as it was last written. */
+  let restored = ''
+  let written = JSON.stringify({ fields: {} })
   let timer: ReturnType<typeof setTimeout> | undefined
   const isRestored = ref(false)
 
+  function read(): Draft | undefined {
+    const draft = getItem(key) as Draft | ''
+    return draft && Date.now() - draft.changedAt <= keptForMs ? draft : undefined
+  }
+
   function begin(form: Fields): void {
     untouched = textsOf(form)
-    const draft = getItem(key) as Draft | ''
-    if (!draft || Date.now() - draft.changedAt > keptForMs) return
-    written = JSON.stringify(draft.fields)
+    const draft = read()
+    if (!draft) return
+    restored = JSON.stringify(draft.fields)
+    written = JSON.stringify({ fields: draft.fields, doubt })
     Object.assign(form, draft.fields)
-    isRestored.value = true
+    isRestored.value = restored !== '{}'
+  }
+
+  function changes(): Fields {
+    const changed = Object.entries(textsOf(fields() ?? {})).filter(([field, text]) => text !== untouched?.[field])
+    return Object.fromEntries(changed.map(([field, text]) => [field, JSON.parse(text) as unknown]))
   }
 
   function write(): void {
     clearTimeout(timer)
     timer = undefined
-    const present = fields()
-    if (!present || !untouched || getAccount() !== account) return
-    const before = untouched
-    const changed = Object.entries(textsOf(present)).filter(([field, text]) => text !== before[field])
-    const text = `{${changed.map(([field, value]) => `${JSON.stringify(field)}:${value}`).join()}}`
+    if (!fields() || !untouched || getAccount() !== account) return
+    const content = { fields: changes(), doubt }
+    const text = JSON.stringify(content)
     if (text === written) return
     written = text
-    const draft: Draft = { changedAt: Date.now(), fields: JSON.parse(text) as Fields }
-    setUserItem(key, changed.length ? draft : undefined)
+    const draft: Draft = { changedAt: Date.now(), ...content }
+    setUserItem(key, doubt !== undefined || Object.keys(content.fields).length ? draft : undefined)
+  }
+
+  /** Back to the form as it was before the user wrote in it. */
+  function undo(): void {
+    const before = Object.entries(untouched ?? {}).map(([field, text]) => [field, JSON.parse(text) as unknown])
+    Object.assign(fields() ?? {}, Object.fromEntries(before))
+    isRestored.value = false
+    write()
   }
 
   watch(
@@ -75,17 +96,27 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
   return {
     /** The form holds what was typed at an earlier opening. */
     isRestored: readonly(isRestored),
+    /** What nobody knows of the latest sending, for `useRecordChanges` and its like: the next opening has to know it too. */
+    get doubt(): unknown {
+      return doubt
+    },
+    set doubt(value) {
+      doubt = value
+      write()
+    },
+    undo,
     /** After the form was saved. */
     discard(): void {
       untouched = textsOf(fields() ?? {})
+      doubt = undefined
       write()
     },
-    /** Back to the form as it was before the user wrote in it. */
-    undo(): void {
-      const before = Object.entries(untouched ?? {}).map(([field, text]) => [field, JSON.parse(text) as unknown])
-      Object.assign(fields() ?? {}, Object.fromEntries(before))
-      isRestored.value = false
-      write()
+    /** The server turns out to have what was restored. What the user has written since stays. */
+    forget(): void {
+      doubt = undefined
+      if (!untouched) setUserItem(key, undefined)
+      else if (JSON.stringify(changes()) === restored) undo()
+      else write()
     },
   }
 }

@@ -1,18 +1,24 @@
-import { effectScope } from 'vue'
-import { expect, it, vi } from 'vitest'
+import { effectScope, reactive } from 'vue'
+import { describe, expect, it, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { RequestFailure } from '@/common/failure'
 import { setToken } from '@/common/storage'
+import { notices } from '@/platform/dialogs'
+import { useDraft } from './useDraft'
 import { type NewRecord, useRecordChanges } from './useRecordChanges'
 
 type Fault = 'lost before' | 'lost after' | 'refused'
+interface Entry {
+  value: string
+  remark?: string
+}
 
-/** A server that keeps what it is sent, and whose next answers go wrong. */
-function openScreen() {
-  const stored: string[] = []
+/** A server that keeps what it is sent, tells records apart by their value alone, and whose next answers go wrong. */
+function startServer() {
+  const stored: (Entry & { id: number })[] = []
   const faults: (Fault | undefined)[] = []
-  const lookAgain = vi.fn()
+  let ids = 0
 
   async function request(act: () => void): Promise<void> {
     const fault = faults.shift()
@@ -20,40 +26,65 @@ function openScreen() {
     if (fault !== 'lost before') act()
     if (fault) throw new RequestFailure('unanswered', '')
   }
-  const take = (text: string) => request(() => stored.splice(stored.indexOf(text), 1))
-  const record: NewRecord<{ value: string }, string> = {
-    send: ({ value }) => request(() => stored.push(value)),
-    find: async ({ value }) => {
+  const take = (id: number) => request(() => stored.splice(stored.findIndex((one) => one.id === id) >>> 0, 1))
+  const record: NewRecord<Entry, Entry & { id: number }> = {
+    send: (entry) => request(() => stored.push({ ...entry, id: ++ids })),
+    async find({ value }) {
       await request(() => {})
-      return stored.find((text) => text === value)
+      return stored.filter((one) => one.value === value)
     },
-    withdraw: take,
+    idOf: ({ id }) => id,
+    withdraw: ({ id }) => take(id),
   }
-
-  const screen = effectScope()
-  const changes = screen.run(() => useRecordChanges(lookAgain))
-  if (!changes) throw new Error('no screen')
   return {
+    record,
     stored,
-    lookAgain,
-    close: () => screen.stop(),
+    take,
+    texts: () => stored.map(({ value, remark = '' }) => value + remark),
     next: (...given: (Fault | undefined)[]) => faults.push(...given),
-    /** Whether it went well. */
-    enter: (value: string) =>
-      changes.enter({ value }, record).then(
-        () => true,
-        () => false,
-      ),
-    remove: (text: string) =>
-      changes
-        .remove(
-          () => (stored.includes(text) ? take(text) : Promise.reject(new RequestFailure('refused', ''))),
-          async () => stored.includes(text),
-        )
-        .then(
-          () => true,
-          () => false,
+  }
+}
+
+const wentWell = (request: Promise<unknown>): Promise<boolean> =>
+  request.then(
+    () => true,
+    () => false,
+  )
+
+/** `value` may end in a remark: "8.2 before lunch". */
+function openScreen({ server = startServer(), isSingle = false, hasDraft = false } = {}) {
+  const lookAgain = vi.fn()
+  const screen = effectScope()
+  const record = { ...server.record, isSingle }
+  const opened = screen.run(() => {
+    const form = reactive({ text: '' })
+    const draft = hasDraft ? useDraft('reading', form) : undefined
+    return { form, draft, changes: useRecordChanges(lookAgain, draft) }
+  })
+  if (!opened) throw new Error('no screen')
+  const { form, draft, changes } = opened
+  return {
+    ...server,
+    lookAgain,
+    form,
+    close: () => screen.stop(),
+    lookBack: () => changes.lookBack(record),
+    async enter(text: string): Promise<boolean> {
+      form.text = text
+      const [value = '', remark] = text.split(/(?= )/)
+      const isSaved = await wentWell(changes.enter({ value, remark }, record))
+      if (isSaved) draft?.discard()
+      return isSaved
+    },
+    remove(id: number) {
+      const isThere = () => server.stored.some((one) => one.id === id)
+      return wentWell(
+        changes.remove(
+          () => (isThere() ? server.take(id) : Promise.reject(new RequestFailure('refused', ''))),
+          async () => isThere(),
         ),
+      )
+    },
   }
 }
 
@@ -64,14 +95,29 @@ it.each<[string, (Fault | undefined)[], string[], string[]]>([
   ['not taken, then corrected', ['lost before'], ['8.2', '5.2'], ['5.2']],
   ['refused, then corrected', ['refused'], ['8.2', '5.2'], ['5.2']],
   ['taken and corrected without a network to look', ['lost after', 'lost before'], ['8.2', '5.2', '5.2'], ['5.2']],
-  ['taken and corrected twice', ['lost after', undefined, undefined, 'lost after'], ['8.2', '5.2', '5.6'], ['5.6']],
+  ['taken and corrected twice', ['lost after', undefined, 'lost after'], ['8.2', '5.2', '5.6'], ['5.6']],
+  ['taken, its correction refused', ['lost after', undefined, 'refused'], ['8.2', '52', '8.2'], ['8.2']],
+  ['not withdrawn at once', ['lost after', undefined, undefined, 'lost before'], ['8.2', '5.2', '5.2'], ['5.2']],
+  ['withdrawn unheard', ['lost after', undefined, undefined, 'lost after'], ['8.2', '5.2', '5.2'], ['5.2']],
+  ['corrected in its remark alone', ['lost after', undefined, 'lost before'], ['8.2', '8.2 !', '8.2 !'], ['8.2 !']],
 ])('an entry that was %s stands there once, as it was last', async (_, faults, entries, result) => {
   const screen = openScreen()
   screen.next(...faults)
   for (const [index, value] of entries.entries()) expect(await screen.enter(value)).toBe(index === entries.length - 1)
-  expect(screen.stored).toEqual(result)
+  expect(screen.texts()).toEqual(result)
   screen.close()
   expect(screen.lookAgain).not.toHaveBeenCalled()
+})
+
+it.each([
+  ['a reading stays until the corrected one stands', false, ['8.2']],
+  ['a binding goes first: a server knows one alone', true, []],
+])('%s', async (_, isSingle, result) => {
+  const screen = openScreen({ isSingle })
+  screen.next('lost after', undefined, ...(isSingle ? [undefined, undefined] : []), 'refused')
+  expect([await screen.enter('8.2'), await screen.enter('5.2'), screen.texts()]).toEqual([false, false, result])
+  screen.close()
+  expect(screen.lookAgain).toHaveBeenCalledTimes(1)
 })
 
 it('looks again when the screen closes before the answer, and when none comes after that', async () => {
@@ -84,22 +130,46 @@ it('looks again when the screen closes before the answer, and when none comes af
   expect(screen.lookAgain).toHaveBeenCalledTimes(2)
 })
 
-it('looks again when an entry was withdrawn and the corrected one refused', async () => {
-  const screen = openScreen()
-  screen.next('lost after', undefined, undefined, 'refused')
-  expect([await screen.enter('8.2'), await screen.enter('5.2'), screen.stored]).toEqual([false, false, []])
-  screen.close()
-  expect(screen.lookAgain).toHaveBeenCalledTimes(1)
+describe('a draft whose sending was unsure', () => {
+  async function reopen(...faults: (Fault | undefined)[]) {
+    const server = startServer()
+    server.next(...faults)
+    const first = openScreen({ server, hasDraft: true })
+    expect(await first.enter('8.2')).toBe(false)
+    first.close()
+    return openScreen({ server, hasDraft: true })
+  }
+
+  it('is over when the server turns out to have it', async () => {
+    const screen = await reopen('lost after')
+    expect(screen.form.text).toBe('8.2')
+    await screen.lookBack()
+    expect([screen.form.text, notices.toast]).toEqual(['', '上次填写的内容已保存'])
+    await screen.enter('5.2')
+    expect(screen.texts()).toEqual(['8.2', '5.2'])
+  })
+
+  it.each([
+    ['stored once', 'lost after', '8.2', ['8.2']],
+    ['stored where the server has not got it', 'lost before', '8.2', ['8.2']],
+    ['never withdrawn: the user may rely on it by now', 'lost after', '5.2', ['8.2', '5.2']],
+  ] as const)('is %s', async (_, fault, text, result) => {
+    const screen = await reopen(fault, 'lost before')
+    await screen.lookBack()
+    expect(screen.form.text).toBe('8.2')
+    expect([await screen.enter(text), screen.texts()]).toEqual([true, result])
+    expect(openScreen({ hasDraft: true }).form.text).toBe('')
+  })
 })
 
 it('counts as deleted what has gone, and only that', async () => {
   const screen = openScreen()
-  screen.stored.push('a', 'b')
+  screen.stored.push({ id: 1, value: 'a' }, { id: 2, value: 'b' })
   screen.next('lost after')
-  expect([await screen.remove('a'), await screen.remove('a'), screen.stored]).toEqual([false, true, ['b']])
-  expect(await screen.remove('deleted elsewhere')).toBe(true)
+  expect([await screen.remove(1), await screen.remove(1), screen.texts()]).toEqual([false, true, ['b']])
+  expect(await screen.remove(3)).toBe(true) // deleted elsewhere
   screen.next('refused')
-  expect([await screen.remove('b'), screen.stored]).toEqual([false, ['b']])
+  expect([await screen.remove(2), screen.texts()]).toEqual([false, ['b']])
 })
 
 it.each(['8.2', '5.2'])(

@@ -2,14 +2,31 @@ import { onScopeDispose } from 'vue'
 import { isNotDone } from '@/common/failure'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
+import * as toast from '@/common/toast'
+import type { useDraft } from './useDraft'
+
+type RecordId = string | number
 
 /** How a new record of one kind is sent, and found again where the answer was lost. */
 export interface NewRecord<Entry, Stored> {
   send(entry: Entry): Promise<unknown>
-  /** What the server has made of an entry, if it has taken it. */
-  find(sent: Entry): Promise<Stored | undefined>
-  /** Takes a found record back when the user has corrected the entry meanwhile. */
-  withdraw(stored: Stored): Promise<unknown>
+  /** All that the server may have made of an entry, the likeliest first. */
+  find(sent: Entry): Promise<readonly Stored[]>
+  idOf(stored: Stored): RecordId
+  /** Takes back what the user has corrected since, once the new record stands. Without it, both stay. */
+  withdraw?(stored: Stored): Promise<unknown>
+  /** The server knows one at a time, as it does of bindings: there the old one has to go first. */
+  isSingle?: boolean
+  /** Where the same may well stand there twice: what was there before, by `useEarlierIds`. */
+  earlier?(): Promise<readonly RecordId[] | undefined>
+}
+
+/** The latest entry, until it is known that the server has it and nothing of what it replaces. */
+interface Sent<Entry, Stored> {
+  entry: Entry
+  /** Ids of records that have not come of it; undefined where nobody knows. */
+  others?: readonly RecordId[]
+  replaced: readonly { entry: Entry; stored: Stored }[]
 }
 
 /**
@@ -22,26 +39,81 @@ export interface NewRecord<Entry, Stored> {
  *     await changes.change(() => postNew(bloodPressureEndpoints.setBloodPressures, record))
  *     await changes.remove(() => postNew(bloodPressureEndpoints.delBloodPressures, { id }), () => isThere(id))
  *
- * Each rejects as the request does; the user has been told by then.
+ * Each rejects as the request does; the user has been told by then. A form with a draft hands it over, so that the doubt
+ * lasts as long as what was typed, and looks back when it opens:
+ *
+ *     const changes = useRecordChanges(lookAgain, draft)
+ *     void changes.lookBack(newCase)
  */
-export function useRecordChanges(lookAgain?: () => void) {
+export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<typeof useDraft>) {
   const account = getAccount()
-  /** The latest entry, as text. */
-  let sent: string | undefined
+  const memory: { doubt?: unknown } = draft ?? {}
+  const inherited = memory.doubt
   /** Nobody knows what became of the latest request. */
   let isUnsure = false
   let hasClosed = false
 
-  async function enter<Entry, Stored>(entry: Entry, { send, find, withdraw }: NewRecord<Entry, Stored>): Promise<void> {
-    const text = JSON.stringify(entry)
-    const stored = isUnsure && sent !== undefined ? await find(JSON.parse(sent) as Entry) : undefined
+  /** Ends with the server's answer, or with what it has made of the same entry before. */
+  async function enter<Entry, Stored>(entry: Entry, record: NewRecord<Entry, Stored>): Promise<unknown> {
+    const given = copyOf(entry) // what the user types meanwhile is not sent
+    const last = memory.doubt as Sent<Entry, Stored> | undefined
+    const stored = last && (await findSent(last, record))
     checkOwner(account)
-    const isCorrected = stored !== undefined && text !== sent
-    if (isCorrected) await withdraw(stored)
-    isUnsure = isCorrected // a list may still show what was withdrawn, and the new entry may be refused
-    if (stored !== undefined && !isCorrected) return
-    sent = text
-    await change(() => send(JSON.parse(text) as Entry))
+    const isThere = stored !== undefined && isSame(last?.entry, given)
+    const answer = isThere ? stored : await replace(last, stored, given, record)
+    await withdrawReplaced(record)
+    memory.doubt = undefined
+    isUnsure = false
+    return answer
+  }
+
+  async function findSent<Entry, Stored>(
+    { entry, others, replaced }: Sent<Entry, Stored>,
+    { find, idOf }: NewRecord<Entry, Stored>,
+  ): Promise<Stored | undefined> {
+    if (!others) return undefined // a record had better stand there twice than not at all
+    const known = new Set([...others, ...replaced.map(({ stored }) => idOf(stored))].map(String))
+    return (await find(entry)).find((stored) => !known.has(String(idOf(stored))))
+  }
+
+  async function replace<Entry, Stored>(
+    last: Sent<Entry, Stored> | undefined,
+    stored: Stored | undefined,
+    entry: Entry,
+    record: NewRecord<Entry, Stored>,
+  ): Promise<unknown> {
+    const others = last ? last.others : record.earlier ? await record.earlier() : []
+    const replaced = last?.replaced ?? []
+    if (!last || stored === undefined) memory.doubt = { entry, others, replaced }
+    // Since an earlier opening of the form, what was sent there may have been seen and relied on.
+    else if (last === inherited) memory.doubt = { entry, others: others?.concat(record.idOf(stored)), replaced }
+    else memory.doubt = { entry, others, replaced: [...replaced, { entry: last.entry, stored }] }
+
+    if (record.isSingle) await withdrawReplaced(record)
+    try {
+      return await change(() => record.send(entry))
+    } catch (failure) {
+      if (isNotDone(failure)) memory.doubt = last
+      throw failure
+    }
+  }
+
+  async function withdrawReplaced<Entry, Stored>({ find, idOf, withdraw }: NewRecord<Entry, Stored>): Promise<void> {
+    const sent = memory.doubt as Sent<Entry, Stored>
+    for (const { entry, stored } of withdraw ? sent.replaced : []) {
+      const isThere = async () => (await find(entry)).some((one) => String(idOf(one)) === String(idOf(stored)))
+      await remove(() => Promise.resolve(withdraw?.(stored)), isThere)
+    }
+    memory.doubt = { ...sent, replaced: [] }
+  }
+
+  /** What the server has taken of a draft is no draft any more. */
+  async function lookBack<Entry, Stored>(record: NewRecord<Entry, Stored>): Promise<void> {
+    if (!draft || !inherited) return
+    const stored = await findSent(inherited as Sent<Entry, Stored>, record).catch(() => undefined)
+    if (stored === undefined || hasClosed || memory.doubt !== inherited) return
+    draft.forget()
+    toast.show('上次填写的内容已保存')
   }
 
   async function change<Answer>(send: () => Promise<Answer>): Promise<Answer> {
@@ -74,8 +146,11 @@ export function useRecordChanges(lookAgain?: () => void) {
 
   onScopeDispose(() => {
     hasClosed = true
-    if (isUnsure) lookAgain?.()
+    if (isUnsure || (memory.doubt && memory.doubt !== inherited)) lookAgain?.()
   })
 
-  return { enter, change, remove }
+  return { enter, lookBack, change, remove }
 }
+
+const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value)) as Value
+const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)

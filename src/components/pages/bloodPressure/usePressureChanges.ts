@@ -18,7 +18,7 @@ export function usePressureChanges() {
     send: (entry) => postNew(bloodPressureEndpoints.createBloodPressures, entry),
     async find(sent) {
       const records = await recordsOfDay(sent.pressureTime)
-      return records.find(
+      return records.filter(
         (record) =>
           record.dataSource === manualPressure
           && record.high === sent.high
@@ -27,6 +27,7 @@ export function usePressureChanges() {
           && getTimeStamp(record.pressureTime) === getTimeStamp(sent.pressureTime),
       )
     },
+    idOf: ({ id }) => id,
     withdraw: ({ id }) => postNew(bloodPressureEndpoints.delBloodPressures, { id }),
   }
 
@@ -45,9 +46,5 @@ export function usePressureChanges() {
 
 function recordsOfDay(time: string): Promise<BloodPressureRecord[]> {
   const day = formatToDay(time)
-  return getNew(
-    bloodPressureEndpoints.bloodpRessuresLine,
-    { bbsid: getbbsUserId(), start: day, end: day },
-    { hideLoading: false },
-  )
+  return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid: getbbsUserId(), start: day, end: day })
 }

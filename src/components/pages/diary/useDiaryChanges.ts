@@ -53,13 +53,11 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
   return {
     change,
     async enter(entry: Entry): Promise<void> {
-      await earlier?.know()
       await changes.enter<Entry, Stored>(entry, {
         send: diary.send,
-        async find(sent) {
-          const [known, stored] = await Promise.all([earlier?.ids(), diary.load(latestDays)])
-          return known && stored.find((one) => !known.includes(diary.idOf(one)) && diary.isSame(sent, one))
-        },
+        find: async (sent) => (await diary.load(latestDays)).filter((one) => diary.isSame(sent, one)),
+        idOf: diary.idOf,
+        earlier,
         withdraw: diary.remove,
       })
     },

@@ -21,8 +21,10 @@ export function useReadingChanges() {
           && glucoseText(valueText(reading)) === value
           && getTimeStamp(reading.xtsjm) === getTimeStamp(sent.sugarTime),
       )
-      return likely.find(({ sugarImg }) => sugarImg === sent.sugarImg) ?? likely[0]
+      const isSame = ({ sugarImg }: GlucoseRecord) => sugarImg === sent.sugarImg
+      return [...likely.filter(isSame), ...likely.filter((reading) => !isSame(reading))]
     },
+    idOf: ({ xtbh }) => xtbh,
     withdraw: ({ xtbh }) => postNew(glucoseEndpoints.delSugarInfo, { xtbh }),
   }
 
@@ -39,4 +41,4 @@ export function useReadingChanges() {
 }
 
 const fetchDay = (user: UserId, time: string): Promise<GlucoseRecord[]> =>
-  post(glucoseEndpoints.BloodsugarList, readingsOfDay(user, formatToDay(time), 100), { hideLoading: false })
+  post(glucoseEndpoints.BloodsugarList, readingsOfDay(user, formatToDay(time), 100))

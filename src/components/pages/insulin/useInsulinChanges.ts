@@ -12,23 +12,19 @@ const pageSize = 50
 export function useInsulinChanges(patbbsid: BbsuserId) {
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN', {}))
 
-  async function search(isIt: (order: InsulinDrugorder) => boolean): Promise<InsulinDrugorder | undefined> {
+  async function search(isIt: (order: InsulinDrugorder) => boolean): Promise<InsulinDrugorder[]> {
     for (let page = 1; ; page++) {
       const orders = await getNew(insulinPlanEndpoints.getInsulinDrugorders, { patbbsid, page, size: pageSize })
-      const found = orders.find(isIt)
-      if (found || orders.length < pageSize) return found
+      const found = orders.filter(isIt)
+      if (found.length || orders.length < pageSize) return found
     }
   }
   const remove = (id: number) => postNew(insulinPlanEndpoints.delInsulinDrugorder, { id, patbbsid })
 
-  /** What the server has made of the latest order. */
-  let answer: unknown
   const newOrder: NewRecord<InsulinDrugorderPayload, InsulinDrugorder> = {
-    async send(order) {
-      answer = await postNew(insulinPlanEndpoints.createInsulinDrugorder, order)
-    },
-    async find(sent) {
-      const found = await search(
+    send: (order) => postNew(insulinPlanEndpoints.createInsulinDrugorder, order),
+    find: (sent) =>
+      search(
         (order) =>
           order.InsulinName === sent.insulinName
           && Number(order.DosagePerUse) === sent.dosagePerUse
@@ -36,22 +32,19 @@ export function useInsulinChanges(patbbsid: BbsuserId) {
           && getTimeStamp(order.PrescribedTime) === getTimeStamp(sent.prescribedTime)
           && getTimeStamp(order.StartTime) === getTimeStamp(sent.startTime)
           && getTimeStamp(order.EndTime) === getTimeStamp(sent.endTime),
-      )
-      answer = found
-      return found
-    },
+      ),
+    idOf: ({ id }) => id,
     withdraw: ({ id }) => remove(id),
   }
 
   return {
     async enter(order: InsulinDrugorderPayload): Promise<void> {
-      await changes.enter(order, newOrder)
-      events.emit('EVENT_SAVE_INSULIN', answer)
+      events.emit('EVENT_SAVE_INSULIN', await changes.enter(order, newOrder))
     },
     remove: (id: number) =>
       changes.remove(
         () => remove(id),
-        async () => !!(await search((order) => order.id === id)),
+        async () => (await search((order) => order.id === id)).length > 0,
       ),
   }
 }

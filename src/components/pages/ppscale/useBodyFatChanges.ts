@@ -21,27 +21,25 @@ export function useBodyFatChanges() {
     async find({ time, ppWeightKg }) {
       for (let page = 1; ; page++) {
         const records = await post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page, size: pageSize })
-        const found = records.find(
+        const found = records.filter(
           (record) =>
             getTimeStamp(record.time) === getTimeStamp(time) && Number(record.ppWeightKg) === Number(ppWeightKg),
         )
         const isPast = records.length < pageSize || getTimeStamp(records.at(-1)?.time ?? '') < getTimeStamp(time)
-        if (found || isPast) return found
+        if (found.length || isPast) return found
       }
     },
+    idOf: ({ id }) => id,
     withdraw: ({ id }) => post(bodyFatEndpoints.removePpScaleData, { id }),
   }
 
   return {
     /** Goes on when the screen has closed, but never for another user. `entry` is made when it is sent. */
     async save(notice: string, entry: () => BodyFatEntry): Promise<void> {
-      loading.show(notice)
-      try {
+      await loading.show(notice, async () => {
         await new Promise((resolve) => setTimeout(resolve, noticeMs))
         await saving.enter(entry(), newRecord)
-      } finally {
-        loading.hide()
-      }
+      })
       toast.show('保存成功')
       events.emit('SAVE_PPSCALE_DATA_SUCCESS', {})
     },

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { bodyLimits } from '@/api/bodyLimits'
 import { bodyMonitorEndpoints, type BodyMonitorRecord, type NewBodyMonitorValue } from '@/api/bodyMonitor'
 import { getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
@@ -12,8 +13,8 @@ import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
 const monitorKinds = [
-  { item: 1, name: '糖化血红蛋白', placeholder: '请输入糖化血红蛋白值' },
-  { item: 2, name: '尿微量白蛋白', placeholder: '请输入尿微量白蛋白' },
+  { item: 1, name: '糖化血红蛋白', placeholder: '请输入糖化血红蛋白值', limits: bodyLimits.glycatedPercent },
+  { item: 2, name: '尿微量白蛋白', placeholder: '请输入尿微量白蛋白', limits: bodyLimits.urineAlbumin },
 ] as const
 
 const closesAfterMs = 500
@@ -43,23 +44,24 @@ export function useMonitorForm() {
     async find({ monitorItemId, monitorVal, monitorDate }: NewBodyMonitorValue) {
       const latest = { patbbsid, page: 1, size: 50, start: '', end: '' }
       const records = await getNew(bodyMonitorEndpoints.getBodyMonitorData, latest)
-      return records.find(
+      return records.filter(
         (record) =>
           Number(record.monitorItemId) === monitorItemId
           && Number(record.monitorVal) === monitorVal
           && getTimeStamp(record.monitorDate) === getTimeStamp(monitorDate),
       )
     },
+    idOf: ({ nid }: BodyMonitorRecord) => nid,
     withdraw: ({ nid }: BodyMonitorRecord) => postNew(bodyMonitorEndpoints.delBodyMonitorData, { nid }),
   }
 
   const [save, isSaving] = useAction(async () => {
     if (!check() || !kind.value || !entry.value) return
     const { value, time } = entry.value
-    loading.show('保存中')
-    await changes
-      .enter({ monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: time }, newRecord)
-      .finally(loading.hide)
+    await loading.show(
+      '保存中',
+      changes.enter({ monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: time }, newRecord),
+    )
     toast.show('保存成功')
     events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {})
     await new Promise((resolve) => setTimeout(resolve, closesAfterMs))

@@ -12,21 +12,21 @@ import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
 const tellList = () => events.emit('SAVE_REMIND_SUCCESS', {})
-const fetchReminders = () => getNew(glucoseRemindEndpoints.listReminds, undefined, { hideLoading: false })
+const fetchReminders = () => getNew(glucoseRemindEndpoints.listReminds)
 
-/** `earlier` holds the ids of the reminders that were there before: one of them may say the same, and stays. */
-const newRecord = (earlier: ReadonlySet<GlucoseReminder['id']>): NewRecord<NewGlucoseReminder, GlucoseReminder> => ({
+const newRecord: NewRecord<NewGlucoseReminder, GlucoseReminder> = {
   send: (reminder) => postNew(glucoseRemindEndpoints.createRemind, reminder),
   async find({ time, sjd, remark }) {
     const clock = time.slice('2021-01-01 '.length, -':00'.length)
     const reminders = await fetchReminders()
-    return reminders.findLast(
-      ({ id, ...reminder }) =>
-        !earlier.has(id) && reminder.sugar_time.includes(clock) && reminder.sjd === sjd && reminder.remark === remark,
+    return reminders.filter(
+      (reminder) => reminder.sugar_time.includes(clock) && reminder.sjd === sjd && reminder.remark === remark,
     )
   },
+  idOf: ({ id }) => id,
+  earlier: async () => (await fetchReminders()).map(({ id }) => id),
   withdraw: ({ id }) => postNew(glucoseRemindEndpoints.delRemind, { id }),
-})
+}
 
 export function useNewReminder() {
   /** "hh:mm:00", or empty. */
@@ -37,7 +37,6 @@ export function useNewReminder() {
   const isInviting = ref(false)
   const { isFollowing } = useFollowing()
   const changes = useRecordChanges(tellList)
-  let earlier: ReadonlySet<GlucoseReminder['id']> | undefined
   const screen = useScreen()
 
   const { faults, check } = useForm({
@@ -49,13 +48,7 @@ export function useNewReminder() {
     isInviting.value = !(await isFollowing())
     if (isInviting.value || !check() || !period.value) return
     const reminder = { time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }
-    loading.show('保存中')
-    try {
-      earlier ??= new Set((await fetchReminders()).map(({ id }) => id))
-      await changes.enter(reminder, newRecord(earlier))
-    } finally {
-      loading.hide()
-    }
+    await loading.show('保存中', changes.enter(reminder, newRecord))
     toast.show('保存成功')
     tellList()
     screen.close()

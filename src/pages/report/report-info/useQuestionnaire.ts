@@ -2,6 +2,7 @@ import { chatGroup, type ChatKind } from '@/api/chatGroup'
 import { type FollowUpField, type FollowUpRecord, followUpReportEndpoints } from '@/api/followUpReport'
 import { answerOf, type FollowUpAnswer, isUnanswered, withAnswer } from '@/api/followUpRules'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import type { PayloadOf } from '@/common/endpoint'
 import { get, getNew, post } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -10,7 +11,7 @@ import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useLoaded } from '@/mixin/useLoaded'
-import { useRecordChanges } from '@/mixin/useRecordChanges'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 
@@ -18,6 +19,9 @@ import { useScreen } from '@/platform/page'
 type Answers = Record<string, FollowUpAnswer>
 
 export const keyOf = ({ ZDMC }: FollowUpField, index: number): string => `${index + 1}.${ZDMC}`
+
+type Filling = PayloadOf<typeof followUpReportEndpoints.SavePatientReport>
+const questionsOf = (fields: readonly FollowUpField[] = []): string => JSON.stringify(fields.map(({ ZDMC }) => ZDMC))
 
 /** The questions of one questionnaire with their answers, for `StateView`. */
 export function useQuestions(load: () => Promise<FollowUpField[]>) {
@@ -35,20 +39,29 @@ export function useQuestions(load: () => Promise<FollowUpField[]>) {
 export function useFilling(reportId: number | string, report: ReturnType<typeof useQuestions>) {
   const screen = useScreen()
   const draft = useDraft(`questionnaire ${reportId}`, () => report.data?.answers)
-  const changes = useRecordChanges() // the lists load anew when they are seen again
+  const changes = useRecordChanges(undefined, draft) // the lists load anew when they are seen again
   let chatType: ChatKind = 0
 
   const ownLatest = (): Promise<FollowUpRecord[]> =>
-    get(
-      followUpReportEndpoints.GetPatientReportList,
-      { bbsUserId: getbbsUserId(), pageSize: 20, pageIndex: 1 },
-      { hideLoading: false },
-    )
-  const earlier = useEarlierIds(async () => (await ownLatest()).map(({ SJBH }) => String(SJBH)))
+    get(followUpReportEndpoints.GetPatientReportList, { bbsUserId: getbbsUserId(), pageSize: 20, pageIndex: 1 })
+  const newFilling: NewRecord<Filling, FollowUpRecord> = {
+    send: (filling) => post(followUpReportEndpoints.SavePatientReport, filling),
+    /** Other questionnaires may have been filled in since. */
+    async find({ reportData }) {
+      const latest = (await ownLatest()).slice(0, 3)
+      const contents = await Promise.all(
+        latest.map(({ SJBH }) => get(followUpReportEndpoints.GetPatientReportInfo, { dataId: SJBH })),
+      )
+      return latest.filter((_, index) => questionsOf(contents[index]) === questionsOf(reportData))
+    },
+    idOf: ({ SJBH }) => SJBH,
+    earlier: useEarlierIds(async () => (await ownLatest()).map(({ SJBH }) => SJBH)),
+  }
+  void changes.lookBack(newFilling)
 
   async function getChatType(): Promise<void> {
     try {
-      chatType = (await getNew(chatGroup.getChatType, {}, { hideLoading: false })) ?? 0
+      chatType = (await getNew(chatGroup.getChatType, {})) ?? 0
     } catch (error) {
       console.log('chat type', error)
     }
@@ -75,18 +88,7 @@ export function useFilling(reportId: number | string, report: ReturnType<typeof 
     }
     if (!check()) return
     trigger(umaAppDoctorEvent.patient_report_submit)
-    await earlier.know()
-    await changes.enter(
-      { reportId, reportData: filled(), type: chatType },
-      {
-        send: (report) => post(followUpReportEndpoints.SavePatientReport, report),
-        async find() {
-          const [known, latest] = await Promise.all([earlier.ids(), ownLatest()])
-          return known && latest.find(({ SJBH }) => !known.includes(String(SJBH)))
-        },
-        withdraw: async () => {}, // what was saved stays, and the corrected one beside it
-      },
-    )
+    await changes.enter({ reportId, reportData: filled(), type: chatType }, newFilling)
     draft.discard()
     screen.close()
   })

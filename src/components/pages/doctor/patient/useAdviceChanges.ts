@@ -2,7 +2,8 @@ import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
 import { type BbsuserId, numeric, type UserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
-import { useRecordChanges } from '@/mixin/useRecordChanges'
+import type { useDraft } from '@/mixin/useDraft'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -21,9 +22,9 @@ interface Advice {
   content: string
 }
 
-/** Adds and deletes a patient's advice so that a lost answer does no harm. To be taken in setup. */
-export function useAdviceChanges() {
-  const changes = useRecordChanges(() => events.emit('SUGGEST_ADD', {}))
+/** Adds and deletes a patient's advice so that a lost answer does no harm. To be taken in setup, with the draft of a form. */
+export function useAdviceChanges(draft?: ReturnType<typeof useDraft>) {
+  const changes = useRecordChanges(() => events.emit('SUGGEST_ADD', {}), draft)
 
   const all = async ({ BbsuserId: bbsid, UserId: yhbh }: AdvisedPatient) =>
     (await getNew(sugarPlanEndpoints.DailySuggest, { yhbh, bbsid })).flatMap(({ SuggesTypeID, DailySugges }) =>
@@ -32,16 +33,20 @@ export function useAdviceChanges() {
   const remove = ({ BbsuserId, UserId: userid }: AdvisedPatient, id: number) =>
     postNew(sugarPlanEndpoints.DelDailySuggest, { id, userid, bbsid: numeric(BbsuserId) })
 
+  const newAdvice = (patient: AdvisedPatient): NewRecord<Advice, { ID: number }> => ({
+    send: (advice) => postNew(sugarPlanEndpoints.SetDailySuggest, { bbsid: numeric(patient.BbsuserId), ...advice }),
+    find: async ({ suggesTypeID, content }) =>
+      (await all(patient))
+        .filter(({ SuggesTypeID, Content }) => SuggesTypeID === suggesTypeID && Content === content)
+        .reverse(),
+    idOf: ({ ID }) => ID,
+    withdraw: ({ ID }) => remove(patient, ID),
+  })
+
   return {
+    lookBack: (patient: AdvisedPatient) => changes.lookBack(newAdvice(patient)),
     async add(patient: AdvisedPatient, advice: Advice): Promise<void> {
-      await changes.enter(advice, {
-        send: (given) => postNew(sugarPlanEndpoints.SetDailySuggest, { bbsid: numeric(patient.BbsuserId), ...given }),
-        find: async ({ suggesTypeID, content }) =>
-          (await all(patient)).findLast(
-            ({ SuggesTypeID, Content }) => SuggesTypeID === suggesTypeID && Content === content,
-          ),
-        withdraw: ({ ID }) => remove(patient, ID),
-      })
+      await changes.enter(advice, newAdvice(patient))
       events.emit('SUGGEST_ADD', {})
     },
     remove: (patient: AdvisedPatient, id: number): Promise<void> =>

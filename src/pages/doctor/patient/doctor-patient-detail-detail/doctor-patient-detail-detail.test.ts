@@ -59,6 +59,25 @@ it('keeps all that was written while requests fail, and stores it once', async (
   })
 })
 
+it('knows after a restart that the record without an answer was stored', async () => {
+  const known = cases().length
+  let app = await openRecord('', 2)
+  await app.type('请输入空腹血糖', '7.3')
+  servers.faults.next(patientDetailEndpoints.savebingli, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(cases()).toHaveLength(known + 1))
+
+  app = await openRecord('', 2)
+  await eventually(() => expect(app.toasts).toEqual(['上次填写的内容已保存']))
+  await app.type('请输入空腹血糖', '6.8')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(cases().map(({ record }) => record.shentizhibiao.kognfuxuetang)).toEqual(
+    expect.arrayContaining(['7.3', '6.8']),
+  )
+  expect(cases()).toHaveLength(known + 2)
+})
+
 it('leaves in the plan what the record does not speak of', async () => {
   const plan = planInfoOf(servers.world.users.sample('patient'))
   const before = { ...plan }

@@ -10,6 +10,7 @@ import * as loading from '@/common/loading'
 import { getNew, post, postNew, upload } from '@/common/request'
 import { state } from '@/common/stateStore'
 import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
@@ -76,23 +77,24 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     if (record.data && isMine(drug)) record.data.zhu_she_list = withDrug(record.data.zhu_she_list, injectedDrug(drug))
   })
 
-  const changes = useRecordChanges(() => events.emit('SAVE_CASE_RECORD_SUCCESS', {}))
+  const changes = useRecordChanges(() => events.emit('SAVE_CASE_RECORD_SUCCESS', {}), draft)
+  if (caseId === '') void changes.lookBack(newCase)
 
   /** The record counts, whatever becomes of the plan. */
   async function updatePlan(written: CaseRecord): Promise<void> {
-    const keepIndicator = { hideLoading: false }
     try {
-      const stored = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId }, keepIndicator)
+      const stored = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId })
       if (!stored) return
-      await postNew(patientInfo.SugarManagerPlanSet, planValues(written, stored), keepIndicator)
+      await postNew(patientInfo.SugarManagerPlanSet, planValues(written, stored))
       events.emit('refreshDoctorPatientDetailGroups', {})
     } catch (failure) {
       console.warn('The plan did not take over the case record', failure)
     }
   }
 
+  const { check } = useForm({})
   const [save, isSaving] = useAction(async () => {
-    if (!record.data) return
+    if (!record.data || !check()) return
     if (pictures.isSending) {
       await screen.showModal({ title: '', content: '图片正在上传中，请稍后保存', showCancel: false })
       return
@@ -102,10 +104,11 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
 
     const bingfazheng = chosenIllnesses(record.data.yiwanglishi.bingfazheng).join()
     const written = { ...record.data, yiwanglishi: { ...record.data.yiwanglishi, bingfazheng } }
-    loading.show(caseId === '' ? '保存中' : '修改中')
-    await updatePlan(written)
-    if (caseId === '') await changes.enter(written, newCase)
-    else await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...written }))
+    await loading.show(caseId === '' ? '保存中' : '修改中', async () => {
+      await updatePlan(written)
+      if (caseId === '') await changes.enter(written, newCase)
+      else await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...written }))
+    })
     draft.discard()
     toast.show(caseId === '' ? '保存成功' : '修改成功')
     events.emit(caseId === '' ? 'SAVE_CASE_RECORD_SUCCESS' : 'UPDATE_CASE_RECORD_SUCCESS', {})
@@ -119,13 +122,21 @@ const newCase: NewRecord<CaseRecord, string | number> = {
   send: (record) => post(patientDetailEndpoints.savebingli, record),
   async find(sent) {
     const { bbsuserid } = sent
-    const latest = { bbsuserid, page: 1, pagesize: 1, start: '', end: '' }
-    const [newest] = await post(patientDetailEndpoints.binglijilu, latest)
-    if (!newest) return undefined
-    const { nid } = newest
-    const stored = editableRecord(bbsuserid, await post(patientDetailEndpoints.binglixiangqing, { bbsuserid, nid }))
-    return contentOf(stored) === contentOf(sent) ? nid : undefined
+    const latest = await post(patientDetailEndpoints.binglijilu, {
+      bbsuserid,
+      page: 1,
+      pagesize: 5,
+      start: '',
+      end: '',
+    })
+    const records = await Promise.all(
+      latest.map(({ nid }) => post(patientDetailEndpoints.binglixiangqing, { bbsuserid, nid })),
+    )
+    return latest
+      .map(({ nid }) => nid)
+      .filter((_, index) => contentOf(editableRecord(bbsuserid, records[index])) === contentOf(sent))
   },
+  idOf: (nid) => nid,
   withdraw: (nid) => post(patientDetailEndpoints.removebingli, { nid }),
 }
 

@@ -69,7 +69,7 @@ const things = [
 const people = /医生|医师|护士|专家|咨询师|老师|讲座|直播|糖友|患者/
 
 /** A Chinese name ends with the thing itself: "燕麦饼干" are biscuits. What follows a plus or a "赠" comes along. */
-function findThing(title: string): Thing | undefined {
+export function findThing(title: string): Thing | undefined {
   const name = title.split(/赠|\+|（|\(/)[0] || title
   let found: Thing | undefined
   let furthest = 0
@@ -137,7 +137,7 @@ const someone = (title: string): string => {
 }
 
 const shadow = `<ellipse cx="200" cy="338" rx="150" ry="14" fill="#1F3B1A" opacity="0.08"/>`
-const standing = (draw: () => string) => shadow + draw()
+export const standing = (draw: () => string) => shadow + draw()
 
 /** A product, an article's cover, the photo of a meter or of a meal. */
 export function picture(title: string, width: number, height: number): string {
@@ -164,7 +164,7 @@ const topics = [
   { words: /课|知识|讲座|直播|学|书|专家|医生/, ground: '#E8F1FA', blob: '#C5DCF1', ink: '#1F5585' },
   { words: /./, ground: tint, blob: leaf, ink: deep },
 ] as const
-const escaped = (words: string) => words.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+export const escaped = (words: string) => words.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** The words before the first pause are the headline, the others stand below it. */
 function linesOf(title: string): [headline: string, below: string] {

@@ -1,17 +1,77 @@
-import { limitPromotionEndpoints } from '@/api/limitPromotion'
+import { limitPromotionEndpoints, promotionEndpoints } from '@/api/limitPromotion'
 import type { LocalServers } from '../core/localServers'
-import { pictureAddress } from '../core/pictures'
+import { refuse } from '../core/refuse'
 import { startNewsOf } from '../home/data'
+import { boughtIn, findFlashSale, findProduct, shopOf } from '../product/catalogue'
+import type { FlashSale, Product } from '../product/products'
+import { coverOf, findByValueIds, photosOf, rangeOf, skuOf, termsOf, textOfProduct } from '../product/records'
+import { timeText } from '../world/times'
+import { isNew } from '../world/users'
 
-const rushProducts = [
-  { ID: 4201, Title: '沃岚血糖试纸 50片', Cash: '39.90', OriginalPrice: '68.00' },
-  { ID: 4202, Title: '低GI荞麦面 6包', Cash: '29.90', OriginalPrice: '45.00' },
-  { ID: 4203, Title: '糖尿病专用护足霜', Cash: '25.00', OriginalPrice: '39.00' },
-  { ID: 4204, Title: '便携控糖药盒', Cash: '9.90', OriginalPrice: '19.90' },
-].map((product) => ({ ...product, ProBigImg: pictureAddress(product.Title, 400, 400) }))
-
+/** Flash sales: before, while and after they run. */
 export default function limitPromotion({ shop, world }: LocalServers) {
-  shop.anyone.on(limitPromotionEndpoints.GetLimitPro, ({ pageName }) =>
-    pageName === 'index' && !startNewsOf(world).isSaleOnHomeTab ? [] : rushProducts,
+  const saleAt = (promotionId: number): { sale: FlashSale; product: Product } => {
+    const sale = findFlashSale(world, promotionId)
+    const product = sale && findProduct(world, sale.productId)
+    return product ? { sale, product } : refuse(70001, '秒杀活动不存在')
+  }
+
+  shop.anyone.on(limitPromotionEndpoints.GetLimitPro, ({ pageName }) => {
+    if (pageName === 'index' && !startNewsOf(world).isSaleOnHomeTab) return []
+    const now = world.now()
+    return shopOf(world)
+      .flashSales.filter(({ start, end, onlyFor }) => !onlyFor && now >= start && now < end)
+      .flatMap((sale) => {
+        const product = findProduct(world, sale.productId)
+        if (!product) return []
+        return {
+          ID: sale.id,
+          Title: product.title,
+          Cash: rangeOf(product, sale.prices).price.toFixed(2),
+          OriginalPrice: rangeOf(product).price.toFixed(2),
+          ProBigImg: coverOf(product),
+        }
+      })
+  })
+
+  shop.anyone.on(promotionEndpoints.GetRushProDetail, ({ promotionId }, user) => {
+    const { sale, product } = saleAt(promotionId)
+    if (sale.onlyFor === 'newcomers') {
+      if (!user) refuse(70003, '请先登录')
+      if (!isNew(user)) refuse(70002, '不能购买该商品')
+    }
+    const { price, stock, most } = rangeOf(product, sale.prices)
+    const { Title, ...texts } = textOfProduct(product)
+    return [
+      {
+        ...texts,
+        ...termsOf(product),
+        ID: sale.id,
+        PID: product.id,
+        TitleName: Title,
+        ProductName: texts.Note,
+        Cash: price,
+        ProBigImg: coverOf(product),
+        Stock: stock,
+        SaleCount: sale.sold,
+        MaxSaleCount: most,
+        IsMultiple: 0,
+        StartDate: timeText(sale.start),
+        EndDate: timeText(sale.end),
+      },
+    ]
+  })
+  shop.anyone.on(promotionEndpoints.GetRushProPhoto, ({ promotionId }) =>
+    photosOf(saleAt(promotionId).product).map((Pic) => ({ Pic })),
   )
+  shop.anyone.on(promotionEndpoints.GetRushProSKU, ({ promotionId }) => {
+    const { sale, product } = saleAt(promotionId)
+    return skuOf(product, sale.prices)
+  })
+  shop.on(promotionEndpoints.CheckMaxSaleCount, ({ promotionId, sellAttrIds, buyAmount }, user) => {
+    const { sale, product } = saleAt(promotionId)
+    const skuId = findByValueIds(product, sellAttrIds)?.id ?? 0
+    const most = sale.prices.get(skuId)?.most ?? 0
+    return most > 0 && boughtIn(user, { kind: 'rush', id: promotionId, skuId }) + buyAmount > most
+  })
 }

@@ -1,10 +1,18 @@
 import type { ProductKind } from '@/api/orderLine'
 import { perOwner, perWorld } from '../world/collections'
-import { type User, worldOf } from '../world/users'
+import { isNew, type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 import { refuse } from '../core/refuse'
 import { gradeOf } from './grades'
-import { buildProducts, type FlashSale, type GroupActivity, type Product, type Variant } from './products'
+import {
+  buildShop,
+  type Combination,
+  type FlashSale,
+  type GroupActivity,
+  type Product,
+  type Variant,
+  yuan,
+} from './products'
 
 /** What somebody wants to buy, by ids and counts alone: what it costs and whether he may have it follows from the shop's rules. */
 export interface Purchase {
@@ -33,10 +41,7 @@ export interface Offer {
   stock: number
 }
 
-export const shopOf = perWorld(buildProducts)
-
-/** A sum of yuan without the dust of floating-point numbers. */
-export const yuan = (sum: number): number => Math.round(sum * 100) / 100
+export const shopOf = perWorld(buildShop)
 
 export const findProduct = (world: World, productId: number | string): Product | undefined =>
   shopOf(world).products.find(({ id }) => id === Number(productId))
@@ -49,6 +54,10 @@ export const findFlashSale = (world: World, promotionId: number | string): Flash
 
 export const findGroupActivity = (world: World, activityId: number | string): GroupActivity | undefined =>
   shopOf(world).groupActivities.find(({ id }) => id === Number(activityId))
+
+/** Several products at one price, each in its own number; none has variants. */
+export const findCombination = (world: World, combinationId: number | string): Combination | undefined =>
+  shopOf(world).combinations.find(({ id }) => id === Number(combinationId))
 
 /** What a purchase costs this user now; a guest pays what everybody pays. Refuses what is not sold, or not in this way. */
 export function offerOf(world: World, user: User | undefined, purchase: Purchase): Offer {
@@ -74,7 +83,7 @@ export function offerOf(world: World, user: User | undefined, purchase: Purchase
     return { ...common, unitPrice: pairPrice && count >= 2 ? pairPrice : price, stock }
   }
   if (kind === 'group') {
-    if (!activity || now >= activity.end) refuse(9999, '拼单活动已经结束')
+    if (!activity || now >= activity.end) refuse(70001, '拼单活动已经结束')
     const { price, stock } = activity.prices.get(skuId) ?? refuse(30003, '该规格不参加拼单')
     return { ...common, unitPrice: price, stock }
   }
@@ -97,7 +106,17 @@ export function offerOf(world: World, user: User | undefined, purchase: Purchase
 
 /** What has gone to buyers, which counts against the limits of each. */
 const boughtBy = perOwner((_user: User): Map<string, number> => new Map())
-const saleKey = ({ kind, id, skuId }: Purchase) => `${kind}/${id}/${skuId}`
+type Sold = Pick<Purchase, 'kind' | 'id' | 'skuId'>
+const saleKey = ({ kind, id, skuId }: Sold) => `${kind}/${id}/${skuId}`
+
+/** How many pieces a buyer has had already. */
+export const boughtIn = (user: User, sold: Sold): number => boughtBy(user).get(saleKey(sold)) ?? 0
+
+/** Refuses whom the shop does not sell this to. */
+export function checkBuyer(user: User, { entry }: Product): void {
+  if (entry.needsCounselor && !(user.role === '3' && user.counselorId))
+    refuse(30007, '该商品需在医生指导下使用，请先绑定医生')
+}
 
 /**
  * Takes an order's pieces out of stock, all or none, and refuses what is sold out or more than one buyer may have. Each
@@ -108,15 +127,17 @@ export function takeStock(user: User, purchases: readonly Purchase[]): Offer[] {
   const offers = purchases.map((purchase) => offerOf(world, user, purchase))
   const wanted = new Map<string, number>()
   for (const [index, purchase] of purchases.entries()) {
-    const { product, stock } = offers[index]!
-    const { count, kind } = purchase
+    const { product, stock } = offers[index] as Offer
+    const { count, kind, id } = purchase
+    checkBuyer(user, product)
+    if (kind === 'rush' && findFlashSale(world, id)?.onlyFor === 'newcomers' && !isNew(user))
+      refuse(70002, '不能购买该商品')
     const total = (wanted.get(saleKey(purchase)) ?? 0) + count
     wanted.set(saleKey(purchase), total)
     if (!Number.isInteger(count) || count < Math.max(1, product.least)) refuse(30004, `该商品${product.least}件起购`)
     if (total > stock) refuse(30005, '库存不足')
     const most = mostOf(world, purchase)
-    if (most && total + (kind === 'rush' ? (boughtBy(user).get(saleKey(purchase)) ?? 0) : 0) > most)
-      refuse(30006, '超出单笔限定数量范围')
+    if (most && total + (kind === 'rush' ? boughtIn(user, purchase) : 0) > most) refuse(30006, '超出单笔限定数量范围')
   }
   for (const purchase of purchases) move(user, purchase, purchase.count)
   return offers

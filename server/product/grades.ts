@@ -3,7 +3,10 @@ import { isNew, type User } from '../world/users'
 
 /** A buyer's level: from the second one up he pays less and earns more 禾点. */
 export interface Grade {
+  id: number
   name: string
+  /** The growth from which somebody has it. */
+  from: number
   /** False for those who pay what everybody pays. */
   isMember: boolean
   /** The price in tenths: 9.5 takes 5 % off. */
@@ -11,18 +14,17 @@ export interface Grade {
   pointsMultiple: number
 }
 
-export const grades = {
-  everybody: { name: '普通会员', isMember: false, tenths: 10, pointsMultiple: 1 },
-  silver: { name: '银卡会员', isMember: true, tenths: 9.5, pointsMultiple: 1.2 },
-  gold: { name: '金卡会员', isMember: true, tenths: 9, pointsMultiple: 1.5 },
-} satisfies Record<string, Grade>
+/** From the lowest up. */
+export const grades = [
+  { id: 1, name: '普通会员', from: 0, isMember: false, tenths: 10, pointsMultiple: 1 },
+  { id: 2, name: '银卡会员', from: 500, isMember: true, tenths: 9.5, pointsMultiple: 1.2 },
+  { id: 3, name: '金卡会员', from: 2000, isMember: true, tenths: 9, pointsMultiple: 1.5 },
+] as const satisfies readonly Grade[]
 
-const keptGradeOf = perOwner((user: User): { grade: Grade } => ({
-  grade: user.role === '3' && !isNew(user) ? grades.silver : grades.everybody,
-}))
+/** What somebody has grown by in the shop, which decides his level. */
+export const growthOf = perOwner((user: User) => ({ value: user.role === '3' && !isNew(user) ? 860 : 0 }))
 
-export const gradeOf = (user: User | undefined): Grade => (user ? keptGradeOf(user).grade : grades.everybody)
-
-export function setGrade(user: User, grade: Grade) {
-  keptGradeOf(user).grade = grade
+export function gradeOf(user: User | undefined): Grade {
+  const { value } = user ? growthOf(user) : { value: 0 }
+  return grades.findLast(({ from }) => value >= from) ?? grades[0]
 }

@@ -29,9 +29,10 @@ export default function screens({ app, world }: LocalServers) {
 
 function asText(query: object | undefined): string | undefined {
   if (!query) return undefined
-  const texts = Object.entries(query).map(([key, value]: [string, unknown]) => [
-    key,
-    typeof value === 'object' ? JSON.stringify(value) : String(value),
-  ])
+  const texts = Object.entries(query).flatMap(([key, value]: [string, unknown]) =>
+    value === undefined || value === null
+      ? []
+      : [[key, typeof value === 'object' ? JSON.stringify(value) : String(value)]],
+  )
   return String(new URLSearchParams(texts)).replaceAll('+', '%20')
 }

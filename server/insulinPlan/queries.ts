@@ -1,24 +1,24 @@
+import { counselorSees } from '../control/counselorSees'
 import type { SampleQueries } from '../control/screenAnswers'
-import type { User } from '../world/users'
-import type { World } from '../world/world'
 import { insulinOrdersOf } from './data'
 
-const ofPatient = (user: User | undefined, { users }: World) => {
-  const { id: BbsuserId, userNumber: UserId, name } = users.sample('patient')
-  return user?.role === '1' ? { BbsuserId, UserId, name } : undefined
-}
+const named = counselorSees(({ id, userNumber, name }) => ({ BbsuserId: id, UserId: userNumber, name }))
 
 const queries: SampleQueries = {
   '/pages/doctor/insulin-decision-ai/insulin-decision-ai-introduce/insulin-decision-ai-introduce': () => ({
     ReviewState: -1,
   }),
-  '/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main': ofPatient,
-  '/pages/doctor/insulin-decision-ai/insulin-personal-Info/insulin-personal-Info': ofPatient,
-  '/pages/doctor/insulin-decision-ai/insulin-decision-list/insulin-decision-list': ofPatient,
-  '/pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert': ofPatient,
-  '/pages/doctor/insulin-decision-ai/insulin-decision-info/insulin-decision-info': (user, { users }) => {
-    const [insulinInfo] = insulinOrdersOf(users.sample('patient'))
-    return user?.role === '1' && insulinInfo ? { insulinInfo } : undefined
-  },
+  '/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main': named,
+  '/pages/doctor/insulin-decision-ai/insulin-personal-Info/insulin-personal-Info': named,
+  '/pages/doctor/insulin-decision-ai/insulin-decision-list/insulin-decision-list': counselorSees(
+    ({ id, userNumber }) => ({ BbsuserId: id, UserId: userNumber }),
+  ),
+  '/pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert': counselorSees(({ id }) => ({
+    BbsuserId: id,
+  })),
+  '/pages/doctor/insulin-decision-ai/insulin-decision-info/insulin-decision-info': counselorSees((patient) => {
+    const [insulinInfo] = insulinOrdersOf(patient)
+    return insulinInfo && { insulinInfo }
+  }),
 }
 export default queries

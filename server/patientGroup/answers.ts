@@ -9,12 +9,11 @@ import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import { teamOf } from '../team/data'
 import { type Counselor, type Patient, worldOf } from '../world/users'
-import { careOf, groupsOf, type OwnGroup, teamPatientsFor } from './data'
+import { careOf, groupsOf, type OwnGroup, ownGroupWay, teamPatientsFor } from './data'
 import { ownGroup, patientsIn } from './groups'
 import { patientPage } from './patientPage'
 import { subsets } from './subsets'
 
-const ownGroupWay = 1000
 const glucoseWorkbench = [0, 21, 18, 1, 2]
 const pressureWorkbench = [36, 37, 38, 21]
 

@@ -45,6 +45,9 @@ export function patientsWithNews(counselor: Counselor): ReadonlySet<number> {
   return new Set(unread.flatMap(({ members }) => members.filter((id) => id !== counselor.id)))
 }
 
+/** The `WayId` of all groups that counselors have put together. */
+export const ownGroupWay = 1000
+
 /** A group that a counselor has put together. */
 export interface OwnGroup {
   id: string

@@ -3,17 +3,20 @@ import type { LocalServers } from '../core/localServers'
 import { markSeen, unreadReadings } from '../glucose/unread'
 import { chatsOf } from '../hub/chats'
 import { medalsOf } from '../medal/data'
+import { pointsOf } from '../shopPoints/data'
 import { teamChoiceOf, teamOf } from '../team/data'
 import type { User } from '../world/users'
 import { accountOf, tagsOf } from './data'
 import { meterOf } from './meters'
 
 /** What the 我的 tab and the settings behind it show. */
-export default function account({ newApi, shop, world }: LocalServers) {
-  const recordOf = (user: User): setting.UserInfo => {
-    const { points } = accountOf(user)
-    return { name: user.name, headimg: user.avatar, integral: points, usertag: tagsOf(user) }
-  }
+export default function account({ newApi, world }: LocalServers) {
+  const recordOf = (user: User): setting.UserInfo => ({
+    name: user.name,
+    headimg: user.avatar,
+    integral: pointsOf(user),
+    usertag: tagsOf(user),
+  })
 
   function countersOf(user: User): Omit<setting.IconState, 'remind'>[] {
     const unreadChats = {
@@ -51,25 +54,7 @@ export default function account({ newApi, shop, world }: LocalServers) {
     else if (counter) accountOf(user).seen.set(id, counter.count)
   })
 
-  shop.onGet(setting.CountOrderAll, (_, user) => {
-    const { toDo, coupons, groupBuys } = accountOf(user).orders
-    const state = (key: string, count: number, isNews: boolean): setting.ShopIconState => ({
-      key,
-      count,
-      read: isNews ? 'true' : 'false',
-    })
-    return [
-      state('toDoCount', toDo, toDo > 0),
-      state('counponCount', coupons, false),
-      state('waitShareCount', groupBuys, groupBuys > 0),
-    ]
-  })
-
   newApi.onGet(setting.getCommunityCount, (_, user) => accountOf(user).community)
-  newApi.onGet(setting.getUserScoreExpire, (_, user) => {
-    const { pointsToEnd } = accountOf(user)
-    return { Integral: pointsToEnd, Show: pointsToEnd > 0, RuleContent: '禾点自获得之日起一年内有效。' }
-  })
 
   newApi.patients.onGet(setting.getConsultantInfo, (_, patient) => {
     const counselor = world.users.counselorOf(patient)

@@ -4,12 +4,7 @@ import { isApproved, isNew, type User } from '../world/users'
 
 /** What the 我的 tab shows of a user, besides what other subjects know. */
 interface Account {
-  /** 禾点 points, and those of them that end soon. */
-  points: number
-  pointsToEnd: number
   community: CommunityCounts
-  /** Orders to do something about, coupons, and group buys that wait for others. */
-  orders: { toDo: number; coupons: number; groupBuys: number }
   /** Counters by id, as high as they were when the user last looked. */
   seen: Map<number, number>
   /** A counselor's workload this month; undefined before the approval. */
@@ -22,10 +17,7 @@ const tag = (tag_name: string, tag_theme_color: string) => ({ tag_name, tag_them
 export const accountOf = perOwner((user: User, world): Account => {
   const isDoctor = user.role === '1'
   const blank: Account = {
-    points: 20,
-    pointsToEnd: 0,
     community: { followAuthor: 0, fan: 0, articlePraise: 0, articleBrowse: 0 },
-    orders: { toDo: 0, coupons: isDoctor ? 0 : 2, groupBuys: 0 },
     seen: new Map(),
     homeScheme: '0',
   }
@@ -34,16 +26,14 @@ export const accountOf = perOwner((user: User, world): Account => {
   const random = world.random('account', user.id)
   const busy: Account = {
     ...blank,
-    points: random.whole(200, 3000),
     community: {
       followAuthor: random.whole(2, 30),
       fan: random.whole(0, 20),
       articlePraise: random.whole(0, 60),
       articleBrowse: random.whole(20, 200),
     },
-    orders: { toDo: random.whole(1, 3), coupons: random.whole(1, 6), groupBuys: random.whole(0, 1) },
   }
-  return isDoctor ? { ...busy, workload: 5 * world.users.patientsOf(user).length } : { ...busy, pointsToEnd: 50 }
+  return isDoctor ? { ...busy, workload: 5 * world.users.patientsOf(user).length } : busy
 })
 
 /** What stands below the user's name: a counselor's changes with the review. */

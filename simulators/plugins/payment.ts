@@ -1,18 +1,47 @@
+import type { WeChatPayOrder } from '@/platform/payment'
 import type { PluginResult } from '@/platform/plugins'
 import { ask, failure, Simulator, success } from '../simulator'
 
-const results: Record<'paid' | 'cancelled' | 'failed', PluginResult> = {
-  paid: success(),
-  cancelled: { code: 'cancel', msg: '用户取消' },
-  failed: failure('支付失败'),
+interface Outcome {
+  title: string
+  takesMoney?: true
+  /** Without one the app never hears of the payment. */
+  answer?: PluginResult
 }
 
+const outcomes = {
+  paid: { title: '支付成功', takesMoney: true, answer: success() },
+  cancelled: { title: '用户取消', answer: { code: 'cancel', msg: '用户取消' } },
+  failed: { title: '支付失败', answer: failure('支付失败') },
+  silent: { title: '没有回应' },
+  paidSilently: { title: '已扣款，没有回应', takesMoney: true },
+  paidUnclearly: { title: '已扣款，回应不明', takesMoney: true, answer: failure('支付结果未知 (8000)') },
+} satisfies Record<string, Outcome>
+type OutcomeName = keyof typeof outcomes
+
+const titles = Object.fromEntries(Object.entries(outcomes).map(([name, { title }]) => [name, title]))
+
+/** The two payment services. The money reaches the shop at once, whatever the app is told. */
 export const payment = new Simulator('支付', {
-  outcome: { title: '支付', options: { ...ask, paid: '支付成功', cancelled: '用户取消', failed: '支付失败' } },
+  outcome: { title: '支付', options: { ...ask, ...(titles as Record<OutcomeName, string>) } },
 })
 
 payment.plugin('Orvo-Payment', {
-  async requestPayment({ provider }: { provider: 'alipay' | 'wxpay' }, answer) {
-    answer(results[await payment.decide('outcome', [provider === 'alipay' ? '支付宝' : '微信支付'])])
+  async requestPayment({ provider, orderInfo }: { provider: 'alipay' | 'wxpay'; orderInfo: unknown }, answer) {
+    const name = await payment.decide('outcome', [provider === 'alipay' ? '支付宝' : '微信支付'])
+    const outcome: Outcome = outcomes[name]
+    if (outcome.takesMoney && !(await takeMoney(tradeNumberOf(orderInfo)))) return answer(failure('订单信息有误'))
+    if (outcome.answer) answer(outcome.answer)
   },
 })
+
+/** Each provider finds its own number in what the shop has written. */
+const tradeNumberOf = (orderInfo: unknown): string | undefined =>
+  typeof orderInfo === 'string'
+    ? (new URLSearchParams(orderInfo).get('out_trade_no') ?? undefined)
+    : (orderInfo as WeChatPayOrder).package?.replace('prepay_id=', '')
+
+async function takeMoney(tradeNumber: string | undefined): Promise<boolean> {
+  const { ok } = await fetch('/local/payment', { method: 'POST', body: JSON.stringify({ tradeNumber }) })
+  return ok
+}

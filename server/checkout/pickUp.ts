@@ -1,0 +1,20 @@
+import type { PickUpPoint } from '@/api/checkout'
+import type { User } from '../world/users'
+import { worldOf } from '../world/users'
+
+/** What the hospitals keep in stock. */
+const keptProducts = [104, 111]
+
+/** The hospital of the buyer's counselor hands out its products, when one of them is ordered. */
+export function pickUpPointsOf(buyer: User, productIds: readonly number[]): PickUpPoint[] {
+  const counselor = buyer.role === '1' ? buyer : worldOf(buyer).users.counselorOf(buyer)
+  if (!counselor?.hospital || !productIds.some((id) => keptProducts.includes(id))) return []
+  return [
+    {
+      ID: counselor.hospitalId,
+      HospName: counselor.hospital,
+      HospAddress: `${counselor.province}${counselor.city}${counselor.hospital}门诊楼一层便民服务处`,
+      IsDefault: true,
+    },
+  ]
+}

@@ -1,0 +1,146 @@
+import { shareStatus } from '@/api/shopCoupon'
+import { perOwner, perWorld } from '../world/collections'
+import { daysBefore } from '../world/times'
+import { isNew, type User, worldOf } from '../world/users'
+
+/** What the shop gives away. Money is yuan. */
+export interface Coupon {
+  id: number
+  name: string
+  price: number
+  /** From which amount on; 0 for any. */
+  from: number
+  /** The products that it is for; none for all. */
+  productIds: readonly number[]
+  claimFrom: Date
+  claimTo: Date
+  usableFrom: Date
+  usableTo: Date
+  /** How many the shop still has. */
+  left: number
+  /** Given away by the shop itself, never claimed. */
+  isHidden?: boolean
+  /** The owner may give it to a friend. */
+  isForFriends?: boolean
+  /** A counselor may give it to a patient. */
+  isForPatients?: boolean
+}
+
+/** One user's own piece of a coupon. */
+export interface CouponPiece {
+  id: number
+  coupon: Coupon
+  owner: User
+  /** See `shareStatus`. */
+  share: number
+  receiver?: User
+  /** The order that it was spent on. */
+  orderId: string
+}
+
+/** Test strips, of which two kinds are sold. */
+const testStrips = [74, 75]
+
+export const couponsOf = perWorld((world): Coupon[] => {
+  const day = (ahead: number) => daysBefore(world.now(), -ahead)
+  const coupon = (id: number, name: string, price: number, from: number, more: Partial<Coupon> = {}): Coupon => ({
+    id,
+    name,
+    price,
+    from,
+    productIds: [],
+    claimFrom: day(-20),
+    claimTo: day(20),
+    usableFrom: day(-20),
+    usableTo: day(40),
+    left: 500,
+    ...more,
+  })
+  return [
+    coupon(5201, '全场满减券', 10, 99),
+    coupon(5202, '血糖试条专享券', 15, 120, { productIds: testStrips }),
+    coupon(5203, '控糖食品券', 8, 59, { left: 0 }),
+    coupon(5204, '好友分享券', 20, 199, { isHidden: true, isForFriends: true }),
+    coupon(5205, '糖友关怀券', 30, 150, { isHidden: true, isForPatients: true }),
+    coupon(5206, '试条返券', 12, 100, { isHidden: true, productIds: testStrips }),
+    coupon(5208, '新人专享券', 20, 99, { isHidden: true }),
+    coupon(5207, '新春无门槛券', 5, 0, { isHidden: true, usableFrom: day(-60), usableTo: day(-5) }),
+  ]
+})
+
+/** Every piece by its id: a friend asks for the piece of another user. */
+const allPieces = perWorld(() => new Map<number, CouponPiece>())
+
+const keptPiecesOf = perOwner((user: User): CouponPiece[] => {
+  const ids = user.role === '1' ? [5205, 5204, 5207] : isNew(user) ? [5208, 5208] : [5201, 5204, 5202, 5207]
+  if (user.role === '1' && isNew(user)) return []
+  return ids.flatMap((couponId, index) => {
+    const coupon = couponsOf(worldOf(user)).find(({ id }) => id === couponId)
+    return coupon ? [newPiece(user, coupon, user.id * 10 + index)] : []
+  })
+})
+
+function newPiece(owner: User, coupon: Coupon, id: number): CouponPiece {
+  const piece = { id, coupon, owner, share: shareStatus.kept, orderId: '' }
+  allPieces(worldOf(owner)).set(id, piece)
+  return piece
+}
+
+/** The pieces that a user has or had, the latest first. */
+export const piecesOf = (user: User): readonly CouponPiece[] => keptPiecesOf(user)
+
+export const findPiece = (user: User, pieceId: number | string): CouponPiece | undefined =>
+  allPieces(worldOf(user)).get(Number(pieceId))
+
+export function giveCoupon(user: User, coupon: Coupon): CouponPiece {
+  const pieces = keptPiecesOf(user)
+  const piece = newPiece(user, coupon, worldOf(user).nextId())
+  pieces.unshift(piece)
+  return piece
+}
+
+/** The piece is the receiver's from now on; its first owner still sees to whom it went. */
+export function passOn(piece: CouponPiece, receiver: User): void {
+  Object.assign(piece, { share: shareStatus.given, receiver })
+  giveCoupon(receiver, piece.coupon)
+}
+
+export const isOver = ({ coupon, owner }: CouponPiece): boolean => worldOf(owner).now() > coupon.usableTo
+
+/** Neither spent nor on its way to somebody else, and neither too early nor too late. */
+export const isUsable = (piece: CouponPiece): boolean =>
+  !piece.orderId
+  && piece.share === shareStatus.kept
+  && !isOver(piece)
+  && worldOf(piece.owner).now() >= piece.coupon.usableFrom
+
+/** Products with what they cost in an order, in yuan. */
+export type Sums = readonly { productId: number; yuan: number }[]
+
+export function fits({ productIds, from }: Coupon, sums: Sums): boolean {
+  const sum = sums
+    .filter(({ productId }) => !productIds.length || productIds.includes(productId))
+    .reduce((total, { yuan }) => total + yuan, 0)
+  return sum > 0 && sum >= from
+}
+
+export function canClaim(user: User, coupon: Coupon): boolean {
+  const now = worldOf(user).now()
+  return (
+    !coupon.isHidden
+    && coupon.left > 0
+    && now >= coupon.claimFrom
+    && now <= coupon.claimTo
+    && !piecesOf(user).some((piece) => piece.coupon === coupon)
+  )
+}
+
+/** Yuan that the best coupon would take off a product: one that the user has, or could claim. */
+export function bestCouponFor(user: User, { id: productId }: { id: number }, yuan: number): number {
+  const own = piecesOf(user).filter(isUsable)
+  const claimable = couponsOf(worldOf(user)).filter((coupon) => canClaim(user, coupon))
+  const prices = [...own.map(({ coupon }) => coupon), ...claimable]
+    .filter((coupon) => fits(coupon, [{ productId, yuan }]))
+    .map(({ price }) => price)
+  return Math.max(0, ...prices)
+}

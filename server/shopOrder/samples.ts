@@ -1,0 +1,90 @@
+import { orderStatus, orderType } from '@/api/shopOrder'
+import { findProduct } from '../product/catalogue'
+import { joinGroup } from '../product/groups'
+import { variantName, yuan } from '../product/products'
+import { freightOf } from '../checkout/freight'
+import { addressesOf } from '../shopAddress/data'
+import { isNew, type User } from '../world/users'
+import type { World } from '../world/world'
+import { newOrder, type Order, orderLine, orderNumber, payWays } from './order'
+
+const { unpaid, toShip, shipped, received, unpayable, closed, groupOpen } = orderStatus
+const { alipay, wechat, corporate, points } = payWays
+
+interface Sample {
+  status: number
+  hoursAgo: number
+  products: readonly (readonly [id: number, count: number])[]
+  more?: Partial<Order>
+  isCommented?: boolean
+  isReturned?: boolean
+}
+
+const paid = { isPaid: true }
+
+/** One order in each state, the latest first. */
+const samples: readonly Sample[] = [
+  { status: unpaid, hoursAgo: 0.1, products: [[74, 2]] },
+  { status: unpaid, hoursAgo: 0.2, products: [[190, 1]], more: corporate },
+  { status: groupOpen, hoursAgo: 5, products: [[303, 1]], more: { ...paid, ...wechat } },
+  { status: toShip, hoursAgo: 20, products: [[301, 2], [307, 1]], more: { ...paid, ...alipay, note: '请在工作日送货' } }, // prettier-ignore
+  { status: shipped, hoursAgo: 46, products: [[402, 1]], more: { ...paid, ...wechat } },
+  { status: received, hoursAgo: 24 * 6, products: [[151, 3]], more: { ...paid, ...alipay } },
+  { status: received, hoursAgo: 24 * 12, products: [[154, 1], [401, 2]], more: { ...paid, ...wechat }, isCommented: true }, // prettier-ignore
+  { status: received, hoursAgo: 24 * 20, products: [[701, 1]], more: { ...paid, ...points, type: orderType.points } },
+  { status: unpayable, hoursAgo: 24 * 30, products: [[202, 1]], more: { ...paid, ...alipay }, isReturned: true },
+  { status: closed, hoursAgo: 24 * 33, products: [[304, 1]], more: { cancelReason: '超时未支付' } },
+]
+
+/** The sample patient has every one of them; neighbours in a counselor's list have some each, so that all states are seen. */
+export function sampleOrders(user: User, world: World): Order[] {
+  if (isNew(user)) return []
+  const isFull = [world.users.sample('patient'), world.users.sample('counselor')].includes(user)
+  return samples.flatMap((sample, index) =>
+    isFull || (index + user.id) % 4 === 0 ? [buildOrder(user, world, sample, index)] : [],
+  )
+}
+
+function buildOrder(buyer: User, world: World, sample: Sample, index: number): Order {
+  const { status, hoursAgo, products, more, isCommented = false, isReturned = false } = sample
+  const createdAt = new Date(world.now().getTime() - hoursAgo * 3_600_000)
+  const id = buyer.id * 100 + index * 10
+  const isPoints = more?.type === orderType.points
+  const lines = products.flatMap(([productId, count], place) => {
+    const product = findProduct(world, productId)
+    const lineStatus = status === groupOpen || status === unpayable ? toShip : status
+    const variant = product?.variants[0]
+    const state = { status: lineStatus, isCommented, isReturned, property: variant ? variantName(variant) : '' }
+    return product ? [orderLine(id + place, product, isPoints ? 0 : product.price, count, state)] : []
+  })
+  const goods = yuan(lines.reduce((sum, { price, count }) => sum + price * count, 0))
+  const address = addressesOf(buyer)[0]
+  const freight = isPoints ? 0 : freightOf(goods, address?.Province ?? '')
+  const total = yuan(goods + freight)
+  return newOrder({
+    id: orderNumber(createdAt, id),
+    buyer,
+    lines,
+    createdAt,
+    goods,
+    freight,
+    total,
+    ...(address && { address }),
+    ...(isPoints && {
+      scoreCost: lines.reduce((sum, { productId, count }) => sum + pointsFor(world, productId) * count, 0),
+    }),
+    ...([shipped, received, unpayable].some((code) => code === status) && {
+      parcel: {
+        company: '顺丰速运',
+        number: `SF${id}`,
+        sentAt: new Date(createdAt.getTime() + 18 * 3_600_000),
+      },
+    }),
+    ...(status === groupOpen && { group: joinGroup(buyer, 3101, 0) }),
+    ...more,
+    status,
+    payments: more?.isPaid ? [total] : [],
+  })
+}
+
+const pointsFor = (world: World, productId: number): number => findProduct(world, productId)?.points ?? 0

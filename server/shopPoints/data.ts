@@ -1,0 +1,44 @@
+import type { IntegralRecordItem } from '@/api/shopPoints'
+import { perOwner } from '../world/collections'
+import { daysBefore, timeText } from '../world/times'
+import { isNew, type User, worldOf } from '../world/users'
+
+/** The ledger of a user's 禾点, the latest entry first. */
+export const pointsLogOf = perOwner((user: User, world): IntegralRecordItem[] => {
+  const entry = (daysAgo: number, ActionName: string, OperScore: number): IntegralRecordItem => ({
+    ActionName,
+    OperScore,
+    OperTime: timeText(daysBefore(world.now(), daysAgo, 8, (daysAgo * 7) % 60)),
+  })
+  if (isNew(user)) return [entry(0, '注册奖励', 20)]
+
+  const random = world.random('points', user.id)
+  const everyday = Array.from({ length: 30 }, (_, day) => {
+    const [name, score] = random.pick(habits)
+    return random.chance(0.7) ? [entry(day + 1, name, score)] : []
+  }).flat()
+  return [
+    ...everyday,
+    entry(34, '购物返禾点', 10 * random.whole(20, 120)),
+    entry(41, '禾点兑换商品', -500),
+    entry(60, '去年禾点结转', 100 * random.whole(18, 36)),
+  ]
+})
+
+const habits = [
+  ['每日签到', 10],
+  ['记录血糖', 20],
+  ['记录饮食', 10],
+  ['分享文章', 30],
+] as const
+
+/** How many points a user has: what the ledger adds up to. */
+export const pointsOf = (user: User): number => pointsLogOf(user).reduce((sum, { OperScore }) => sum + OperScore, 0)
+
+/** What ends at the end of the month, unless it is spent before. */
+export const pointsToEnd = (user: User): number => (isNew(user) ? 0 : Math.min(50, pointsOf(user)))
+
+/** Earned points are above 0, spent ones below. */
+export function movePoints(user: User, ActionName: string, OperScore: number): void {
+  if (OperScore) pointsLogOf(user).unshift({ ActionName, OperScore, OperTime: timeText(worldOf(user).now()) })
+}

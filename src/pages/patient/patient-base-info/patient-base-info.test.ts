@@ -68,6 +68,17 @@ it('asks for what a new patient has not told, step by step, and saves it once', 
   })
 })
 
+it('changes nothing for who only looks through it', async () => {
+  const patient = servers.world.users.sample('patient')
+  patient.complications.push('白内障')
+  const before = structuredClone(patient)
+  const app = await openApp(route, { as: 'patient' })
+  for (const _ of ['name', 'measures', 'illness']) await app.tap('下一步')
+  await app.tap('完成')
+  await app.sees('已完成')
+  expect(patient).toEqual(before)
+})
+
 it('saves nothing over a profile that could not be loaded', async () => {
   servers.faults.next(patientInfo.getUserDiabetesInfo, { offline: true })
   const app = await openApp(route, { as: 'patient' })

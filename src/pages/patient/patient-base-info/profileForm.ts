@@ -1,5 +1,6 @@
 import type { DiabetesProfile } from '@/api/patientInfo'
 import { diabetesCourses } from '@/api/patientReportRules'
+import { keepUntouched } from '@/common/keepUntouched'
 
 /** The profile as the wizard edits it; 0 and the empty text stand for what is not chosen yet. */
 export interface ProfileForm {
@@ -17,10 +18,11 @@ export interface ProfileForm {
 
 export const diabetesTypes = ['预防', '1型', '2型', '妊娠型', '特殊型', '非糖尿病']
 
+const withoutDiabetes = ['预防', '非糖尿病']
 const longestCourse = diabetesCourses.length - 1
 
 const noEarlierIllness = '无以往病史'
-export const earlierIllnesses = [
+const earlierIllnesses = [
   noEarlierIllness,
   '高血压',
   '冠心病',
@@ -51,23 +53,43 @@ export const rulers = {
   weightKg: { scrollStart: 0, scrollEnd: 195, maginL: 5, bg: '#ffb74d' },
 }
 
+/** What the profile names besides the list is offered too: hospitals write it down. */
+export const illnessesFor = ({ complication }: Partial<DiabetesProfile>): string[] => [
+  ...new Set([...earlierIllnesses, ...namesIn(complication)]),
+]
+
+const namesIn = (complication = ''): string[] =>
+  String(complication ?? '')
+    .split(',')
+    .map((name) => name.trim())
+    .filter(Boolean)
+
 export function readProfile(profile: Partial<DiabetesProfile>, today: Date): ProfileForm {
-  const names = String(profile.complication ?? '').split(',')
+  const type = profile.diabetesType ?? ''
   return {
     name: profile.name ?? '',
     gender: profile.gender === '男' || profile.gender === '女' ? profile.gender : '',
     birthYear: yearOf(profile.birthDate) ?? 0,
     heightCm: within(profile.height, rulers.heightCm.scrollEnd),
     weightKg: within(profile.weight, rulers.weightKg.scrollEnd),
-    diabetesType: diabetesTypes.find((type) => type === profile.diabetesType) ?? '',
-    course: courseOf(profile.diabetesDate, today),
-    complications: earlierIllnesses.filter((name) => names.includes(name)),
+    diabetesType: diabetesTypes.includes(type) ? type : '',
+    // Who has no diabetes has the day of his last saving there.
+    course: withoutDiabetes.includes(type) ? 0 : courseOf(profile.diabetesDate, today),
+    complications: namesIn(profile.complication),
     otherComplication: profile.otherComplication ?? '',
   }
 }
 
-/** `stored` is the date of the diagnosis as the server has it. */
-export function writeProfile(form: ProfileForm, stored: string | null | undefined, today: Date): DiabetesProfile {
+/** `stored` is the profile that was read. */
+export function writeProfile(form: ProfileForm, stored: Partial<DiabetesProfile>, today: Date): DiabetesProfile {
+  return keepUntouched({
+    written: profileOf(form, stored, today),
+    untouched: profileOf(readProfile(stored, today), stored, today),
+    stored,
+  })
+}
+
+function profileOf(form: ProfileForm, stored: Partial<DiabetesProfile>, today: Date): DiabetesProfile {
   return {
     name: form.name,
     gender: form.gender,
@@ -75,8 +97,10 @@ export function writeProfile(form: ProfileForm, stored: string | null | undefine
     height: String(form.heightCm),
     birthDate: `${form.birthYear}-01-01 00:00:00`,
     diabetesType: form.diabetesType,
-    diabetesDate: diagnosisDate(form.course, stored, today),
-    complication: earlierIllnesses.filter((name) => form.complications.includes(name)).join(','),
+    diabetesDate: diagnosisDate(form.course, today),
+    complication: illnessesFor(stored)
+      .filter((name) => form.complications.includes(name))
+      .join(','),
     otherComplication: form.otherComplication,
   }
 }
@@ -92,9 +116,7 @@ function courseOf(diabetesDate: string | null | undefined, today: Date): number 
   return Math.min(longestCourse, Math.max(0, years))
 }
 
-function diagnosisDate(course: number, stored: string | null | undefined, today: Date): string {
-  // "Over 30 years" would turn a diagnosis of 1980 into a later one.
-  if (course === longestCourse && stored && courseOf(stored, today) === longestCourse) return stored
+function diagnosisDate(course: number, today: Date): string {
   const year = today.getFullYear() - course
   const lastDay = new Date(year, today.getMonth() + 1, 0).getDate() // 29 February
   const [month, day] = [today.getMonth() + 1, Math.min(today.getDate(), lastDay)].map((part) =>

@@ -1,5 +1,5 @@
-import { computed, ref, watch } from 'vue'
-import { patientInfo } from '@/api/patientInfo'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { type DiabetesProfile, patientInfo } from '@/api/patientInfo'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
@@ -11,7 +11,7 @@ import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen, useScrollPlace } from '@/platform/page'
-import { type ProfileForm, readProfile, tick, writeProfile } from './profileForm'
+import { illnessesFor, type ProfileForm, readProfile, tick, writeProfile } from './profileForm'
 
 const longestName = 10
 /** What each step asks. */
@@ -22,13 +22,12 @@ export function useProfileWizard() {
   const step = ref(0)
   const screen = useScreen()
   const place = useScrollPlace()
-  let storedDiagnosis: string | null | undefined
+  const stored = shallowRef<Partial<DiabetesProfile>>({})
 
   const profile = useLoaded(
     async (): Promise<ProfileForm> => {
-      const stored = (await getNew(patientInfo.getUserDiabetesInfo)) ?? {}
-      storedDiagnosis = stored.diabetesDate
-      return readProfile(stored, new Date())
+      stored.value = (await getNew(patientInfo.getUserDiabetesInfo)) ?? {}
+      return readProfile(stored.value, new Date())
     },
     { editable: true },
   )
@@ -59,14 +58,18 @@ export function useProfileWizard() {
     },
   })
 
+  const illnesses = computed(() => illnessesFor(stored.value))
+
   function goOn(): void {
     if (check(...(steps[step.value] ?? []))) step.value++
   }
 
   const [save, isSaving] = useAction(async () => {
     if (!profile.data || !check('complications')) return
-    loading.show('加载中...')
-    await postNew(patientInfo.setUserDiabetesInfo, writeProfile(profile.data, storedDiagnosis, new Date()))
+    await loading.show(
+      '加载中...',
+      postNew(patientInfo.setUserDiabetesInfo, writeProfile(profile.data, stored.value, new Date())),
+    )
     draft.discard()
     toast.show('已完成')
     trigger(umaAppMyEvent.event_me_setting_info, { role: '患者' })
@@ -77,5 +80,5 @@ export function useProfileWizard() {
 
   watch(step, () => place.scrollTo(0))
 
-  return { step, lastStep: steps.length - 1, profile, draft, complications, faults, goOn, save, isSaving }
+  return { step, lastStep: steps.length - 1, profile, draft, illnesses, complications, faults, goOn, save, isSaving }
 }

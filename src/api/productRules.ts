@@ -1,0 +1,170 @@
+import { unknown } from '@/common/numberFormat'
+import { numberOf } from './answers'
+import type { GradeDiscount } from './growthValue'
+import { noDiscount, type FullNumDiscount, type OrderLine, type ProductKind } from './orderLine'
+import { formatPrice } from './priceUtil'
+import type { ProductSku, ProductTerms, SkuRecord, SkuValue } from './product'
+import { detailCampaignSettings } from './shopCampaigns'
+import type { Yuan } from './shopAnswers'
+
+/*
+ * What a shopkeeper decides about one purchase: which variants there are, what a piece costs, how many one may have. The
+ * screens show it and the order's line carries it; the shop charges by the same rules of its own.
+ */
+
+/** One way in which a product can be bought, and all that its price and its limits follow from. */
+export interface Ware extends ProductTerms {
+  kind: ProductKind
+  /** The product; in a flash sale the promotion. */
+  id: number
+  /** Of a product without variants, or before its variants are there. */
+  price: Yuan
+  stock: number
+  /** The most pieces of one order; 0 for no limit. */
+  most: number
+  /** In 禾点, for a points product. */
+  points: number
+  /** 禾点 that a piece earns, without variants. */
+  earned: number
+  isInternal: boolean
+  sku: ProductSku
+}
+
+/** What is bought: a variant, or a product without variants. */
+export interface Piece {
+  /** The variant's id; 0 without variants. */
+  id: number
+  /** The values' ids, joined by ";". */
+  valueIds: string
+  /** The values' texts, each with a blank after it. */
+  text: string
+  /** Yuan; undefined for a price that the shop has not told, at which nothing is sold. */
+  price: number | undefined
+  /** For each of several pieces. */
+  manyPrice: number | undefined
+  stock: number
+  /** The most that one buyer may have; 0 for no limit. */
+  most: number
+  earned: number
+}
+
+/** The first value of each attribute. */
+export const firstChoice = ({ SellAttrType, SellAttr }: ProductSku): SkuValue[] =>
+  SellAttrType.flatMap(({ ID }) => SellAttr.find(({ SellAttrTypeId }) => SellAttrTypeId === ID) ?? [])
+
+/** The same choice with another value of one attribute. */
+export const choose = (chosen: readonly SkuValue[], value: SkuValue): SkuValue[] =>
+  chosen.map((other) => (other.SellAttrTypeId === value.SellAttrTypeId ? value : other))
+
+/** Undefined for a combination that is not made. */
+export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefined {
+  const { sku, price, stock, most, earned, MultipleAgePrice } = ware
+  if (!sku.SellAttrType.length) {
+    const one = { id: 0, valueIds: '', text: '', stock, most, earned }
+    return { ...one, price: numberOf(price), manyPrice: numberOf(MultipleAgePrice) }
+  }
+  const valueIds = chosen.map(({ SellAttrValueId }) => SellAttrValueId).join(';')
+  const record = sku.ProSkuInfo.find(({ ID, SellAttrIds }) => ID > 0 && SellAttrIds === valueIds)
+  return (
+    record && {
+      id: record.ID,
+      valueIds,
+      text: chosen.map(({ SellAttrValue }) => `${SellAttrValue} `).join(''),
+      price: numberOf(record[priceField(ware)]),
+      manyPrice: numberOf(record.MultipleAgePrice),
+      stock: record.Num,
+      most: (ware.kind === 'rush' && record.MaxSaleCount) || most,
+      earned: record.GiveIntegral,
+    }
+  )
+}
+
+function priceField({ kind, isInternal }: Ware): keyof SkuRecord {
+  if (kind === 'group') return 'GroupPrice'
+  return isInternal ? 'InternalPrice' : 'SalePrice'
+}
+
+/** Whether so many pieces of it cost less each. */
+export const isCheaperByMany = ({ IsMultiple, MultipleNum, isInternal }: Ware, count: number): boolean =>
+  IsMultiple === 1 && !isInternal && count >= MultipleNum
+
+/** What one of so many pieces costs; a price for members replaces every other one. */
+export function unitPrice(
+  ware: Ware,
+  piece: Piece | undefined,
+  count: number,
+  member?: GradeDiscount,
+): number | undefined {
+  if (piece?.price === undefined) return undefined
+  if (ware.kind === 'rush') {
+    const pair = detailCampaignSettings.pairPrices.get(ware.id)
+    if (pair && count >= 2) return piece.valueIds === detailCampaignSettings.firstPairVariant ? pair.first : pair.other
+  }
+  if (ware.kind === 'normal' && member?.Discount) return numberOf(member.DiscountPrice) ?? piece.price
+  return isCheaperByMany(ware, count) ? (piece.manyPrice ?? piece.price) : piece.price
+}
+
+/** "¥12.50", and "¥--" for what nobody knows. */
+export const priceText = (yuan: Yuan | undefined): string =>
+  `¥${numberOf(yuan) === undefined ? unknown : formatPrice(yuan)}`
+
+export function countLabel({ most }: Pick<Piece, 'most'>): string {
+  return most ? `数量（每人限购${most}件）` : '数量'
+}
+
+/** A count that may be bought, as near as possible to the wanted one. */
+export const allowedCount = (wanted: number, { QuotaDown }: ProductTerms, piece: Piece | undefined): number =>
+  Math.max(QuotaDown, piece?.most ? Math.min(wanted, piece.most) : wanted)
+
+/** 禾点 of a member: 100 pieces' points at 1.15 are 115, which floating-point numbers miss by a hair. */
+export const earnedPoints = (points: number, multiple: number): number =>
+  Math.floor(Number((points * multiple).toFixed(6)))
+
+/** What the order's page needs to know of a product beside its price. */
+export interface LineAbout {
+  title: string
+  picture: string
+  /** Of a flash sale. */
+  productId: number | undefined
+  discount: FullNumDiscount | undefined
+  groupActivityId?: number
+  groupFoundId?: number
+}
+
+/** Undefined for what nobody can buy. */
+export function orderLine(
+  ware: Ware,
+  piece: Piece | undefined,
+  count: number,
+  { title, picture, productId, discount, ...group }: LineAbout,
+  member?: GradeDiscount,
+): OrderLine | undefined {
+  const price = unitPrice(ware, piece, count, member)
+  if (!piece || price === undefined) return undefined
+  const grade = ware.kind === 'normal' ? member : undefined
+  return {
+    ProId: ware.id,
+    RushProID: productId,
+    ProTitle: title,
+    CurrentCash: formatPrice(price),
+    BuyNum: count,
+    ProImg: picture,
+    SKUInfo: piece.text,
+    ProAttr: piece.text,
+    SKUInfoId: piece.id,
+    ProAttrId: piece.id,
+    SellAttrIds: piece.valueIds,
+    IsIntegral: ware.IsIntegral,
+    ScoreCost: ware.points,
+    IsLimitDiscount: discount ? 1 : 0,
+    MembGradeId: '',
+    GradeName: grade?.GradeName ?? '',
+    GradeDiscount: grade?.Discount ?? 0,
+    IntegralMultiple: grade?.IntegralMultiple ?? 0,
+    IsDeliveryTime: ware.IsDeliveryTime,
+    Deliverytime: ware.Deliverytime,
+    IsPickUpGoods: ware.IsPickUpGoods,
+    FullNumDiscountInfo: discount ?? noDiscount,
+    ...group,
+  }
+}

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
-import { numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { type Row, rowOf, rowsOf, textOf } from './answers'
 import { readAddresses, type ShopAddress } from './shopAddress'
-import { amountOf, codes, isYes, numbers, texts, type Yuan } from './shopAnswers'
+import { amountOf, isYes, numbers, texts, type Yuan } from './shopAnswers'
 import { type OrderCoupon, readOrderCoupons } from './shopCoupon'
 
 /** A hospital or pharmacy where an order can be picked up. */

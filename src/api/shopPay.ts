@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { isRow, numberOf, rowOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, rowOf, textOf } from './answers'
 import { type PayCampaign, readCampaign } from './checkout'
 import { amountOf, codes, numbers, texts, type Yuan } from './shopAnswers'
 import { readCoupons, type ShopCoupon } from './shopCoupon'

@@ -1,0 +1,72 @@
+import type { OrderLine } from './orderLine'
+import { formatPrice } from './priceUtil'
+
+/** A line whose every second or third piece is cheaper; the others' discount is over all pieces together. */
+const singlePiecePromotion = 3
+
+/** One piece of such a line, shown by itself. */
+export interface SinglePiece extends OrderLine {
+  isSingleDiscount: boolean
+}
+
+interface LineGroups<Line> {
+  /** These count together for "three pieces at 85 %". */
+  numFullDiscountProducts: Line[]
+  normalProducts: Line[]
+  /** One group for each product with enough pieces, cut into single ones. */
+  numFullDiscountSingleProducts: (Line & SinglePiece)[][]
+}
+
+/** Pieces that are missing until one more is cheaper; 0 when none is. */
+export function missingPieces(count: number, fullNum: number): number {
+  const rest = fullNum > 0 ? count % fullNum : 0
+  return rest && fullNum - rest
+}
+
+/** The same for a line of an order: only one with single cheaper pieces misses any. */
+export const piecesToNextDiscount = ({ BuyNum, FullNumDiscountInfo }: OrderLine): number =>
+  FullNumDiscountInfo?.PromoteType === singlePiecePromotion ? missingPieces(BuyNum, FullNumDiscountInfo.FullNum) : 0
+
+/** How the lines of an order are shown. What they cost follows from the lines as they are. */
+export function classifyProducts<Line extends OrderLine>(lines: readonly Line[]): LineGroups<Line> {
+  const groups: LineGroups<Line> = {
+    numFullDiscountProducts: [],
+    normalProducts: [],
+    numFullDiscountSingleProducts: [],
+  }
+  const byProduct = new Map<number, (Line & SinglePiece)[]>()
+  for (const line of lines) {
+    const { PromoteType = 0, FullNum = 0 } = line.FullNumDiscountInfo ?? {}
+    if (PromoteType !== singlePiecePromotion) {
+      const isTogether = Number(line.IsLimitDiscount) === 1
+      groups[isTogether ? 'numFullDiscountProducts' : 'normalProducts'].push(line)
+    } else if (!(FullNum > 0) || line.BuyNum < FullNum) groups.normalProducts.push(line)
+    else {
+      const pieces = byProduct.get(line.ProId) ?? []
+      for (let place = 1; place <= line.BuyNum; place++)
+        pieces.push({ ...line, BuyNum: 1, isSingleDiscount: place % FullNum === 0 })
+      byProduct.set(line.ProId, pieces)
+    }
+  }
+  groups.numFullDiscountSingleProducts = [...byProduct.values()]
+  return groups
+}
+
+/** What one piece is shown to cost. Only a member's price shows the discount of a cheaper piece. */
+export function piecePrice({
+  CurrentCash,
+  GradeDiscount = 0,
+  FullNumDiscountInfo,
+  isSingleDiscount,
+}: OrderLine & Partial<SinglePiece>): string {
+  if (!(GradeDiscount > 0 && isSingleDiscount)) return formatPrice(CurrentCash)
+  const share = Number(formatPrice((FullNumDiscountInfo?.Discount ?? 10) / 10))
+  return formatPrice(Number(CurrentCash) * share)
+}
+
+/** Names of the gifts of a cart's line, which come as "1,name|2,name". */
+export const getInfoArr = (gifts = ''): string[] =>
+  gifts
+    .split('|')
+    .map((gift) => gift.split(',')[1] ?? '')
+    .filter(Boolean)

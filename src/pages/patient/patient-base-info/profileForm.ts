@@ -1,3 +1,4 @@
+import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import type { DiabetesProfile } from '@/api/patientInfo'
 import { diabetesCourses } from '@/api/patientReportRules'
 import { keepUntouched } from '@/common/keepUntouched'
@@ -53,16 +54,8 @@ export const rulers = {
   weightKg: { scrollStart: 0, scrollEnd: 195, maginL: 5, bg: '#ffb74d' },
 }
 
-/** What the profile names besides the list is offered too: hospitals write it down. */
-export const illnessesFor = ({ complication }: Partial<DiabetesProfile>): string[] => [
-  ...new Set([...earlierIllnesses, ...namesIn(complication)]),
-]
-
-const namesIn = (complication = ''): string[] =>
-  String(complication ?? '')
-    .split(',')
-    .map((name) => name.trim())
-    .filter(Boolean)
+export const illnessesFor = ({ complication }: Partial<DiabetesProfile>): string[] =>
+  offeredIllnesses(earlierIllnesses, complication)
 
 export function readProfile(profile: Partial<DiabetesProfile>, today: Date): ProfileForm {
   const type = profile.diabetesType ?? ''
@@ -75,7 +68,7 @@ export function readProfile(profile: Partial<DiabetesProfile>, today: Date): Pro
     diabetesType: diabetesTypes.includes(type) ? type : '',
     // Who has no diabetes has the day of his last saving there.
     course: withoutDiabetes.includes(type) ? 0 : courseOf(profile.diabetesDate, today),
-    complications: namesIn(profile.complication),
+    complications: illnessesIn(profile.complication),
     otherComplication: profile.otherComplication ?? '',
   }
 }

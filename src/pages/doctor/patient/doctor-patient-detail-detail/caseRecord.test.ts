@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { bbsuserId } from '@/common/ids'
-import { chosenIllnesses, editableRecord, withDrug } from './caseRecord'
+import { chosenIllnesses, correctedRecord, editableRecord, withDrug } from './caseRecord'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -16,8 +16,23 @@ it.each([
   expect(editableRecord(bbsuserId(1), answer).jichuxinxi.nianling).toBe(age)
 })
 
-it('keeps the illnesses of the list in its order', () => {
-  expect(chosenIllnesses('其他,白内障,高血压')).toEqual(['高血压', '其他'])
+it('keeps the illnesses in the order of the list, and those that it does not know', () => {
+  expect(chosenIllnesses('其他,白内障,高血压')).toEqual(['高血压', '其他', '白内障'])
+})
+
+it('sends back of an old record what nobody has corrected', () => {
+  const stored = {
+    jichuxinxi: { nianling: '1961-04-12', shengao: 170 },
+    shentizhibiao: { kognfuxuetang: 7.1, danguchun: null },
+    yiwanglishi: { bingfazheng: '其他,高血压' },
+  } as never
+  const form = editableRecord(bbsuserId(1), stored)
+  form.shentizhibiao.kognfuxuetang = '7.4'
+  expect(correctedRecord(form, stored)).toMatchObject({
+    jichuxinxi: { nianling: '1961-04-12', shengao: 170 },
+    shentizhibiao: { kognfuxuetang: '7.4', danguchun: null },
+    yiwanglishi: { bingfazheng: '其他,高血压' },
+  })
 })
 
 it('puts a changed drug in its old place', () => {

@@ -1,11 +1,15 @@
 import { numberOf, textOf } from '@/api/answers'
+import { bodyLimits } from '@/api/bodyLimits'
 import { bodyMassIndex } from '@/api/bodyMassIndex'
 import type { CaseRecord, InjectedDrug, OralDrug } from '@/api/caseRecord'
 import type { DrugRecord } from '@/api/drug'
+import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
 import { getCountYear } from '@/common/dateFormat'
 import type { PayloadOf } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
+import { keepUntouched } from '@/common/keepUntouched'
+import type { NumberLimits } from '@/common/typedNumber'
 
 /** Past illnesses in the order of the form. */
 export const pastIllnesses = [
@@ -14,9 +18,10 @@ export const pastIllnesses = [
   ...['胰腺疾病', '眼部并发症', '肾脏并发症', '心血管并发症', '脑血管并发症', '其他'],
 ]
 
+/** What somebody has written down besides the form's list comes last. */
 export const chosenIllnesses = (bingfazheng: string): string[] => {
-  const named = bingfazheng.split(',')
-  return pastIllnesses.filter((name) => named.includes(name))
+  const named = illnessesIn(bingfazheng)
+  return offeredIllnesses(pastIllnesses, bingfazheng).filter((name) => named.includes(name))
 }
 
 interface Field<Name> {
@@ -25,18 +30,54 @@ interface Field<Name> {
   placeholder: string
   /** Where the label does not say it. */
   unit?: string
+  limits: NumberLimits
 }
 
 export const bodyValues: readonly Field<keyof CaseRecord['shentizhibiao']>[] = [
-  { name: 'kognfuxuetang', label: '空腹血糖(mmol/L)', placeholder: '请输入空腹血糖' },
-  { name: 'canhouxuetang', label: '餐后两小时血糖(mmol/L)', placeholder: '请输入餐后两小时血糖' },
-  { name: 'tanghuaxuehongdanbai', label: '糖化血红蛋白(Hb1Ac)', placeholder: '请输入糖化血红蛋白', unit: '%' },
-  { name: 'shousuoya', label: '收缩压', placeholder: '请输入收缩压', unit: 'mmHg' },
-  { name: 'shuzhangya', label: '舒张压', placeholder: '请输入舒张压', unit: 'mmHg' },
-  { name: 'danguchun', label: '总胆固醇(TC)', placeholder: '请输入总胆固醇', unit: 'mmol/L' },
-  { name: 'ganyousanzhi', label: '甘油三脂(TG)', placeholder: '请输入甘油三脂', unit: 'mmol/L' },
-  { name: 'dimiduzhidanbai', label: '低密度脂蛋白(LDL)', placeholder: '请输入低密度脂蛋白', unit: 'mmol/L' },
-  { name: 'gaomiduzhidanbai', label: '高密度脂蛋白(HDL)', placeholder: '请输入高密度脂蛋白', unit: 'mmol/L' },
+  { name: 'kognfuxuetang', label: '空腹血糖(mmol/L)', placeholder: '请输入空腹血糖', limits: bodyLimits.glucoseMmolL },
+  {
+    name: 'canhouxuetang',
+    label: '餐后两小时血糖(mmol/L)',
+    placeholder: '请输入餐后两小时血糖',
+    limits: bodyLimits.glucoseMmolL,
+  },
+  {
+    name: 'tanghuaxuehongdanbai',
+    label: '糖化血红蛋白(Hb1Ac)',
+    placeholder: '请输入糖化血红蛋白',
+    unit: '%',
+    limits: bodyLimits.glycatedPercent,
+  },
+  { name: 'shousuoya', label: '收缩压', placeholder: '请输入收缩压', unit: 'mmHg', limits: bodyLimits.systolicMmHg },
+  { name: 'shuzhangya', label: '舒张压', placeholder: '请输入舒张压', unit: 'mmHg', limits: bodyLimits.diastolicMmHg },
+  {
+    name: 'danguchun',
+    label: '总胆固醇(TC)',
+    placeholder: '请输入总胆固醇',
+    unit: 'mmol/L',
+    limits: bodyLimits.cholesterolMmolL,
+  },
+  {
+    name: 'ganyousanzhi',
+    label: '甘油三脂(TG)',
+    placeholder: '请输入甘油三脂',
+    unit: 'mmol/L',
+    limits: bodyLimits.triglyceridesMmolL,
+  },
+  {
+    name: 'dimiduzhidanbai',
+    label: '低密度脂蛋白(LDL)',
+    placeholder: '请输入低密度脂蛋白',
+    unit: 'mmol/L',
+    limits: bodyLimits.lipoproteinMmolL,
+  },
+  {
+    name: 'gaomiduzhidanbai',
+    label: '高密度脂蛋白(HDL)',
+    placeholder: '请输入高密度脂蛋白',
+    unit: 'mmol/L',
+    limits: bodyLimits.lipoproteinMmolL,
+  },
 ]
 
 const emptyRecord = (bbsuserid: BbsuserId): CaseRecord => ({
@@ -83,11 +124,24 @@ export function editableRecord(bbsuserid: BbsuserId, answer?: Partial<CaseRecord
     shentizhibiao: Object.fromEntries(
       Object.entries(shentizhibiao).map(([name, value]) => [name, String(value)]),
     ) as typeof shentizhibiao,
-    yiwanglishi: filled(empty.yiwanglishi, answer?.yiwanglishi),
+    yiwanglishi: { bingfazheng: chosenIllnesses(textOf(answer?.yiwanglishi?.bingfazheng)).join() },
     kou_fu_list: listOf(answer?.kou_fu_list),
     zhu_she_list: listOf(answer?.zhu_she_list),
     beizhu: filled(empty.beizhu, answer?.beizhu),
     blimgs: listOf(answer?.blimgs),
+  }
+}
+
+/** A corrected record as it is sent: an old one keeps its birth date where nobody has touched the age. */
+export function correctedRecord(form: CaseRecord, stored: Partial<CaseRecord>): CaseRecord {
+  const opened = editableRecord(form.bbsuserid, stored)
+  const sent = <Section extends object>(written: Section, untouched: Section, given?: Partial<Section> | null) =>
+    keepUntouched({ written, untouched, stored: given ?? {} })
+  return {
+    ...form,
+    jichuxinxi: sent(form.jichuxinxi, opened.jichuxinxi, stored.jichuxinxi),
+    shentizhibiao: sent(form.shentizhibiao, opened.shentizhibiao, stored.shentizhibiao),
+    yiwanglishi: sent(form.yiwanglishi, opened.yiwanglishi, stored.yiwanglishi),
   }
 }
 
@@ -147,11 +201,21 @@ export function withDrug<Drug extends { id: string | number }>(drugs: readonly D
   return isKnown ? drugs.map((other) => (String(other.id) === String(drug.id) ? drug : other)) : [...drugs, drug]
 }
 
-/** What the patient's plan takes over from a case record. Where nothing was written down, it keeps what it has. */
+type PlanRecord = PayloadOf<typeof patientInfo.SugarManagerPlanSet>
+
+/** What the patient's plan takes over from a corrected case record: what was corrected. */
+export const correctedPlan = (written: CaseRecord, opened: CaseRecord, stored: PlanPatientInfo): PlanRecord =>
+  keepUntouched({
+    written: planValues(written, stored),
+    untouched: planValues(opened, stored),
+    stored: { ...stored, bmi: stored.BMI },
+  })
+
+/** What it takes over from a new one. Where nothing was written down, it keeps what it has. */
 export function planValues(
   { jichuxinxi, shentizhibiao, yiwanglishi }: CaseRecord,
   stored: PlanPatientInfo,
-): PayloadOf<typeof patientInfo.SugarManagerPlanSet> {
+): PlanRecord {
   const { mobile, name, bx, rxtd } = stored
   const h = numberOf(jichuxinxi.shengao) ?? stored.h
   const w = numberOf(jichuxinxi.tizhong) ?? stored.w

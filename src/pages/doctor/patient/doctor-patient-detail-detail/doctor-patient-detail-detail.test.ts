@@ -98,6 +98,20 @@ it('leaves in the plan what the record does not speak of', async () => {
   })
 })
 
+it.each([
+  ['newest', 0, { lkxt: 6.6, rkxt: 6.6 }],
+  ['an old', 1, {}],
+])('takes over into the plan what was corrected in %s record', async (_, place, changed) => {
+  const plan = planInfoOf(servers.world.users.sample('patient'))
+  plan.bfz = '糖尿病足,白内障'
+  const before = { ...plan }
+  const app = await openRecord(cases()[place]?.nid, 2)
+  await app.type('请输入空腹血糖', '6.6')
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(plan).toEqual({ ...before, ...changed })
+})
+
 it.each([{ status: 500 }, { body: '{"code":200,"data":null}' }])(
   'cannot write over a record that %o has not brought',
   async (fault) => {
@@ -109,7 +123,7 @@ it.each([{ status: 500 }, { body: '{"code":200,"data":null}' }])(
     await app.sees('甘精胰岛素注射液')
     await app.tap('修改')
     await app.sees('修改成功')
-    expect(servers.sentTo(patientInfo.SugarManagerPlanSet)).toHaveLength(1)
+    expect(servers.sentTo(patientInfo.SugarManagerPlanSet)).toEqual([])
     expect(cases()[0]?.record.zhu_she_list).toHaveLength(1)
   },
 )

@@ -1,6 +1,7 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { CaseRecord } from '@/api/caseRecord'
 import type { DrugRecord } from '@/api/drug'
+import { offeredIllnesses } from '@/api/illnesses'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { events, onEvent } from '@/common/events'
@@ -17,7 +18,17 @@ import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
-import { chosenIllnesses, editableRecord, injectedDrug, oralDrug, planValues, withDrug } from './caseRecord'
+import {
+  chosenIllnesses,
+  correctedPlan,
+  correctedRecord,
+  editableRecord,
+  injectedDrug,
+  oralDrug,
+  pastIllnesses,
+  planValues,
+  withDrug,
+} from './caseRecord'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -39,19 +50,23 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
   const screen = useScreen()
   const isEditable = computed(() => !state.isGroupModePageOpen || state.doctorPatientDetailPermisson.permission_cases)
 
+  /** With what the form has begun; of a record to correct, what the server has. */
+  const stored = shallowRef<CaseRecord | null>()
+  const illnesses = computed(() => offeredIllnesses(pastIllnesses, stored.value?.yiwanglishi?.bingfazheng))
+
   const record = useLoaded(
     async () => {
       const asked = post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
       if (caseId !== '') {
-        const stored = await asked
-        return stored ? editableRecord(bbsUserId, stored) : undefined // an empty form would be saved over the record
+        stored.value = await asked
+        return stored.value ? editableRecord(bbsUserId, stored.value) : undefined // an empty form would be saved over the record
       }
       // A new record needs no answer: it begins empty then.
-      const known = await asked.catch((failure: unknown) => {
+      stored.value = await asked.catch((failure: unknown) => {
         if (!(failure instanceof RequestFailure)) throw failure
         return null
       })
-      return editableRecord(bbsUserId, known)
+      return editableRecord(bbsUserId, stored.value)
     },
     { editable: true },
   )
@@ -82,14 +97,23 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
 
   /** The record counts, whatever becomes of the plan. */
   async function updatePlan(written: CaseRecord): Promise<void> {
+    const opened = caseId === '' ? undefined : editableRecord(bbsUserId, stored.value)
     try {
-      const stored = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId })
-      if (!stored) return
-      await postNew(patientInfo.SugarManagerPlanSet, planValues(written, stored))
+      // An old record says nothing of the patient's present state.
+      if (opened && (contentOf(opened) === contentOf(written) || !(await isNewest()))) return
+      const plan = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId })
+      if (!plan) return
+      const values = opened ? correctedPlan(written, opened, plan) : planValues(written, plan)
+      await postNew(patientInfo.SugarManagerPlanSet, values)
       events.emit('refreshDoctorPatientDetailGroups', {})
     } catch (failure) {
       console.warn('The plan did not take over the case record', failure)
     }
+  }
+
+  async function isNewest(): Promise<boolean> {
+    const [newest] = await latestCases(bbsUserId, 1)
+    return String(newest?.nid) === String(caseId)
   }
 
   const { check } = useForm({})
@@ -107,7 +131,10 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     await loading.show(caseId === '' ? '保存中' : '修改中', async () => {
       await updatePlan(written)
       if (caseId === '') await changes.enter(written, newCase)
-      else await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...written }))
+      else {
+        const corrected = correctedRecord(written, stored.value ?? {})
+        await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...corrected }))
+      }
     })
     draft.discard()
     toast.show(caseId === '' ? '保存成功' : '修改成功')
@@ -115,20 +142,17 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     screen.close()
   })
 
-  return { record, draft, pictures, isEditable, save, isSaving }
+  return { record, draft, illnesses, pictures, isEditable, save, isSaving }
 }
+
+const latestCases = (bbsuserid: BbsuserId, pagesize: number) =>
+  post(patientDetailEndpoints.binglijilu, { bbsuserid, page: 1, pagesize, start: '', end: '' })
 
 const newCase: NewRecord<CaseRecord, string | number> = {
   send: (record) => post(patientDetailEndpoints.savebingli, record),
   async find(sent) {
     const { bbsuserid } = sent
-    const latest = await post(patientDetailEndpoints.binglijilu, {
-      bbsuserid,
-      page: 1,
-      pagesize: 5,
-      start: '',
-      end: '',
-    })
+    const latest = await latestCases(bbsuserid, 5)
     const records = await Promise.all(
       latest.map(({ nid }) => post(patientDetailEndpoints.binglixiangqing, { bbsuserid, nid })),
     )

@@ -1,7 +1,11 @@
-import type { patientInfo } from '@/api/patientInfo'
+import { bodyLimits } from '@/api/bodyLimits'
+import { bodyMassIndex } from '@/api/bodyMassIndex'
+import { illnessesIn } from '@/api/illnesses'
+import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { complications, diabetesCourses, diabetesTypes, processBfz } from '@/api/patientReportRules'
 import type { PayloadOf } from '@/common/endpoint'
+import { keepUntouched } from '@/common/keepUntouched'
 import { indicatorGroups, isGiven } from '@/components/pages/homeScheme/indicators'
 
 /** A report while it is edited: type and course stand in the words of their lists. */
@@ -17,24 +21,25 @@ const typeCode = (text: string): string => {
   return place < 0 ? '' : String(place + 1)
 }
 
-const units = {
-  h: 'cm',
-  w: 'kg',
-  rkxt: 'mmol/L',
-  lkxt: 'mmol/L',
-  rcxt2: 'mmol/L',
-  lcxt2: 'mmol/L',
-  rxtd: '%',
-  lxtd: '%',
-  thxhdb: '%',
-  szyL: 'mmHg',
-  ssyH: 'mmHg',
-  tc: 'mmol/L',
-  tg: 'mmol/L',
-  ldl: 'mmol/L',
+/** What can be typed. */
+const typedFields = {
+  h: { unit: 'cm', limits: bodyLimits.heightCm },
+  w: { unit: 'kg', limits: bodyLimits.weightKg },
+  rkxt: { unit: 'mmol/L', limits: bodyLimits.glucoseMmolL },
+  lkxt: { unit: 'mmol/L', limits: bodyLimits.glucoseMmolL },
+  rcxt2: { unit: 'mmol/L', limits: bodyLimits.glucoseMmolL },
+  lcxt2: { unit: 'mmol/L', limits: bodyLimits.glucoseMmolL },
+  rxtd: { unit: '%', limits: { least: 0, most: 100 } },
+  lxtd: { unit: '%', limits: { least: 0, most: 100 } },
+  thxhdb: { unit: '%', limits: bodyLimits.glycatedPercent },
+  szyL: { unit: 'mmHg', limits: bodyLimits.diastolicMmHg },
+  ssyH: { unit: 'mmHg', limits: bodyLimits.systolicMmHg },
+  tc: { unit: 'mmol/L', limits: bodyLimits.cholesterolMmolL },
+  tg: { unit: 'mmol/L', limits: bodyLimits.triglyceridesMmolL },
+  ldl: { unit: 'mmol/L', limits: bodyLimits.lipoproteinMmolL },
 } as const
-type FieldName = keyof typeof units
-const fieldNames = Object.keys(units) as FieldName[]
+type FieldName = keyof typeof typedFields
+const fieldNames = Object.keys(typedFields) as FieldName[]
 
 /** As a field shows it: what nobody has given is empty, not 0. */
 const fieldText = (report: StoredHomeSchemeReport, name: FieldName): string =>
@@ -54,14 +59,32 @@ export function editable(report: StoredHomeSchemeReport): SchemeForm {
 export const fieldGroups = indicatorGroups.map(({ title, rows }) => ({
   title,
   fields: rows.flatMap(({ label, field }) => {
-    if (!(field in units)) return []
+    if (!(field in typedFields)) return []
     const name = field as FieldName
-    return [{ label, name, unit: units[name], placeholder: `请输入${label.replace(/[（：].*/, '')}` }]
+    return [{ label, name, ...typedFields[name], placeholder: `请输入${label.replace(/[（：].*/, '')}` }]
   }),
 }))
 
-/** What is kept in the patient's diabetes record, from which the next report is made. */
-export function recordOf(form: SchemeForm): PayloadOf<typeof patientInfo.SugarManagerPlanSet> {
+type PlanRecord = PayloadOf<typeof patientInfo.SugarManagerPlanSet>
+
+/**
+ * The patient's diabetes record, from which the next report is made, with what was changed in this one: it may be newer than
+ * the report, and names complications that the form does not offer.
+ */
+export function changedRecord(form: SchemeForm, report: StoredHomeSchemeReport, stored: PlanPatientInfo): PlanRecord {
+  const others = illnessesIn(stored.bfz).filter((name) => !processBfz(name))
+  const written = recordOf(form)
+  const untouched = recordOf(editable(report))
+  const record = keepUntouched({ written, untouched, stored: { ...stored, bmi: stored.BMI } })
+  const hasOthers = written.bfz !== untouched.bfz && others.length > 0
+  return {
+    ...record,
+    bmi: bodyMassIndex(record.h, record.w),
+    ...(hasOthers && { bfz: [record.bfz, ...others].filter(Boolean).join() }),
+  }
+}
+
+function recordOf(form: SchemeForm): PlanRecord {
   const codes = processBfz(form.bfz).split(',')
   const number = (name: FieldName) => Number(form[name]) || 0
   return {

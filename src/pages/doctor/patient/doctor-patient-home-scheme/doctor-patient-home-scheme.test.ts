@@ -22,6 +22,9 @@ async function openAsCounselor(open = openApp) {
 }
 
 it('stores what the counselor corrects in the report and in the record, and shows it', async () => {
+  const record = planInfoOf(servers.world.users.sample('patient'))
+  Object.assign(record, { lkxt: 5.9, bfz: '高血压,糖尿病足' }) // newer than the report
+  const before = { ...record }
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')
   await app.type('请输入收缩压', '158')
@@ -32,8 +35,8 @@ it('stores what the counselor corrects in the report and in the record, and show
   await app.sees('158mmHg')
   expect(app.toasts.at(-1)).toBe('保存成功')
 
-  const patient = servers.world.users.sample('patient')
-  expect([planInfoOf(patient).ssyH, reportsOf(patient).map(({ ssyH }) => Number(ssyH))]).toEqual([158, [158]])
+  expect(record).toEqual({ ...before, ssyH: 158 })
+  expect(reportsOf(servers.world.users.sample('patient')).map(({ ssyH }) => Number(ssyH))).toEqual([158])
 })
 
 it('says what holds when the report was stored and the record was not', async () => {

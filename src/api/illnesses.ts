@@ -1,0 +1,11 @@
+/** Servers keep the names of past illnesses in one text, joined by ",". */
+export const illnessesIn = (text: string | null | undefined): string[] =>
+  String(text ?? '')
+    .split(',')
+    .map((name) => name.trim())
+    .filter(Boolean)
+
+/** What a form offers: its own list, and what somebody else has written down besides. */
+export const offeredIllnesses = (list: readonly string[], text: string | null | undefined): string[] => [
+  ...new Set([...list, ...illnessesIn(text)]),
+]

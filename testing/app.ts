@@ -6,7 +6,7 @@ import { closeSignalR } from '@/common/chatClient'
 import { followAccount } from '@/common/followAccount'
 import { getAccount, setItem, setToken } from '@/common/storage'
 import { pages } from '@/pages'
-import { hideLoading, hideToast, notices } from '@/platform/dialogs'
+import { hideToast, notices } from '@/platform/dialogs'
 import { type PlainUrl, restoreStack } from '@/platform/navigation'
 import { overlays } from '@/platform/overlay'
 import { setUpScreens, topScreen } from '@/platform/screens'
@@ -33,7 +33,7 @@ afterEach(() => {
   running?.unmount()
   running = undefined
   closeSignalR()
-  hideLoading()
+  notices.underWay.clear()
   hideToast()
   overlays.length = 0
   document.body.replaceChildren()

@@ -98,18 +98,19 @@ describe('server families', () => {
   })
 
   it('lets a subject add to the record of another, for its own kind of caller', async () => {
-    const { newApi, ...servers } = createLocalServers()
+    const servers = createLocalServers()
+    const { newApi } = servers
     const profile = endpoint.getNew<void, { name: string; title?: string; illness?: string }>('/profile')
-    newApi.counselors.extend(profile, (counselor, { name }) => ({ title: `${name}，${counselor.title}` }))
+    newApi.counselors.extend(profile, (counselor, { name }) => ({ title: `${name}，${counselor.position}` }))
     newApi.patients.extend(profile, ({ diabetesType }) => ({ illness: diabetesType }))
-    newApi.onGet(profile, ({}, { name }) => ({ name }))
-    const { name, title } = servers.world.users.sample('counselor')
+    newApi.onGet(profile, (_, { name }) => ({ name }))
+    const { name, position } = servers.world.users.sample('counselor')
     const token = servers.issueToken(servers.world.users.sample('counselor'))
-    const response = await send(servers as LocalServers, `${env.VITE_QUORVEL_API_URL_NEW}/profile`, {
+    const response = await send(servers, `${env.VITE_QUORVEL_API_URL_NEW}/profile`, {
       token,
       header: { Token: token },
     })
-    expect(await response.json()).toMatchObject({ data: { name, title: `${name}，${title}` } })
+    expect(((await response.json()) as { data: object }).data).toEqual({ name, title: `${name}，${position}` })
   })
 
   it('needs the admin user id on the store server', async () => {

@@ -1,9 +1,7 @@
-import { hideLoading, showLoading } from '@/platform/dialogs'
+import { showLoading } from '@/platform/dialogs'
 
-/** The app has one indicator: a second text takes the place of the first, and every request that ends may hide it. */
-export function show(message: string | { title?: string } = '加载中..'): void {
-  console.debug(`loading:${typeof message === 'string' ? message : JSON.stringify(message)}`)
-  showLoading(typeof message === 'string' ? message : (message.title ?? ''))
-}
-
-export const hide = hideLoading
+/**
+ * The loading indicator stands as long as the work for which it was shown:
+ * `await loading.show('保存中', postNew(…))`, for several steps `await loading.show('保存中', async () => { … })`.
+ */
+export const show = showLoading

@@ -44,12 +44,16 @@ it('shows a text at once for 3,000 ms', () => {
   expect(notices.toast).toBeUndefined()
 })
 
-it('has a text for the loading indicator unless the caller gives one, an empty one included', () => {
-  const shown = [undefined, '', '保存中', { title: '上传中' }].map((text) => {
-    loading.show(text)
-    return notices.loading
-  })
-  expect(shown).toEqual(['加载中..', '', '保存中', '上传中'])
-  loading.hide()
+it('keeps the loading indicator until its own work has ended, whatever begins or ends beside it', async () => {
+  let finish = () => {}
+  let fail = () => {}
+  const saving = loading.show('保存中', new Promise<void>((resolve) => (finish = resolve)))
+  const looking = loading.show('加载中', () => new Promise<void>((_, reject) => (fail = reject)))
+  expect(notices.loading).toBe('加载中')
+  fail()
+  await expect(looking).rejects.toBeUndefined()
+  expect(notices.loading).toBe('保存中')
+  finish()
+  await saving
   expect(notices.loading).toBeUndefined()
 })

@@ -185,11 +185,8 @@ it.each([
 ])('reports %s as a failure in every family', async (_, answer, rejection) => {
   answers['/thing'] = answer
   notices.toast = undefined
-  for (const name of ['postNew', 'postShop', 'postStore'] as const) {
-    notices.loading = '保存中'
+  for (const name of ['postNew', 'postShop', 'postStore'] as const)
     expect(await outcome((request[name] as Send)(thing, {}))).toEqual({ rejection })
-    expect(notices.loading).toBeUndefined()
-  }
   expect(logged().map((line) => /【.+】/.exec(String(line))?.[0])).toEqual([
     '【网络请求-quorvel】',
     '【网络请求-shop】',
@@ -215,14 +212,10 @@ it('counts an answer that is not what the endpoint promises as none', async () =
   await expect(request.getNew(list)).rejects.toMatchObject({ name: 'RequestFailure', kind: 'unanswered' })
 })
 
-it('shows the network text once for each failed request and leaves the indicator to who manages it', async () => {
+it('shows the network text once for each failed request', async () => {
   answers['/thing'] = reply('', 502)
-  notices.loading = '保存中'
-  await Promise.allSettled([
-    request.get(thing, {}, { hideLoading: false }),
-    request.getShop(thing, {}, { hideLoading: false }),
-  ])
-  expect([notices.toast, notices.loading]).toEqual(['网络连接不稳定，请检查您的网络设置', '保存中'])
+  await Promise.allSettled([request.get(thing, {}), request.getShop(thing, {})])
+  expect(notices.toast).toBe('网络连接不稳定，请检查您的网络设置')
   notices.toast = undefined
   await vi.advanceTimersByTimeAsync(1_500)
   expect(notices.toast).toBe('网络连接不稳定，请检查您的网络设置')
@@ -268,7 +261,6 @@ it('rejects all that waited for a refresh that failed, and starts anew with the 
   setToken(expired)
   answers[refreshPath] = { code: 500, tips: '稍后再试' }
   answers['/thing'] = { code: 200, data: 'd' }
-  notices.loading = '保存中'
   const waiting = [request.get, request.postNew, request.getWebSite, request.getShop, request.postStore].map((send) =>
     send(thing, {}),
   )
@@ -278,7 +270,7 @@ it('rejects all that waited for a refresh that failed, and starts anew with the 
       reason: expect.objectContaining({ kind: 'unsent', isTold: true }),
     })),
   })
-  expect([sentTo(refreshPath).length, sentTo('/thing').length, notices.loading]).toEqual([4, 0, undefined])
+  expect([sentTo(refreshPath).length, sentTo('/thing').length]).toEqual([4, 0])
 
   answers[refreshPath] = { code: 200, data: renewed }
   expect(await outcome(request.get(thing, {}))).toEqual({ result: 'd' })
@@ -383,13 +375,11 @@ describe('when another user has logged in meanwhile', () => {
   ])('sends no reading of the last one that %s', async (_, token, answer, rejection) => {
     setToken(token)
     answers = { '/thing': answer, [refreshPath]: { code: 200, data: next } }
-    notices.loading = '保存中'
     const call = settled(request.postNew(thing, { sugar: 5.6 }))
     await vi.advanceTimersByTimeAsync(10)
     setToken(next)
     expect(await end(call)).toEqual({ rejection })
     expect(sentTo('/thing').filter(({ header }) => header?.Token !== valid)).toEqual([])
-    expect(notices.loading).toBeUndefined()
   })
 
   const guest = signToken({ bbsuserid: '' }, testNow)

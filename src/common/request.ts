@@ -8,12 +8,7 @@ import { getMyAdminId } from './store'
 import { getAccount } from './storage'
 import { getToken, isTokenExpired, refreshThrough, renewToken } from './token'
 
-export interface RequestOptions {
-  /** False for a caller that manages the loading indicator itself; otherwise it ends with the request. */
-  hideLoading?: boolean
-}
-
-export interface MainOptions extends RequestOptions {
+export interface MainOptions {
   /** Another base address of the main family. */
   baseUrl?: string
 }
@@ -23,10 +18,13 @@ export interface MainOptions extends RequestOptions {
  * without a payload is called without. The call ends with the unwrapped answer, or rejects with a `RequestFailure`. The user
  * has been told by then, except of a refusal by the shop or the store: its text is for the screen to show (`tellFailure`).
  */
-type Method<Name extends RequestMethod, Options = RequestOptions> = <E extends Endpoint<Name, never, unknown>>(
+type Method<Name extends RequestMethod, Options = NoOptions> = <E extends Endpoint<Name, never, unknown>>(
   endpoint: E,
   ...given: Given<PayloadOf<E>, Options>
 ) => Promise<AnswerOf<E>>
+interface NoOptions {
+  baseUrl?: undefined
+}
 type Given<Payload, Options> = [Payload] extends [void]
   ? [payload?: undefined, options?: Options]
   : [payload: Payload, options?: Options]
@@ -62,12 +60,12 @@ const main = createFamily<MainAnswer>({
 })
 
 const mainGet = <Name extends RequestMethod>(base: string) =>
-  method<Name, MainOptions>((path, params, { baseUrl = base, hideLoading }) =>
-    main.send({ method: 'GET', url: `${baseUrl}${addQuery(path, params ?? {})}`, hideLoading }),
+  method<Name, MainOptions>((path, params, { baseUrl = base }) =>
+    main.send({ method: 'GET', url: `${baseUrl}${addQuery(path, params ?? {})}` }),
   )
 const mainPost = <Name extends RequestMethod>(base: string) =>
-  method<Name, MainOptions>((path, data, { baseUrl = base, hideLoading }) =>
-    main.send({ method: 'POST', url: `${baseUrl}${path}`, data, hideLoading }),
+  method<Name, MainOptions>((path, data, { baseUrl = base }) =>
+    main.send({ method: 'POST', url: `${baseUrl}${path}`, data }),
   )
 
 export const get = mainGet<'get'>(envConfig.quorvelApiUrl)
@@ -77,8 +75,8 @@ export const postNew = mainPost<'postNew'>(envConfig.quorvelApiUrlNew)
 /** Knowledge articles. */
 export const getWebSite: Method<'getWebSite'> = mainGet(envConfig.websiteUrl)
 /** For the token refresh alone: it is sent whatever the token's age. */
-export const postToken = method<'postToken', unknown>((path, data) =>
-  main.sendNow({ method: 'POST', url: `${envConfig.quorvelApiUrl}${path}`, data, hideLoading: false }),
+export const postToken = method<'postToken'>((path, data) =>
+  main.sendNow({ method: 'POST', url: `${envConfig.quorvelApiUrl}${path}`, data }),
 )
 refreshThrough(postToken)
 
@@ -103,8 +101,8 @@ const shop = createFamily<ShopAnswer>({
 export const getShop = plain<'getShop'>(shop.send, 'GET', envConfig.shopApiUrl)
 export const postShop = plain<'postShop'>(shop.send, 'POST', envConfig.shopApiUrl)
 /** A static file of the shop; the random number keeps caches from answering. */
-export const getShopJson = method<'getShopJson', RequestOptions>((path, data, { hideLoading }) =>
-  shop.send({ method: 'GET', url: `${envConfig.shopBaseUrl}${path}?v=${Math.random()}`, data, hideLoading }),
+export const getShopJson = method<'getShopJson'>((path, data) =>
+  shop.send({ method: 'GET', url: `${envConfig.shopBaseUrl}${path}?v=${Math.random()}`, data }),
 )
 
 const store = createFamily<ShopAnswer>({
@@ -121,15 +119,13 @@ function plain<Name extends RequestMethod>(
   verb: ServerRequest['method'],
   base: string,
 ): Method<Name> {
-  return method<Name, RequestOptions>((path, data, { hideLoading }) =>
-    send({ method: verb, url: `${base}${path}`, data, hideLoading }),
-  )
+  return method<Name>((path, data) => send({ method: verb, url: `${base}${path}`, data }))
 }
 
-function method<Name extends RequestMethod, Options>(
-  send: (path: string, payload: unknown, options: Partial<Options>) => Promise<unknown>,
+function method<Name extends RequestMethod, Options = NoOptions>(
+  send: (path: string, payload: unknown, options: MainOptions) => Promise<unknown>,
 ): Method<Name, Options> {
-  return (async ({ path, read }: Endpoint<Name, never, unknown>, payload?: unknown, options: Partial<Options> = {}) => {
+  return (async ({ path, read }: Endpoint<Name, never, unknown>, payload?: unknown, options: MainOptions = {}) => {
     const answer = await send(path, payload, options)
     try {
       return read ? read(answer) : answer

@@ -2,7 +2,6 @@ import { showToast } from '@/platform/dialogs'
 import { type HttpFailure, type HttpResponse, sendHttp } from '@/platform/http'
 import { topScreen } from '@/platform/screens'
 import { networkProblem, RequestFailure } from './failure'
-import * as loading from './loading'
 import { logAddress, logText } from './logText'
 import { submitLog } from './quorvelLog'
 import { getAccount } from './storage'
@@ -39,8 +38,6 @@ export interface ServerRequest {
   url: string
   /** Query parameters of a GET, JSON body of a POST. */
   data?: unknown
-  /** False for a caller that manages the loading indicator itself; otherwise it ends with the request. */
-  hideLoading?: boolean
 }
 
 interface KeptRequest extends ServerRequest {
@@ -56,14 +53,8 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
   /** Sends once the token is fresh. Rejects with a `RequestFailure`. */
   async function send(request: ServerRequest): Promise<unknown> {
     const kept = keep(request)
-    let headers: MoreHeaders | undefined
-    try {
-      headers = await (isTokenExpired(getToken()) ? renewedHeaders() : ownHeaders())
-      checkUser(kept)
-    } catch (failure) {
-      if (request.hideLoading !== false) loading.hide()
-      throw failure
-    }
+    const headers = await (isTokenExpired(getToken()) ? renewedHeaders() : ownHeaders())
+    checkUser(kept)
     return converse(kept, headers)
   }
 
@@ -125,7 +116,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
   }
 
   async function exchange(request: KeptRequest, token: string, headers?: MoreHeaders): Promise<Answer> {
-    const { method, url, data, hideLoading } = request
+    const { method, url, data } = request
     const completion: Partial<HttpResponse> = await sendHttp({
       method,
       url,
@@ -138,7 +129,6 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
       data: method === 'GET' ? JSON.parse(data) : data,
       timeout: 60_000,
     }).catch((failure: HttpFailure) => failure)
-    if (hideLoading !== false) loading.hide()
 
     const answer = completion.statusCode === 200 ? toRecord(completion.data) : undefined
     if (answer) return answer as Answer

@@ -21,11 +21,7 @@ const startMs = 5_000
 export async function updateSplashScreen(): Promise<void> {
   try {
     const osVersion = await getAPPVersion()
-    const adverts = await post(
-      startupEndpoints.GetSplashAdvertise,
-      { osName: platformName(), osVersion },
-      { hideLoading: false },
-    )
+    const adverts = await post(startupEndpoints.GetSplashAdvertise, { osName: platformName(), osVersion })
     if (Array.isArray(adverts) && adverts.length) writeValue(cacheKey, JSON.stringify(adverts))
     else removeValue(cacheKey)
   } catch (error) {

@@ -7,7 +7,7 @@ import * as storage from './storage'
 const cacheKey = 'doc_admin_userid'
 type GuideInfo = typeof guideEndpoints.QUORVELGetGuideInfo
 
-type Post = (endpoint: GuideInfo, payload: undefined, options: { hideLoading: boolean }) => Promise<AnswerOf<GuideInfo>>
+type Post = (endpoint: GuideInfo) => Promise<AnswerOf<GuideInfo>>
 
 /** The questions under way, by the account for which they are. */
 const asked = new Map<string, Promise<AdminUserId & string>>()
@@ -24,7 +24,7 @@ export async function getMyAdminId(post: Post): Promise<AdminUserId & string> {
 }
 
 async function fetchAdminId(post: Post, account: string): Promise<AdminUserId & string> {
-  const counselors = await post(guideEndpoints.QUORVELGetGuideInfo, undefined, { hideLoading: false })
+  const counselors = await post(guideEndpoints.QUORVELGetGuideInfo)
   const userId = counselors?.[0]?.userId
   const isSameUser = storage.getAccount() === account // the next one must not work in this one's name
   if (storage.checkEmpty(userId) || !isSameUser) throw new RequestFailure('unsent', '没有获取到咨询师信息')

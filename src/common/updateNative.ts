@@ -1,6 +1,6 @@
-import { hideLoading, showLoading } from '@/platform/dialogs'
 import { canInstall } from '@/platform/runtime'
 import { checkNativeUpdate } from '@/platform/updateCentre'
+import * as loading from './loading'
 import * as toast from './toast'
 import { isPackage, offerUpdate } from './update'
 
@@ -9,9 +9,8 @@ const newShell = 102
 
 /** The check that a user asks for; its outcome is told to the user. */
 export async function updateNative(): Promise<void> {
-  showLoading('检查更新...')
   try {
-    const { result } = await checkNativeUpdate()
+    const { result } = await loading.show('检查更新...', checkNativeUpdate())
     if (!result) return
     if (result.code < 0) throw new Error(result.message)
     const { url = '' } = result
@@ -20,7 +19,5 @@ export async function updateNative(): Promise<void> {
   } catch (error) {
     console.error('updateNative', error)
     toast.show((error as Error).message)
-  } finally {
-    hideLoading()
   }
 }

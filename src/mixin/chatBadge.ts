@@ -22,9 +22,8 @@ export async function updateChatBadge(): Promise<void> {
 }
 
 async function askUnread(): Promise<number> {
-  const quietly = { hideLoading: false }
   const answer = isDoctor()
-    ? (await get(chatEndpoints.GetDoctorUnreadCount, undefined, quietly))?.Count
-    : (await get(chatEndpoints.GetPatientChatContactList, undefined, quietly))?.UnreadCount
+    ? (await get(chatEndpoints.GetDoctorUnreadCount))?.Count
+    : (await get(chatEndpoints.GetPatientChatContactList))?.UnreadCount
   return Number(answer)
 }

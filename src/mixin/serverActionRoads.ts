@@ -35,8 +35,7 @@ export function openConfigNetworkPage(screen: ScreenHandle): void {
 }
 
 function openConfigNetwork(screen: ScreenHandle): void {
-  loading.show('加载中')
-  post(homeEndpoints.Info).then((records) => {
+  loading.show('加载中', post(homeEndpoints.Info)).then((records) => {
     const record = records?.[0]
     if (record)
       screen.open('/pages/common/config-net/common-config-net/common-config-net', { deviceNumber: record.dlm0 })

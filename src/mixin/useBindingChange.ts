@@ -1,16 +1,15 @@
 import { onScopeDispose } from 'vue'
 import { events } from '@/common/events'
 import { isNotDone } from '@/common/failure'
+import * as loading from '@/common/loading'
 import { refreshToken } from '@/common/token'
-import { hideLoading, showLoading } from '@/platform/dialogs'
 
 /**
  * A change of what is bound to the user: `send` tells the server, then the fresh token tells the app, which reads there
- * whether a phone, a meter or a counselor is bound. `send` leaves the loading indicator alone, which stands until both are
- * done. Where an answer was lost, the next try first reads in a fresh token whether the change is done, and so does the app
- * when the user gives up. To be taken in setup:
+ * whether a phone, a meter or a counselor is bound. Where an answer was lost, the next try first reads in a fresh token
+ * whether the change is done, and so does the app when the user gives up. To be taken in setup:
  *
- *     const unbind = useBindingChange(() => postNew(unbindSugarDevice, undefined, { hideLoading: false }), () => !isBindDevice())
+ *     const unbind = useBindingChange(() => postNew(unbindSugarDevice), () => !isBindDevice())
  */
 export function useBindingChange<Given = void>(send: (given: Given) => Promise<void>, isDone: () => boolean) {
   /** What was sent without the token that tells of it; `isNews`: it was not so before. */
@@ -20,9 +19,8 @@ export function useBindingChange<Given = void>(send: (given: Given) => Promise<v
     if (unsure) findOutBinding()
   })
 
-  return async function changeBinding(message: string, given: Given): Promise<void> {
-    showLoading(message)
-    try {
+  return (message: string, given: Given): Promise<void> =>
+    loading.show(message, async () => {
       if (unsure?.isNews && unsure.given === given) {
         await freshToken()
         if (isDone()) return
@@ -34,10 +32,7 @@ export function useBindingChange<Given = void>(send: (given: Given) => Promise<v
       })
       await freshToken()
       unsure = undefined
-    } finally {
-      hideLoading()
-    }
-  }
+    })
 }
 
 /** After a change of which nobody knows whether it was made. */

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowReactive } from 'vue'
 import { openOverlay } from './overlay'
 import { Cancelled } from './cancelled'
 import type { Screen } from './screens'
@@ -6,7 +6,14 @@ import type { Screen } from './screens'
 const defaultToastMs = 2_000
 
 /** The one toast and the one loading indicator that are on screen. */
-export const notices = reactive({ toast: undefined as string | undefined, loading: undefined as string | undefined })
+export const notices = reactive({
+  toast: undefined as string | undefined,
+  /** All work for which the indicator stands, the latest last. */
+  underWay: shallowReactive(new Set<{ text: string }>()),
+  get loading(): string | undefined {
+    return [...this.underWay].at(-1)?.text
+  },
+})
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastMs = defaultToastMs
 
@@ -29,13 +36,18 @@ export function hideToast(): void {
   notices.toast = undefined
 }
 
-/** The screen behind the indicator stays usable. */
-export function showLoading(text: string): void {
-  notices.loading = text
-}
-
-export function hideLoading(): void {
-  notices.loading = undefined
+/** Shows the indicator until this work has ended, whatever ends beside it. The screen behind it stays usable. */
+export async function showLoading<Answer>(
+  text: string,
+  work: Promise<Answer> | (() => Promise<Answer>),
+): Promise<Answer> {
+  const notice = { text }
+  notices.underWay.add(notice)
+  try {
+    return await (typeof work === 'function' ? work() : work)
+  } finally {
+    notices.underWay.delete(notice)
+  }
 }
 
 export interface ModalOptions {

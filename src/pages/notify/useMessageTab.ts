@@ -60,7 +60,7 @@ export function useMessageTab() {
     const [mine, account] = [++newest, getAccount()]
     const isWanted = () => mine === newest && account === getAccount()
     try {
-      const chats = await getNew(roleChatEndpoints().getChatList, undefined, { hideLoading: false })
+      const chats = await getNew(roleChatEndpoints().getChatList)
       if (!isWanted()) return
       chatDataList.value = chats
       awaitedChats.value = 0
@@ -74,7 +74,7 @@ export function useMessageTab() {
 
   async function loadSummary(): Promise<void> {
     const account = getAccount()
-    const [summary] = (await post(notify.MessageClassIndex, undefined, { hideLoading: false })).Table1
+    const [summary] = (await post(notify.MessageClassIndex)).Table1
     if (summary && account === getAccount()) MesClassData.value = summary
   }
 

@@ -17,9 +17,7 @@ export interface CardStack {
  *     const cards = useCardStack<[TransferPatientInfo]>()
  *     <StackCard :is="GlucoseList" :stack="cards" @share-click="share" />
  *
- *     loading.show('加载中')
- *     await cards.startCards(patient)
- *     loading.hide()
+ *     await loading.show('加载中', cards.startCards(patient))
  */
 export function useCardStack<Given extends unknown[] = []>() {
   const cards = new Map<symbol, DataCard<Given>>()

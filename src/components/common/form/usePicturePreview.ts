@@ -14,12 +14,8 @@ export function usePicturePreview() {
   }
 }
 
-async function writeFiles(pictures: readonly string[]): Promise<(string | undefined)[]> {
-  loading.show('正在拼命加载图片')
-  const files = await Promise.all(pictures.map(writeFile))
-  loading.hide()
-  return files
-}
+const writeFiles = (pictures: readonly string[]) =>
+  loading.show('正在拼命加载图片', Promise.all(pictures.map(writeFile)))
 
 /** Undefined for one that could not be written. */
 async function writeFile(picture: string): Promise<string | undefined> {

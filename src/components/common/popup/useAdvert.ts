@@ -92,14 +92,11 @@ export function useAdvert(onHide: () => void) {
 }
 
 async function readFile(url: string): Promise<unknown> {
-  loading.show('加载中')
   try {
-    const { statusCode, data } = await sendHttp({ url })
+    const { statusCode, data } = await loading.show('加载中', sendHttp({ url }))
     return statusCode === 200 ? data : undefined
   } catch (error) {
     console.log('advert', error)
     return undefined
-  } finally {
-    loading.hide()
   }
 }

@@ -39,8 +39,7 @@ export function useShareRoads(closeSheet: () => void) {
       screen.open('/pages/doctor/patient/doctor-select-patient/doctor-select-patient', { cardData, type: 2 })
       return
     }
-    loading.show('加载中')
-    const { bbsId, name } = await getNew(chatEndpoints.getBindConsultantInfo)
+    const { bbsId, name } = await loading.show('加载中', getNew(chatEndpoints.getBindConsultantInfo))
     if (!bbsId) toast.show('请先选择咨询师')
     else if (await screen.showModal({ content: `是否分享内容给${name}？` })) await shareToConsultant(bbsId, cardData)
   }
@@ -52,8 +51,7 @@ export function useShareRoads(closeSheet: () => void) {
   }
 
   async function quorvelShareGroup(record: ShareRecord): Promise<void> {
-    loading.show('加载中')
-    const group = await getNew(patientGroupEndpoints.getPatientGroups)
+    const group = await loading.show('加载中', getNew(patientGroupEndpoints.getPatientGroups))
     screen.open('/pages/doctor/patient/doctor-select-group/doctor-select-group', {
       group,
       cardData: shareCard(record),

@@ -23,16 +23,16 @@ export function useNewReading() {
 
   /** Tells the app of the new reading and closes the screen. */
   async function enter(value: Pick<GlucoseEntry, 'sugar'> & Partial<GlucoseEntry>): Promise<void> {
-    loading.show('保存中')
-    await changes
-      .enter({
+    await loading.show(
+      '保存中',
+      changes.enter({
         sugarTime: time.value,
         sugarTimeRange: period.value,
         influenceFactor: factors.value,
         remark: remark.value || noRemark,
         ...value,
-      })
-      .finally(loading.hide)
+      }),
+    )
     toast.show('保存成功')
     events.emit('GLUCOSE_ADD_SUCCESS', {})
     await new Promise((resolve) => setTimeout(resolve, closeAfterMs))

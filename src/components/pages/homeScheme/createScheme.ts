@@ -16,19 +16,17 @@ const nobody = () => new RequestFailure('unsent', 'The patient has no phone numb
 /** Makes a report of the patient's diabetes record and stores it. Gives the phone number under which it stands. */
 export async function createScheme({ BbsuserId, UserId }: Pick<TransferPatientInfo, 'BbsuserId' | 'UserId'>) {
   await progressShown()
-  const info = await getNew(
-    patientInfo.SugarManagerPlanGetPatientInfo,
-    { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId },
-    { hideLoading: false },
-  )
-  if (!info || checkEmpty(info.mobile)) throw nobody()
-  const counselor = await getNew(
-    patientDetailEndpoints.getBindConsultantInfo,
-    { bbsid: BbsuserId },
-    { hideLoading: false },
-  ).catch((failure: unknown) => {
-    if (!(failure instanceof RequestFailure)) throw failure
+  const info = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, {
+    BbsUserId: BbsuserId,
+    UserID: UserId,
+    bbsid: BbsuserId,
   })
+  if (!info || checkEmpty(info.mobile)) throw nobody()
+  const counselor = await getNew(patientDetailEndpoints.getBindConsultantInfo, { bbsid: BbsuserId }).catch(
+    (failure: unknown) => {
+      if (!(failure instanceof RequestFailure)) throw failure
+    },
+  )
   await postStore(patientReportEndpoints.CreatePatientReport, reportOf(info, counselor?.doc_name ?? ''))
   return info.mobile
 }

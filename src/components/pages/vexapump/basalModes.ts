@@ -30,4 +30,4 @@ export async function readProfile(
 }
 
 export const sendProfile = (number: string, type: PumpMode, { total, updateTime, data }: ReadProfile): Promise<void> =>
-  post(vexaPumpEndpoints.syncBasicmodeData, { number, total, updateTime, type, data }, { hideLoading: false })
+  post(vexaPumpEndpoints.syncBasicmodeData, { number, total, updateTime, type, data })

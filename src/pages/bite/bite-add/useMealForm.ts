@@ -54,8 +54,7 @@ export function useMealForm(stored?: StoredMeal) {
     if (!check() || !chosen) return
     const { day, photos, remark } = form
     const entry = { dietDate: day, dietPeriodId: chosen.id, foods: foods(), foodImg: [...photos], remark }
-    loading.show(stored ? '修改中' : '保存中')
-    await (stored ? meals.edit(stored, entry) : meals.enter(entry)).finally(loading.hide)
+    await loading.show(stored ? '修改中' : '保存中', stored ? meals.edit(stored, entry) : meals.enter(entry))
     toast.show(stored ? '修改成功' : '保存成功')
     events.emit('SAVE_BITE_DATA_SUCCESS', {})
     screen.closeRoad(stored ? 2 : 1)

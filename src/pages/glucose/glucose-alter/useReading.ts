@@ -28,8 +28,7 @@ export function useReading(xtbh: number | string | undefined) {
 
   async function load(): Promise<GlucoseRecord | undefined> {
     if (!xtbh) return undefined
-    loading.show()
-    const answer = await getNew(glucoseEndpoints.getSugarInfo, { xtbh })
+    const answer = await loading.show('加载中..', getNew(glucoseEndpoints.getSugarInfo, { xtbh }))
     trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail, { role: getRoleName() })
     fetched.value = answer
     return { ...answer, belong: answer.belong || '本人' }
@@ -38,8 +37,7 @@ export function useReading(xtbh: number | string | undefined) {
   const [save, isSaving] = useAction(async () => {
     if (!reading.data) return
     const edited = { ...reading.data }
-    loading.show('保存中')
-    const answer = changes.edit(edited)
+    const answer = loading.show('保存中', changes.edit(edited))
     trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail_update, { role: getRoleName() })
     if (await answer) toast.show('保存成功')
 
@@ -60,8 +58,7 @@ export function useReading(xtbh: number | string | undefined) {
       }))
     )
       return
-    loading.show()
-    await changes.remove(removed)
+    await loading.show('加载中..', changes.remove(removed))
     toast.show('删除成功')
     screen.close()
     events.emit('deleteGlucoseData', removed)

@@ -15,8 +15,7 @@ export function useShareGlucose(yhbh: UserId, show: (info: ShareInfo) => void) {
   const { getInviteLaunchID } = useShareInviteFission()
 
   const [share] = useAction(async () => {
-    loading.show()
-    const user = await getNew(getUserInfo)
+    const user = await loading.show('加载中..', getNew(getUserInfo))
     if (!user) return toast.show('加载失败')
     const { device } = user
     if (!device) return toast.show('分享功能需要用户绑定血糖仪')

@@ -18,7 +18,7 @@ export function useMeterPhoto() {
   async function upload(chosen: Photo): Promise<void> {
     chosen.status = 'uploading'
     try {
-      chosen.address = await postNew(glucoseEndpoints.uplaodSugarImg, { code: chosen.code }, { hideLoading: false })
+      chosen.address = await postNew(glucoseEndpoints.uplaodSugarImg, { code: chosen.code })
       chosen.status = 'stored'
     } catch {
       chosen.status = 'failed'

@@ -113,9 +113,8 @@ function openProduct({ id, productType = '', promotionId = '', groupActivityId =
 
 async function openLiveRoom({ id }: PushMessage): Promise<void> {
   if (!id) return
-  loading.show('加载中')
   try {
-    await post(liveEndpoints.RoomDetail, { id })
+    await loading.show('加载中', post(liveEndpoints.RoomDetail, { id }))
     later(() => openPage('/pages/community/live-info/live-info', { ID: id }))
   } catch (failure) {
     tellFailure(failure)
@@ -133,11 +132,7 @@ async function openCounselorChat(): Promise<void> {
 }
 
 function later(open: () => unknown): void {
-  loading.show('加载中')
-  setTimeout(() => {
-    loading.hide()
-    open()
-  }, openingMs)
+  void loading.show('加载中', new Promise((resolve) => setTimeout(resolve, openingMs))).then(open)
 }
 
 /** Opens what the service says has started the app, however late it says so. */

@@ -13,8 +13,6 @@ import { sendHttp } from '@/platform/http'
 import { isPrivacyAgreed, quitApp } from '@/platform/runtime'
 import { platformName, systemInfo } from '@/platform/system'
 
-const quietly = { hideLoading: false }
-
 /** Once the services that need the first agreement on an Android phone have begun. */
 const agreedKey = 'isAgreeQuorvelPrivacy'
 
@@ -22,9 +20,7 @@ const agreedKey = 'isAgreeQuorvelPrivacy'
 export function doStartDuties(): void {
   if (platformName() !== 'ios') inBackground(followAgreement())
   if (!isLogin()) return
-  inBackground(
-    getNew(isDoctor() ? patientInfo.doctorChatAssistant : patientInfo.patientChatAssistant, undefined, quietly),
-  )
+  inBackground(getNew(isDoctor() ? patientInfo.doctorChatAssistant : patientInfo.patientChatAssistant))
   if (!checkEmpty(getbbsUserId())) inBackground(reportDevice())
 }
 
@@ -40,11 +36,7 @@ async function followAgreement(): Promise<void> {
 
 async function reportDevice(): Promise<void> {
   const [version, { brand, model, deviceType, system }] = await Promise.all([getAPPVersion(), systemInfo()])
-  await post(
-    loginEndpoints.setapp,
-    { version, os: 'app', deviceBrand: brand, deviceModel: model, deviceType, system },
-    quietly,
-  )
+  await post(loginEndpoints.setapp, { version, os: 'app', deviceBrand: brand, deviceModel: model, deviceType, system })
 }
 
 export interface Agreement {
@@ -57,7 +49,7 @@ export interface Agreement {
 export async function openAgreement(): Promise<Agreement | undefined> {
   if (platformName() !== 'ios') return undefined
   const mid = getUniqueGuid()
-  const agreement = await get(homeEndpoints.privacyAgreement, { ...(await homeArea()), mid }, quietly)
+  const agreement = await get(homeEndpoints.privacyAgreement, { ...(await homeArea()), mid })
   if (!agreement?.content) return undefined
   const { statusCode, data } = await sendHttp({ url: agreement.content })
   if (statusCode !== 200 || !data) return undefined
@@ -65,7 +57,7 @@ export async function openAgreement(): Promise<Agreement | undefined> {
     text: String(data),
     answer(agrees) {
       if (!agrees) return quitApp()
-      inBackground(post(homeEndpoints.setprivacyAgreement, { mid, id: agreement.id }, quietly))
+      inBackground(post(homeEndpoints.setprivacyAgreement, { mid, id: agreement.id }))
     },
   }
 }

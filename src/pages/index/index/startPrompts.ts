@@ -13,12 +13,10 @@ import type { ScreenHandle } from '@/platform/screenHandle'
 /** Something to be asked of the user or shown to him. It ends when he is done with it. */
 export type Prompt = (screen: ScreenHandle) => Promise<unknown>
 
-const quietly = { hideLoading: false }
-
 /** A patient without a counselor is led to choose one. */
 export async function counselorPrompt(): Promise<Prompt | undefined> {
   if (!isLogin() || !isPatient()) return undefined
-  const counselor = await getNew(chatEndpoints.getBindConsultantInfo, undefined, quietly)
+  const counselor = await getNew(chatEndpoints.getBindConsultantInfo)
   if (Number(counselor?.id) > 0) return undefined
   return async (screen) => {
     const wantsToChoose = await screen.showModal({
@@ -35,13 +33,13 @@ export async function standingPrompt(): Promise<Prompt | undefined> {
   if (!isLogin()) return undefined
   if (isPatient()) return checkEmpty(getPhone()) || isBindDevice() ? profilePrompt() : undefined
   if (checkEmpty(getPhone())) return undefined
-  const review = await post(registCounselor.CertReviewProgress, { mobile: getPhone() }, quietly)
+  const review = await post(registCounselor.CertReviewProgress, { mobile: getPhone() })
   if (!review || !isRefused(review)) return undefined
   return async (screen) => screen.open('/pages/activity/counselor-free-order/counselor-free-refused-popup')
 }
 
 async function profilePrompt(): Promise<Prompt | undefined> {
-  const [profile] = (await post(homeEndpoints.InfoNew, undefined, quietly)) ?? []
+  const [profile] = (await post(homeEndpoints.InfoNew)) ?? []
   if (!profile) return undefined
   const { yhxb, tnblx, yhsg, yhtz, hbtime, csny, bfz } = profile
   const isComplete = [yhxb, tnblx, yhsg, yhtz, hbtime, csny, bfz].every((value) => value && value !== 'null')
@@ -67,7 +65,7 @@ interface Showing {
 
 /** Today's advert, unless the phone has shown it. */
 export async function unseenAdvert(): Promise<AdvertDialog | undefined> {
-  const advert = await post(homeEndpoints.GetDialog, { ...(await homeArea()), alias: getUniqueGuid() }, quietly)
+  const advert = await post(homeEndpoints.GetDialog, { ...(await homeArea()), alias: getUniqueGuid() })
   return advert?.ID && !shownToday().some(({ id }) => id === advert.ID) ? advert : undefined
 }
 

@@ -18,8 +18,10 @@ export function useOpenGlucose() {
 
   /** Who may not enter readings by hand gets them from a meter, which has to be bound first. */
   const [open] = useAction(async (page: GlucosePage) => {
-    loading.show('')
-    const mayEnter = await getNew(glucoseEndpoints.getInputSugarDataState).catch(() => false)
+    const mayEnter = await loading.show(
+      '',
+      getNew(glucoseEndpoints.getInputSugarDataState).catch(() => false),
+    )
     if (!screen.isOnTop()) return // the user has gone elsewhere meanwhile
     if (mayEnter) screen.open(page)
     else checkBindDevice({ success: () => screen.open(readingsPage) })

@@ -78,10 +78,12 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
 
   const [sendCode] = useAction(async () => {
     if (!check('Mobile')) return
-    loading.show('发送中..')
     const phone = form.Mobile
     try {
-      await post(registCounselor.RegisterSmsCode, { registerToken: '', phone, ...generateSignInfo(phone) })
+      await loading.show(
+        '发送中..',
+        post(registCounselor.RegisterSmsCode, { registerToken: '', phone, ...generateSignInfo(phone) }),
+      )
     } catch (failure) {
       if (isCounselorAlready(failure)) onKnown()
       throw failure
@@ -100,10 +102,12 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
     if (!check('DoctorName', 'HospitalName', 'Certificate', 'Mobile', 'SmsCode')) return
     if (!(await mayRegister()) || !check('agreement')) return
     const Pwd = hex_md5('')
-    loading.show('审核中')
     let token: string
     try {
-      token = await post(registCounselor.RegisterDoctor, { ...form, Pwd, PwdConfirm: Pwd, SmsCode: SmsCode.value })
+      token = await loading.show(
+        '审核中',
+        post(registCounselor.RegisterDoctor, { ...form, Pwd, PwdConfirm: Pwd, SmsCode: SmsCode.value }),
+      )
     } catch (failure) {
       if (isCounselorAlready(failure)) onKnown()
       throw failure

@@ -40,13 +40,14 @@ export function useLogin() {
 
   const [logInByCode] = useAction(async (mobile: string, code: string) => {
     const version = await getAPPVersion()
-    loading.show('正在登录')
-    await enter(await post(loginEndpoints.SmsLogin, { mobile, code, version }), 'smsCode')
+    await enter(await loading.show('正在登录', post(loginEndpoints.SmsLogin, { mobile, code, version })), 'smsCode')
   })
 
   const [logInByOperator] = useAction(async (token: string) => {
-    loading.show('正在登录')
-    await enter(await postNew(loginEndpoints.Uverify, { token, os: platformName() }), 'oneKeyLogin')
+    await enter(
+      await loading.show('正在登录', postNew(loginEndpoints.Uverify, { token, os: platformName() })),
+      'oneKeyLogin',
+    )
   })
 
   const [enterByWeixin] = useAction((token: string) => enter(token, 'weixin'))

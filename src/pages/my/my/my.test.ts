@@ -83,7 +83,7 @@ it('asks nothing but the flash sale for a guest, and never for what the other ro
   const app = await openTab()
   await app.sees('￥39.90 ¥68.00')
   expect(new Set(servers.requests.filter(({ family }) => family !== 'main').map(({ path }) => path))).toEqual(
-    new Set([limitPromotionEndpoints.GetLimitPro]),
+    new Set([limitPromotionEndpoints.GetLimitPro.path]),
   )
   setToken(servers.issueToken(servers.world.users.sample('counselor')))
   events.emit('refreshMyPage', {})
@@ -177,12 +177,15 @@ it('shows the loading indicator only to who looks at the tab', async () => {
 
   openPage('/pages/my/setting/about-us/about-us')
   await eventually(() => expect(pageStack()).toHaveLength(2))
-  showLoading('保存中')
+  let saved = () => {}
+  const saving = showLoading('保存中', new Promise<void>((resolve) => (saved = resolve)))
   events.emit('refreshMyPage', {})
   await eventually(() => expect(servers.sentTo(medal.getYearMedal)).toHaveLength(2))
   await new Promise((resolve) => setTimeout(resolve, 50))
   stop()
-  expect(notices.loading).toBe('保存中')
+  expect([notices.loading, shown.at(-1)]).toEqual(['保存中', '保存中'])
+  saved()
+  await saving
 })
 
 it('offers another try where the first load has failed, and guesses nothing', async () => {

@@ -13,11 +13,7 @@ export interface RushListItem {
 
 /** Empty without a sale, or when it cannot be read. */
 export async function getRushList(): Promise<RushListItem[]> {
-  const products = await postShop(
-    limitPromotionEndpoints.GetLimitPro,
-    { getFrom: 'APP' },
-    { hideLoading: false },
-  ).catch(() => [])
+  const products = await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }).catch(() => [])
   return products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
     id: ID,
     name: Title,

@@ -11,10 +11,7 @@ import { getAPPVersion } from '@/common/version'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { ScreenHandle } from '@/platform/screenHandle'
 
-/** The tab loads behind other screens too, whose loading indicator it leaves alone. */
-const quietly = { hideLoading: false }
-const ask = <Answer>(endpoint: Endpoint<'getNew', void, Answer>) =>
-  getNew(endpoint, undefined, quietly) as Promise<Answer>
+const ask = <Answer>(endpoint: Endpoint<'getNew', void, Answer>) => getNew(endpoint) as Promise<Answer>
 
 /** A record that is loaded with all others. */
 const useRecord = <Answer>(load: () => Promise<Answer | undefined>) => useLoaded(load, { auto: false })
@@ -27,7 +24,7 @@ export function useMyRecords(isDoctor: Readonly<Ref<boolean>>, screen: ScreenHan
       async () => (await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo)) ?? undefined,
     ),
     iconStates: useRecord(async () => (await ask(setting.getIconState)) ?? []),
-    shopIcons: useRecord(async () => (await getShop(setting.CountOrderAll, undefined, quietly)) ?? []),
+    shopIcons: useRecord(async () => (await getShop(setting.CountOrderAll)) ?? []),
     communityCounts: useRecord(async () => (await ask(setting.getCommunityCount)) ?? undefined),
     consultantInfo: useRecord(async () => (await ask(setting.getConsultantInfo)) || null),
     bpDeviceInfo: useRecord(() => ask(bpDeviceEndpoints.getUserBPDeviceInfo)),
@@ -41,9 +38,9 @@ export function useMyRecords(isDoctor: Readonly<Ref<boolean>>, screen: ScreenHan
     }),
     medalList: useRecord(async () => {
       const appversion = await getAPPVersion()
-      const isSeen = screen.isOnTop()
-      if (isSeen) loading.show('加载中')
-      return (await getNew(medal.getYearMedal, { appversion }, { hideLoading: isSeen })) ?? []
+      const medals = getNew(medal.getYearMedal, { appversion })
+      // The tab loads behind other screens, too.
+      return (await (screen.isOnTop() ? loading.show('加载中', medals) : medals)) ?? []
     }),
   }
 }

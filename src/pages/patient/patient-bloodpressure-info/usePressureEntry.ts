@@ -27,9 +27,7 @@ export function usePressureEntry(record?: BloodPressureRecord) {
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
     trigger(record ? umaPatientEvent.clickPatientEditBloodpressure : umaPatientEvent.clickPatientAddBloodpressure)
-    loading.show('保存中')
-    const sent = record ? changes.edit({ ...record, ...form }) : changes.enter({ ...form })
-    await sent.finally(loading.hide)
+    await loading.show('保存中', record ? changes.edit({ ...record, ...form }) : changes.enter({ ...form }))
     events.emit('refreshBloodpressure', {})
     toast.show(record ? '修改成功' : '新增成功')
     screen.close()

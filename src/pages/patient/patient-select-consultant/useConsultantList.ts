@@ -25,18 +25,14 @@ export function useConsultantList() {
 
   const list = usePagedRows(
     ({ num, size }) =>
-      getNew(
-        glucoseEndpoints.getConsultants,
-        {
-          hosid: area.Hospital_id,
-          search,
-          page: num,
-          size,
-          province: autoGetProvince.value,
-          city: '',
-        },
-        { hideLoading: false },
-      ),
+      getNew(glucoseEndpoints.getConsultants, {
+        hosid: area.Hospital_id,
+        search,
+        page: num,
+        size,
+        province: autoGetProvince.value,
+        city: '',
+      }),
     { size: 20, key: ({ docid, teamid }) => `${docid} ${teamid}` }, // a team may go by its leader's id
   )
 

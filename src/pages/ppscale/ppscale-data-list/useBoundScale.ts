@@ -43,8 +43,9 @@ export function useBoundScale({ asks, isCounselor }: { asks: boolean; isCounselo
       return
     }
     const { bleAddress } = scale.data
-    loading.show('加载中')
-    const user = measuredUser(await (isCounselor ? askCounselor() : askPatient()).finally(loading.hide))
+    const user = measuredUser(
+      await loading.show('加载中', async () => await (isCounselor ? askCounselor() : askPatient())),
+    )
     if (user)
       return screen.open('/pages/ppscale/ppscale-device-bind/ppscale-device-bind', {
         searchType: 1,

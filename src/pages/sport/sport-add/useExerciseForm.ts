@@ -35,8 +35,7 @@ export function useExerciseForm(stored?: StoredExercise) {
     if (!check() || !chosen) return
     const { day, minutes, remark } = form
     const entry = { sportType: chosen.id, sportMinute: Number(minutes), sportStartDate: day, remark }
-    loading.show(stored ? '修改中' : '保存中')
-    await (stored ? exercises.edit(stored, entry) : exercises.enter(entry)).finally(loading.hide)
+    await loading.show(stored ? '修改中' : '保存中', stored ? exercises.edit(stored, entry) : exercises.enter(entry))
     toast.show(stored ? '修改成功' : '保存成功')
     events.emit('SAVE_SPORT_DATA_SUCCESS', {})
     screen.closeRoad(stored ? 2 : 1)

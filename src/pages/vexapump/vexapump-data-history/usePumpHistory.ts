@@ -26,17 +26,11 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
 
   const [refresh, isReading] = useAction(async () => {
     if (!(await link.isReady(pump))) return
-    try {
-      loading.show(kind.loadingText)
-      const frames = await link.open(pump)(kind.command)
-      if (!frames.length) return toast.show('无记录')
-      const read = inOrder(frames.map(kind.readRecord))
-      await keep(read)
-      loading.show('上传中')
-      await upload(read)
-    } finally {
-      loading.hide()
-    }
+    const frames = await loading.show(kind.loadingText, link.open(pump)(kind.command))
+    if (!frames.length) return toast.show('无记录')
+    const read = inOrder(frames.map(kind.readRecord))
+    await keep(read)
+    await loading.show('上传中', upload(read))
   })
 
   /** The newest first, and what the pump has told twice only once. */
@@ -62,7 +56,7 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
   async function upload(data: readonly PumpRecord[]): Promise<void> {
     const sent = { number, updateTime: updateTime.value, data }
     try {
-      await post(kind.endpoint, sent, { hideLoading: false })
+      await post(kind.endpoint, sent)
       toast.show('同步成功')
     } catch (failure) {
       tellOutcome('同步失败', failure)

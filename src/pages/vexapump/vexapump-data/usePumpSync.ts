@@ -32,28 +32,22 @@ export function usePumpSync(pump: PumpRecords) {
       }
     }
     const read = link.open(device)
-    try {
-      await step(() => readState(read, device.number))
-      loading.show('同步基础率')
-      await step(async () => {
-        pump.profile.value = await readProfile(read, pump.state.value?.mode ?? 2)
-      })
-      loading.show('数据上传中')
+    await step(() => readState(read, device.number))
+    await step(async () => {
+      pump.profile.value = await loading.show('同步基础率', readProfile(read, pump.state.value?.mode ?? 2))
+    })
+    await loading.show('数据上传中', async () => {
       await step(sendState)
       await step(sendRates)
-    } finally {
-      loading.hide()
-    }
+    })
     if (failures.length) tellOutcome('同步失败', failures[0])
     else toast.show('同步成功')
   })
 
   /** Both answers or none: a level of yesterday must not get the time of today. */
   async function readState(read: Read, number: string): Promise<void> {
-    loading.show('同步泵状态')
-    const [state = []] = await read(Command.PUMP_STATE)
-    loading.show('同步泵模式')
-    const [mode = []] = await read(Command.PUMP_MODE_RATE_TRANSFUSE)
+    const [state = []] = await loading.show('同步泵状态', read(Command.PUMP_STATE))
+    const [mode = []] = await loading.show('同步泵模式', read(Command.PUMP_MODE_RATE_TRANSFUSE))
     const updateTime = getCurrentDay('yyyy-MM-dd hh:mm:ss')
     pump.keepState({ number, ...readPumpState(state), ...readRunningMode(mode), updateTime })
   }
@@ -67,7 +61,7 @@ export function usePumpSync(pump: PumpRecords) {
       isBlock: isBlock ? 1 : 0,
       isInfusion: isInfusion ? 1 : 0,
     } as const
-    await post(vexaPumpEndpoints.setDeciveInfo, sent, { hideLoading: false })
+    await post(vexaPumpEndpoints.setDeciveInfo, sent)
   }
 
   async function sendRates(): Promise<void> {

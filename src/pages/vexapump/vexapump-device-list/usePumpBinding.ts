@@ -23,23 +23,20 @@ export function usePumpBinding() {
     const { bleAddress, bleName } = found
     const [reply = []] = await link.open(found)(Command.PUMP_NUMBER)
     const number = readPumpNumber(reply)
-    await post(vexaPumpEndpoints.BindVexapump, { bleAddress, bleName, number }, { hideLoading: false })
+    await post(vexaPumpEndpoints.BindVexapump, { bleAddress, bleName, number })
     return { ...found, number }
   }
 
   return useAction(async (found: FoundPump) => {
     const content = `确认绑定设备 ${found.bleName} 吗？`
     if (!(await screen.showModal({ title: '提示', content, confirmText: '确定' }))) return
-    loading.show('绑定中')
     try {
-      const device = await bind(found)
+      const device = await loading.show('绑定中', bind(found))
       toast.show('绑定成功')
       events.emit('VEXAPUMP_DEVICE_SELECTED', device)
       screen.closeRoad(pageStack().some(({ route }) => route === managePage) ? 2 : 1)
     } catch (failure) {
       if (!(failure instanceof Cancelled)) tellOutcome('绑定失败', failure)
-    } finally {
-      loading.hide()
     }
   })
 }

@@ -1,13 +1,16 @@
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
 import type { BbsuserId, UserId } from '@/common/ids'
-import { getNew, type RequestOptions } from '@/common/request'
+import { getNew } from '@/common/request'
 
 /** What is known of a counselor's patient; null when the server knows nobody by these ids. */
-export async function loadProfile(
-  { BbsuserId, UserId }: { BbsuserId: BbsuserId; UserId?: UserId },
-  options?: RequestOptions,
-): Promise<PatientProfile | null> {
+export async function loadProfile({
+  BbsuserId,
+  UserId,
+}: {
+  BbsuserId: BbsuserId
+  UserId?: UserId
+}): Promise<PatientProfile | null> {
   const query = { BbsUserId: BbsuserId, UserID: UserId, bbsid: BbsuserId }
-  const [profile] = await getNew(patientDetailEndpoints.PatientDetail, query, options)
+  const [profile] = await getNew(patientDetailEndpoints.PatientDetail, query)
   return profile ?? null
 }

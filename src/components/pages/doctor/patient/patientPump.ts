@@ -1,5 +1,5 @@
 import { type PumpBaseRateProfile, type PumpHistoryRecord, type PumpState, vexaPumpEndpoints } from '@/api/vexaPump'
-import { post, type RequestOptions } from '@/common/request'
+import { post } from '@/common/request'
 
 /** What is known of a patient's insulin pump. */
 export interface PatientPump {
@@ -15,10 +15,10 @@ export interface PatientPump {
   missing: string[]
 }
 
-export async function loadPump(number: string, options?: RequestOptions): Promise<PatientPump> {
+export async function loadPump(number: string): Promise<PatientPump> {
   const pump: PatientPump = { number, state: null, rates: [], boluses: [], bolusTime: '', missing: [] }
   if (!number) return pump
-  pump.state = await post(vexaPumpEndpoints.getDeciveInfo, { number }, options)
+  pump.state = await post(vexaPumpEndpoints.getDeciveInfo, { number })
   const part = async <Answer>(name: string, asked: Promise<Answer>): Promise<Answer | undefined> => {
     try {
       return await asked
@@ -29,8 +29,8 @@ export async function loadPump(number: string, options?: RequestOptions): Promis
   }
   const mode = pump.state?.mode
   const [profile, history] = await Promise.all([
-    mode && part('基础率', post(vexaPumpEndpoints.getBasicmodeData, { number, mode }, options)),
-    part('大剂量', post(vexaPumpEndpoints.getLargedoseData, { number }, options)),
+    mode && part('基础率', post(vexaPumpEndpoints.getBasicmodeData, { number, mode })),
+    part('大剂量', post(vexaPumpEndpoints.getLargedoseData, { number })),
   ])
   return {
     ...pump,

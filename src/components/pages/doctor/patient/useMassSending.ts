@@ -28,17 +28,14 @@ export function useMassSending(roadLength: number, sent?: () => void) {
 
   return async function sendToMany(call: () => Promise<void>): Promise<void> {
     if (!screen.isOpen()) throw new Cancelled() // left while the receivers were being looked up
-    loading.show('发送中')
     const left = new Promise<never>((_, reject) => (leave = reject))
     const accepted = untilAccepted(call, (late) => void late.then(finish, tellFailure)).then(finish)
     try {
-      await Promise.race([accepted, left])
+      await loading.show('发送中', Promise.race([accepted, left]))
     } catch (failure) {
       if (failure instanceof RequestFailure && failure.kind === 'unsent') sendHeart() // the next try should find a connection
       if (!mayBeDone(failure)) throw failure
       throw new RequestFailure('unanswered', 'The hub gives no answer', { text: unknownOutcome })
-    } finally {
-      loading.hide()
     }
   }
 }

@@ -60,8 +60,10 @@ export function usePhysique(BbsuserId: BbsuserId) {
       admissionDate: data.AdmissionDate,
       dischargeDate: data.DischargeDate,
     }
-    loading.show('保存中...')
-    await changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record)).finally(loading.hide)
+    await loading.show(
+      '保存中...',
+      changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record)),
+    )
     draft.discard()
     toast.show('成功')
     events.emit('EVENT_SAVE_INSULIN_USERINFO', {})

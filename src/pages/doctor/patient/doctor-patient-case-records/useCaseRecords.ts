@@ -33,10 +33,12 @@ export function useCaseRecords(bbsuserid: BbsuserId) {
     const { nid } = record
     const question = { title: '', content: '是否确认删除这条病历记录？', confirmText: '确认', danger: true }
     if (!(await screen.showModal(question))) return
-    loading.show('删除中')
-    await changes.remove(
-      () => post(patientDetailEndpoints.removebingli, { nid }),
-      () => isThere(record),
+    await loading.show(
+      '删除中',
+      changes.remove(
+        () => post(patientDetailEndpoints.removebingli, { nid }),
+        () => isThere(record),
+      ),
     )
     records.update((rows) => rows.filter((row) => row.nid !== nid))
     toast.show('删除成功')

@@ -17,8 +17,7 @@ export function useSendScheme(patient: () => { BbsuserId?: BbsuserId; SsoId?: Ss
   const screen = useScreen()
 
   async function send(work: () => Promise<void>): Promise<void> {
-    loading.show('发送中')
-    await work().finally(loading.hide)
+    await loading.show('发送中', work())
     toast.show('发送成功')
     screen.close()
   }

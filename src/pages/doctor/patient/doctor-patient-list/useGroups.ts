@@ -28,9 +28,8 @@ export function useGroups() {
   const [remove] = useAction(async ({ WayId, DataId, Way }: PatientGroup) => {
     if (!(await screen.showModal({ title: Way, content: '确认要移除吗', danger: true }))) return
     trigger(umaAppDoctorEvent.patient_custom_remove)
-    loading.show('加载中')
     try {
-      await removeGroup({ wayId: WayId, dataId: DataId })
+      await loading.show('加载中', removeGroup({ wayId: WayId, dataId: DataId }))
       toast.show('移除成功')
     } finally {
       void groups.reload() // it may have gone though no answer came

@@ -35,8 +35,7 @@ export function useGroupMenu({ wayId, dataId, wayName = '' }: { wayId: number; d
   const [remove] = useAction(async () => {
     // The title bar may show another subset.
     if (!(await screen.showModal({ title: groupName.value, content: '确认要移除吗', danger: true }))) return
-    loading.show('移除中')
-    await removeGroup(group)
+    await loading.show('移除中', removeGroup(group))
     toast.show('移除成功')
     setTimeout(screen.close, readingMs)
   })

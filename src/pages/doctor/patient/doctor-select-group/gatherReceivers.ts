@@ -14,7 +14,7 @@ export async function gatherReceivers(groups: readonly PatientGroup[]) {
     groups.map(async (group) => {
       const { WayId, DataId, PatientsCount } = group
       const query = { wayId: WayId, dataId: DataId, page: 1, pageSize: mostOfGroup, search: '' }
-      const answer = await getNew(patientGroupEndpoints.getGroupPatients, query, { hideLoading: false })
+      const answer = await getNew(patientGroupEndpoints.getGroupPatients, query)
       const patients = recordsOf<PatientSummary>(answer)
       if (PatientsCount && PatientsCount > mostOfGroup && patients.length < PatientsCount) tooLarge.push(group)
       for (const { BbsuserId } of patients) {

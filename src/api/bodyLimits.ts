@@ -18,8 +18,10 @@ export const bodyLimits = {
   triglyceridesMmolL: { least: 0.05, most: 150 },
   lipoproteinMmolL: { least: 0.05, most: 40 },
   urineAlbumin: { least: 0, most: 10_000 },
+  /** Of one kind of food in one meal, mostly in g. */
+  foodAmount: { least: 0, most: 5000 },
   /** Of one injection. */
   insulinUnits: { least: 0.1, most: 300 },
   /** Of one day. */
-  exerciseMinutes: { least: 0, most: 1440, decimals: 0 },
+  exerciseMinutes: { least: 0, most: 1440 },
 } as const satisfies Record<string, Limits>

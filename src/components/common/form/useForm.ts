@@ -64,27 +64,26 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
   })
 
   function check(...fields: Field[]): boolean {
-    const refused = [...typedFields].find((field) => field.fault())
-    refused?.mark()
-    if (refused) return refuse(undefined, refused.fault())
     const present = toValue(rules)
     const inOrder = Object.keys(present) as Field[]
     const missed = inOrder.find((field) => (!fields.length || fields.includes(field)) && present[field]())
-    if (missed !== undefined) return refuse(missed, present[missed]() || '')
-    marked.value = undefined
-    return true
+    marked.value = missed
+    if (missed !== undefined) return refuse(present[missed]() || '')
+    const refused = [...typedFields].find((field) => field.fault())
+    refused?.mark()
+    return !refused || refuse(refused.fault())
   }
 
-  function refuse(field: Field | undefined, why?: string): false {
-    marked.value = field
+  function refuse(why = ''): false {
     toast.show(why)
-    setTimeout(showMarked) // once the mark stands and the form takes taps again
+    setTimeout(() => showMarked(why)) // once the mark stands and the form takes taps again
     return false
   }
 
-  function showMarked(): void {
+  function showMarked(why: string): void {
     const screen = (owner?.proxy?.$el as Node | undefined)?.parentElement
-    const mark = screen?.querySelector('.field-fault, .van-field__error-message')
+    const marks = [...(screen?.querySelectorAll('.field-fault, .van-field__error-message') ?? [])]
+    const mark = marks.find(({ textContent }) => textContent === why) ?? marks[0]
     const field = mark?.closest<HTMLElement>('.card, .van-field')
     const input = field?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
     ;(input ?? field)?.focus({ preventScroll: true })

@@ -38,19 +38,27 @@ it('records a dose once and as it was typed last though an answer was lost, and 
   await app.type('请输入使用计量', '0')
   await app.tap('保存')
   expect(app.toasts).toEqual(['请输入有效的使用计量'])
-  await app.type('请输入使用计量', '5.5')
+  await app.type('请输入使用计量', '5。5')
   await app.type('请输入用量单位', 'U')
   for (const time of ['注射时间', '执行时间段开始时间', '执行时间段结束时间']) {
     await app.tap(time)
+    if (time === '执行时间段结束时间') await app.tap('2023年')
     await app.tap('确认')
   }
+  await app.tap('保存')
+  expect(app.toasts.at(-1)).toBe('结束时间不能早于开始时间')
+  await app.tap('执行时间段结束时间')
+  await app.tap('2025年')
+  await app.tap('确认')
   servers.faults.next(insulinPlanEndpoints.createInsulinDrugorder, { answerLost: true })
   await app.tap('保存')
-  await eventually(() => expect(app.toasts).toHaveLength(2))
+  await eventually(() => expect(app.toasts).toHaveLength(3))
   await app.type('请输入使用计量', '6.5')
   await Promise.all([app.tap('保存'), app.tap('保存')])
   await app.sees('6.5U')
-  expect(insulinOrdersOf(patient())).toMatchObject([{ DosagePerUse: 6.5, Unit: 'U' }])
+  expect(insulinOrdersOf(patient())).toMatchObject([
+    { DosagePerUse: 6.5, Unit: 'U', EndTime: expect.stringMatching(/^2025-03-05/) },
+  ])
 
   await app.tap('门冬胰岛素注射液')
   await app.tap('删除')

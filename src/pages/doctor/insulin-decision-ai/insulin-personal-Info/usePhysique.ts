@@ -1,3 +1,4 @@
+import { bodyLimits } from '@/api/bodyLimits'
 import { insulinPlanEndpoints, type PhysiqueInfo } from '@/api/insulinPlan'
 import { formatToDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
@@ -16,10 +17,10 @@ type Physique = Record<keyof PhysiqueInfo, string>
 
 /** All of them are numbers: a server takes "88cm" for nothing at all. */
 export const measureFields = [
-  { field: 'HeightCm', label: '身高(cm)', placeholder: '请输入身高', unit: '' },
-  { field: 'WeightKg', label: '体重(kg)', placeholder: '请输入体重', unit: '' },
-  { field: 'WaistLineSizeCm', label: '腰围', placeholder: '请输入腰围', unit: 'cm' },
-  { field: 'HipLineSizeCm', label: '臀围', placeholder: '请输入臀围', unit: 'cm' },
+  { field: 'HeightCm', label: '身高(cm)', placeholder: '请输入身高', unit: '', limits: bodyLimits.heightCm },
+  { field: 'WeightKg', label: '体重(kg)', placeholder: '请输入体重', unit: '', limits: bodyLimits.weightKg },
+  { field: 'WaistLineSizeCm', label: '腰围', placeholder: '请输入腰围', unit: 'cm', limits: bodyLimits.waistCm },
+  { field: 'HipLineSizeCm', label: '臀围', placeholder: '请输入臀围', unit: 'cm', limits: bodyLimits.waistCm },
 ] as const
 
 /** The patient's latest physique as a form; saving it makes a new record. */

@@ -1,22 +1,22 @@
+import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { readComplications } from '@/api/patientReportRules'
 
-/** What no living person has is a slip of typing, and 0 stands for a value that nobody has given. */
 const believable = {
-  age: [1, 120],
-  h: [50, 250],
-  bc: [0, 31],
-  BMI: [8, 100],
-  rkxt: [0.5, 60],
-  lkxt: [0.5, 60],
-  rcxt2: [0.5, 60],
-  lcxt2: [0.5, 60],
-  szyL: [20, 200],
-  ssyH: [40, 300],
-  tc: [0.3, 60],
-  tg: [0.05, 150],
-  ldl: [0.05, 40],
-} as const satisfies Partial<Record<keyof StoredHomeSchemeReport, readonly [number, number]>>
+  age: { ...bodyLimits.ageYears, least: 1 }, // 0 stands for an age that nobody has given
+  h: bodyLimits.heightCm,
+  bc: { least: 0, most: 31 },
+  BMI: bodyLimits.bodyMassIndex,
+  rkxt: bodyLimits.glucoseMmolL,
+  lkxt: bodyLimits.glucoseMmolL,
+  rcxt2: bodyLimits.glucoseMmolL,
+  lcxt2: bodyLimits.glucoseMmolL,
+  szyL: bodyLimits.diastolicMmHg,
+  ssyH: bodyLimits.systolicMmHg,
+  tc: bodyLimits.cholesterolMmolL,
+  tg: bodyLimits.triglyceridesMmolL,
+  ldl: bodyLimits.lipoproteinMmolL,
+} as const satisfies Partial<Record<keyof StoredHomeSchemeReport, { least: number; most: number }>>
 
 type Measured = keyof typeof believable
 
@@ -30,7 +30,7 @@ export interface ReportFigures extends Record<Measured, number> {
 }
 
 export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
-  const known = Object.entries(believable).map(([name, [least, most]]) => {
+  const known = Object.entries(believable).map(([name, { least, most }]) => {
     const given = report[name as Measured] ?? ''
     const value = given === '' ? NaN : Number(given)
     return [name, value >= least && value <= most ? value : NaN]

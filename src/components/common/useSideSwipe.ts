@@ -4,6 +4,16 @@ import { ref } from 'vue'
 const slopPx = 8
 const flickPxPerMs = 0.3
 
+/** Whether the finger moves something in the page that goes sideways by itself: a strip of pictures, a carousel. */
+function isTaken({ target, currentTarget }: TouchEvent): boolean {
+  for (let element = target as Element | null; element && element !== currentTarget; element = element.parentElement) {
+    if (element.matches('.van-swipe')) return true
+    if (element.scrollWidth > element.clientWidth && /auto|scroll/.test(getComputedStyle(element).overflowX))
+      return true
+  }
+  return false
+}
+
 /**
  * A finger takes pages that lie side by side along. Where it goes far or fast, `turn` hears to which page: 1 for the one on
  * the right, -1 for the one on the left.
@@ -13,9 +23,13 @@ export function useSideSwipe(turn: (by: 1 | -1) => void) {
   const distance = ref(0)
   let touching: { x: number; y: number; at: number; is?: 'swipe' | 'scroll' } | undefined
 
-  function start({ touches: [touch, second], timeStamp: at }: TouchEvent): void {
+  function start(event: TouchEvent): void {
+    const {
+      touches: [touch, second],
+      timeStamp: at,
+    } = event
     distance.value = 0
-    touching = touch && !second ? { x: touch.clientX, y: touch.clientY, at } : undefined
+    touching = touch && !second && !isTaken(event) ? { x: touch.clientX, y: touch.clientY, at } : undefined
   }
 
   function move({ touches: [touch] }: TouchEvent): void {

@@ -1,4 +1,4 @@
-import { limitPromotionEndpoints } from '@/api/limitPromotion'
+import { limitPromotionEndpoints, type RushProduct } from '@/api/limitPromotion'
 import { postShop } from '@/common/request'
 
 /** A product of the flash sale. */
@@ -12,13 +12,14 @@ export interface RushListItem {
 }
 
 /** Empty without a sale, or when it cannot be read. */
-export async function getRushList(): Promise<RushListItem[]> {
-  const products = await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }).catch(() => [])
-  return products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
+export const getRushList = async (): Promise<RushListItem[]> =>
+  rushItems(await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }).catch(() => []))
+
+export const rushItems = (products: readonly RushProduct[]): RushListItem[] =>
+  products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
     id: ID,
     name: Title,
     price: `￥${Cash}`,
     img: ProBigImg,
     originalPrice: OriginalPrice,
   }))
-}

@@ -1,0 +1,20 @@
+import { computed } from 'vue'
+import { cartEndpoints } from '@/api/shopCart'
+import { onEvent } from '@/common/events'
+import { checkLogin } from '@/common/loginUtil'
+import { postShop } from '@/common/request'
+import { isLogin } from '@/common/storage'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useScreen } from '@/platform/page'
+
+/** How much is in the cart, and the way there. A guest has none, and is not asked to log in for it. */
+export function useCartCount() {
+  const count = useLoaded(async () => (isLogin() ? postShop(cartEndpoints.GetMyCarNum) : 0))
+  const screen = useScreen()
+  onEvent('CartNumChange', () => void count.reload())
+
+  function openCart(): void {
+    checkLogin({ success: () => screen.open('/pages/shop/shop-cart/shop-cart') })
+  }
+  return { cartCount: computed(() => count.data || undefined), openCart }
+}

@@ -1,5 +1,6 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 import { KeyboardResize } from '@capacitor/keyboard'
+import { oldestWebViews } from './scripts/oldestWebViews'
 
 const config: CapacitorConfig = {
   appId: 'com.quorvel.tangxiaofan',
@@ -8,6 +9,8 @@ const config: CapacitorConfig = {
   backgroundColor: '#ffffff',
   // The bridge's log would hold every call's arguments, tokens included.
   loggingBehavior: 'none',
+  android: { minWebViewVersion: oldestWebViews.chrome },
+  server: { errorPath: 'outdated.html' },
   plugins: {
     // Requests leave from the shell, so the servers need not know the web view's origin.
     CapacitorHttp: { enabled: true },

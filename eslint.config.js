@@ -1,6 +1,7 @@
 import { dirname, relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from 'eslint-plugin-vue'
+import compat from 'eslint-plugin-compat'
 import typescript from 'typescript-eslint'
 
 const root = dirname(fileURLToPath(import.meta.url))
@@ -96,7 +97,7 @@ const phone = [
 ]
 
 export default typescript.config(
-  { ignores: ['dist/', 'android/', 'ios/', 'look/', 'public/', 'src/components.d.ts', 'server/files/'] },
+  { ignores: ['dist/', 'android/', 'ios/', 'look/', 'public/', 'server/files/'] },
   ...vue.configs['flat/essential'],
   {
     files: ['**/*.ts', '**/*.vue'],
@@ -138,6 +139,16 @@ export default typescript.config(
       'no-eval': 'error',
       'vue/no-v-html': 'error',
       'vue/multi-word-component-names': 'off',
+    },
+  },
+  {
+    // What the oldest web views do not know (package.json, "browserslist").
+    files: ['src/**/*.ts', 'src/**/*.vue'],
+    ignores: ['src/**/*.test.ts'],
+    plugins: { compat },
+    settings: { lintAllEsApis: true },
+    rules: {
+      'compat/compat': 'error',
     },
   },
   {

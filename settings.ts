@@ -49,24 +49,37 @@ export const environments = [
 
 export type SettingName = keyof typeof settings
 
-/** The user's token or ids travel to these, so outside development they must be https (the hub included: its client upgrades by itself). */
-const httpsOnly: readonly SettingName[] = [
-  'VITE_CHAT_SERVER_URL',
-  'VITE_QUORVEL_API_URL',
-  'VITE_QUORVEL_API_URL_NEW',
-  'VITE_WEBSITE_URL',
-  'VITE_SHOP_API_URL',
-  'VITE_SHOP_BASE_URL',
-  'VITE_STORE_URL',
-  'VITE_ERROR_REPORT_URL',
-  'VITE_FOOT_PRESSURE_URL',
-]
+/** Pages of others, which the app only opens. */
+const foreignPages: readonly string[] = ['VITE_FOLLOW_ARTICLE_URL', 'VITE_BMI_ARTICLE_URL']
+
+/**
+ * Whether the address is one of the web that nobody on the way can read or change (the hub's is https as well: its client
+ * upgrades by itself), or a file that comes with the app.
+ */
+function isSafe(name: string, address: string): boolean {
+  const protocol = name === 'VITE_WEBSOCKET_URL' ? 'wss:' : 'https:'
+  if (address.startsWith('/') && !address.startsWith('//')) return name.endsWith('STATEMENT_URL')
+  return URL.canParse(address) && new URL(address).protocol === protocol
+}
+
+/** Where the pages come from that may stand in a frame of the app: its own files and the company's hosts. */
+export function frameSources(given: Readonly<Record<string, string | undefined>>): string {
+  const hosts = Object.keys(settings).flatMap((name) => {
+    const address = given[name] ?? ''
+    return name.endsWith('_URL') && !foreignPages.includes(name) && /^https?:/.test(address)
+      ? new URL(address).origin
+      : []
+  })
+  // An iPhone's app has a scheme of its own.
+  return ["'self'", 'capacitor://localhost', ...new Set(hosts)].join(' ')
+}
 
 /** What is wrong with the settings of a build, one line each. */
 export function settingFaults(given: Readonly<Record<string, string | undefined>>): string[] {
   return (Object.keys(settings) as SettingName[]).flatMap((name) => {
     if (!given[name]) return [`${name} is missing: ${settings[name]}`]
-    if (httpsOnly.includes(name) && !given[name].startsWith('https://')) return [`${name} must be an https address`]
+    if (name.endsWith('_URL') && !isSafe(name, given[name]))
+      return [`${name} must be ${name === 'VITE_WEBSOCKET_URL' ? 'a wss' : 'an https'} address`]
     if (name === 'VITE_FOOT_PRESSURE_URL' && !given[name].endsWith('/')) return [`${name} must end in "/"`]
     if (name === 'VITE_SIGNATURE_SALT' && given[name].length !== 14)
       return [`${name} must have 14 characters; quote it, since # begins a comment`]

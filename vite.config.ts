@@ -8,13 +8,22 @@ import { defineConfig } from 'vitest/config'
 import { rpx } from './scripts/rpx.ts'
 import { silentIcons } from './scripts/silentIcons.ts'
 import { localServers } from './server/vitePlugin.ts'
-import { environments, settingFaults } from './settings.ts'
+import { oldestWebViews } from './scripts/oldestWebViews.ts'
+import { environments, frameSources, settingFaults } from './settings.ts'
 
 /** A build of the development environment starts with simulated devices; `PLAIN_BUILD` leaves them out, for measuring. */
 const simulatedDevices: Plugin = {
   name: 'simulated-devices',
   transformIndexHtml: { order: 'pre', handler: (html) => html.replace('/src/main.ts', '/simulators/entry.ts') },
 }
+
+/** A page of the company's that leads on to somebody else's must not bring him into the app. */
+const companyFramesOnly = (sources: string): Plugin => ({
+  name: 'company-frames-only',
+  transformIndexHtml: () => [
+    { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: `frame-src ${sources}` } },
+  ],
+})
 
 export default defineConfig(({ command, mode }) => {
   if (command === 'build' && mode !== 'development') {
@@ -36,8 +45,9 @@ export default defineConfig(({ command, mode }) => {
       components({
         dirs: [],
         resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})],
-        dts: !isUnitTest && 'src/components.d.ts',
+        dts: false, // Vant's own types say what each tag takes
       }),
+      companyFramesOnly(frameSources(loadEnv(mode, process.cwd(), 'VITE_'))),
       isSample && localServers(),
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],
@@ -50,7 +60,7 @@ export default defineConfig(({ command, mode }) => {
     server: { port: 5173, host: true },
     preview: { port: 5173, host: true },
     build: {
-      target: 'es2022',
+      target: ['es2022', `chrome${oldestWebViews.chrome}`, `safari${oldestWebViews.ios}`],
       chunkSizeWarningLimit: 700,
       rolldownOptions: {
         output: {

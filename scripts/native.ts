@@ -5,6 +5,7 @@ import { build } from 'vite'
 import { shipped } from '../art/index'
 import * as themeColors from '../src/common/themeColors'
 import { appVersion } from '../src/platform/appVersion'
+import { oldestWebViews } from './oldestWebViews'
 
 export type Shell = 'android' | 'ios'
 
@@ -77,6 +78,62 @@ const excludeWebStorageFromBackup = `        // The web view's storage holds hea
         }
 `
 
+/** What the App Store wants to know: what is collected and for what, and why the plug-ins ask the system for these facts. */
+const collected = {
+  Health: 'AppFunctionality',
+  PhoneNumber: 'AppFunctionality',
+  Name: 'AppFunctionality',
+  PhysicalAddress: 'AppFunctionality',
+  PreciseLocation: 'AppFunctionality',
+  PhotosorVideos: 'AppFunctionality',
+  AudioData: 'AppFunctionality',
+  UserID: 'AppFunctionality',
+  DeviceID: 'AppFunctionality',
+  PurchaseHistory: 'AppFunctionality',
+  ProductInteraction: 'Analytics',
+  CrashData: 'AppFunctionality',
+}
+const askedOfSystem = { UserDefaults: 'CA92.1', FileTimestamp: 'C617.1', DiskSpace: 'E174.1' }
+
+const entry = (name: string, value: string): string => `<key>${name}</key>${value}`
+const text = (value: string): string => `<string>${value}</string>`
+const record = (...entries: string[]): string => `\n    <dict>${entries.join('')}</dict>`
+
+const privacyManifest = `<?xml version="1.0" encoding="UTF-8"?>
+<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
+<plist version="1.0">
+<dict>
+  <key>NSPrivacyTracking</key><false/>
+  <key>NSPrivacyTrackingDomains</key><array/>
+  <key>NSPrivacyCollectedDataTypes</key>
+  <array>${Object.entries(collected)
+    .map(([type, purpose]) =>
+      record(
+        entry('NSPrivacyCollectedDataType', text(`NSPrivacyCollectedDataType${type}`)),
+        entry('NSPrivacyCollectedDataTypeLinked', '<true/>'),
+        entry('NSPrivacyCollectedDataTypeTracking', '<false/>'),
+        entry(
+          'NSPrivacyCollectedDataTypePurposes',
+          `<array>${text(`NSPrivacyCollectedDataTypePurpose${purpose}`)}</array>`,
+        ),
+      ),
+    )
+    .join('')}
+  </array>
+  <key>NSPrivacyAccessedAPITypes</key>
+  <array>${Object.entries(askedOfSystem)
+    .map(([type, reason]) =>
+      record(
+        entry('NSPrivacyAccessedAPIType', text(`NSPrivacyAccessedAPICategory${type}`)),
+        entry('NSPrivacyAccessedAPITypeReasons', `<array>${text(reason)}</array>`),
+      ),
+    )
+    .join('')}
+  </array>
+</dict>
+</plist>
+`
+
 /** A change to a file that Capacitor generates: where, what stands there, what shall stand there. */
 type Adaptation = readonly [file: string, from: RegExp, to: string]
 
@@ -101,6 +158,31 @@ const declarations = [
   ...optionalHardware.map((name) => declare('uses-feature', `android.hardware.${name}`, ' android:required="false"')),
 ].reverse() // each goes above the one before
 
+/** Makes a file beside the app's Info.plist one of its resources. */
+function addedToXcode(file: string, type: string): Adaptation[] {
+  const project = 'App/App.xcodeproj/project.pbxproj'
+  const [resource, reference] = ['7A1F0C0129AB000000000001', '7A1F0C0129AB000000000002']
+  const unlessThere = `(?![\\s\\S]*${resource})`
+  const after = (line: string, added: string): Adaptation => [
+    project,
+    new RegExp(`(${line}\\n)(?!.*${file.replace('.', '\\.')})`),
+    `$1\t\t${added}\n`,
+  ]
+  return [
+    [
+      project,
+      new RegExp(`(/\\* Begin PBXBuildFile section \\*/\\n)${unlessThere}`),
+      `$1\t\t${resource} /* ${file} in Resources */ = {isa = PBXBuildFile; fileRef = ${reference} /* ${file} */; };\n`,
+    ],
+    after(
+      '/\\* Begin PBXFileReference section \\*/',
+      `${reference} /* ${file} */ = {isa = PBXFileReference; lastKnownFileType = ${type}; path = ${file}; sourceTree = "<group>"; };`,
+    ),
+    after('\\t{4}\\w+ /\\* Info\\.plist \\*/,', `\t\t${reference} /* ${file} */,`),
+    after('\\t{4}\\w+ /\\* Assets\\.xcassets in Resources \\*/,', `\t\t${resource} /* ${file} in Resources */,`),
+  ]
+}
+
 const adaptations: Record<Shell, readonly Adaptation[]> = {
   android: [
     ['app/build.gradle', /versionCode \d+/, `versionCode ${appVersion.code}`],
@@ -114,6 +196,8 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       /android:allowBackup="\w+"(?!\s+android:dataExtractionRules)/,
       'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
     ],
+    // Another app must not lay its own screen over the app's task and so pass for it.
+    [manifest, /(<activity\n)(?![^>]*android:taskAffinity)/, '$1            android:taskAffinity=""\n'],
     ...declarations,
   ],
   ios: [
@@ -128,7 +212,19 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       `MARKETING_VERSION = ${appVersion.name.split('.').slice(0, 3).join('.')};`,
     ],
     ['App/App/Info.plist', /<string>en<\/string>/, '<string>zh_CN</string>'],
-    ['App/App/Info.plist', /\t\t<string>UIInterfaceOrientationLandscape(Left|Right)<\/string>\n/g, ''],
+    // An iPhone stays upright; an iPad has to turn with its user.
+    [
+      'App/App/Info.plist',
+      /(UISupportedInterfaceOrientations<\/key>\s*<array>\s*<string>UIInterfaceOrientationPortrait<\/string>\n)(?:\t\t<string>\w+<\/string>\n)*/,
+      '$1',
+    ],
+    [
+      'App/App.xcodeproj/project.pbxproj',
+      /IPHONEOS_DEPLOYMENT_TARGET = [\d.]+;/g,
+      `IPHONEOS_DEPLOYMENT_TARGET = ${oldestWebViews.ios};`,
+    ],
+    ['App/Podfile', /platform :ios, '[\d.]+'/, `platform :ios, '${oldestWebViews.ios}'`],
+    ...addedToXcode('PrivacyInfo.xcprivacy', 'text.xml'),
     [
       'App/App/Info.plist',
       /(<dict>\n)(?!\t<key>NSCamera)/,
@@ -174,6 +270,7 @@ export async function syncShell(shell: Shell, [environment = 'production']: stri
     writeFileSync(path, text.replace(from, to))
   }
   if (shell === 'android') writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', extractionRules)
+  else writeFileSync('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest)
   await drawIcons(shell)
 }
 

@@ -1,9 +1,34 @@
+import { parseArgs } from 'node:util'
 import { createServer } from 'vite'
 
+const usage = `npm start -- [--port 5173] [--open]
+  --port   the port to try first
+  --open   shows the app in the browser`
+
 /** Opens the app with sample data on one port. */
-export default async function start(): Promise<void> {
-  const server = await createServer({ mode: 'development' })
+export default async function start(args: string[]): Promise<void> {
+  let port: number | undefined
+  let open = false
+  try {
+    const options = { port: { type: 'string' }, open: { type: 'boolean' }, help: { type: 'boolean' } } as const
+    const { values } = parseArgs({ args, options })
+    if (values.help) return console.log(usage)
+    if (values.port !== undefined) port = portOf(values.port)
+    open = values.open ?? false
+  } catch (error) {
+    console.error(`${(error as Error).message}\n\n${usage}`)
+    process.exitCode = 1
+    return
+  }
+
+  const server = await createServer({ mode: 'development', server: { ...(port && { port }), open } })
   await server.listen()
   console.log('\n  沃岚糖小帆 with sample data\n')
   server.printUrls()
+}
+
+function portOf(text: string): number {
+  const port = Number(text)
+  if (!Number.isInteger(port) || port < 1 || port > 65_535) throw new Error(`"${text}" is no port`)
+  return port
 }

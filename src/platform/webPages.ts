@@ -23,7 +23,7 @@ export function pageOrigin(address?: string): string | undefined {
   return url && originOf(url)
 }
 
-/** Whether there is a web view besides the app's own. A browser has none: there strangers stand in a frame. */
+/** Whether there is a web view besides the app's own, for pages of others. A browser has windows for them. */
 export const hasOwnWebView = (): boolean => !!nativeShell()?.PluginHeaders?.some(({ name }) => name === 'InAppBrowser')
 
 /**

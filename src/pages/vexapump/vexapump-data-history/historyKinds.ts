@@ -40,7 +40,7 @@ export const historyKinds = {
 
 /** Newest first; records of the same time stay in their order. */
 export const timeSortDesc = (records: readonly PumpRecord[]): PumpRecord[] =>
-  records.toSorted((one, other) => (one.time < other.time ? 1 : one.time > other.time ? -1 : 0))
+  [...records].sort((one, other) => (one.time < other.time ? 1 : one.time > other.time ? -1 : 0))
 
 /** The first of all items that agree in these fields. */
 export function removeArrDuplicate<Item extends object>(items: readonly Item[], ...keys: (keyof Item)[]): Item[] {

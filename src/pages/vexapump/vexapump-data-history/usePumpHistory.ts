@@ -43,7 +43,7 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
 
   async function keep(read: readonly PumpRecord[]): Promise<void> {
     fresh.value = read
-    const rows = read.toSorted((one, other) => one.number - other.number)
+    const rows = [...read].sort((one, other) => one.number - other.number)
     updateTime.value = getCurrentDay('yyyy-MM-dd hh:mm')
     try {
       await replaceHistory(kind.table, rows)

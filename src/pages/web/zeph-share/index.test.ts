@@ -67,6 +67,7 @@ const strange = 'https://user:pass@news.example:8443/a?b'
 it('says whose page it is where that is not the company, and offers it outside the app', async () => {
   const app = await open({ url: strange })
   await app.sees('news.example:8443')
+  expect(frame()).toBeNull()
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(null)
   await app.tap('在新窗口打开')
   expect(openWindow).toHaveBeenCalledWith(strange, '_blank', 'noopener')

@@ -11,8 +11,6 @@ export function useWebPage(first?: string) {
   const status = ref<'loading' | 'failed' | 'ready'>(first ? 'loading' : 'ready')
   const url = computed(() => webPageUrl(address.value))
   const isStranger = computed(() => !!address.value && !!url.value && !isOwnPage(address.value))
-  /** In a phone's app a stranger's page lies over this screen, which closes with it. */
-  const isElsewhere = computed(() => isStranger.value && hasOwnWebView())
   const closing = new AbortController()
 
   function load(next = address.value): void {
@@ -27,6 +25,7 @@ export function useWebPage(first?: string) {
     if (typeof next === 'string' && next && next !== address.value) load(next)
   }
 
+  /** In a phone's app a stranger's page lies over this screen, which closes with it. */
   async function showElsewhere(): Promise<void> {
     try {
       await showInOwnWebView(url.value?.href ?? '', closing.signal)
@@ -37,9 +36,9 @@ export function useWebPage(first?: string) {
   }
 
   watch(
-    [isElsewhere, status],
+    [isStranger, status],
     () => {
-      if (isElsewhere.value && status.value === 'loading') void showElsewhere()
+      if (isStranger.value && hasOwnWebView() && status.value === 'loading') void showElsewhere()
     },
     { immediate: true },
   )
@@ -48,9 +47,9 @@ export function useWebPage(first?: string) {
   return {
     address,
     status,
-    /** Whose page it is, where that is not the company. */
-    stranger: computed(() => (isStranger.value ? url.value?.host : undefined)),
-    isElsewhere,
+    isStranger,
+    /** Whose page a browser may open in a window of its own. */
+    stranger: computed(() => (isStranger.value && !hasOwnWebView() ? url.value?.host : undefined)),
     load,
     answer,
     openElsewhere: () => openExternally(url.value?.href ?? ''),

@@ -74,8 +74,8 @@ export const queries = {
   '/pages/shop/shop-public-to-public-info/shop-public-to-public-info': { orderId: id() },
   '/pages/shop/order/otherPayDetail': {
     orderId: id(),
-    /** The buyer, who has asked a friend to pay. */
-    shareUserId: id<BbsuserId>(),
+    /** The buyer, who has asked a friend to pay; without it, or for anybody else, the viewer is the friend. */
+    shareUserId: optional(asGiven<BbsuserId>()),
   },
   '/pages/shop/user/address/address': {
     /** An address is chosen for an order; without it they are only managed. */

@@ -1,11 +1,10 @@
-import { type GroupReference, type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
+import { type GroupReference, patientGroupEndpoints } from '@/api/patientGroup'
 import { makeSure } from '@/common/makeSure'
-import { getNew, postNew } from '@/common/request'
+import { postNew } from '@/common/request'
+import { findGroup } from './findGroup'
 
-export function removeGroup({ wayId, dataId }: GroupReference): Promise<void> {
-  const isIt = ({ WayId, DataId }: PatientGroup) => Number(WayId) === Number(wayId) && String(DataId) === String(dataId)
-  return makeSure(
+export const removeGroup = ({ wayId, dataId }: GroupReference): Promise<void> =>
+  makeSure(
     () => postNew(patientGroupEndpoints.delGroup, { wayId, dataId }),
-    async () => !(await getNew(patientGroupEndpoints.getPatientGroups)).some(isIt),
+    async () => !(await findGroup({ wayId, dataId })),
   )
-}

@@ -135,12 +135,18 @@ it('sets a target and the measuring periods for all of the group', async () => {
     { as: 'counselor' },
   )
   await app.tap('保存控糖目标')
-  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  expect(app.toasts).toEqual(['请选择控糖目标']) // nobody has chosen one
+  await app.tap('严格')
+  await app.tap('保存控糖目标')
+  await app.sees(`该组${group()?.members.size}位患者的控糖目标都会改为\n空腹/餐前 4.4-6.1\n餐后2小时 6.1-7.8`)
+  expect(servers.sentTo(settings.setPatientGroupSugarRange)).toEqual([])
+  await app.tap('确认应用')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
   expect(servers.sentTo(settings.setPatientGroupSugarRange)).toEqual([
-    { wayId: 1000, dataId: '3102', cqg: 10, cqd: 7.8, chg: 13.9, chd: 7.8, refer: 1 },
+    { wayId: 1000, dataId: '3102', cqg: 6.1, cqd: 4.4, chg: 7.8, chd: 6.1, refer: 3 },
   ])
   const [patient] = group()?.members ?? []
-  expect(patient && targetOf(patient)).toMatchObject({ cqdxt: 7.8, cqgxt: 10, refer: 1 })
+  expect(patient && targetOf(patient)).toMatchObject({ cqdxt: 4.4, cqgxt: 6.1, refer: 3 })
 
   await app.tap('自定义')
   for (const [value, fault] of [
@@ -155,6 +161,11 @@ it('sets a target and the measuring periods for all of the group', async () => {
   }
 
   await app.tap('应用于该组患者')
+  await app.sees('早餐前 05:00')
+  await app.tap('取消')
+  expect(servers.sentTo(settings.setPatientGroupSugarTimeSlot)).toEqual([])
+  await app.tap('应用于该组患者')
+  await app.tap('确认应用')
   await eventually(() => expect(servers.sentTo(settings.setPatientGroupSugarTimeSlot).length).toBe(1))
   expect(servers.sentTo(settings.setPatientGroupSugarTimeSlot)[0]).toEqual({
     wayId: 1000,

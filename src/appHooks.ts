@@ -10,6 +10,7 @@ import { isDoctor, isLogin } from './common/storage'
 import { update } from './common/update'
 import { trigger } from './nativeplugins/dataEventPlugin'
 import { deleteLeftAliases } from './nativeplugins/youMengPushPlugin'
+import { removeLeftFiles } from './platform/files'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
 import { setForeground } from './platform/screens'
 import { createSound, type Sound } from './platform/sound'
@@ -70,6 +71,7 @@ function show(): void {
 function reachServices(): void {
   connect()
   deleteLeftAliases()
+  removeLeftFiles()
 }
 
 function hide(): void {

@@ -1,5 +1,15 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { displayUrl, fileName, fullPath, readDataUrl, readFile, removeTemporaryFiles, saveTemporaryFile } from './files'
+import {
+  displayUrl,
+  fileName,
+  fullPath,
+  readDataUrl,
+  readFile,
+  removeLeftFiles,
+  removeTemporaryFiles,
+  saveTemporaryFile,
+} from './files'
+import { writeValue } from './keyValue'
 import { nativeShell } from './shell'
 
 vi.mock('./shell', () => ({ nativeShell: vi.fn() }))
@@ -17,9 +27,11 @@ vi.mock('@capacitor/filesystem', () => ({
       written.set(path, (written.get(path) ?? '') + atob(data))
     },
     async readdir({ path, directory }: { path: string; directory: string }) {
-      if (directory === 'EXTERNAL') return { files: [{ name: 'JPEG_1.jpg', type: 'file' }] }
+      if (directory === 'EXTERNAL') return { files: [{ name: 'JPEG_1.jpg', type: 'file', mtime: 0 }] }
       if (!path) return { files: [{ name: 'WebView', type: 'directory' }] }
-      return { files: [...written.keys()].map((name) => ({ name: name.replace(`${path}/`, ''), type: 'file' })) }
+      return {
+        files: [...written.keys()].map((name) => ({ name: name.replace(`${path}/`, ''), type: 'file', mtime: 0 })),
+      }
     },
     async deleteFile({ path }: { path: string }) {
       written.delete(path)
@@ -65,6 +77,14 @@ describe('in a native shell', () => {
     removeTemporaryFiles()
     await vi.waitFor(() => expect(deleted.at(-1)).toBe('Pictures/JPEG_1.jpg'))
     expect([written.size, deleted]).toEqual([0, expect.not.arrayContaining(['/WebView'])])
+  })
+
+  it('at the start removes what nobody needs any more, but no picture of a draft', async () => {
+    const [held, left] = [await saveTemporaryFile(new Blob(['1'])), await saveTemporaryFile(new Blob(['2']))]
+    writeValue('draft', { photos: [held] })
+    removeLeftFiles()
+    await vi.waitFor(() => expect(deleted).toContain(fileName(left)))
+    expect([...written.keys()]).toEqual([fileName(held)])
   })
 
   it.each([

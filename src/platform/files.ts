@@ -1,4 +1,6 @@
+import type { FileInfo } from '@capacitor/filesystem'
 import { decodeText } from './decodeText'
+import { isMentioned } from './keyValue'
 import { nativeShell } from './shell'
 
 /** A browser's temporary files by their paths; they last as long as the page. */
@@ -22,10 +24,28 @@ export async function saveTemporaryFile(blob: Blob, name = `file.${extensionOf(b
 export function removeTemporaryFiles(): void {
   for (const path of kept.keys()) URL.revokeObjectURL(path.replace(/#.*/, ''))
   kept.clear()
-  if (nativeShell()) emptyShellFolders().catch((error: unknown) => console.warn('Temporary files', error))
+  if (nativeShell()) emptyShellFolders().catch(warn)
 }
 
-async function emptyShellFolders(): Promise<void> {
+/** One that has served its purpose. Other addresses stay. */
+export function removeTemporaryFile(path: string): void {
+  if (kept.delete(path)) URL.revokeObjectURL(path.replace(/#.*/, ''))
+  else if (nativeShell() && path.startsWith('file:'))
+    import('@capacitor/filesystem').then(({ Filesystem }) => Filesystem.deleteFile({ path })).catch(warn)
+}
+
+/** What the app's last run has left in the phone's cache, unless a draft or an unsent message still names it. */
+export function removeLeftFiles(): void {
+  const startedAt = performance.timeOrigin
+  if (nativeShell())
+    emptyShellFolders(
+      ({ name, mtime }) => mtime < startedAt && !isMentioned(name) && !isMentioned(encodeURI(name)),
+    ).catch(warn)
+}
+
+const warn = (error: unknown): void => console.warn('Temporary files', error)
+
+async function emptyShellFolders(mayGo: (file: FileInfo) => boolean = () => true): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const ofCamera =
     nativeShell()?.getPlatform() === 'ios'
@@ -38,8 +58,9 @@ async function emptyShellFolders(): Promise<void> {
   ]
   for (const folder of folders) {
     const { files } = await Filesystem.readdir(folder).catch(() => ({ files: [] })) // there was none yet
-    for (const { name, type } of files) {
-      if (type === 'file') await Filesystem.deleteFile({ ...folder, path: `${folder.path}/${name}` })
+    for (const file of files) {
+      if (file.type === 'file' && mayGo(file))
+        await Filesystem.deleteFile({ ...folder, path: `${folder.path}/${file.name}` })
     }
   }
 }
@@ -55,7 +76,12 @@ export async function readFile(path: string): Promise<Blob> {
 
 /** The file as a data URL: its type and its content in Base64. */
 export async function readDataUrl(path: string): Promise<string> {
-  return toDataUrl(await readFile(path))
+  return path.startsWith('data:') ? path : toDataUrl(await readFile(path))
+}
+
+/** A path that names the file after a restart, too. A browser's own do not, so there it is the whole content. */
+export async function lastingPath(path: string): Promise<string> {
+  return nativeShell() ? path : readDataUrl(path)
 }
 
 /** The address under which a picture, a sound or a video element finds the file. Other addresses stay as they are. */

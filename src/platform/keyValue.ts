@@ -48,6 +48,10 @@ export function removeValue(key: string): void {
   if (textOf(prefix + key) !== null) writeValue(key, undefined)
 }
 
+/** Whether any value names this, as a draft names its pictures. */
+export const isMentioned = (text: string): boolean =>
+  [...Object.keys(localStorage), ...held.keys()].some((name) => textOf(name)?.includes(text))
+
 export function removeUserValues(): void {
   for (const name of new Set([...Object.keys(localStorage), ...held.keys()])) {
     if (name.startsWith(prefix) && ofUser.test(textOf(name) ?? '')) removeValue(name.slice(prefix.length))

@@ -1,8 +1,9 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { fileName } from './files'
 import { drawnSize } from './media/canvas'
-import { exifOrientation } from './media/orientation'
+import { exifOrientation, withoutNotes } from './media/orientation'
 import { videoFacts } from './media/video'
+import sharp from 'sharp'
 import { chooseImages, chooseVideo } from './pictures'
 
 vi.mock('./media/video')
@@ -97,3 +98,18 @@ describe('the orientation that a camera notes', () => {
     expect(exifOrientation(hex(bytes))).toBe(orientation)
   })
 })
+
+it.each(['jpeg', 'png', 'webp'] as const)(
+  'a %s tells nobody where it was taken, and shows the same',
+  async (format) => {
+    const drawn = sharp({ create: { width: 33, height: 17, channels: 3, background: '#3a7' } })
+    const taken = await drawn
+      .withExif({ IFD0: { Copyright: '家' }, IFD3: { GPSLatitude: '23/1 7/1 0/1' } })
+      [format]()
+      .toBuffer()
+    expect((await sharp(taken).metadata()).exif).toBeDefined()
+    const sent = Buffer.concat(withoutNotes(Uint8Array.from(taken).buffer).map((part) => new Uint8Array(part)))
+    expect((await sharp(sent).metadata()).exif).toBeUndefined()
+    expect(await sharp(sent).raw().toBuffer()).toEqual(await sharp(taken).raw().toBuffer())
+  },
+)

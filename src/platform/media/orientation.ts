@@ -24,21 +24,68 @@ export function exifOrientation(bytes: ArrayBuffer): number {
   return 1
 }
 
-/** A JPEG without what its camera has noted in it, such as the place. Anything else stays as it is. */
+/** A picture without what its camera has noted in it, such as the place. What is no JPEG, PNG or WebP stays as it is. */
 export function withoutNotes(bytes: ArrayBuffer): ArrayBuffer[] {
   const view = new DataView(bytes)
+  try {
+    if (view.getUint16(0) === 0xffd8) return plainJpeg(view)
+    if (view.getUint32(0) === 0x89504e47) return plainPng(view)
+    if (tagAt(view, 0) === 'RIFF' && tagAt(view, 8) === 'WEBP') return plainWebp(view)
+  } catch {
+    // cut off in the middle of a mark
+  }
+  return [bytes]
+}
+
+function plainJpeg(view: DataView): ArrayBuffer[] {
+  const bytes = view.buffer as ArrayBuffer
   const kept = [bytes.slice(0, 2)]
   let at = 2
-  try {
-    if (view.getUint16(0) !== 0xffd8) return [bytes]
-    while (view.getUint16(at) !== 0xffda) {
-      if (view.getUint8(at) !== 0xff) return [bytes]
-      const next = at + 2 + view.getUint16(at + 2)
-      if (view.getUint16(at) !== 0xffe1) kept.push(bytes.slice(at, next))
-      at = next
-    }
-  } catch {
-    return [bytes]
+  while (view.getUint16(at) !== 0xffda) {
+    if (view.getUint8(at) !== 0xff) return [bytes]
+    const next = at + 2 + view.getUint16(at + 2)
+    const mark = view.getUint16(at)
+    const isNote = mark === 0xffe1 || mark === 0xffed || mark === 0xfffe // EXIF and XMP, captions, a comment
+    if (!isNote) kept.push(bytes.slice(at, next))
+    at = next
   }
   return [...kept, bytes.slice(at)]
 }
+
+const pngNotes = ['eXIf', 'tEXt', 'zTXt', 'iTXt', 'tIME']
+
+function plainPng(view: DataView): ArrayBuffer[] {
+  const bytes = view.buffer as ArrayBuffer
+  const kept = [bytes.slice(0, 8)]
+  for (let at = 8; at < bytes.byteLength;) {
+    const next = at + 12 + view.getUint32(at)
+    if (!pngNotes.includes(tagAt(view, at + 4))) kept.push(bytes.slice(at, next))
+    at = next
+  }
+  return kept
+}
+
+/** In the first part of a WebP with notes: that they follow. */
+const webpNoteFlags = 0b1100
+
+function plainWebp(view: DataView): ArrayBuffer[] {
+  const bytes = view.buffer as ArrayBuffer
+  const parts: ArrayBuffer[] = []
+  for (let at = 12; at < bytes.byteLength;) {
+    const next = at + 8 + 2 * Math.ceil(view.getUint32(at + 4, true) / 2)
+    const part = bytes.slice(at, next)
+    const tag = tagAt(view, at)
+    if (tag === 'VP8X') {
+      const flags = new DataView(part)
+      flags.setUint8(8, flags.getUint8(8) & ~webpNoteFlags)
+    }
+    if (tag !== 'EXIF' && tag !== 'XMP ') parts.push(part)
+    at = next
+  }
+  const head = bytes.slice(0, 12)
+  new DataView(head).setUint32(4, 4 + parts.reduce((sum, { byteLength }) => sum + byteLength, 0), true)
+  return [head, ...parts]
+}
+
+const tagAt = (view: DataView, at: number): string =>
+  String.fromCharCode(...Array.from({ length: 4 }, (_, index) => view.getUint8(at + index)))

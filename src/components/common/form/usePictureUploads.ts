@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 
 import { RequestFailure, tellFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
-import { readFile } from '@/platform/files'
+import { readFile, removeTemporaryFile } from '@/platform/files'
 import type { FileUpload } from '@/platform/http'
 import { chooseImages, removeNotes } from '@/platform/pictures'
 
@@ -64,6 +64,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
         pictures.value = [...pictures.value, added]
         void transfer(added)
       }
+      removeTemporaryFile(file)
     }
   })
 
@@ -86,13 +87,17 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
 
   function remove(removed: Picture): void {
     removed.stop()
+    removeTemporaryFile(removed.url)
     pictures.value = pictures.value.filter((other) => other !== removed)
     addresses.value = arrived()
   }
 
   watch(addresses, follow, { immediate: true })
   onScopeDispose(() => {
-    for (const { stop } of pictures.value) stop()
+    for (const { stop, url } of pictures.value) {
+      stop()
+      removeTemporaryFile(url)
+    }
   })
 
   return reactive({

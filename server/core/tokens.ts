@@ -1,6 +1,6 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { TokenClaims as AppClaims } from '@/common/storage'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'

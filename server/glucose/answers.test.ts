@@ -3,7 +3,7 @@ import { glucoseEndpoints, type GlucoseEntry, type GlucoseListQuery, type Glucos
 import { userId } from '@/common/ids'
 import * as request from '@/common/request'
 import { useLocalServers } from '../../testing/localServers'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { targetOf } from '../sugarPlan/data'
 import { readingsOf } from './data'
 import { yearOfReadings } from './scenarios'

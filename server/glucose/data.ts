@@ -3,7 +3,7 @@ import { glucosePeriods, manualEntry, noRemark, type OutOfRange } from '@/api/gl
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { meterNumber } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { generalTarget, targetOf } from '../sugarPlan/data'
 import { perOwner, perWorld } from '../world/collections'
 import type { Random } from '../world/random'

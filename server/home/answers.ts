@@ -4,7 +4,7 @@ import { homeEndpoints } from '@/api/home'
 import { meterNumber } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { bannersFor, messagesOf, recommendedIn, tilesFor } from './areas'
 import { planTotalsOf, weekOf } from './week'
 

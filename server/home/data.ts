@@ -1,5 +1,4 @@
-import type { AdvertDialog } from '@/api/home'
-import type { OrderExpressTip } from '@/api/setting'
+import type { AdvertDialog, OrderExpressTip } from '@/api/home'
 import { perWorld } from '../world/collections'
 
 /** What the servers want a user to see when he opens the app; `scenarios.ts` fills it. */

@@ -1,7 +1,6 @@
 import { homeEndpoints } from '@/api/home'
 import { loginEndpoints } from '@/api/login'
 import { patientInfo } from '@/api/patientInfo'
-import { GetOrderProductExpress, IsCountHospitalNotOpenAd } from '@/api/setting'
 import type { LocalServers } from '../core/localServers'
 import { startNewsOf } from './data'
 
@@ -33,6 +32,6 @@ export default function start({ main, newApi, shop, world }: LocalServers) {
   newApi.patients.onGet(patientInfo.patientChatAssistant, () => null)
   newApi.counselors.onGet(patientInfo.doctorChatAssistant, () => null)
 
-  shop.onGet(GetOrderProductExpress, () => startNewsOf(world).express)
-  shop.anyone.onGet(IsCountHospitalNotOpenAd, () => ({ openAd: 0 }))
+  shop.onGet(homeEndpoints.GetOrderProductExpress, () => startNewsOf(world).express)
+  shop.anyone.onGet(homeEndpoints.IsCountHospitalNotOpenAd, () => ({ openAd: 0 }))
 }

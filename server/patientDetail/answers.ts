@@ -6,8 +6,8 @@ import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { careOf, groupsOf } from '../patientGroup/data'
-import { meterOf } from '../setting/meters'
-import { timeSlotsOf } from '../setting/timeSlots'
+import { meterOf } from '../glucoseMeter/data'
+import { timeSlotsOf } from '../glucoseTimeSlots/data'
 import { attentionOf, permissionsFor, profileOf } from './data'
 
 /** One patient as the counselor sees him. */

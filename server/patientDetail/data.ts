@@ -3,7 +3,7 @@ import { perOwner } from '../world/collections'
 import type { PatientProfile } from '@/api/patientDetail'
 import { readingsOf } from '../glucose/data'
 import { careOf, groupsOf } from '../patientGroup/data'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { yearsSince } from '../world/times'
 import { type Counselor, type Patient, worldOf } from '../world/users'
 

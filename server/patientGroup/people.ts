@@ -1,7 +1,7 @@
 import { md5 } from '../core/md5'
 import { chatsOf } from '../hub/chats'
 import { messageType } from '../hub/messageType'
-import { metersOf, sampleMeters } from '../setting/meters'
+import { metersOf, sampleMeters } from '../glucoseMeter/data'
 import type { Random } from '../world/random'
 import { samplePassword } from '../world/sampleAccounts'
 import { somePatient } from '../world/samplePeople'

@@ -1,6 +1,6 @@
 import { levelOf } from '@/api/glucoseRules'
 import { unreadReadings } from '../glucose/unread'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { testPlanOf } from '../sugarPlan/data'
 import { dayText, daysBefore } from '../world/times'
 import { type Counselor, type Patient, worldOf } from '../world/users'

@@ -2,7 +2,7 @@ import { patientGroupSettingEndpoints } from '@/api/patientGroupSetting'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import { patientsIn } from '../patientGroup/groups'
-import { timeSlotsOf } from '../setting/timeSlots'
+import { timeSlotsOf } from '../glucoseTimeSlots/data'
 import { targetOf } from '../sugarPlan/data'
 
 /** Targets and measuring periods for all patients of a group. */

@@ -1,5 +1,5 @@
+import { myCountEndpoints, type ShopIconState } from '@/api/myCounts'
 import { orderCheckEndpoints } from '@/api/product'
-import { CountOrderAll, type ShopIconState } from '@/api/setting'
 import { commentEndpoints } from '@/api/shopComment'
 import { orderStatus } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
@@ -81,7 +81,7 @@ export default function shopOrder({ shop, world, files }: LocalServers) {
     Array.isArray(picCode) ? `,${files.keep(String(picCode[0]))}` : files.keep(picCode),
   )
 
-  shop.onGet(CountOrderAll, (_, user) => {
+  shop.onGet(myCountEndpoints.CountOrderAll, (_, user) => {
     const orders = ordersOf(user)
     const state = (key: string, count: number, isNews: boolean): ShopIconState => ({
       key,

@@ -3,7 +3,7 @@ import { sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { workloadOf } from './data'
 
 /** What patients bring in for their counselor. */

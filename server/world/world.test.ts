@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { meterOf } from '../setting/meters'
+import { meterOf } from '../glucoseMeter/data'
 import { perOwner } from './collections'
 import { sampleAccounts, type SampleAccountName } from './sampleAccounts'
 import type { Patient } from './users'

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { glucosePeriods } from './glucoseRules'
 import { moveSlotStart } from './glucoseTimeSlots'
-import type { GlucoseTimeSlots } from './setting'
+import type { GlucoseTimeSlots } from './glucoseTimeSlots'
 
 const slots = Object.fromEntries(
   glucosePeriods.flatMap(({ slotKey: start }) => [

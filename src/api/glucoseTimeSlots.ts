@@ -1,5 +1,26 @@
+import { endpoint } from '@/common/endpoint'
 import { glucosePeriods } from './glucoseRules'
-import type { GlucoseSlotStarts } from './setting'
+
+type GlucoseSlotKey =
+  | 'dawnBefore'
+  | 'breakfastBefore'
+  | 'breakfastAfter'
+  | 'lunchBefore'
+  | 'lunchAfter'
+  | 'dinnerBefore'
+  | 'dinnerAfter'
+  | 'sleepBefore'
+
+/** Start and end ("HH:mm") of the eight measuring periods. */
+export type GlucoseTimeSlots = Record<GlucoseSlotKey | `${GlucoseSlotKey}End`, string>
+/** Their ends may be the server's business. */
+export type GlucoseSlotStarts = Record<GlucoseSlotKey, string> & Partial<GlucoseTimeSlots>
+
+export const glucoseTimeSlotEndpoints = {
+  getSugarTimeSlot: endpoint.getNew<void, GlucoseTimeSlots>('/MyHome/getSugarTimeSlot'),
+  /** The whole record, as it came. */
+  setSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots, void>('/MyHome/setSugarTimeSlot'),
+}
 
 type SlotStart = (typeof glucosePeriods)[number]['slotKey']
 

@@ -146,6 +146,20 @@ function readWeek(answer: unknown): CounselorWeekStatistics {
 const numbersOf = <Name extends string>(row: Row, names: readonly Name[]) =>
   Object.fromEntries(names.map((name) => [name, numberOf(row[name])])) as Partial<Record<Name, number>>
 
+/** What a counselor's home tab is about: "0" glucose, "1" blood pressure. */
+export type HomeDisplayScheme = '0' | '1'
+
+/** Where the latest order is. */
+export interface OrderExpressTip {
+  OrderID: number
+  /** Texts joined by "[$]". */
+  LastExpress: string
+  Status: number
+  PayStatus: number
+  TransferNo: string
+  logisCompany: string
+}
+
 /** What the home tab asks. */
 export const homeEndpoints = {
   GetAreaTool: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool', readAreaItems),
@@ -189,4 +203,16 @@ export const homeEndpoints = {
     void,
     Partial<Record<'yhxb' | 'tnblx' | 'yhsg' | 'yhtz' | 'hbtime' | 'csny' | 'bfz', unknown>>[] | null
   >('/PatientInfo/Info/2.9.4/'),
+
+  GetOrderProductExpress: endpoint.getShop<void, OrderExpressTip[]>('/APIHome/GetOrderProductExpress'),
+  /** A set `openAd` keeps the shop's pop-ups away. */
+  IsCountHospitalNotOpenAd: endpoint.getShop<void, { openAd?: unknown }>('/APIProduct/IsCountHospitalNotOpenAd'),
+  setMainReportDisplayScheme: endpoint.postNew<{ option: HomeDisplayScheme }, void>(
+    '/consultant/pagecustom/setMainReportDisplayScheme',
+  ),
+  /** "0" until the counselor has chosen. */
+  getMainReportDisplayScheme: endpoint.getNew<void, HomeDisplayScheme>(
+    '/consultant/pagecustom/getMainReportDisplayScheme',
+    (answer) => (textOf(answer) || '0') as HomeDisplayScheme,
+  ),
 }

@@ -5,7 +5,9 @@ export interface LiveRoom {
   Name: string
 }
 
-/** Live rooms. */
+/** Live rooms, and the lessons that counselors ask for. */
 export const liveEndpoints = {
   RoomDetail: endpoint.post<{ id: number | string }, LiveRoom>('/Live/RoomDetail/2.9.3'),
+  /** `liveat`: year, month and day joined by "-". */
+  createLiveReservation: endpoint.postNew<{ title: string; liveat: string }, void>('/MyHome/createLiveReservation'),
 }

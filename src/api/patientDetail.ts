@@ -4,7 +4,7 @@ import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
 import type { DetailPermissions } from '@/common/stateStore'
 import { recordsOf } from './answers'
 import { type CaseRecord, type CaseRecordSummary, readCases } from './caseRecord'
-import type { GlucoseTimeSlots } from './setting'
+import type { GlucoseTimeSlots } from './glucoseTimeSlots'
 
 /** What a counselor's screens know of a patient; `PatientDetail` answers a list, of which the first one counts. */
 export interface PatientProfile {

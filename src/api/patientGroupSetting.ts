@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { GroupReference } from './patientGroup'
-import type { GlucoseSlotStarts } from './setting'
+import type { GlucoseSlotStarts } from './glucoseTimeSlots'
 import type { GlucoseTarget, SentTarget } from './sugarPlan'
 
 /** The targets that a whole group can be given (mmol/L), besides the counselor's own values. */

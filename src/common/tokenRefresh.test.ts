@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { eventually, openApp, servers } from '../../testing/app'
-import { getUserInfo } from '@/api/setting'
+import { accountEndpoints } from '@/api/account'
 import { appEndpoints } from './appEndpoints'
 import { events } from './events'
 import { getToken, getTokenInfo, setToken } from './storage'
@@ -13,6 +13,6 @@ it('needs one refresh for the home and the account tab on an expired token', asy
 
   events.emit('refreshIndexPage', {})
   await app.tap('我的')
-  await eventually(() => expect(servers.sentTo(getUserInfo)).toHaveLength(1))
+  await eventually(() => expect(servers.sentTo(accountEndpoints.getUserInfo)).toHaveLength(1))
   expect(servers.sentTo(appEndpoints.RefreshToken)).toHaveLength(2)
 })

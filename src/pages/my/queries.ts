@@ -1,4 +1,4 @@
-import type { GlucoseMeterBinding } from '@/api/setting'
+import type { GlucoseMeterBinding } from '@/api/glucoseMeter'
 import { number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {

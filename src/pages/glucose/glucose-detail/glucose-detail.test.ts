@@ -2,12 +2,12 @@ import { expect, it, onTestFinished, vi } from 'vitest'
 import { provideSimulators } from '../../../../simulators'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { returnConsentOf } from '../../../../server/hospitalData/data'
-import { meterOf } from '../../../../server/setting/meters'
+import { meterOf } from '../../../../server/glucoseMeter/data'
+import { accountEndpoints } from '@/api/account'
 import { glucoseEndpoints, type GlucoseListQuery } from '@/api/glucose'
 import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
 import { patientInfo } from '@/api/patientInfo'
-import { getUserInfo } from '@/api/setting'
 import { shopMain } from '@/api/shopHome'
 import { providePlugin } from '@/platform/plugins'
 
@@ -135,7 +135,7 @@ it('shares the readings as a page of the mini-program', async () => {
 
 it('says that there is nothing to share while the server knows no user', async () => {
   const app = await openApp(page, { as: 'patient' })
-  servers.faults.next(getUserInfo, { body: '{"code":200,"data":null}' })
+  servers.faults.next(accountEndpoints.getUserInfo, { body: '{"code":200,"data":null}' })
   await app.tap('更多')
   await eventually(() => expect(app.toasts).toContain('加载失败'))
 })

@@ -1,4 +1,4 @@
-import { getUserInfo } from '@/api/setting'
+import { accountEndpoints } from '@/api/account'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { assetsConfig } from '@/common/assetsConfig'
 import type { UserId } from '@/common/ids'
@@ -15,7 +15,7 @@ export function useShareGlucose(yhbh: UserId, show: (info: ShareInfo) => void) {
   const { getInviteLaunchID } = useShareInviteFission()
 
   const [share] = useAction(async () => {
-    const user = await loading.show('加载中..', getNew(getUserInfo))
+    const user = await loading.show('加载中..', getNew(accountEndpoints.getUserInfo))
     if (!user) return toast.show('加载失败')
     const { device } = user
     if (!device) return toast.show('分享功能需要用户绑定血糖仪')

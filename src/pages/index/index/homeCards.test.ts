@@ -2,7 +2,6 @@ import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { targetOf } from '../../../../server/sugarPlan/data'
 import { homeEndpoints } from '@/api/home'
-import { getMainReportDisplayScheme } from '@/api/setting'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { chatMessageType } from '@/common/chatTypes'
 import { events } from '@/common/events'
@@ -105,7 +104,7 @@ it.each([
   ['1', '本周血压数据'],
   ['7', '教程'],
 ])('shows a counselor with the display scheme %s "%s"', async (scheme, title) => {
-  servers.faults.next(getMainReportDisplayScheme, answer(scheme))
+  servers.faults.next(homeEndpoints.getMainReportDisplayScheme, answer(scheme))
   const app = await openApp(home, { as: 'counselor' })
   await app.sees(title)
   await app.sees('推荐')

@@ -1,5 +1,5 @@
 import { onScopeDispose, type Ref, ref, shallowRef, watch } from 'vue'
-import { IsCountHospitalNotOpenAd } from '@/api/setting'
+import { homeEndpoints } from '@/api/home'
 import { onEvent } from '@/common/events'
 import { getShop } from '@/common/request'
 import { getAccount, isDoctor, isLogin } from '@/common/storage'
@@ -108,7 +108,7 @@ export function useStartPrompts(
 
   async function askAdvertising(): Promise<boolean> {
     try {
-      const { openAd } = await getShop(IsCountHospitalNotOpenAd)
+      const { openAd } = await getShop(homeEndpoints.IsCountHospitalNotOpenAd)
       return [false, 0, '0', ''].includes(openAd as string)
     } catch (error) {
       log(error)

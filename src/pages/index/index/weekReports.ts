@@ -1,5 +1,4 @@
-import { type CounselorWeekStatistics, homeEndpoints } from '@/api/home'
-import type { HomeDisplayScheme } from '@/api/setting'
+import { type CounselorWeekStatistics, type HomeDisplayScheme, homeEndpoints } from '@/api/home'
 import { formatNumber } from '@/common/numberFormat'
 import type { CategoryChart, Mark, ShareChart } from '@/components/common/chart/chart'
 

@@ -3,8 +3,8 @@ import { sampleAccounts, sampleCode, samplePassword } from '../../../../server/w
 import { md5 } from '../../../../server/core/md5'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
+import { accountEndpoints } from '@/api/account'
 import { loginEndpoints } from '@/api/login'
-import { UserBindMobile } from '@/api/setting'
 import { checkLogin } from '@/common/loginUtil'
 import { getPhone, isLogin } from '@/common/storage'
 
@@ -60,7 +60,7 @@ it('is no login while no phone is bound', async () => {
   await app.tap('返回')
   await app.tap('返回')
   await eventually(() => expect(caller.fail).toHaveBeenCalledOnce())
-  expect([heard, servers.sentTo(UserBindMobile)]).toEqual([['LoginCancel'], []])
+  expect([heard, servers.sentTo(accountEndpoints.UserBindMobile)]).toEqual([['LoginCancel'], []])
 })
 
 it('keeps what was typed after a wrong password, and takes none after several', async () => {

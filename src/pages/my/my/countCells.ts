@@ -1,4 +1,4 @@
-import { setIconState } from '@/api/setting'
+import { myCountEndpoints } from '@/api/myCounts'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { checkBindPhone } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
@@ -100,5 +100,5 @@ async function openChats(tab: MyTab, id: number): Promise<void> {
 }
 
 function markRead(id: number): void {
-  if (id) postNew(setIconState, { id }).catch(() => {}) // the red dot stays
+  if (id) postNew(myCountEndpoints.setIconState, { id }).catch(() => {}) // the red dot stays
 }

@@ -1,4 +1,4 @@
-import type { IconState, ShopIconState } from '@/api/setting'
+import type { IconState, ShopIconState } from '@/api/myCounts'
 import { countCells } from './countCells'
 
 /** The counts with what the two servers have told so far; `newChats` have come since the count of the chats. */

@@ -3,11 +3,13 @@ import { watch } from 'vue'
 import { teamChoiceOf } from '../../../../server/team/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { accountEndpoints } from '@/api/account'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
+import { consultantEndpoints } from '@/api/consultant'
 import { limitPromotionEndpoints } from '@/api/limitPromotion'
 import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
-import * as setting from '@/api/setting'
+import { type IconState, myCountEndpoints } from '@/api/myCounts'
 import { noTeam, teamEndpoints } from '@/api/team'
 import { getChannelIsHuawei } from '@/common/channel'
 import type { ChatMessage } from '@/common/chatTypes'
@@ -89,15 +91,19 @@ it('asks nothing but the flash sale for a guest, and never for what the other ro
   events.emit('refreshMyPage', {})
   await app.sees('榕江控糖团队')
   expect(
-    [setting.getUserInfo, setting.getConsultantInfo, bpDeviceEndpoints.getUserBPDeviceInfo].flatMap(servers.sentTo),
+    [
+      accountEndpoints.getUserInfo,
+      consultantEndpoints.getConsultantInfo,
+      bpDeviceEndpoints.getUserBPDeviceInfo,
+    ].flatMap(servers.sentTo),
   ).toEqual([])
 })
 
-const unreadChats = (count: number): setting.IconState[] => [{ id: 2, key: 'notreadchat', count, remind: count > 0 }]
+const unreadChats = (count: number): IconState[] => [{ id: 2, key: 'notreadchat', count, remind: count > 0 }]
 
 it('keeps the badge of the message tab and counts what comes in meanwhile', async () => {
   let states = unreadChats(3)
-  servers.newApi.onGet(setting.getIconState, () => states)
+  servers.newApi.onGet(myCountEndpoints.getIconState, () => states)
   await openTab('counselor')
   await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['3* 未读留言', '3']))
 
@@ -129,9 +135,9 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
   expect([app.text().includes('沃岚血糖仪 947'), app.text().includes('林佳慧'), counts()]).toEqual([true, true, before])
 
   servers.faults.clear()
-  servers.faults.next(setting.getUserInfo, { delayMs: 100 })
+  servers.faults.next(accountEndpoints.getUserInfo, { delayMs: 100 })
   events.emit('refreshMyPage', {})
-  await eventually(() => expect(servers.sentTo(setting.getUserInfo)).toHaveLength(3))
+  await eventually(() => expect(servers.sentTo(accountEndpoints.getUserInfo)).toHaveLength(3))
   loginOut()
   await app.sees('未登录')
   await new Promise((resolve) => setTimeout(resolve, 150)) // the late answer
@@ -159,7 +165,7 @@ it('turns into the tab of a counselor with the token that says so', async () => 
 })
 
 it('calls a user without a name by the phone number', async () => {
-  servers.faults.next(setting.getUserInfo, { body: '{"code":200,"data":{"name":null,"integral":5}}' })
+  servers.faults.next(accountEndpoints.getUserInfo, { body: '{"code":200,"data":{"name":null,"integral":5}}' })
   const app = await openTab('patient')
   await app.sees('138****0002')
 })
@@ -189,7 +195,8 @@ it('shows the loading indicator only to who looks at the tab', async () => {
 })
 
 it('offers another try where the first load has failed, and guesses nothing', async () => {
-  for (const record of [setting.getUserInfo, setting.getIconState]) servers.faults.next(record, { offline: true })
+  for (const record of [accountEndpoints.getUserInfo, myCountEndpoints.getIconState])
+    servers.faults.next(record, { offline: true })
   const app = await openTab('patient')
   await app.sees('加载失败 重试')
   expect([app.text().includes('绑定血糖仪'), counts()[0]]).toEqual([false, '-- 未读血糖'])
@@ -199,7 +206,7 @@ it('offers another try where the first load has failed, and guesses nothing', as
 })
 
 it('tries again when it is seen again after a load has failed', async () => {
-  servers.faults.next(setting.getUserInfo, { status: 500 })
+  servers.faults.next(accountEndpoints.getUserInfo, { status: 500 })
   const app = await openTab('patient')
   await app.sees('加载失败')
   await openPage('/pages/my/setting/about-us/about-us')
@@ -276,12 +283,12 @@ it('leads a patient who has chosen a team to the team', async () => {
 })
 
 it('tells a patient without a meter, who has then seen the unread readings', async () => {
-  servers.newApi.onGet(setting.getIconState, () => [{ id: 3, key: 'notreadsugar', count: 1, remind: true }])
+  servers.newApi.onGet(myCountEndpoints.getIconState, () => [{ id: 3, key: 'notreadsugar', count: 1, remind: true }])
   const app = await openTab('newUser')
   await eventually(() => expect(counts()[0]).toBe('1* 未读血糖'))
   await app.tap('未读血糖')
   await app.sees('未绑定血糖仪')
-  expect([servers.sentTo(setting.setIconState), opened()[0]]).toEqual([[{ id: 3 }], 'my'])
+  expect([servers.sentTo(myCountEndpoints.setIconState), opened()[0]]).toEqual([[{ id: 3 }], 'my'])
 })
 
 it.each(['绑定血糖仪', '添加专属咨询师'])(
@@ -302,7 +309,7 @@ it.each(['绑定血糖仪', '添加专属咨询师'])(
 
 it.each([
   ['绑定血压计', bpDeviceEndpoints.getUserBPDeviceInfo, 'patient-bloodpressure-device', { IMEI: '868120045512347' }],
-  ['添加专属咨询师', setting.getConsultantInfo, 'doctor-info', { id: '1020001', docBbsid: '20001' }],
+  ['添加专属咨询师', consultantEndpoints.getConsultantInfo, 'doctor-info', { id: '1020001', docBbsid: '20001' }],
 ])('leads a patient who logs in after "%s" to what is there already', async (name, record, screen, query) => {
   const app = await openTab()
   await app.tap('血压计')

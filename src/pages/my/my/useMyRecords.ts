@@ -1,9 +1,12 @@
 import type { Ref } from 'vue'
+import { accountEndpoints } from '@/api/account'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
+import { consultantEndpoints } from '@/api/consultant'
 import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
-import * as setting from '@/api/setting'
+import { myCountEndpoints } from '@/api/myCounts'
 import { noTeam, teamEndpoints } from '@/api/team'
+import { userInfo } from '@/api/userInfo'
 import type { Endpoint } from '@/common/endpoint'
 import * as loading from '@/common/loading'
 import { getNew, getShop } from '@/common/request'
@@ -21,15 +24,17 @@ export function useMyRecords(isDoctor: Readonly<Ref<boolean>>, screen: ScreenHan
   const canOpenActivity = useRecord(() => ask(membershipEndpoints.canOpenActivity))
   return {
     userInfo: useRecord(
-      async () => (await ask(isDoctor.value ? setting.getConsultantAccountInfo : setting.getUserInfo)) ?? undefined,
+      async () =>
+        (await ask(isDoctor.value ? accountEndpoints.getConsultantAccountInfo : accountEndpoints.getUserInfo))
+        ?? undefined,
     ),
-    iconStates: useRecord(async () => (await ask(setting.getIconState)) ?? []),
-    shopIcons: useRecord(async () => (await getShop(setting.CountOrderAll)) ?? []),
-    communityCounts: useRecord(async () => (await ask(setting.getCommunityCount)) ?? undefined),
-    consultantInfo: useRecord(async () => (await ask(setting.getConsultantInfo)) || null),
+    iconStates: useRecord(async () => (await ask(myCountEndpoints.getIconState)) ?? []),
+    shopIcons: useRecord(async () => (await getShop(myCountEndpoints.CountOrderAll)) ?? []),
+    communityCounts: useRecord(async () => (await ask(myCountEndpoints.getCommunityCount)) ?? undefined),
+    consultantInfo: useRecord(async () => (await ask(consultantEndpoints.getConsultantInfo)) || null),
     bpDeviceInfo: useRecord(() => ask(bpDeviceEndpoints.getUserBPDeviceInfo)),
     groupInfo: useRecord(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam),
-    scoreExpire: useRecord(async () => (await ask(setting.getUserScoreExpire)) ?? undefined),
+    scoreExpire: useRecord(async () => (await ask(userInfo.getUserScoreExpire)) ?? undefined),
     canOpenActivity,
     myQuorvelPlusInfo: useRecord(async () => {
       const membership = (await ask(membershipEndpoints.getUserPlusMembership)) || null

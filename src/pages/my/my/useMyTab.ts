@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import type { UserInfo } from '@/api/setting'
+import type { UserInfo } from '@/api/account'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { getChannelIsHuawei } from '@/common/channel'
 import { events, onEvent } from '@/common/events'

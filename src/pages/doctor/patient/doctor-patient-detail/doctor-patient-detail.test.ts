@@ -1,7 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { chatsOf } from '../../../../../server/hub/chats'
 import { careOf } from '../../../../../server/patientGroup/data'
-import { meterOf } from '../../../../../server/setting/meters'
+import { meterOf } from '../../../../../server/glucoseMeter/data'
 import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openChatApp } from '../../../../../testing/openChatApp'

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { describe, expect, it, vi } from 'vitest'
 import { groupsOf } from '../../../../../server/patientGroup/data'
-import { accountOf } from '../../../../../server/setting/data'
+import { homeSchemeOf } from '../../../../../server/home/homeScheme'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
 import { patientGroupEndpoints as endpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
@@ -223,7 +223,7 @@ describe('groups', () => {
 
 it('offers no team to a counselor without one, and the workbench that the counselor has chosen', async () => {
   servers.newApi.onGet(teamEndpoints.showTeamPatient, () => false)
-  accountOf(servers.world.users.sample('counselor')).homeScheme = '1'
+  homeSchemeOf(servers.world.users.sample('counselor')).option = '1'
   const app = await open()
   await app.sees('高血压人数')
   await flushPromises()

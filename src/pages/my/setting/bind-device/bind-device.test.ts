@@ -3,8 +3,8 @@ import { spareMeterNumbers } from '../../../../../server/world/sampleAccounts'
 import { provideSimulators, simulators } from '../../../../../simulators'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { hear } from '../../../../../testing/heard'
-import { meterOf } from '../../../../../server/setting/meters'
-import { bindSugarDevice } from '@/api/setting'
+import { meterOf } from '../../../../../server/glucoseMeter/data'
+import { glucoseMeterEndpoints } from '@/api/glucoseMeter'
 import { appEndpoints } from '@/common/appEndpoints'
 import { checkBindDevice, checkLoginAndBindDevice } from '@/common/loginUtil'
 import { isBindDevice } from '@/common/storage'
@@ -47,7 +47,11 @@ it.each([
   await Promise.all([app.tap('绑定'), app.tap('绑定')])
   expect(document.querySelector('[inert] [placeholder=血糖仪编号]')).not.toBeNull()
   await app.sees('去设置我的用餐时间段')
-  expect([ownMeter(), isBindDevice(), servers.sentTo(bindSugarDevice)]).toEqual([number, true, [{ number }]])
+  expect([ownMeter(), isBindDevice(), servers.sentTo(glucoseMeterEndpoints.bindSugarDevice)]).toEqual([
+    number,
+    true,
+    [{ number }],
+  ])
 
   await app.tap(button)
   await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
@@ -76,7 +80,7 @@ it('changes nothing when the scan is given up, and asks for a number first', asy
   const { app, caller } = await askForMeter()
   await app.tap('扫码')
   await app.tap('绑定')
-  expect([app.toasts, servers.sentTo(bindSugarDevice)]).toEqual([['请扫描或输入血糖仪编号'], []])
+  expect([app.toasts, servers.sentTo(glucoseMeterEndpoints.bindSugarDevice)]).toEqual([['请扫描或输入血糖仪编号'], []])
   await app.tap('返回')
   expect([heard, caller.fail.mock.calls.length]).toEqual([['BindDeviceCancel'], 1])
 })
@@ -84,7 +88,7 @@ it('changes nothing when the scan is given up, and asks for a number first', asy
 it('stays unbound after a refusal, and when the fresh token does not come', async () => {
   const { app } = await askForMeter()
   await app.tap('扫码')
-  servers.faults.next(bindSugarDevice, { code: 500, tips: '该血糖仪已被其他用户绑定' })
+  servers.faults.next(glucoseMeterEndpoints.bindSugarDevice, { code: 500, tips: '该血糖仪已被其他用户绑定' })
   await app.tap('绑定')
   await app.sees('该血糖仪已被其他用户绑定')
   expect([shownNumber(), ownMeter()]).toEqual([number, undefined])

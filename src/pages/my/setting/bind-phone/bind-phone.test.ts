@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { sampleAccounts, sampleCode } from '../../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { hear } from '../../../../../testing/heard'
-import { getUserInfo, UserBindMobile } from '@/api/setting'
+import { accountEndpoints } from '@/api/account'
 import { appEndpoints } from '@/common/appEndpoints'
 import { checkBindPhone } from '@/common/loginUtil'
 import { getNew } from '@/common/request'
@@ -23,18 +23,18 @@ async function askForPhone(phone: string) {
 
 it('binds a phone once, whatever becomes of the first answer, and the action that asked goes on', async () => {
   const { app, caller } = await askForPhone('13912345678')
-  servers.faults.next(UserBindMobile, { answerLost: true })
+  servers.faults.next(accountEndpoints.UserBindMobile, { answerLost: true })
   await app.tap('绑定')
   await app.sees('网络连接不稳定，请检查您的网络设置')
   await app.tap('绑定')
   await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
   expect([app.screen(), isBindPhone(), heard]).toEqual([callerRoute, true, ['BindPhoneSuccess']])
-  expect(servers.sentTo(UserBindMobile)).toHaveLength(1)
+  expect(servers.sentTo(accountEndpoints.UserBindMobile)).toHaveLength(1)
 })
 
 it('finds out that a phone is bound after the user has given up', async () => {
   const { app, caller } = await askForPhone('13912345678')
-  servers.faults.next(UserBindMobile, { answerLost: true })
+  servers.faults.next(accountEndpoints.UserBindMobile, { answerLost: true })
   await app.tap('绑定')
   await app.sees('网络连接不稳定，请检查您的网络设置')
   await app.tap('返回')
@@ -62,8 +62,8 @@ it('is not done before a fresh token tells of the phone', async () => {
 
 it('lets a request that needs a phone go on', async () => {
   const app = await openApp(`/${callerRoute}`, { as: 'patientWithoutPhone' })
-  servers.faults.next(getUserInfo, { code: 4000, tips: '未绑定手机号' })
-  const answer = getNew(getUserInfo)
+  servers.faults.next(accountEndpoints.getUserInfo, { code: 4000, tips: '未绑定手机号' })
+  const answer = getNew(accountEndpoints.getUserInfo)
   await app.type('请输入手机号', '13912345678')
   await app.tap('获取验证码')
   await app.type('请输入验证码', sampleCode)

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { accountOf } from '../../../../../server/setting/data'
-import { getMainReportDisplayScheme, setMainReportDisplayScheme } from '@/api/setting'
+import { homeSchemeOf } from '../../../../../server/home/homeScheme'
+import { homeEndpoints } from '@/api/home'
 import { events } from '@/common/events'
 
 const route = 'pages/my/setting/home-setting/home-setting'
@@ -13,7 +13,7 @@ it('saves what the home tab is about, and tells it', async () => {
   const app = await openApp(`/${route}`, { as: 'counselor' })
   await eventually(() => expect(chosen()).toBe('0'))
   await app.tap('管理血压')
-  servers.faults.next(setMainReportDisplayScheme, { offline: true })
+  servers.faults.next(homeEndpoints.setMainReportDisplayScheme, { offline: true })
   await app.tap('保存')
   await app.sees('网络连接不稳定，请检查您的网络设置')
   expect(reload).not.toHaveBeenCalled()
@@ -21,13 +21,13 @@ it('saves what the home tab is about, and tells it', async () => {
   await app.tap('保存')
   await app.sees('设置成功')
   off()
-  const { homeScheme } = accountOf(servers.world.users.sample('counselor'))
-  expect([homeScheme, reload.mock.calls.length, app.screen()]).toEqual(['1', 1, route])
+  const { option } = homeSchemeOf(servers.world.users.sample('counselor'))
+  expect([option, reload.mock.calls.length, app.screen()]).toEqual(['1', 1, route])
 })
 
 it('begins with the stored choice, and with none that it does not know', async () => {
-  servers.newApi.onGet(getMainReportDisplayScheme, () => 1 as never)
-  servers.faults.next(getMainReportDisplayScheme, { status: 500 })
+  servers.newApi.onGet(homeEndpoints.getMainReportDisplayScheme, () => 1 as never)
+  servers.faults.next(homeEndpoints.getMainReportDisplayScheme, { status: 500 })
   const app = await openApp(`/${route}`, { as: 'counselor' })
   await app.sees('加载失败')
   expect([chosen(), app.text().includes('保存')]).toEqual([undefined, false])

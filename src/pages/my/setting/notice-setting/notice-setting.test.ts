@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { criticalValuesOf, followersOf } from '../../../../../server/noticeSetting/data'
-import { subscriptionsOf } from '../../../../../server/setting/subscriptions'
+import { subscriptionsOf } from '../../../../../server/subscription/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { setPatientMessageSubSetting } from '@/api/setting'
+import { subscriptionEndpoints } from '@/api/subscription'
 import { goBack } from '@/platform/navigation'
 
 const route = '/pages/my/setting/notice-setting/notice-setting'
@@ -17,12 +17,12 @@ it('keeps each change by itself, and takes back what the server has not taken', 
   turn(0)
   await eventually(() => expect([isOn(0), stored()]).toEqual([false, [false, true, false]]))
 
-  servers.faults.next(setPatientMessageSubSetting, { code: 500, tips: '服务繁忙' })
+  servers.faults.next(subscriptionEndpoints.setPatientMessageSubSetting, { code: 500, tips: '服务繁忙' })
   turn(1)
   await app.sees('服务繁忙')
   await eventually(() => expect(isOn(1)).toBe(true))
 
-  servers.faults.next(setPatientMessageSubSetting, { answerLost: true })
+  servers.faults.next(subscriptionEndpoints.setPatientMessageSubSetting, { answerLost: true })
   turn(1)
   await eventually(() => expect([isOn(1), stored()]).toEqual([false, [false, false, false]]))
 })
@@ -32,7 +32,7 @@ it('asks a user to follow the account before messages come by WeChat', async () 
   await app.sees('微信通知')
   turn(2)
   await app.sees('去关注公众号')
-  expect([isOn(2), servers.sentTo(setPatientMessageSubSetting)]).toEqual([false, []])
+  expect([isOn(2), servers.sentTo(subscriptionEndpoints.setPatientMessageSubSetting)]).toEqual([false, []])
 
   await app.tap('关闭')
   followersOf(servers.world).add(servers.world.users.sample('patient'))

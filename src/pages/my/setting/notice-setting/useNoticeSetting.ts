@@ -1,5 +1,5 @@
 import { noticeSettingEndpoints } from '@/api/noticeSetting'
-import * as setting from '@/api/setting'
+import { type MessageSubscription, type SubscriptionChannel, subscriptionEndpoints } from '@/api/subscription'
 import { mayBeDone } from '@/common/failure'
 import { get, getNew, postNew } from '@/common/request'
 import { getUserId, isDoctor as isDoctorNow } from '@/common/storage'
@@ -12,7 +12,11 @@ export function useNoticeSetting() {
   const isDoctor = isDoctorNow()
   const { isFollowing, askAgain } = useFollowing()
   const noticeList = useLoaded(() =>
-    getNew(isDoctor ? setting.getConsultantMessageSubSetting : setting.getPatientMessageSubSetting),
+    getNew(
+      isDoctor
+        ? subscriptionEndpoints.getConsultantMessageSubSetting
+        : subscriptionEndpoints.getPatientMessageSubSetting,
+    ),
   )
   const limits = useLoaded(() => get(noticeSettingEndpoints.GetPatientSugarCrisis, { ysbh: getUserId() }), {
     auto: false,
@@ -20,11 +24,13 @@ export function useNoticeSetting() {
   onShow(() => void limits.start()) // they may have been changed on the screen above
 
   async function change(
-    { id: messageid }: setting.MessageSubscription,
-    channel: setting.SubscriptionChannel,
+    { id: messageid }: MessageSubscription,
+    channel: SubscriptionChannel,
     sub: boolean,
   ): Promise<void> {
-    const endpoint = isDoctor ? setting.setConsultantMessageSubSetting : setting.setPatientMessageSubSetting
+    const endpoint = isDoctor
+      ? subscriptionEndpoints.setConsultantMessageSubSetting
+      : subscriptionEndpoints.setPatientMessageSubSetting
     try {
       await postNew(endpoint, { messageid, channelid: channel.id, sub })
       channel.sub = sub

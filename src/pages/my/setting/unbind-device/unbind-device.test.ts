@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { openApp, servers } from '../../../../../testing/app'
-import { meterOf } from '../../../../../server/setting/meters'
-import { type GlucoseMeterBinding, unbindSugarDevice } from '@/api/setting'
+import { meterOf } from '../../../../../server/glucoseMeter/data'
+import { type GlucoseMeterBinding, glucoseMeterEndpoints } from '@/api/glucoseMeter'
 import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
 import { meterNumber } from '@/common/ids'
@@ -33,7 +33,7 @@ it('unbinds the meter only when the user confirms and the server agrees', async 
   await app.tap('解除绑定')
   await app.sees('解除绑定后糖小帆将无法收取您的血糖数据!')
   await app.tap('取消')
-  servers.faults.next(unbindSugarDevice, { offline: true })
+  servers.faults.next(glucoseMeterEndpoints.unbindSugarDevice, { offline: true })
   await app.tap('解除绑定')
   await app.tap('解绑')
   await app.sees('网络连接不稳定，请检查您的网络设置')
@@ -48,7 +48,12 @@ it('unbinds the meter only when the user confirms and the server agrees', async 
 
 it.each([
   ['the token did not come', appEndpoints.RefreshToken, { offline: true, times: 4 }, '验证失败,请重新打开APP'],
-  ['the answer was lost', unbindSugarDevice, { answerLost: true }, '网络连接不稳定，请检查您的网络设置'],
+  [
+    'the answer was lost',
+    glucoseMeterEndpoints.unbindSugarDevice,
+    { answerLost: true },
+    '网络连接不稳定，请检查您的网络设置',
+  ],
 ] as const)('finds out at the next try that it is unbound when %s', async (_, path, fault, failure) => {
   const app = await open()
   servers.faults.next(path, fault)
@@ -57,7 +62,11 @@ it.each([
     await app.tap('解绑')
     await app.sees(message)
   }
-  expect([servers.sentTo(unbindSugarDevice).length, isBindDevice(), app.screen()]).toEqual([1, false, callerRoute])
+  expect([servers.sentTo(glucoseMeterEndpoints.unbindSugarDevice).length, isBindDevice(), app.screen()]).toEqual([
+    1,
+    false,
+    callerRoute,
+  ])
 })
 
 it('closes no other screen when the user has left meanwhile', async () => {

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { setHeadImg } from '@/api/setting'
+import { accountEndpoints } from '@/api/account'
 import { events } from '@/common/events'
 import { Cancelled } from '@/platform/cancelled'
 import { saveTemporaryFile } from '@/platform/files'
@@ -18,7 +18,7 @@ it('uploads what the cropper has cut out, and says when it is not saved', async 
   const off = events.on('refreshMyPage', reload)
   const app = await openApp(`/${route}`, { as: 'patient' })
   reload.mockClear()
-  servers.faults.next(setHeadImg, { code: 500, tips: '图片不合规' })
+  servers.faults.next(accountEndpoints.setHeadImg, { code: 500, tips: '图片不合规' })
   events.emit('uAvatarCropper', await saveTemporaryFile(png))
   await app.sees('图片不合规')
   await app.sees('上传失败，请重新上传')

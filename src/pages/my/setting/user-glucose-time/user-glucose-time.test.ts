@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { timeSlotsOf } from '../../../../../server/setting/timeSlots'
+import { timeSlotsOf } from '../../../../../server/glucoseTimeSlots/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { getSugarTimeSlot, setSugarTimeSlot } from '@/api/setting'
+import { glucoseTimeSlotEndpoints } from '@/api/glucoseTimeSlots'
 
 const open = () => openApp('/pages/my/setting/user-glucose-time/user-glucose-time', { as: 'patient' })
 const stored = () => timeSlotsOf(servers.world.users.sample('patient'))
@@ -23,7 +23,7 @@ it.each([
   const app = await open()
   await app.tap('早餐前')
   await app.tap('06')
-  servers.faults.next(setSugarTimeSlot, fault)
+  servers.faults.next(glucoseTimeSlotEndpoints.setSugarTimeSlot, fault)
   await app.tap('确认')
   await eventually(() => expect(app.toasts).toHaveLength(1))
   await app.sees(time)
@@ -31,11 +31,13 @@ it.each([
 })
 
 it('lets a patient who has none yet set the first', async () => {
-  servers.faults.next(getSugarTimeSlot, { code: 200 })
+  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { code: 200 })
   const app = await open()
   await app.tap('早餐前')
   await app.tap('06')
   await app.tap('确认')
   await app.sees('保存成功')
-  expect(servers.sentTo(setSugarTimeSlot)).toEqual([{ breakfastBefore: '06:00', dawnBeforeEnd: '05:59' }])
+  expect(servers.sentTo(glucoseTimeSlotEndpoints.setSugarTimeSlot)).toEqual([
+    { breakfastBefore: '06:00', dawnBeforeEnd: '05:59' },
+  ])
 })

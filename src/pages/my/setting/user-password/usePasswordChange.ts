@@ -1,4 +1,4 @@
-import { ChangePwd } from '@/api/setting'
+import { accountEndpoints } from '@/api/account'
 import { mayBeDone, RequestFailure } from '@/common/failure'
 import { hex_md5 } from '@/common/hexMd5'
 import { postNew } from '@/common/request'
@@ -15,12 +15,12 @@ export function usePasswordChange(model: { oldPwd: string; password: string }) {
   return useAction(async () => {
     const change = hex_md5(model.password)
     try {
-      await postNew(ChangePwd, { old: hex_md5(model.oldPwd), change })
+      await postNew(accountEndpoints.ChangePwd, { old: hex_md5(model.oldPwd), change })
     } catch (failure) {
       if (mayBeDone(failure)) unsure = change
       const isRefused = failure instanceof RequestFailure && failure.kind === 'refused'
       if (!isRefused || !unsure) throw failure
-      await postNew(ChangePwd, { old: unsure, change })
+      await postNew(accountEndpoints.ChangePwd, { old: unsure, change })
     }
     toast.show('修改密码成功')
     screen.close()

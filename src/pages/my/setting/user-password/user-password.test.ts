@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { md5 } from '../../../../../server/core/md5'
 import { samplePassword } from '../../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import { ChangePwd, isPwd } from '@/api/setting'
+import { accountEndpoints } from '@/api/account'
 
 const route = '/pages/my/setting/user-password/user-password'
 const digest = () => servers.world.users.sample('patient').passwordDigest
@@ -19,7 +19,7 @@ it('says below each field what is wrong with it, and sends nothing', async () =>
   await app.tap('保存')
   await app.sees('两次输入的密码不相等')
   await app.sees('请输入密码')
-  expect(servers.sentTo(ChangePwd)).toEqual([])
+  expect(servers.sentTo(accountEndpoints.ChangePwd)).toEqual([])
 })
 
 it('changes the password, also when the first answer was lost', async () => {
@@ -31,7 +31,7 @@ it('changes the password, also when the first answer was lost', async () => {
   expect(digest()).toBe(md5(samplePassword))
 
   await app.type('请输入原密码', samplePassword)
-  servers.faults.next(ChangePwd, { answerLost: true })
+  servers.faults.next(accountEndpoints.ChangePwd, { answerLost: true })
   await app.tap('保存')
   await app.sees('网络连接不稳定，请检查您的网络设置')
   await typeNew(app, 'sugar2028')
@@ -42,12 +42,14 @@ it('changes the password, also when the first answer was lost', async () => {
 
 it('asks an account without a password for no old one, and nobody for a new one before it knows', async () => {
   delete servers.world.users.sample('patient').passwordDigest
-  servers.faults.next(isPwd, { status: 500 })
+  servers.faults.next(accountEndpoints.isPwd, { status: 500 })
   const app = await openApp(route, { as: 'patient' })
   await app.tap('重试')
   await typeNew(app, 'sugar2027')
   expect(app.text()).not.toContain('原密码')
   await app.tap('保存')
-  await eventually(() => expect(servers.sentTo(ChangePwd)).toEqual([{ old: md5(''), change: md5('sugar2027') }]))
+  await eventually(() =>
+    expect(servers.sentTo(accountEndpoints.ChangePwd)).toEqual([{ old: md5(''), change: md5('sugar2027') }]),
+  )
   await app.sees('修改密码成功')
 })

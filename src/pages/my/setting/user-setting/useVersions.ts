@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { UpgradeLog } from '@/api/setting'
+import { accountEndpoints } from '@/api/account'
 import { post } from '@/common/request'
 import { getAPPAllVersion } from '@/common/version'
 import { useAction } from '@/mixin/useAction'
@@ -15,7 +15,7 @@ export function useVersions() {
 
   const [showUpgradeLog] = useAction(async () => {
     await read
-    const [latest] = await post(UpgradeLog, { version: version.value })
+    const [latest] = await post(accountEndpoints.UpgradeLog, { version: version.value })
     if (!latest) return
     const html = latest.Remark.replace(/\r?\n/g, '<br/>')
     await screen.showModal({

@@ -1,13 +1,16 @@
-import * as setting from '@/api/setting'
+import { subscriptionEndpoints } from '@/api/subscription'
 import type { PayloadOf } from '@/common/endpoint'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import { followersOf } from '../noticeSetting/data'
 import type { User } from '../world/users'
-import { subscriptionsOf } from './subscriptions'
+import { subscriptionsOf } from './data'
 
 export default function subscriptions({ newApi, world }: LocalServers) {
-  const change = ({ messageid, channelid, sub }: PayloadOf<typeof setting.setPatientMessageSubSetting>, user: User) => {
+  const change = (
+    { messageid, channelid, sub }: PayloadOf<typeof subscriptionEndpoints.setPatientMessageSubSetting>,
+    user: User,
+  ) => {
     const channel = subscriptionsOf(user)
       .find(({ id }) => id === messageid)
       ?.ways.find(({ id }) => id === channelid)
@@ -16,8 +19,10 @@ export default function subscriptions({ newApi, world }: LocalServers) {
     channel.sub = sub
   }
 
-  newApi.counselors.onGet(setting.getConsultantMessageSubSetting, (_, counselor) => subscriptionsOf(counselor))
-  newApi.counselors.on(setting.setConsultantMessageSubSetting, change)
-  newApi.patients.onGet(setting.getPatientMessageSubSetting, (_, patient) => subscriptionsOf(patient))
-  newApi.patients.on(setting.setPatientMessageSubSetting, change)
+  newApi.counselors.onGet(subscriptionEndpoints.getConsultantMessageSubSetting, (_, counselor) =>
+    subscriptionsOf(counselor),
+  )
+  newApi.counselors.on(subscriptionEndpoints.setConsultantMessageSubSetting, change)
+  newApi.patients.onGet(subscriptionEndpoints.getPatientMessageSubSetting, (_, patient) => subscriptionsOf(patient))
+  newApi.patients.on(subscriptionEndpoints.setPatientMessageSubSetting, change)
 }

@@ -1,4 +1,4 @@
-import type { MessageSubscription, SubscriptionChannel } from '@/api/setting'
+import type { MessageSubscription, SubscriptionChannel } from '@/api/subscription'
 import { perOwner } from '../world/collections'
 import type { User } from '../world/users'
 

@@ -1,11 +1,11 @@
-import * as setting from '@/api/setting'
+import { glucoseMeterEndpoints } from '@/api/glucoseMeter'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
-import { meterOf, metersOf } from './meters'
+import { meterOf, metersOf } from './data'
 
 /** A meter belongs to one patient at a time, and a patient has one meter. */
-export default function meters({ newApi, world }: LocalServers) {
-  newApi.patients.on(setting.bindSugarDevice, ({ number }, patient) => {
+export default function glucoseMeter({ main, newApi, world }: LocalServers) {
+  newApi.patients.on(glucoseMeterEndpoints.bindSugarDevice, ({ number }, patient) => {
     const meter =
       metersOf(world).find((known) => known.number === number) ?? refuse(refusalCode.refused, '血糖仪编号不正确')
     if (meter.owner === patient) return
@@ -14,8 +14,10 @@ export default function meters({ newApi, world }: LocalServers) {
     meter.owner = patient
   })
 
-  newApi.patients.on(setting.unbindSugarDevice, (_, patient) => {
+  newApi.patients.on(glucoseMeterEndpoints.unbindSugarDevice, (_, patient) => {
     const meter = meterOf(patient) ?? refuse(refusalCode.refused, '您还没有绑定血糖仪')
     delete meter.owner
   })
+
+  main.patients.on(glucoseMeterEndpoints.GetMiniProgramQRCode, () => '/local/files/app/img/my/mini_program_code.png')
 }

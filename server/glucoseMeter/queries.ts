@@ -1,5 +1,5 @@
 import type { SampleQueries } from '../control/screenAnswers'
-import { metersOf } from './meters'
+import { metersOf } from './data'
 
 const meter = () => ({ type: 1, name: '沃岚血糖仪 947' })
 

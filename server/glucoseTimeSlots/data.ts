@@ -1,4 +1,4 @@
-import type { GlucoseTimeSlots } from '@/api/setting'
+import type { GlucoseTimeSlots } from '@/api/glucoseTimeSlots'
 import { perOwner } from '../world/collections'
 import type { Patient } from '../world/users'
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { useLocalServers } from '../../testing/localServers'
-import { bindSugarDevice, unbindSugarDevice } from '@/api/setting'
+import { glucoseMeterEndpoints } from '@/api/glucoseMeter'
 import type { RequestFailure } from '@/common/failure'
 import { meterNumber } from '@/common/ids'
 import { postNew } from '@/common/request'
@@ -17,11 +17,14 @@ it('gives a meter one owner and an owner one meter', async () => {
     )
   const bind = (account: SampleAccountName, number: string) => {
     servers.signIn(account)
-    return outcome(postNew(bindSugarDevice, { number: meterNumber(number) }))
+    return outcome(postNew(glucoseMeterEndpoints.bindSugarDevice, { number: meterNumber(number) }))
   }
   expect(await bind('newUser', 'ZQ947100000')).toBe('该血糖仪已被其他用户绑定')
   expect(await bind('newUser', 'nonsense')).toBe('血糖仪编号不正确')
   expect([await bind('newUser', first), await bind('newUser', first)]).toEqual(['done', 'done'])
   expect(await bind('newUser', second)).toBe('您已绑定血糖仪，请先解除绑定')
-  expect([await outcome(postNew(unbindSugarDevice)), await bind('newUser', second)]).toEqual(['done', 'done'])
+  expect([await outcome(postNew(glucoseMeterEndpoints.unbindSugarDevice)), await bind('newUser', second)]).toEqual([
+    'done',
+    'done',
+  ])
 })

@@ -1,0 +1,38 @@
+import { type IconState, myCountEndpoints } from '@/api/myCounts'
+import type { LocalServers } from '../core/localServers'
+import { markSeen, unreadReadings } from '../glucose/unread'
+import { chatsOf } from '../hub/chats'
+import type { User } from '../world/users'
+import { countsOf } from './data'
+
+/** What the 我的 tab counts. */
+export default function myCounts({ newApi, world }: LocalServers) {
+  function countersOf(user: User): Omit<IconState, 'remind'>[] {
+    const unreadChats = {
+      id: 2,
+      key: 'notreadchat',
+      count: chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length,
+    }
+    if (user.role === '1') {
+      const { workload } = countsOf(user)
+      return [...(workload === undefined ? [] : [{ id: 1, key: 'workloadCount', count: workload }]), unreadChats]
+    }
+    return [{ id: 3, key: 'notreadsugar', count: unreadReadings(user, user) }, unreadChats]
+  }
+
+  newApi.onGet(myCountEndpoints.getIconState, (_, user) => {
+    const { seen } = countsOf(user)
+    return countersOf(user).map((counter) => {
+      const known = Math.min(seen.get(counter.id) ?? 0, counter.count)
+      seen.set(counter.id, known)
+      return { ...counter, remind: counter.count > known }
+    })
+  })
+  newApi.on(myCountEndpoints.setIconState, ({ id }, user) => {
+    const counter = countersOf(user).find((candidate) => candidate.id === id)
+    if (counter?.key === 'notreadsugar' && user.role === '3') markSeen(user, user)
+    else if (counter) countsOf(user).seen.set(id, counter.count)
+  })
+
+  newApi.onGet(myCountEndpoints.getCommunityCount, (_, user) => countsOf(user).community)
+}

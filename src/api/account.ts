@@ -1,0 +1,43 @@
+import { endpoint } from '@/common/endpoint'
+import { rowsOf, withTexts } from './answers'
+import type { GlucoseMeterBinding } from './glucoseMeter'
+
+export interface UserInfo {
+  name: string
+  /** Address of the head picture. */
+  headimg: string
+  /** Balance of 禾点 points. */
+  integral: number
+  usertag: { tag_name: string; tag_theme_color: string }[]
+  /** Absent while no meter is bound, and for a counselor. */
+  device?: GlucoseMeterBinding
+}
+
+/** How a user logs in and is seen by others. */
+export const accountEndpoints = {
+  getUserInfo: endpoint.getNew<void, UserInfo>('/MyHome/getUserInfo/v1'),
+  /** The counselor's own record. */
+  getConsultantAccountInfo: endpoint.getNew<void, UserInfo>('/MyHome/getConsultantAccountInfo'),
+  /** The picture as Base64. */
+  setHeadImg: endpoint.postNew<{ picCode: string }, void>('/MyHome/setHeadImg'),
+  /** Whether the account has a password. */
+  isPwd: endpoint.getNew<void, boolean>('/user/isPwd'),
+  /** The old and the new password, each as its MD5 in hexadecimal digits. */
+  ChangePwd: endpoint.postNew<{ old: string; change: string }, void>('/user/ChangePwd'),
+  /** Sends a code; `code` is empty. */
+  BindMobileSmsCode: endpoint.post<{ phone: string; code: '' }, void>('/RegisterBBSUser/BindMobileSmsCode/2.9.3/'),
+  /** The token says whether a phone is bound, so refresh it afterwards. */
+  UserBindMobile: endpoint.post<{ phone: string; phoneCode: string }, void>('/RegisterBBSUser/UserBindMobile/2.9.3/'),
+  /** `version`: "native version(resource version)"; `Remark` has line breaks. */
+  UpgradeLog: endpoint.post<{ version: string }, { Version: string; Remark: string }[]>(
+    '/AppAbout/UpgradeLog/2.9.3/',
+    (answer) => rowsOf(answer).map((row) => withTexts(row, 'Version', 'Remark')),
+  ),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The user record as the 我的 tab now holds it; without a name after a logout. */
+    EVENT_USER_INFO_CHANGE: UserInfo
+  }
+}

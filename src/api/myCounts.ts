@@ -1,0 +1,37 @@
+import { endpoint } from '@/common/endpoint'
+
+/** A counter on the 我的 tab. */
+export interface IconState {
+  id: number
+  /** Names the cell of the grid. */
+  key: string
+  count: number
+  /** A red dot. */
+  remind: boolean
+  /** False hides the cell. */
+  show?: boolean
+}
+
+/** The same from the shop. */
+export interface ShopIconState {
+  key: string
+  count: number
+  /** A red dot. */
+  read: 'true' | 'false'
+}
+
+export interface CommunityCounts {
+  followAuthor: number
+  fan: number
+  articlePraise: number
+  articleBrowse: number
+}
+
+/** What the 我的 tab counts. */
+export const myCountEndpoints = {
+  getIconState: endpoint.getNew<void, IconState[]>('/MyHome/getIconState'),
+  /** Takes the red dot of an `IconState` away. */
+  setIconState: endpoint.postNew<{ id: number }, void>('/MyHome/setIconState'),
+  CountOrderAll: endpoint.getShop<void, ShopIconState[]>('/APIHome/CountOrderAll'),
+  getCommunityCount: endpoint.getNew<void, CommunityCounts>('/MyHome/getCommunityCount'),
+}

@@ -1,0 +1,48 @@
+import { endpoint } from '@/common/endpoint'
+import { numberOf, rowsOf, textOf } from './answers'
+
+/** One kind of message with the channels through which it can come. */
+export interface MessageSubscription {
+  id: number
+  name: string
+  ways: SubscriptionChannel[]
+}
+
+export interface SubscriptionChannel {
+  /** 1 system notice, 2 message in the app, 3 WeChat; the server may name others. */
+  id: number
+  name: string
+  /** The user has subscribed. */
+  sub: boolean
+}
+
+interface SubscriptionChange {
+  messageid: number
+  channelid: number
+  sub: boolean
+}
+
+const readSubscriptions = (answer: unknown): MessageSubscription[] =>
+  rowsOf(answer).map(({ id, name, ways }) => ({
+    id: numberOf(id) ?? 0,
+    name: textOf(name),
+    ways: rowsOf(ways).map((way) => ({
+      id: numberOf(way.id) ?? 0,
+      name: textOf(way.name),
+      sub: way.sub === true || numberOf(way.sub) === 1,
+    })),
+  }))
+
+/** What is subscribed, and the change of one channel: a counselor's, then a patient's. */
+export const subscriptionEndpoints = {
+  getConsultantMessageSubSetting: endpoint.getNew<void, MessageSubscription[]>(
+    '/MyHome/getConsultantMessageSubSetting',
+    readSubscriptions,
+  ),
+  setConsultantMessageSubSetting: endpoint.postNew<SubscriptionChange, void>('/MyHome/setConsultantMessageSubSetting'),
+  getPatientMessageSubSetting: endpoint.getNew<void, MessageSubscription[]>(
+    '/MyHome/getPatientMessageSubSetting',
+    readSubscriptions,
+  ),
+  setPatientMessageSubSetting: endpoint.postNew<SubscriptionChange, void>('/MyHome/setPatientMessageSubSetting'),
+}

@@ -48,7 +48,7 @@ export default function shopCart({ shop, world }: LocalServers) {
         IsLimitDiscount: product.discount && product.discount.PromoteType !== 3 ? 1 : 0,
         IsIntegral: product.takesPoints ? 1 : 0,
         IsPickUpGoods: product.isPickUp ? 1 : 0,
-        FullNumDiscountInfo: product.discount ? [product.discount] : [],
+        FullNumDiscountInfo: product.discount?.PromoteType === 3 ? [product.discount] : [],
         ProSendInfo: product.gifts.map((gift) => `1,${gift}`).join('|'),
         GradeDiscount: offer?.gradeName ? 1 : 0,
         GradeName: offer?.gradeName ?? '',

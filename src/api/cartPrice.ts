@@ -1,0 +1,47 @@
+import type { PieceDiscount } from './checkout'
+import { formatPrice } from './priceUtil'
+import type { CartItem, FullReduction } from './shopCart'
+
+/** What the ticked lines of a cart cost, in yuan. The order is priced again when it is prepared. */
+export interface CartPrice {
+  /** Enough pieces take part in the quantity discount. */
+  isMeetFullDiscountCondition: boolean
+  /** What it takes off. */
+  quantityDiscount: number
+  totalPrice: number
+  totalCount: number
+}
+
+export const isInQuantityDiscount = ({ IsLimitDiscount }: Pick<CartItem, 'IsLimitDiscount'>): boolean =>
+  IsLimitDiscount === 1
+
+const sumOf = (lines: readonly CartItem[]): number =>
+  lines.reduce((sum, { CurrentCash, BuyNum }) => sum + Number(CurrentCash) * BuyNum, 0)
+const countOf = (lines: readonly CartItem[]): number => lines.reduce((sum, { BuyNum }) => sum + BuyNum, 0)
+
+/** Without the full reduction, for which the shop wants to know this total. */
+export function cartPrice(
+  ticked: readonly CartItem[],
+  rule: PieceDiscount | undefined,
+  singlePieceDiscount: number,
+): CartPrice {
+  const taking = ticked.filter(isInQuantityDiscount)
+  const others = ticked.filter((line) => !isInQuantityDiscount(line))
+  const isMeetFullDiscountCondition = !!rule && countOf(taking) >= rule.FullNum
+  const sum = sumOf(taking)
+  const quantityDiscount = isMeetFullDiscountCondition ? Number(formatPrice(sum * (1 - 0.1 * rule.Discount))) : 0
+  return {
+    isMeetFullDiscountCondition,
+    quantityDiscount,
+    totalPrice: sum - quantityDiscount + sumOf(others) - Math.max(0, singlePieceDiscount),
+    totalCount: countOf(ticked),
+  }
+}
+
+/** The cart takes whole yuan off. */
+export const withFullReduction = (total: number, { Balance, DiscountValue }: FullReduction): number =>
+  Balance === 0 ? Math.max(0, total - Math.trunc(DiscountValue)) : total
+
+/** Whether the shop tells of any full reduction at all. */
+export const hasFullReduction = ({ AmountSatisfied, DiscountValue, Balance }: FullReduction): boolean =>
+  [AmountSatisfied, DiscountValue, Balance].some((value) => value !== 0)

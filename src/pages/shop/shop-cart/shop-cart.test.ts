@@ -1,0 +1,64 @@
+import { expect, it } from 'vitest'
+import { cartEndpoints } from '@/api/shopCart'
+import { topScreen } from '@/platform/screens'
+import { findProduct } from '../../../../server/product/catalogue'
+import { cartOf } from '../../../../server/shopCart/data'
+import { eventually, openApp, servers } from '../../../../testing/app'
+
+const cart = '/pages/shop/shop-cart/shop-cart'
+const buyer = () => servers.world.users.sample('patient')
+const countsSent = () => servers.sentTo(cartEndpoints.UpdateCart.path)
+
+/** The sample cart has three products; one of them is enough here. */
+function keepOne(productId: number, count: number) {
+  const lines = cartOf(buyer())
+  lines.splice(0, lines.length, { id: 1, productId, skuId: 0, count })
+}
+
+it('sends quick taps as one count, and opens the order only after the shop has it', async () => {
+  keepOne(502, 1)
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('结算(1)')
+  await app.tap('加1')
+  await app.tap('加1')
+  await app.sees('结算(3)')
+  await app.tap('结算(3)')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-create-order/shop-create-order'))
+  expect(countsSent()).toEqual([{ pid: 502, proAttrId: 0, buyNum: 3 }])
+  expect(JSON.parse(topScreen()?.query.products ?? '')).toMatchObject([{ ID: 1, ProId: 502, BuyNum: 3, checked: true }])
+})
+
+it('goes back to the count that the shop has accepted, which is the most from then on', async () => {
+  keepOne(502, 2)
+  const product = findProduct(servers.world, 502)
+  if (product) product.stock = 2
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('结算(2)')
+  await app.tap('加1')
+  await eventually(() => expect(app.toasts).toContain('超出单笔限定数量范围'))
+  await app.sees('结算(2)')
+  await app.tap('加1')
+  expect(countsSent()).toHaveLength(1)
+  await app.tap('减1')
+  await eventually(() => expect(countsSent()).toHaveLength(2))
+})
+
+it('leaves out what is not sold any more', async () => {
+  const product = findProduct(servers.world, 306)
+  if (product) product.isOnSale = false
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('商品失效,请重新选择!')
+  await app.sees('结算(2)')
+  await app.tap('全选')
+  await app.sees('结算(2)')
+})
+
+it('deletes a product once, after a question', async () => {
+  keepOne(502, 1)
+  const app = await openApp(cart, { as: 'patient' })
+  await app.tap(`删除 ${findProduct(servers.world, 502)?.title}`)
+  await app.sees('确定从购物车删除此商品？')
+  await app.tap('确定')
+  await app.sees('购物车空空如也,快去购物吧~')
+  expect(cartOf(buyer())).toEqual([])
+})

@@ -1,0 +1,146 @@
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { cartPrice, withFullReduction } from '@/api/cartPrice'
+import { checkoutEndpoints } from '@/api/checkout'
+import { noDiscount } from '@/api/orderLine'
+import { cartEndpoints, type CartItem } from '@/api/shopCart'
+import { events, onEvent } from '@/common/events'
+import { isNotDone, RequestFailure, tellFailure } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { getShop, postShop } from '@/common/request'
+import { useLoaded } from '@/mixin/useLoaded'
+import { onShow } from '@/platform/page'
+
+/** A line as the cart shows it; everything in it goes on to the order. */
+export interface CartLine extends CartItem {
+  checked: boolean
+  /** It is not sold any more. */
+  disabled: boolean
+  /** The most pieces that the shop has accepted. */
+  MaxNum: number
+}
+
+const limitMessages = ['您购买的产品已达到单笔限定数量', '超出单笔限定数量范围']
+/** Several quick taps on a count are one change. */
+const sendAfterMs = 400
+
+async function loadCart(): Promise<CartLine[]> {
+  const rows = await postShop(cartEndpoints.GetCartList)
+  return rows.map((row) => {
+    const disabled = row.IsExceptSKU === 1 || row.OnSale !== 1
+    const [FullNumDiscountInfo = noDiscount] = row.FullNumDiscountInfo
+    return { ...row, FullNumDiscountInfo, disabled, checked: !disabled, MaxNum: 10_000 }
+  })
+}
+
+const idsOf = (lines: readonly CartLine[]): string => lines.map(({ ID }) => ID).join()
+
+/** A "no" to the question for a discount says that there is none. */
+const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | undefined> =>
+  asked.catch((failure: unknown) => {
+    if (failure instanceof RequestFailure && failure.kind === 'refused') return undefined
+    throw failure
+  })
+
+/** The cart lives on the shop's server: changes are sent at once, and it is loaded anew whenever the user comes to it. */
+export function useCart() {
+  const cart = useLoaded(loadCart, { auto: false, editable: true })
+  const lines = computed(() => cart.data ?? [])
+  const ticked = computed(() => lines.value.filter(({ checked }) => checked))
+  const counts = useCounts(() => void cart.reload())
+
+  const discounts = useLoaded(
+    async () => {
+      const cartIds = idsOf(ticked.value)
+      const [rule, single] = await Promise.all([
+        orNone(getShop(checkoutEndpoints.GetOrderLimitDiscountCart, { cartIds: idsOf(lines.value) })),
+        cartIds ? orNone(getShop(checkoutEndpoints.GetLimitDiscountSingleCart, { cartIds })) : undefined,
+      ])
+      return { rule, singlePiece: single?.DiscountPrice ?? 0 }
+    },
+    { auto: false },
+  )
+  const price = computed(() => cartPrice(ticked.value, discounts.data?.rule, discounts.data?.singlePiece ?? 0))
+  const reduction = useLoaded(
+    () => postShop(cartEndpoints.GetOrderDiscountDetails, { cartPrice: price.value.totalPrice }),
+    { auto: false },
+  )
+  const totalPrice = computed(() => {
+    const { totalPrice } = price.value
+    return reduction.data ? withFullReduction(totalPrice, reduction.data) : Math.max(0, totalPrice)
+  })
+
+  watch([() => idsOf(lines.value), () => idsOf(ticked.value), counts.accepted], ([ids]) => {
+    if (ids) void discounts.reload()
+  })
+  watch([() => price.value.totalPrice, () => !!lines.value.length], ([, isFilled]) => {
+    if (isFilled) void reduction.reload()
+  })
+  onShow(async () => {
+    await counts.settle()
+    await cart.reload()
+  })
+  onEvent('OrderCreateSuccess', cart.reload)
+
+  return {
+    cart,
+    lines,
+    ticked,
+    price,
+    discounts,
+    reduction,
+    totalPrice,
+    changeCount: counts.change,
+    settleCounts: counts.settle,
+    /** Whether what is to be paid is still being asked for. */
+    isCounting: computed(() => [discounts, reduction].some(({ status }) => status === 'loading')),
+  }
+}
+
+/** Counts that the user changes. What the shop refuses goes back to what it has. */
+function useCounts(lookAgain: () => void) {
+  const accepted = ref(0)
+  /** Of a line that was changed: how many pieces of it the shop has. */
+  const stored = new WeakMap<CartLine, number>()
+  const waiting = new Map<CartLine, ReturnType<typeof setTimeout>>()
+  let sending = Promise.resolve()
+
+  function change(line: CartLine, count: number): void {
+    if (!stored.has(line)) stored.set(line, line.BuyNum)
+    line.BuyNum = count
+    clearTimeout(waiting.get(line))
+    waiting.set(
+      line,
+      setTimeout(() => void settle(), sendAfterMs),
+    )
+  }
+
+  /** Ends once the shop knows of every change. */
+  function settle(): Promise<void> {
+    for (const [line, timer] of waiting) {
+      clearTimeout(timer)
+      sending = sending.then(() => send(line))
+    }
+    waiting.clear()
+    return sending
+  }
+
+  async function send(line: CartLine): Promise<void> {
+    const { ProId: pid, ProAttrId: proAttrId, BuyNum: buyNum } = line
+    const before = stored.get(line) ?? buyNum
+    if (buyNum === before) return
+    try {
+      await loading.show('修改中', postShop(cartEndpoints.UpdateCart, { pid, proAttrId, buyNum }))
+      stored.set(line, buyNum)
+      accepted.value++
+      events.emit('CartNumChange', {})
+    } catch (failure) {
+      tellFailure(failure)
+      if (!isNotDone(failure)) return lookAgain()
+      line.BuyNum = before
+      if (failure instanceof RequestFailure && limitMessages.includes(failure.text)) line.MaxNum = before
+    }
+  }
+
+  onScopeDispose(() => void settle())
+  return { accepted, change, settle }
+}

@@ -51,6 +51,13 @@ export interface ChatSender {
   SenderType?: ChatKind
 }
 
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The user has had a conversation before him, and the server knows it. */
+    chatRead: ChatSender
+  }
+}
+
 /** Up to `size` messages before `time`, or the latest ones when it is empty; oldest first. */
 export interface HistoryPage {
   size: number

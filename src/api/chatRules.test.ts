@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ChatMessage } from '@/common/chatTypes'
 import { bbsuserId } from '@/common/ids'
-import { formatMessageTime, getFormatText, getMessageTime, joinMessages } from './chatRules'
+import { formatMessageTime, getFormatText, getMessageTime, joinMessages, placeUnsent } from './chatRules'
 
 const [me, peer] = [bbsuserId(1), bbsuserId(2)]
 const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
@@ -125,5 +125,20 @@ describe('messages of the server join a conversation', () => {
     const item = sent('好的', { MessageStatus: false, mayHaveArrived: true })
     joinMessages([item], [message({ Id: 5, FromUserId: me })])
     expect(item).toMatchObject({ Id: 5, MessageStatus: true, mayHaveArrived: false })
+  })
+
+  it('an equal text from before a failed one was written is not that one', () => {
+    const failed = sent('好的', { MessageStatus: false, mayHaveArrived: true, writtenAfter: '2024-03-05 10:00:00' })
+    const later = message({ Id: 2, FromUserId: me, CreateTime: '2024-03-05 10:00:01' })
+    expect(texts(joinMessages([failed], [message({ Id: 1, FromUserId: me })]))).toEqual(['1 好的', '- 好的'])
+    expect(texts(joinMessages([failed], [message({ Id: 1, FromUserId: me }), later]))).toEqual(['1 好的', '2 好的'])
+  })
+
+  it('what was not sent on an earlier visit stands where it was written', () => {
+    const at = (Id: number, time: string) => message({ Id, Content: `第${Id}条`, CreateTime: `2024-03-05 ${time}` })
+    const unsent = (Content: string, time: string) => sent(Content, { writtenAfter: `2024-03-05 ${time}` })
+    const list = [at(1, '09:00:00'), at(2, '10:00:00'), unsent('一', '09:00:00'), unsent('二', '09:00:00'), sent('三')]
+    expect(texts(placeUnsent(list))).toEqual(['1 第1条', '- 一', '- 二', '2 第2条', '- 三'])
+    expect(texts(placeUnsent([at(2, '10:00:00'), unsent('一', '08:00:00')]))).toEqual(['- 一', '2 第2条'])
   })
 })

@@ -78,6 +78,10 @@ interface Send {
   since: string
 }
 
+/** Whether the server may have taken a send as this message, by its own clock. */
+const isInTime = ({ item, since }: Send, { CreateTime }: ChatMessage): boolean =>
+  item.writtenAfter ? CreateTime > item.writtenAfter : CreateTime >= since
+
 /** What the server may have under a number. */
 function unnumbered(list: readonly ChatMessage[]): Send[] {
   let since = ''
@@ -89,7 +93,7 @@ function unnumbered(list: readonly ChatMessage[]): Send[] {
 
 /** Which of the sends has become this message: of equal ones first those that the hub has accepted. */
 function sendOf(message: ChatMessage, sent: readonly Send[]): Send | undefined {
-  const fitting = sent.filter(({ item, since }) => message.CreateTime >= since && isSameSend(item, message))
+  const fitting = sent.filter((send) => isInTime(send, message) && isSameSend(send.item, message))
   const accepted = fitting.filter(({ item }) => !item.mayHaveArrived)
   const candidates = accepted.length ? accepted : fitting
   // An answer stands below its question, which has a number.
@@ -127,4 +131,14 @@ function numberedBy(message: ChatMessage, { FileUrl, FromUserHeadImg }: ChatMess
     ...(FileUrl && { FileUrl }),
     ...(FromUserHeadImg && { FromUserHeadImg }),
   }
+}
+
+/** Puts what was written on an earlier visit, and not sent, below the message that was the latest one then. */
+export function placeUnsent(list: readonly ChatMessage[]): ChatMessage[] {
+  const placed = list.filter(({ Id, writtenAfter }) => Id || !writtenAfter)
+  for (const item of list.filter((item) => !placed.includes(item)).reverse()) {
+    const above = placed.filter(({ Id, CreateTime }) => Id && CreateTime <= (item.writtenAfter ?? '')).at(-1)
+    placed.splice(above ? placed.indexOf(above) + 1 : 0, 0, item)
+  }
+  return placed
 }

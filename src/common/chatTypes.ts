@@ -48,8 +48,12 @@ export interface ChatMessage {
   TempId?: number
   /** Phone only: false marks a failed send. */
   MessageStatus?: boolean
+  /** Phone only: the hub has accepted it, so that the history has it. */
+  isAccepted?: boolean
   /** Phone only: the send has failed without an answer, so that the message may have arrived all the same. */
   mayHaveArrived?: boolean
+  /** Phone only: the time of the latest message of the server when this one was written. */
+  writtenAfter?: string
   /** Phone only: an assistant's placeholder that waits for its first piece. */
   IsLoading?: boolean
 }

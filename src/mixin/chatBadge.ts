@@ -1,10 +1,30 @@
 import { chatEndpoints } from '@/api/chat'
+import type { ChatMessage } from '@/common/chatTypes'
 import { get } from '@/common/request'
 import { getAccount, isDoctor } from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 
+/** Within this time an open conversation says that the user sees a message. */
+const settlingMs = 300
+
 let lastAsked = 0
+let arrivals: readonly ChatMessage[] = []
+
+/** A message that has come counts, unless an open conversation has it before the user. */
+export function countArrival(message: ChatMessage): void {
+  if (!arrivals.length) {
+    setTimeout(() => {
+      if (arrivals.length) void updateChatBadge()
+      arrivals = []
+    }, settlingMs)
+  }
+  arrivals = [...arrivals, message]
+}
+
+export function leaveUncounted(message: ChatMessage): void {
+  arrivals = arrivals.filter((arrival) => arrival !== message)
+}
 
 /** Asks how many conversations wait to be read, and puts the number on the message tab. A failure leaves what stands there. */
 export async function updateChatBadge(): Promise<void> {

@@ -5,7 +5,7 @@ import { type MessageClassSummary, notify } from '@/api/notify'
 import { getChannelIsHuawei } from '@/common/channel'
 import type { ChatMessage } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
-import { sameId } from '@/common/ids'
+import { type BbsuserId, sameId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
 import { getAccount, getItem, isLogin, setUserItem } from '@/common/storage'
 import { tabs } from '@/common/tabs'
@@ -47,7 +47,10 @@ export function useMessageTab() {
   onShow(refresh)
   onEvent('hubConnected', () => screen.isOnTop() && refresh()) // nobody told this phone meanwhile
   // A chat that was left at once may be marked as read only now.
-  onEvent('refreshMyPage', () => void (screen.isOnTop() && isLogin() && loadChats().catch(console.warn)))
+  onEvent('chatRead', ({ SenderId, SenderType }) => {
+    const isRead = (chat: ChatSession) => chat.SenderType === SenderType && sameId(chat.SenderId, SenderId as BbsuserId)
+    for (const chat of chatDataList.value) if (isRead(chat)) chat.UnreadMessage = false
+  })
 
   function refresh(): void {
     if (!isLogin()) return
@@ -83,7 +86,7 @@ export function useMessageTab() {
     const known = chatDataList.value.find(
       ({ SenderType, SenderId }) => Number(SenderType) === 1 && isPrivate(message) && sameId(SenderId, FromUserId),
     )
-    if (!known) return void loadChats().catch(console.warn)
+    if (!known) return void (screen.isOnTop() && loadChats().catch(console.warn))
     known.UnreadMessage = true
     known.LastMessage = { SendUserName: FromUserName, SendContent: Content, SendDate: CreateTime }
   })

@@ -7,14 +7,17 @@ import { events, onEvent } from '@/common/events'
 import type { BbsuserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
-import { updateChatBadge } from '@/mixin/chatBadge'
+import { leaveUncounted, updateChatBadge } from '@/mixin/chatBadge'
 import { hideKeyboard } from '@/platform/keyboard'
-import { onShow, useScreen } from '@/platform/page'
+import { onHide, onShow } from '@/platform/page'
+import { outboxOf } from './outbox'
 import { type LoadHistory, useChatHistory } from './useChatHistory'
 import { type SendingOptions, useChatSending } from './useChatSending'
 
 /** What makes a conversation a private one, a group's or the assistant's. */
 export interface ChatOptions extends SendingOptions {
+  /** Names the conversation on this phone. */
+  conversation: string
   /** By which the server knows the conversation: what the screen was opened with. */
   sender: ChatSender
   /** false: there is nobody on the other side who could close the conversation. */
@@ -30,42 +33,66 @@ export interface ChatOptions extends SendingOptions {
 
 export type Chat = ReturnType<typeof useChat>
 
-const heartbeatMs = 20_000
+/** What could not be asked for is tried again after this time. */
+const secondLookMs = 20_000
 
 /** One conversation, for as long as its screen stands. `ChatView` shows it. */
 export function useChat(options: ChatOptions) {
-  const screen = useScreen()
   const ownId = getbbsUserId()
-  const { history, joinData, catchUp, isBehind } = useChatHistory(options.history)
+  const outbox = outboxOf(options.conversation)
+  const { history, joinData, catchUp, isBehind } = useChatHistory(options.history, outbox.messages)
   /** Counts how often the end was to be shown. */
   const endShown = ref(0)
-  const sending = useChatSending({ ...options, history, catchUp, showEnd })
+  const sending = useChatSending({ ...options, outbox, history, catchUp, showEnd })
   const chat = reactive({
     ...toRefs(history),
     ownId,
     chatStateInfo: { state: true, msg: '' } as ChatState,
     endShown,
+    /** The latest message is in sight; one who reads further up is not taken away from there. */
+    isAtEnd: true,
+    /** What has come meanwhile. */
+    arrivals: 0,
+    /** Where the user reads. */
+    lookAt(isAtEnd: boolean): void {
+      if (isAtEnd === chat.isAtEnd) return
+      Object.assign(chat, { isAtEnd, arrivals: 0 })
+      void setReadMessage()
+    },
     joinData,
     showEnd,
     ...sending,
     /** The assistant's answer stands there whole. */
     offerQuestions: () => (chat.isShowRobot = true),
   })
+  /** The conversation is on top and the app in front. */
+  let isShown = false
+  /** The server counts something here as unread, or may do so. */
+  let isUnread = options.hasState !== false
+  /** The badge of the message tab may count it, too. */
+  let isOnBadge = isUnread
 
   function showEnd(): void {
     endShown.value++
   }
 
-  function setReadMessage(): void {
+  const isSeen = (): boolean => isShown && chat.isOpened && chat.isAtEnd
+
+  /** Nothing counts as read that the user has not had before him. */
+  async function setReadMessage(): Promise<void> {
+    if (!isUnread || !isSeen()) return
+    isUnread = false
     const { SenderId: senderId, SenderType: chatType } = options.sender
-    postNew(roleChatEndpoints().readMessage, { chatType, senderId }).then(
-      () => {
-        events.emit('refreshMyPage', {})
-        if (chatType === 1) events.emit('patientRead', { BbsuserId: senderId as BbsuserId, NotReadMessage: 0 })
-        void updateChatBadge()
-      },
-      (error: unknown) => console.log('readMessage', error),
-    )
+    try {
+      await postNew(roleChatEndpoints().readMessage, { chatType, senderId })
+      events.emit('chatRead', options.sender)
+      if (chatType === 1) events.emit('patientRead', { BbsuserId: senderId as BbsuserId, NotReadMessage: 0 })
+      if (isOnBadge) void updateChatBadge()
+      isOnBadge = false
+    } catch (error) {
+      isUnread = true // until the next look
+      console.log('readMessage', error)
+    }
   }
 
   async function getChatState(): Promise<void> {
@@ -77,8 +104,12 @@ export function useChat(options: ChatOptions) {
     }
   }
 
-  /** A user who is writing keeps his keyboard. */
+  /** A user who is writing keeps his keyboard, and one who reads further up his place. */
   function showArrival(): void {
+    if (!chat.isAtEnd) {
+      chat.arrivals++
+      return
+    }
     const field = document.activeElement
     if (!(field instanceof HTMLInputElement && field.value.trim())) hideKeyboard()
     showEnd()
@@ -88,8 +119,11 @@ export function useChat(options: ChatOptions) {
     if (!options.takes(message)) return
     const isKnown = !!message.Id && chat.messageList.some(({ Id }) => Number(Id) === Number(message.Id))
     if (!isKnown) chat.messageList.push({ ...message, ...options.received?.(), MessageStatus: true })
-    setReadMessage()
-    showArrival()
+    isUnread = true
+    if (isSeen()) leaveUncounted(message)
+    else isOnBadge = true
+    void setReadMessage()
+    if (!isKnown) showArrival()
     // It may answer what the user has written on another phone. While the assistant writes, its answer would come whole.
     if (chat.isShowRobot) void refresh()
   })
@@ -109,23 +143,24 @@ export function useChat(options: ChatOptions) {
     const known = chat.messageList.length
     await catchUp()
     chat.isShowRobot ||= !chat.messageList.some((item) => isAssistant(item) && !item.Id && item.MessageStatus)
-    if (known && chat.messageList.length > known) setReadMessage()
+    if (chat.messageList.length > known) isUnread = isOnBadge = options.hasState !== false
+    void setReadMessage()
   }
 
   onShow(() => {
+    isShown = true
     sendHeart()
     void refresh()
   })
-  const heartbeat = setInterval(() => {
-    if (!screen.isOnTop()) return
-    sendHeart()
-    if (isBehind()) void refresh()
-  }, heartbeatMs)
-  onScopeDispose(() => clearInterval(heartbeat))
+  onHide(() => {
+    isShown = false
+  })
+  const secondLook = setInterval(() => {
+    if (isShown && isBehind()) void refresh()
+    else void setReadMessage()
+  }, secondLookMs)
+  onScopeDispose(() => clearInterval(secondLook))
 
-  if (options.hasState !== false) {
-    setReadMessage()
-    void getChatState()
-  }
+  if (options.hasState !== false) void getChatState()
   return chat
 }

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import type { HistoryPage } from '@/api/chat'
-import { joinMessages } from '@/api/chatRules'
+import { joinMessages, placeUnsent } from '@/api/chatRules'
 import type { ChatMessage } from '@/common/chatTypes'
 
 /** Behind by more than this, a conversation begins anew with what the server has. */
@@ -9,10 +9,16 @@ const pageSize = 20
 
 export type LoadHistory = (page: HistoryPage) => Promise<ChatMessage[]>
 
-/** The messages of one conversation, oldest first. Older ones come page by page. */
-export function useChatHistory(load: LoadHistory) {
+/** The server has it, though not under a number yet. */
+const isWithServer = ({ Id, isAccepted }: ChatMessage): boolean => !!Id || !!isAccepted
+
+/**
+ * The messages of one conversation, oldest first. Older ones come page by page. `earlier` are those that an earlier visit has
+ * left behind.
+ */
+export function useChatHistory(load: LoadHistory, earlier: readonly ChatMessage[]) {
   const history = reactive({
-    messageList: [] as ChatMessage[],
+    messageList: [...earlier],
     /** `complete`: the first message ever stands on top. */
     status: 'idle' as 'idle' | 'loading' | 'failed' | 'complete',
     /** The latest page is there. */
@@ -45,7 +51,9 @@ export function useChatHistory(load: LoadHistory) {
 
   function processMessageData(page: readonly ChatMessage[]): void {
     const known = history.messageList.length
-    history.messageList = joinMessages(history.messageList, page)
+    const joined = joinMessages(history.messageList, page)
+    const isInHistory = (message: ChatMessage) => !message.Id && isWithServer(message) && earlier.includes(message)
+    history.messageList = history.isOpened ? joined : placeUnsent(joined.filter((message) => !isInHistory(message)))
     // A server that counts the oldest message itself among those before it would give the last page for ever.
     const isComplete = !page.length || (history.isOpened && history.messageList.length === known)
     history.status = isComplete ? 'complete' : 'idle'
@@ -90,7 +98,7 @@ export function useChatHistory(load: LoadHistory) {
         if (!page.length || !known.size || page.some(isKnown)) break
       }
       if (pages === pagesCaughtUp) {
-        history.messageList = history.messageList.filter(({ Id }) => !Id)
+        history.messageList = history.messageList.filter((message) => !isWithServer(message))
         history.status = 'idle'
       }
       history.messageList = joinMessages(history.messageList, latest)

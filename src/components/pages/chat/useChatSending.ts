@@ -1,14 +1,16 @@
-import { ref } from 'vue'
-import { isAssistant } from '@/api/chatRules'
-import { sendHeart } from '@/common/chatClient'
+import { reactive, ref, watch } from 'vue'
+import { isCard } from '@/api/chatRules'
+import { untilAccepted } from '@/common/chatAnswers'
 import { type ChatCard, type ChatMessage, chatMessageType } from '@/common/chatTypes'
 import { getCurrentDay } from '@/common/dateFormat'
-import { onEvent } from '@/common/events'
-import { RequestFailure } from '@/common/failure'
+import { mayBeDone, tellFailure } from '@/common/failure'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { readDataUrl } from '@/platform/files'
 import { hideKeyboard } from '@/platform/keyboard'
 import { useScreen } from '@/platform/page'
+import { answerFailed, markFailed, type Outbox, takeTempId } from './outbox'
 
 /** What own messages carry, and the sends of `chatClient` to their receiver. */
 export interface SendingOptions {
@@ -25,6 +27,7 @@ export interface SendingOptions {
 }
 
 interface Conversation {
+  outbox: Outbox
   history: { messageList: ChatMessage[] }
   /** Whether all that the server has is there. */
   catchUp(): Promise<boolean>
@@ -32,150 +35,122 @@ interface Conversation {
 }
 
 type Content = Partial<ChatMessage> & Pick<ChatMessage, 'Type'>
-type Send = (tempId: number) => Promise<void>
 
-const answerFailed = '网络连接失败，请稍后再试'
 /** For a user who has left, and no longer sees the mark. */
 const leftBehind = '刚才的消息可能没有发送成功，请到聊天中查看'
 
-let lastTempId = 0
-
-/**
- * The length of the list, unless another send of this phone has that number: the hub's answer names nothing else. Never 0,
- * which some servers answer for what had no number: cards, and what went to many.
- */
-const takeTempId = (length: number): number => (lastTempId = Math.max(length, lastTempId + 1))
-
 /** What the user adds to a conversation. It stands there at once, and is marked when it has not gone out. */
-export function useChatSending({ history, catchUp, showEnd, own, send: hub }: Conversation & SendingOptions) {
+export function useChatSending({ outbox, history, catchUp, showEnd, own, send: hub }: Conversation & SendingOptions) {
   const screen = useScreen()
   const ownId = getbbsUserId()
   /** The user's texts can be put to the assistant; not while it answers. */
   const isShowRobot = ref(true)
-  /** How to send a message once more, until the hub accepts it. */
-  const sends = new Map<number, Send>()
-  /** The hub's answer to cards names none. */
-  let latestCards: readonly ChatMessage[] = []
 
   function append(contents: readonly Content[]): ChatMessage[] {
-    const start = history.messageList.length
-    for (const content of contents) {
-      history.messageList.push({
+    const writtenAfter = history.messageList.filter(({ Id }) => Id).at(-1)?.CreateTime
+    const items = contents.map((content) => {
+      const item = reactive<ChatMessage>({
         FromUserId: ownId,
         CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'),
+        writtenAfter,
         ...own(),
         ...content,
         TempId: takeTempId(history.messageList.length),
         MessageStatus: true,
       })
-    }
+      history.messageList.push(item)
+      outbox.add(item)
+      return item
+    })
     showEnd()
-    return history.messageList.slice(start)
+    return items
   }
 
-  /** Shows the message at once. Ends with whether the hub has taken it. */
-  async function post(content: Content, send: Send): Promise<boolean> {
-    const [item] = append([content])
-    const { TempId = 0 } = item ?? {}
-    sends.set(TempId, send)
+  /** Ends with whether the hub has taken these, which stand in the conversation already. */
+  async function deliver(items: readonly ChatMessage[], send: () => Promise<void>): Promise<boolean> {
     try {
-      await send(TempId)
+      await send()
       return true
     } catch (failure) {
-      if (sends.has(TempId)) fail([TempId], failure)
-      return !sends.has(TempId) // the connection broke after the hub had accepted it
+      const unsent = items.filter(({ isAccepted }) => !isAccepted) // the connection may break after the hub has accepted one
+      if (!unsent.length) return true
+      console.log('chat message', failure)
+      for (const item of unsent) {
+        markFailed(item)
+        item.mayHaveArrived = mayBeDone(failure)
+      }
+      outbox.keep()
+      if (!screen.isOpen()) toast.show(leftBehind)
+      return false
     }
   }
 
-  function fail(tempIds: readonly number[], failure: unknown): void {
-    console.log('chat message', failure)
-    const mayHaveArrived = failure instanceof RequestFailure && failure.kind === 'unanswered'
-    for (const item of history.messageList) {
-      if (item.TempId !== undefined && tempIds.includes(item.TempId)) item.mayHaveArrived = mayHaveArrived
+  /** A message's own way out, the first time and each time after. */
+  function hand({ Type, TempId = 0, Content = '', FileUrl = '', FileDescribe = 0 }: ChatMessage) {
+    return async (): Promise<void> => {
+      if (Type === chatMessageType.picture) await hub.image?.(await readDataUrl(FileUrl), TempId)
+      else if (Type === chatMessageType.voice) await hub.sound?.(await readDataUrl(FileUrl), FileDescribe, TempId)
+      else await hub.text(Content, TempId)
     }
-    for (const tempId of tempIds) setMessageStatus(tempId, false)
-    if (!screen.isOpen()) toast.show(leftBehind)
-    if (!mayHaveArrived) sendHeart() // without a connection; the next try should find one
   }
 
-  function setMessageStatus(tempId: number, isSent: boolean): void {
-    for (const item of history.messageList) {
-      if (item.TempId !== tempId || item.Id) continue
-      item.MessageStatus = isSent
-      if (isAssistant(item) && !isSent) Object.assign(item, { IsLoading: false, Content: answerFailed })
-    }
+  async function post(content: Content): Promise<boolean> {
+    const [item] = append([content])
+    return !!item && deliver([item], hand(item))
   }
 
   function sendText(text: string): Promise<boolean> {
     hideKeyboard()
-    return post({ Type: chatMessageType.text, Content: text }, (tempId) => hub.text(text, tempId))
+    return post({ Type: chatMessageType.text, Content: text })
   }
 
-  function sendImage(path: string, data: string): Promise<boolean> {
-    return post({ Type: chatMessageType.picture, FileUrl: path }, async (tempId) => hub.image?.(data, tempId))
-  }
+  const sendImage = (path: string) => post({ Type: chatMessageType.picture, FileUrl: path })
 
-  function sendSound(path: string, data: string, seconds: number): Promise<boolean> {
-    return post({ Type: chatMessageType.voice, FileUrl: path, FileDescribe: seconds }, async (tempId) =>
-      hub.sound?.(data, seconds, tempId),
-    )
-  }
+  const sendSound = (path: string, seconds: number) =>
+    post({ Type: chatMessageType.voice, FileUrl: path, FileDescribe: seconds })
 
   async function sendCards(cards: readonly ChatCard[]): Promise<void> {
     const items = append(cards)
-    latestCards = items
-    await postCards(items)
-  }
-
-  async function postCards(items: readonly ChatMessage[]): Promise<void> {
-    try {
-      await hub.cards?.(items.map((item) => ({ ...item }) as ChatCard))
-    } catch (failure) {
-      fail(
-        items.flatMap(({ TempId }) => TempId ?? []),
-        failure,
-      )
-    }
+    const call = () => hub.cards?.(items.map((item) => ({ ...item }) as ChatCard)) ?? Promise.resolve()
+    await deliver(items, async () => {
+      await untilAccepted(call).catch((failure: unknown) => {
+        if (!mayBeDone(failure)) tellFailure(failure)
+        throw failure
+      })
+      for (const item of items) item.isAccepted = true
+      outbox.keep()
+    })
   }
 
   /** Puts a text to the assistant. One sent a moment ago has no number yet. */
   async function ask(text: string, sourceId?: number): Promise<void> {
     isShowRobot.value = false
-    const placeholder = { Id: 0, Type: chatMessageType.assistantAnswer, IsLoading: true, Content: '' }
-    const isAsked = await post(placeholder, (tempId) => hub.question(text, sourceId, tempId))
-    if (!isAsked) isShowRobot.value = true
+    const [placeholder] = append([
+      { Id: 0, Type: chatMessageType.assistantAnswer, IsLoading: true, Content: '', writtenAfter: undefined },
+    ])
+    const { TempId = 0 } = placeholder ?? {}
+    if (!placeholder || !(await deliver([placeholder], () => hub.question(text, sourceId, TempId))))
+      isShowRobot.value = true
   }
 
-  /** Sends a failed message once more, unless the server has it after all. */
-  async function resend(item: ChatMessage): Promise<void> {
-    if (
-      item.MessageStatus !== false
-      || !(await screen.showModal({ content: '是否重新发送？', confirmText: '重新发送' }))
-    )
-      return
+  function remove(item: ChatMessage): void {
+    history.messageList = history.messageList.filter((other) => other !== item)
+    outbox.remove(item)
+  }
+
+  /** Sends a failed message once more, unless the server has it after all, or deletes it. */
+  const [resend] = useAction(async (item: ChatMessage) => {
+    if (item.MessageStatus !== false) return
+    const choice = await screen.showActionSheet({ items: ['重新发送', { text: '删除', look: 'danger' }] })
+    if (choice === 1) return remove(item)
     if (item.mayHaveArrived && !(await catchUp())) return toast.show(answerFailed)
-    const place = history.messageList.indexOf(item)
-    if (item.Id || place < 0) return
-    history.messageList.splice(place, 1)
-    const { TempId = -1, ...content } = item
-    const again = { ...content, CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'), mayHaveArrived: false }
-    const send = sends.get(TempId)
-    sends.delete(TempId)
-    if (send) await post(again, send)
-    else await sendCards([again as ChatCard])
-  }
-
-  onEvent('responseEvent', ({ code, msg, data }) => {
-    const isAboutCards = !data
-    const tempIds = isAboutCards ? latestCards.flatMap(({ TempId }) => TempId ?? []) : [data]
-    if (isAboutCards) latestCards = []
-    if (!history.messageList.some(({ TempId }) => TempId !== undefined && tempIds.includes(TempId))) return // of another screen
-    for (const tempId of tempIds) {
-      setMessageStatus(tempId, code === 0)
-      if (code === 0) sends.delete(tempId)
-    }
-    if (code !== 0 && msg) toast.show(msg)
+    if (item.Id || !history.messageList.includes(item)) return
+    remove(item)
+    const { CreateTime: _, writtenAfter: __, ...content } = item
+    if (isCard(item)) await sendCards([{ ...content, mayHaveArrived: false } as ChatCard])
+    else await post({ ...content, mayHaveArrived: false })
   })
 
+  watch(() => history.messageList, outbox.keep) // the history may have brought some
   return { isShowRobot, sendText, sendImage, sendSound, sendCards, ask, resend }
 }

@@ -5,7 +5,7 @@ import { getRoleName } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { hidePermissionRemark, showPermissionRemark } from '@/nativeplugins/permissionRemark'
-import { readDataUrl } from '@/platform/files'
+import { lastingPath } from '@/platform/files'
 import { hideKeyboard, keyboardHeight } from '@/platform/keyboard'
 import { onShow, useScreen } from '@/platform/page'
 import { chooseImages, compressImage, type PictureSource } from '@/platform/pictures'
@@ -46,13 +46,12 @@ export function useComposer(chat: () => Chat) {
     const [picture] = await chooseImages({ count: 1, sources: [source] }).finally(hidePermissionRemark)
     if (!picture || !screen.isOpen()) return
     composer.showFunBtn = false
-    const path = await compressImage(picture, { maxWidth: longestSidePx })
-    void chat().sendImage(path, await readDataUrl(path))
+    void chat().sendImage(await lastingPath(await compressImage(picture, { maxWidth: longestSidePx })))
     trigger(umaAppIndexEvent.event_home_menu_messge_img)
   })
 
-  function sendVoice({ path, data, seconds }: { path: string; data: string; seconds: number }): void {
-    void chat().sendSound(path, data, seconds)
+  function sendVoice({ path, seconds }: { path: string; seconds: number }): void {
+    void chat().sendSound(path, seconds)
     trigger(umaAppIndexEvent.event_home_menu_messge_audio, { role: getRoleName() })
   }
 

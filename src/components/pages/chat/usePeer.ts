@@ -24,6 +24,7 @@ export function usePeer(peer: BbsuserId) {
   getUserHeadImage('peer', peer)
 
   return {
+    conversation: String(peer),
     hasState: Number(peer) > 0,
     takes: (message) => isPrivate(message) && isPeer(message),
     takesPiece: (piece) => !isPeer(piece),

@@ -5,7 +5,7 @@ import HoldToTalk from './HoldToTalk.vue'
 
 const recorder = vi.hoisted(() => ({ startRecording: vi.fn(), durationMs: 0, cancelled: 0 }))
 vi.mock('@/platform/recorder', () => recorder)
-vi.mock('@/platform/files', () => ({ readDataUrl: () => Promise.resolve('data:audio/mpeg;base64,AA') }))
+vi.mock('@/platform/files', () => ({ lastingPath: (path: string) => Promise.resolve(path) }))
 vi.mock('@/common/toast', () => ({ show: vi.fn() }))
 
 beforeEach(() => {
@@ -42,7 +42,7 @@ it.each<[string, number, number[], string, number | undefined]>([
 ])('a note %s', async (_, durationMs, heights, hint, seconds) => {
   const held = await hold(durationMs, ...heights)
   expect(held.hint).toBe(hint)
-  expect(held.notes).toEqual(seconds ? [[{ path: 'voice.mp3', data: 'data:audio/mpeg;base64,AA', seconds }]] : [])
+  expect(held.notes).toEqual(seconds ? [[{ path: 'voice.mp3', seconds }]] : [])
   expect(recorder.cancelled).toBe(seconds ? 0 : 1)
 })
 

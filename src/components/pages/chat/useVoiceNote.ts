@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive } from 'vue'
 import { tellFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
-import { readDataUrl } from '@/platform/files'
+import { lastingPath } from '@/platform/files'
 import { type Recording, startRecording } from '@/platform/recorder'
 import { onAppHide } from '@/platform/runtime'
 
@@ -10,8 +10,6 @@ const slide = { drops: 120, hints: 60 }
 
 interface Note {
   path: string
-  /** The file as a data URL. */
-  data: string
   seconds: number
 }
 
@@ -71,7 +69,7 @@ export function useVoiceNote(send: (note: Note) => void) {
       const { tempFilePath, durationMs } = await ended.stop()
       const seconds = Math.floor(durationMs / 1000) + 1
       if (seconds === 1) return toast.show('时间过短')
-      send({ path: tempFilePath, data: await readDataUrl(tempFilePath), seconds })
+      send({ path: await lastingPath(tempFilePath), seconds })
     } catch (failure) {
       console.log('voice note', failure)
       if (voice.status === 'idle' && !isDropped) tellFailure(failure)

@@ -2,10 +2,12 @@ import { describe, expect, it } from 'vitest'
 import { chatsOf } from '../../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hubConnected, openChatApp } from '../../../../testing/openChatApp'
+import { patientChatEndpoints } from '@/api/chat'
 import { closeSignalR, connect } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { tabs } from '@/common/tabs'
-import { pageUrl, setTabBadge, tabMarks } from '@/platform/navigation'
+import { openPage, pageUrl, setTabBadge, switchTab, tabMarks } from '@/platform/navigation'
+import { setForeground } from '@/platform/screens'
 
 const route = '/pages/chat/chat-detail/chat-detail'
 const people = () => ({
@@ -18,11 +20,13 @@ const shown = (text: string) =>
   [...document.querySelectorAll('.chat-bubble')].filter((bubble) => bubble.textContent === text)
 const failures = () => document.querySelectorAll('.chat-row__failed')
 
-async function openChat() {
+function chatQuery() {
   const { id, name } = people().counselor
-  const app = await openChatApp(pageUrl(route, { toUserName: name, toUserId: id, SenderId: id, SenderType: 1 }), {
-    as: 'patient',
-  })
+  return { toUserName: name, toUserId: id, SenderId: id, SenderType: 1 } as const
+}
+
+async function openChat() {
+  const app = await openChatApp(pageUrl(route, chatQuery()), { as: 'patient' })
   await app.sees('方案看到了')
   return {
     ...app,
@@ -77,6 +81,116 @@ describe('a text', () => {
     await eventually(() => expect(toasts).toContain('发送太频繁'))
     expect([failures().length, shown('<b>您好</b>').length]).toEqual([1, 1])
   })
+
+  it('that was refused after the user had left is there, marked, until he deletes it', async () => {
+    const { write, tap, toasts, sees } = await openChat()
+    servers.faults.next('/SendTextAsync', { code: 4001, tips: '发送太频繁', delayMs: 200 })
+    await write('我低血糖了')
+    await tap('返回')
+    await eventually(() => expect(toasts).toContain('发送太频繁'))
+    for (const isDeleted of [false, true]) {
+      void openPage(route, chatQuery())
+      await sees('方案看到了')
+      expect([failures().length, shown('我低血糖了').length]).toEqual(isDeleted ? [0, 0] : [1, 1])
+      if (isDeleted) break
+      await tap('发送失败，点击重新发送')
+      await tap('删除')
+      await eventually(() => expect(failures()).toHaveLength(0))
+      await tap('返回')
+    }
+    expect(stored('我低血糖了')).toHaveLength(0)
+  })
+})
+
+describe('the user has read', () => {
+  const isUnread = () => conversation().unreadBy.has(people().patient.id)
+  const say = (Content: string) =>
+    events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
+
+  it('only what he has had before him', async () => {
+    const { sees, tap } = await openChat()
+    await eventually(() => expect(isUnread()).toBe(false))
+
+    setForeground(false)
+    say('在吗？')
+    await sees('在吗？')
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    expect(isUnread()).toBe(true)
+    setForeground(true)
+    await eventually(() => expect(isUnread()).toBe(false))
+
+    void openPage('/pages/my/setting/about-us/about-us')
+    await sees('关于我们')
+    say('今天测了吗？')
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    expect(isUnread()).toBe(true)
+    await tap('返回')
+    await eventually(() => expect(isUnread()).toBe(false))
+  })
+
+  it('nothing as long as it could not be loaded', async () => {
+    chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content: '在吗？' })
+    servers.faults.next(patientChatEndpoints.getPrivateChatRecord, { status: 500 })
+    const { sees, tap } = await openApp(pageUrl(route, chatQuery()), { as: 'patient' })
+    await sees('消息没有加载出来，点此重试')
+    expect(isUnread()).toBe(true)
+    await tap('消息没有加载出来，点此重试')
+    await eventually(() => expect(isUnread()).toBe(false))
+  })
+
+  it('nothing below the place where he reads, and is told of it there', async () => {
+    const { sees, tap } = await openChat()
+    await eventually(() => expect(isUnread()).toBe(false))
+    const scroller = document.querySelector('.chat-messages') ?? expect.fail('no messages')
+    scroller.scrollTop = -400
+    scroller.dispatchEvent(new Event('scroll'))
+    say('今天测了吗？')
+    await sees('1条新消息')
+    expect([isUnread(), scroller.scrollTop]).toEqual([true, -400])
+    await tap('1条新消息')
+    scroller.dispatchEvent(new Event('scroll'))
+    await eventually(() => expect([isUnread(), document.querySelector('.chat-arrivals')]).toEqual([false, null]))
+  })
+})
+
+it('costs two requests at most for a message that comes, whatever tabs are open', async () => {
+  const { sees, tap } = await openChat()
+  for (const tab of ['/pages/notify/notify-index', '/pages/my/my/my', '/pages/index/index/index'] as const) {
+    await switchTab(tab)
+    await new Promise((resolve) => setTimeout(resolve, 700))
+  }
+  const requestsFor = async (Content: string) => {
+    await new Promise((resolve) => setTimeout(resolve, 700))
+    const before = servers.requests.length
+    events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
+    await new Promise((resolve) => setTimeout(resolve, 700))
+    return servers.requests.slice(before).map(({ path }) => path)
+  }
+  expect(await requestsFor('在吗？')).toHaveLength(1)
+  void openPage(route, chatQuery())
+  await sees('在吗？')
+  expect((await requestsFor('今天测了吗？')).length).toBeLessThanOrEqual(2)
+  await tap('返回')
+})
+
+it('shows an own text once after a long absence', async () => {
+  const { write, sees } = await openChat()
+  servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // or the reply would bring the text's number
+  await write('空腹5.6')
+  await eventually(() => expect(conversation().messages.at(-2)?.Content).toBe('空腹5.6'))
+  closeSignalR()
+  const chats = chatsOf(servers.world)
+  for (let index = 0; index < 130; index++) {
+    const at = new Date(servers.world.now().getTime() + (index + 1) * 60_000)
+    chats.add(conversation(), people().counselor, { Type: 1, Content: `第${index}条` }, at)
+  }
+  connect()
+  await sees('第129条')
+  const scroller = document.querySelector('.chat-messages') ?? expect.fail('no messages')
+  Object.defineProperties(scroller, { clientHeight: { value: 600 }, scrollHeight: { value: 600 } })
+  scroller.dispatchEvent(new Event('scroll'))
+  await sees('第0条')
+  await eventually(() => expect(shown('空腹5.6')).toHaveLength(1))
 })
 
 it('shows what was said while the phone was not connected, in its place and once', async () => {

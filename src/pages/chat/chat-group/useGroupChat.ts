@@ -4,7 +4,6 @@ import { chatGroup, type ChatGroupInfo, type ChatGroupMember } from '@/api/chatG
 import { isAssistant, isOfGroup, isPrivate } from '@/api/chatRules'
 import { SendGroupCard, sendGroupImage, sendGroupRobotText, sendGroupSound, sendGroupText } from '@/common/chatClient'
 import type { ChatMessage } from '@/common/chatTypes'
-import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
@@ -20,6 +19,7 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
     group.members.find(({ UserId }) => sameId(UserId, getbbsUserId()))?.HeadImage
 
   const chat = useChat({
+    conversation: `group ${groupId}`,
     sender,
     history: (page) => getNew(roleChatEndpoints().getChatGroupRecord, { groupid: groupId, ...page }),
     takes: (message) => isHere(message) && !isAssistant(message),
@@ -33,7 +33,6 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
       question: (text, sourceId, tempId) => sendGroupRobotText([groupId], text, sourceId, tempId),
     },
   })
-  onEvent('receiveEvent', (message) => isHere(message) && isAssistant(message) && chat.showEnd())
 
   /** Asks for what is not known yet; a failure of one leaves the other. */
   async function loadGroup(): Promise<void> {

@@ -1,0 +1,89 @@
+import { reactive } from 'vue'
+import { isAssistant } from '@/api/chatRules'
+import type { ChatMessage } from '@/common/chatTypes'
+import { events } from '@/common/events'
+import { getAccount, getItem, setUserItem } from '@/common/storage'
+import * as toast from '@/common/toast'
+
+/**
+ * What the user has written in one conversation and no server is known to have. It outlives the screen and the app, until it
+ * is accepted or deleted.
+ */
+export interface Outbox {
+  readonly messages: readonly ChatMessage[]
+  add(message: ChatMessage): void
+  remove(message: ChatMessage): void
+  /** After a message has changed. */
+  keep(): void
+}
+
+export const answerFailed = '网络连接失败，请稍后再试'
+
+const boxes = new Map<string, Outbox>()
+let lastTempId = 0
+
+/**
+ * The length of the list, unless another send of this phone has that number: the hub's answer names nothing else. Never 0,
+ * which some servers answer for what had no number.
+ */
+export const takeTempId = (length = 0): number => (lastTempId = Math.max(length, lastTempId + 1))
+
+export function outboxOf(conversation: string): Outbox {
+  const key = `unsent ${getAccount()} ${conversation}`
+  const known = boxes.get(key)
+  const stored = getItem(key)
+  if (known && (stored || known.messages.every(isAssistant))) return known // else a logout has taken what was kept
+  let messages = restore(stored)
+
+  const box: Outbox = {
+    get messages() {
+      return messages
+    },
+    add(message) {
+      messages.push(message)
+      box.keep()
+    },
+    remove(message) {
+      messages = messages.filter((other) => other !== message)
+      box.keep()
+    },
+    keep() {
+      messages = messages.filter(({ Id }) => !Id)
+      // Beside an equal one that has failed an accepted message stays: the history has one of the two.
+      if (messages.every(({ isAccepted }) => isAccepted)) messages = []
+      const lasting = messages.filter((message) => !isAssistant(message))
+      setUserItem(key, lasting.length ? lasting : undefined)
+    },
+  }
+  boxes.set(key, box)
+  return box
+}
+
+/** Nobody has heard how the sending of these ended. */
+function restore(stored: unknown): ChatMessage[] {
+  return (Array.isArray(stored) ? (stored as ChatMessage[]) : []).map((message) => {
+    const mayHaveArrived = message.MessageStatus || message.mayHaveArrived
+    return reactive({
+      ...message,
+      TempId: takeTempId(),
+      ...(!message.isAccepted && { MessageStatus: false, mayHaveArrived }),
+    })
+  })
+}
+
+export function markFailed(message: ChatMessage): void {
+  Object.assign(message, { MessageStatus: false, isAccepted: false })
+  if (isAssistant(message)) Object.assign(message, { IsLoading: false, Content: answerFailed })
+}
+
+events.on('responseEvent', ({ code, msg, data }) => {
+  if (!data) return // an answer to cards
+  for (const box of boxes.values()) {
+    const message = box.messages.find(({ TempId }) => TempId === data)
+    if (!message) continue
+    if (code === 0) Object.assign(message, { MessageStatus: true, isAccepted: true, mayHaveArrived: false })
+    else markFailed(message)
+    box.keep()
+    if (code !== 0 && msg) toast.show(msg)
+  }
+})

@@ -32,7 +32,8 @@ export const commentEndpoints = {
     ProductComment[]
   >('/APIProduct/GetComment', (answer) =>
     rowsOf(answer).map((row) => ({
-      ...texts(row, 'Photo', 'userName', 'ReplayDate', 'Content', 'Img'),
+      ...texts(row, 'Photo', 'userName', 'Content', 'Img'),
+      ReplayDate: textOf(row.ReplayDate || row.CreateDate),
       ...numbers(row, 'Score', 'TotalCount'),
     })),
   ),

@@ -19,6 +19,8 @@ export interface ShareInfo extends ShareContent {
   cardType?: keyof typeof cardTypes | ''
   /** "glucose-line" offers a post in the community. */
   pageFrom?: string
+  /** Draws what goes to Timeline, where WeChat shows no card of a mini-program, and gives the path of the picture. */
+  drawPoster?: () => Promise<string>
   /** The outcome of a share to WeChat. */
   success?: () => void
   fail?: (message: string) => void
@@ -74,10 +76,13 @@ const target = (platformType: string, shareName: string, shareImg: string): Shar
 })
 
 /** Where this content can go, in the order of the sheet. */
-export function shareTargets({ type, href, cardType, pageFrom }: ShareInfo, isCounselor: boolean): ShareTarget[] {
+export function shareTargets(
+  { type, href, cardType, pageFrom, drawPoster }: ShareInfo,
+  isCounselor: boolean,
+): ShareTarget[] {
   return [
     target('SHARE_MEDIA.WEIXIN', '微信好友', share.share_weixin),
-    type !== 'mini' && target('SHARE_MEDIA.WEIXIN_CIRCLE', '微信朋友圈', share.share_weixin_circle),
+    (type !== 'mini' || drawPoster) && target('SHARE_MEDIA.WEIXIN_CIRCLE', '微信朋友圈', share.share_weixin_circle),
     type !== 'mini' && target('SHARE_MEDIA.WEIXIN_FAVORITE', '微信收藏', share.share_weixin_favorite),
     pageFrom === 'glucose-line' && target('SHARE_MEDIA.COMMUNITY', '朵邻社区', share.share_community),
     cardType && target('SHARE_MEDIA.QUORVEL', '糖小帆好友', share.share_quorvel),

@@ -32,6 +32,11 @@ export function useShareRoads(closeSheet: () => void) {
     })
   }
 
+  async function sharePoster(draw: () => Promise<string>, { platformType, success, fail }: ShareInfo): Promise<void> {
+    const picture = await loading.show('分享中', draw())
+    if (screen.isOpen()) shareByWeixin({ platformType, type: 'image', picture, success, fail })
+  }
+
   /** A counselor picks patients; a patient's card goes to the bound counselor. */
   async function quorvelShare(record: ShareRecord): Promise<void> {
     const cardData = shareCard(record)
@@ -65,7 +70,10 @@ export function useShareRoads(closeSheet: () => void) {
 
   /** Starts the share to the target that the record names. */
   return async function shareTo(record: ShareRecord, shareInfo: ShareInfo): Promise<void> {
+    const { drawPoster } = shareInfo
     switch (record.platformType) {
+      case 'SHARE_MEDIA.WEIXIN_CIRCLE':
+        return drawPoster ? sharePoster(drawPoster, shareInfo) : shareByWeixin(shareInfo)
       case 'SHARE_MEDIA.QUORVEL':
         return quorvelShare(record)
       case 'SHARE_MEDIA.QUORVELGROUP':

@@ -1,0 +1,157 @@
+import { groupActivityEndpoints } from '@/api/groupActivity'
+import { promotionEndpoints } from '@/api/limitPromotion'
+import type { ProductKind } from '@/api/orderLine'
+import { orderCheckEndpoints, productDetailEndpoints, type ProductPhoto, type ProductText } from '@/api/product'
+import type { Ware } from '@/api/productRules'
+import type { Yuan } from '@/api/shopAnswers'
+import { getShop, postShop } from '@/common/request'
+import { isLogin } from '@/common/storage'
+
+/** Which product in which of the four ways; a flash sale and a group buy are known by ids of their own. */
+export interface ProductAddress {
+  productType: ProductKind
+  proId?: number | undefined
+  promotionId?: number | undefined
+  groupActivityId?: number | undefined
+  isInternalBuy?: 0 | 1 | undefined
+}
+
+/** What the page shows of a product, whichever way it is sold. */
+export interface ShownProduct extends ProductText {
+  address: ProductAddress
+  /** The product itself. */
+  proId: number
+  ware: Ware
+  cover: string
+  sold: number
+  /** What everybody pays for one piece alone. */
+  cash: Yuan
+  isCartable: boolean
+  /** Date texts between which a flash sale runs. */
+  sale?: { StartDate: string; EndDate: string }
+}
+
+/** Undefined where the shop does not know it any more. */
+export async function loadProduct(address: ProductAddress): Promise<ShownProduct | undefined> {
+  const { productType: kind } = address
+  if (kind === 'rush') return loadSale(address)
+  if (kind === 'group') return loadGroupBuy(address)
+
+  const { proId: pid = 0, isInternalBuy = 0 } = address
+  const [record, sku] = await Promise.all([
+    postShop(productDetailEndpoints.GetProDetail, { pid, isInternalBuy }),
+    postShop(productDetailEndpoints.GetProSKU, { pid, isInternalBuy }),
+  ])
+  const { Cash, InternalPrice, StockNum, BuyNum, ScoreCost, GivePoint, Thumb, BuyCount, IsAddCart } = record
+  const isInternal = isInternalBuy === 1
+  return {
+    ...record,
+    address,
+    proId: record.ID,
+    cover: Thumb,
+    sold: BuyCount,
+    cash: Cash,
+    isCartable: IsAddCart === 0 && !isInternal && kind === 'normal',
+    ware: {
+      ...record,
+      kind,
+      id: record.ID,
+      price: isInternal ? InternalPrice : Cash,
+      stock: StockNum,
+      most: BuyNum,
+      points: ScoreCost,
+      earned: GivePoint,
+      isInternal,
+      sku,
+    },
+  }
+}
+
+async function loadSale(address: ProductAddress): Promise<ShownProduct | undefined> {
+  const promotionId = address.promotionId ?? address.proId ?? 0
+  const [[record], sku] = await Promise.all([
+    postShop(promotionEndpoints.GetRushProDetail, { promotionId, getFrom: 'APP' }),
+    postShop(promotionEndpoints.GetRushProSKU, { promotionId }),
+  ])
+  if (!record) return undefined
+  const { TitleName, Note, ProductName, Cash, Stock, MaxSaleCount, StartDate, EndDate } = record
+  return {
+    ...record,
+    address,
+    Title: TitleName,
+    Note: Note || ProductName,
+    proId: record.PID,
+    cover: record.ProBigImg,
+    sold: record.SaleCount,
+    cash: Cash,
+    isCartable: false,
+    sale: { StartDate, EndDate },
+    ware: {
+      ...record,
+      kind: 'rush',
+      id: record.ID,
+      price: Cash,
+      stock: Stock,
+      most: MaxSaleCount,
+      points: 0,
+      earned: 0,
+      isInternal: false,
+      sku,
+    },
+  }
+}
+
+async function loadGroupBuy(address: ProductAddress): Promise<ShownProduct | undefined> {
+  const { groupActivityId = 0 } = address
+  const [[record], sku] = await Promise.all([
+    postShop(groupActivityEndpoints.GetGroupActivity, { groupActivityId }),
+    postShop(groupActivityEndpoints.GetGroupSKU, { groupActivityId }),
+  ])
+  if (!record) return undefined
+  const { GroupTitle, ProductName, Cash, GroupPrice, StockNum, BuyNum } = record
+  return {
+    ...record,
+    address,
+    Title: GroupTitle,
+    Note: ProductName,
+    proId: record.ProId,
+    cover: record.ProBigImg,
+    sold: record.BuyCount,
+    cash: Cash,
+    isCartable: false,
+    ware: {
+      ...record,
+      kind: 'group',
+      id: record.ProId,
+      price: GroupPrice,
+      stock: StockNum,
+      most: BuyNum,
+      points: 0,
+      earned: 0,
+      isInternal: false,
+      sku,
+    },
+  }
+}
+
+export const loadPhotos = ({ address, proId: pid }: ShownProduct): Promise<ProductPhoto[]> =>
+  address.productType === 'rush'
+    ? postShop(promotionEndpoints.GetRushProPhoto, { promotionId: address.promotionId ?? address.proId ?? 0 })
+    : postShop(productDetailEndpoints.GetProPhoto, { pid })
+
+/** The shop may want another product to be shown to a user than the one that he has opened. */
+export async function followJump(address: ProductAddress): Promise<ProductAddress> {
+  if (!isLogin()) return address
+  const { productType, proId, promotionId = proId } = address
+  try {
+    if (productType === 'rush' && promotionId) {
+      const next = await getShop(orderCheckEndpoints.IsJumpPromotionProduct, { promotionId })
+      return next > 0 ? { ...address, proId: next, promotionId: next } : address
+    }
+    const next = proId ? await getShop(orderCheckEndpoints.IsJumpProduct, { proId }) : 0
+    return next > 0 ? { ...address, proId: next } : address
+  } catch (error) {
+    console.log('jump check', error)
+    return address
+  }
+}

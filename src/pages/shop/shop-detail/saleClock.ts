@@ -1,0 +1,20 @@
+import { getServerTimeStamp } from '@/common/dateFormat'
+
+export interface SaleMoment {
+  phase: 'before' | 'running' | 'finished'
+  /** Until the sale begins or ends. */
+  leftMs: number
+}
+
+const wholeSeconds = (ms: number): number => Math.floor(ms / 1000) * 1000
+
+/** Where a flash sale stands. What has no readable end is never over, and what has no readable start never begins. */
+export function saleMoment(
+  { StartDate, EndDate }: { StartDate: string; EndDate: string },
+  now = Date.now(),
+): SaleMoment {
+  const untilStart = wholeSeconds(getServerTimeStamp(StartDate)) - now
+  if (!(untilStart <= 0)) return { phase: 'before', leftMs: untilStart || 0 }
+  const untilEnd = wholeSeconds(getServerTimeStamp(EndDate)) - now
+  return untilEnd <= 0 ? { phase: 'finished', leftMs: 0 } : { phase: 'running', leftMs: untilEnd || 0 }
+}

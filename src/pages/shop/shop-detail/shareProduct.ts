@@ -1,0 +1,116 @@
+import { accountEndpoints } from '@/api/account'
+import { productDetailEndpoints } from '@/api/product'
+import { priceText } from '@/api/productRules'
+import type { Yuan } from '@/api/shopAnswers'
+import { assetsConfig } from '@/common/assetsConfig'
+import { querytojson } from '@/common/pathUtil'
+import { getNew, getShop } from '@/common/request'
+import { isDoctor, isLogin } from '@/common/storage'
+import type { ShareInfo } from '@/components/common/share/commonShareInfo'
+import { fullPath, readFile } from '@/platform/files'
+import { compressImage } from '@/platform/pictures'
+import type { ShownProduct } from './productKinds'
+import { drawProductPoster } from './productPoster'
+
+/** WeChat takes no larger picture on a card. */
+const cardPictureBytes = 128_000
+
+const page = 'pages/shop/shop-detail/shop-detail'
+
+interface Shared {
+  product: ShownProduct
+  /** What the chosen variant costs. */
+  price: Yuan | undefined
+  /** Counts in the invite activity who comes through the share. */
+  inviteLaunchID: number
+  /** The group that a friend is asked to join. */
+  groupFoundId?: number | undefined
+}
+
+/** The mini-program's page of a product, for a friend's card and, with its short keys, for the code on a poster. */
+export function miniProgramPaths({ product, inviteLaunchID, groupFoundId = 0 }: Shared) {
+  const { address, proId, ware } = product
+  const promotion = address.promotionId ?? address.proId
+  const pathOf = (pairs: readonly (readonly [key: string, value: unknown])[]): string =>
+    `${page}?${pairs.map((pair) => pair.join('=')).join('&')}`
+  const isRush = ware.kind === 'rush'
+  return {
+    miniProgramPath: pathOf([
+      ['proId', proId],
+      ['productType', ware.kind],
+      ...(isRush ? [['promotionId', promotion] as const] : []),
+      // Without its activity a friend could not open a group buy.
+      ...(ware.kind === 'group'
+        ? ([
+            ['groupActivityId', address.groupActivityId],
+            ['groupFoundId', groupFoundId],
+          ] as const)
+        : []),
+      ['inviteLaunchID', inviteLaunchID],
+    ]),
+    timeLineMiniProgramPath: pathOf([
+      ['proId', proId],
+      ['pT', ware.kind],
+      ...(isRush ? [['prId', promotion] as const] : []),
+      ['iv', inviteLaunchID],
+    ]),
+  }
+}
+
+export async function productShare(shared: Shared): Promise<ShareInfo> {
+  const { product, price } = shared
+  const [sharer, picture] = await Promise.all([readSharer(), cardPicture(product.cover)])
+  const { miniProgramPath, timeLineMiniProgramPath } = miniProgramPaths(shared)
+  const title = `沃岚商城这款产品非常好，推荐给你~${product.Title}`
+
+  return {
+    type: 'mini',
+    title,
+    content: product.Note,
+    picture,
+    thumb: picture,
+    miniProgramPath,
+    async drawPoster() {
+      const [path = '', scene = ''] = timeLineMiniProgramPath.split('?')
+      const { proId: imgTitle } = querytojson(timeLineMiniProgramPath)
+      const code = await getShop(productDetailEndpoints.GetProductQRCode, { path, scene, imgTitle })
+      return drawProductPoster({
+        logo: assetsConfig.icon,
+        slogan: '沃岚糖小帆',
+        ...sharer,
+        thumb: product.cover,
+        title,
+        price: `${product.ware.kind === 'rush' ? '秒杀价 ' : ''}${priceText(price)}`,
+        integralDeduction: product.PromoLanguage,
+        code,
+      })
+    },
+  }
+}
+
+/** Whoever cannot be read shares in the app's name. */
+async function readSharer(): Promise<{ headImage: string; userName: string }> {
+  const nobody = { headImage: '', userName: '来自沃岚糖小帆的分享' }
+  if (!isLogin()) return nobody
+  try {
+    const { headimg, name } = await getNew(
+      isDoctor() ? accountEndpoints.getConsultantAccountInfo : accountEndpoints.getUserInfo,
+    )
+    return { headImage: headimg || '', userName: `来自${name}的分享` }
+  } catch (error) {
+    console.log('sharer', error)
+    return nobody
+  }
+}
+
+async function cardPicture(address: string): Promise<string> {
+  try {
+    for (const maxWidth of [600, 400, 200]) {
+      const file = await compressImage(address || assetsConfig.logoNetPath, { quality: 90, maxWidth })
+      if ((await readFile(file)).size <= cardPictureBytes) return fullPath(file)
+    }
+  } catch (error) {
+    console.log('card picture', error)
+  }
+  return assetsConfig.logoNetPath
+}

@@ -1,0 +1,43 @@
+import { watch } from 'vue'
+import { numberOf } from '@/api/answers'
+import { productDetailEndpoints } from '@/api/product'
+import { getShop } from '@/common/request'
+import { useScreen } from '@/platform/page'
+import type { Choice } from './useChoice'
+
+/** Tells the user of a running flash sale in which he would pay less than the shop expects him to pay here; once for each sale. */
+export function useCheaperSale(choice: Choice): void {
+  const screen = useScreen()
+  const told = new Set<number>()
+
+  async function look(proId: number, sellAttrIds: string): Promise<void> {
+    const { isRushIng, promotionId, Cash } = await getShop(productDetailEndpoints.IsPromotion, { proId, sellAttrIds })
+    const isSame = choice.ware?.id === proId && choice.piece?.valueIds === sellAttrIds
+    if (!isSame || isRushIng !== 1 || told.has(promotionId)) return
+    if (choice.estimated === undefined || (numberOf(Cash) ?? 0) >= choice.estimated) return
+    told.add(promotionId)
+
+    const endTurn = await screen.takeTurn()
+    const isWanted = await screen.showModal({
+      title: '秒杀更优惠',
+      content: '该商品正在进行秒杀活动,是否前去秒杀?',
+      confirmText: '去秒杀',
+    })
+    endTurn()
+    if (isWanted) {
+      screen.redirect('/pages/shop/shop-detail/shop-detail', {
+        proId: promotionId,
+        promotionId,
+        productType: 'rush',
+      })
+    }
+  }
+
+  watch(
+    () => choice.estimate.data,
+    (estimate) => {
+      const { ware, piece } = choice
+      if (estimate && ware && piece) look(ware.id, piece.valueIds).catch((error) => console.log('flash sale', error))
+    },
+  )
+}

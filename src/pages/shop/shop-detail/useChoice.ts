@@ -1,0 +1,75 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { numberOf } from '@/api/answers'
+import { growthValueEndpoints } from '@/api/growthValue'
+import { productDetailEndpoints, type SkuValue } from '@/api/product'
+import { allowedCount, choose, firstChoice, pieceOf, unitPrice, type Ware } from '@/api/productRules'
+import { getShop } from '@/common/request'
+import { isLogin } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { useLoaded } from '@/mixin/useLoaded'
+
+/**
+ * A variant and a count of one ware, with what they cost this user: every price is of the variant that would be ordered now.
+ * New facts about the ware begin a new choice.
+ */
+export function useChoice(ware: () => Ware | undefined) {
+  const chosen = shallowRef<readonly SkuValue[]>([])
+  const typedCount = ref<number | string>(1)
+
+  const piece = computed(() => {
+    const of = ware()
+    return of && pieceOf(of, chosen.value)
+  })
+  /** Sold at its price, where member levels and coupons count. */
+  const ordinary = computed(() => {
+    const of = ware()
+    return of?.kind === 'normal' && !of.isInternal && piece.value?.price !== undefined ? of : undefined
+  })
+
+  const member = useLoaded(
+    ({ proId, totalPrice }) => getShop(growthValueEndpoints.GetProductGradeDiscount, { proId, totalPrice }),
+    {
+      of: () =>
+        ordinary.value && isLogin() ? { proId: ordinary.value.id, totalPrice: piece.value?.price ?? 0 } : undefined,
+    },
+  )
+  const estimate = useLoaded((of) => getShop(productDetailEndpoints.GetEstimatedPrice, of), {
+    of: () => ordinary.value && { proId: ordinary.value.id, sellAttrIds: piece.value?.valueIds ?? '' },
+  })
+
+  const count = computed(() => Number(typedCount.value))
+  const price = computed(() => {
+    const of = ware()
+    return of && unitPrice(of, piece.value, count.value, member.data)
+  })
+  /** What the shop expects the user to pay in the end; undefined without such an expectation. */
+  const estimated = computed(() => {
+    const yuan = numberOf(estimate.data?.EstimatedPrice)
+    return yuan !== undefined && yuan >= 0 ? yuan : undefined
+  })
+
+  function pick(value: SkuValue): void {
+    chosen.value = choose(chosen.value, value)
+    const of = ware()
+    if (of) typedCount.value = allowedCount(count.value, of, piece.value)
+  }
+
+  watch(
+    ware,
+    (next) => {
+      chosen.value = next ? firstChoice(next.sku) : []
+      typedCount.value = next?.QuotaDown ?? 1
+    },
+    { immediate: true },
+  )
+  watch(
+    () => member.refusal,
+    (refusal) => {
+      if (refusal) toast.show(refusal)
+    },
+  )
+
+  return reactive({ ware: computed(ware), chosen, typedCount, count, piece, price, member, estimate, estimated, pick })
+}
+
+export type Choice = ReturnType<typeof useChoice>

@@ -1,0 +1,42 @@
+import { detailCampaignSettings } from '@/api/shopCampaigns'
+import { RequestFailure } from '@/common/failure'
+import { checkLogin } from '@/common/loginUtil'
+import { isLogin } from '@/common/storage'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useScreen } from '@/platform/page'
+import { followJump, loadProduct, type ProductAddress, type ShownProduct } from './productKinds'
+
+/** Why the shop does not show a flash sale. */
+const refusals = { notForThisUser: 70002, loginNeeded: 70003 }
+
+/** The product of the page. Another user may be shown another one, so it is asked for again after a login. */
+export function useProduct(address: ProductAddress, { mayJump }: { mayJump: boolean }) {
+  const screen = useScreen()
+  const toShop = () => screen.open('/pages/shop/shop-main/shop-main')
+
+  return useLoaded<ShownProduct>(async () => {
+    try {
+      return await loadProduct(mayJump ? await followJump(address) : address)
+    } catch (failure) {
+      const { code } = failure instanceof RequestFailure ? failure : {}
+      if (code === refusals.notForThisUser) {
+        void screen.showModal({ content: '不能购买该商品', showCancel: false }).then(toShop)
+      } else if (code === refusals.loginNeeded && !isLogin()) {
+        // With the login it is asked for once more; who is refused after that reads why.
+        await new Promise<void>((resolve) =>
+          checkLogin({
+            success: resolve,
+            fail() {
+              toShop()
+              resolve()
+            },
+          }),
+        )
+      }
+      throw failure
+    }
+  })
+}
+
+/** The test strips that fit a meter. */
+export const stripsFor = ({ proId }: ShownProduct): number | undefined => detailCampaignSettings.stripsOf.get(proId)

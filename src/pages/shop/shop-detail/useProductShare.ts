@@ -1,0 +1,28 @@
+import { shallowRef } from 'vue'
+import * as loading from '@/common/loading'
+import type { ShareInfo } from '@/components/common/share/commonShareInfo'
+import { useAction } from '@/mixin/useAction'
+import { useShareInviteFission } from '@/mixin/ShareInviteFissionMixin'
+import type { ShownProduct } from './productKinds'
+import type { Choice } from './useChoice'
+
+/** What the share sheet of the page is opened with. */
+export function useProductShare(product: () => ShownProduct | undefined, choice: () => Choice) {
+  const shared = shallowRef<ShareInfo>()
+  const launched = useShareInviteFission().getInviteLaunchID('timeline')
+
+  const [share] = useAction(async (groupFoundId?: number) => {
+    const shown = product()
+    if (!shown) return
+    shared.value = await loading.show('加载中', async () => {
+      const { productShare } = await import('./shareProduct')
+      return productShare({
+        product: shown,
+        price: choice().piece?.price,
+        inviteLaunchID: await launched,
+        groupFoundId,
+      })
+    })
+  })
+  return { shared, share }
+}

@@ -1,0 +1,258 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { GroupFound } from '@/api/groupActivity'
+import { promotionEndpoints } from '@/api/limitPromotion'
+import type { OrderLine } from '@/api/orderLine'
+import { memberBuyPowerEndpoints } from '@/api/product'
+import { orderLine } from '@/api/productRules'
+import { cartEndpoints } from '@/api/shopCart'
+import { payEndpoints } from '@/api/shopPay'
+import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import { mayBeDone } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { checkLogin } from '@/common/loginUtil'
+import { postShop } from '@/common/request'
+import { getAccount, isLogin } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { loadProduct, type ShownProduct } from './productKinds'
+import { useChoice } from './useChoice'
+import type { Offers } from './useOffers'
+
+/** What the sheet is for; with "choose" its two buttons say it. */
+export type Purpose = 'choose' | 'cart' | 'buy' | 'score' | 'rush' | 'group'
+
+interface Given {
+  product: () => ShownProduct | undefined
+  offers: Offers
+  /** The group that an opener wants joined; 0 for none. */
+  groupFoundId: number
+  source: string
+  ReportID: string
+}
+
+/** From the choice of a variant to the cart or to the order's page. */
+export function usePurchase({ product, offers, groupFoundId, source, ReportID }: Given) {
+  const screen = useScreen()
+  /** What the sheet is open for. */
+  const purpose = ref<Purpose>()
+  /** Whose group is joined. */
+  const group = shallowRef<Pick<GroupFound, 'GroupFoundId'> & Partial<GroupFound>>({ GroupFoundId: groupFoundId })
+  /** The flash sale is running. */
+  const isRushEnable = ref(false)
+
+  const main = useChoice(() => product()?.ware)
+  /** A product of a group buy, bought alone: it is sold like any other, with the variants of its own. */
+  const isAlone = computed(() => product()?.ware.kind === 'group' && purpose.value === 'buy')
+  const ordinary = useLoaded((proId) => loadProduct({ productType: 'normal', proId }), {
+    of: () => (isAlone.value ? product()?.proId : undefined),
+  })
+  const alone = useChoice(() => ordinary.data?.ware)
+  const choice = computed(() => (isAlone.value ? alone : main))
+
+  const score = useLoaded(() => postShop(payEndpoints.GetUserAllScore), {
+    of: () => (product()?.ware.kind === 'score' && isLogin() ? getAccount() : undefined),
+  })
+  /** True as long as nobody knows better. */
+  const isScoreEnough = computed(() => score.data === undefined || score.data >= (main.ware?.points ?? 0))
+
+  /** An `AddCart` whose answer was lost: the variant that may be in the cart already. */
+  let doubt: { proId: number; skuId: number } | undefined
+
+  function open(wanted: Purpose): void {
+    purpose.value = wanted
+  }
+  function close(): void {
+    purpose.value = undefined
+  }
+  /** After a login the page loads again for its new user, who then sees what he really pays. */
+  function openForUser(wanted: Purpose): void {
+    if (isLogin()) open(wanted)
+    else checkLogin({})
+  }
+
+  /** Undefined, once the user knows why, for what cannot be bought now. */
+  async function buildLine(): Promise<OrderLine | undefined> {
+    const shown = isAlone.value ? ordinary.data : product()
+    const { ware, piece, count } = choice.value
+    if (!shown || !ware) return undefined
+    if (!piece || piece.price === undefined) return tell('SKU获取失败')
+    if (!isCountAllowed()) return undefined
+    const { member } = choice.value
+    if (isLogin() && ware.kind === 'normal' && !ware.isInternal && !member.data) await member.reload()
+    const { address, proId } = shown
+    return orderLine(
+      ware,
+      piece,
+      count,
+      {
+        title: shown.Title,
+        picture: shown.cover,
+        productId: ware.kind === 'rush' ? proId : undefined,
+        discount: ware.kind === 'normal' && !isAlone.value ? await offers.discountOf() : undefined,
+        ...(ware.kind === 'group' && {
+          groupActivityId: address.groupActivityId,
+          groupFoundId: group.value.GroupFoundId,
+        }),
+      },
+      member.data,
+    )
+  }
+
+  function isCountAllowed(): boolean {
+    const { ware, piece, count } = choice.value
+    const least = ware?.QuotaDown ?? 1
+    if (!Number.isInteger(count) || count < least) toast.show(`该商品${least}件起购`)
+    else if (piece?.most && count > piece.most) toast.show(`每人限购${piece.most}件`)
+    else if (piece && count > piece.stock) toast.show('库存不足')
+    else return true
+    return false
+  }
+
+  async function addMyCart(): Promise<void> {
+    const shown = product()
+    const { piece, count: buyNum } = main
+    if (!shown || !isCountAllowed()) return
+    if (!piece || piece.price === undefined) return void toast.show('SKU获取失败')
+    const { proId } = shown
+    const [skuId, proAttr] = [piece.id, piece.text]
+    if (doubt?.proId === proId && doubt.skuId === skuId && (await isInCart(proId, skuId))) return close()
+
+    try {
+      await loading.show(
+        '加入购物车',
+        postShop(cartEndpoints.AddCart, { pid: proId, buyNum, proAttrId: skuId, proAttr, reportID: ReportID }),
+      )
+    } catch (failure) {
+      if (mayBeDone(failure)) doubt = { proId, skuId }
+      throw failure
+    }
+    doubt = undefined
+    events.emit('CartNumChange', {})
+    toast.show('已加入购物车')
+    close()
+    trigger(umaAppShopEvent.event_shop_add_cart_success)
+  }
+
+  /** Whether the user is content with what his first try has brought into the cart. */
+  async function isInCart(proId: number, skuId: number): Promise<boolean> {
+    const cart = await loading.show('加载中', postShop(cartEndpoints.GetCartList))
+    const line = cart.find(({ ProId, ProAttrId }) => ProId === proId && ProAttrId === skuId)
+    doubt = undefined
+    if (!line) return false
+    events.emit('CartNumChange', {})
+    const isMore = await screen.showModal({
+      title: '刚才的商品可能已经加入',
+      content: `购物车里现在有该商品${line.BuyNum}件，还要再加${main.count}件吗？`,
+      confirmText: '再加一次',
+      cancelText: '不用了',
+    })
+    return !isMore
+  }
+
+  async function buMyonce(): Promise<void> {
+    await checkPower()
+    toOrder(await buildLine())
+    trigger(umaAppShopEvent.event_shop_product_detail_bottom_buy_immediately)
+  }
+
+  async function scoreMyExchange(): Promise<void> {
+    if (score.data === undefined && !(await score.reload()))
+      return void toast.show(score.refusal || '禾点获取失败，请重试')
+    if ((score.data ?? 0) < main.count * (main.ware?.points ?? 0)) return void toast.show('禾点不足')
+    toOrder(await buildLine())
+  }
+
+  async function rushMyPurchase(): Promise<void> {
+    const line = await buildLine()
+    if (!line) return
+    const { ProId: promotionId, SellAttrIds: sellAttrIds = '', BuyNum: buyAmount } = line
+    const hasEnough = await postShop(promotionEndpoints.CheckMaxSaleCount, {
+      promotionId,
+      sellAttrIds,
+      buyAmount,
+    }).catch(() => false) // the shop checks it once more with the order
+    if (!hasEnough) return toOrder(line)
+    toast.show('您已达到限购数量')
+    close()
+  }
+
+  async function groupMyBuy(): Promise<void> {
+    await checkPower()
+    toOrder(await buildLine())
+  }
+
+  const checkPower = () => postShop(memberBuyPowerEndpoints.MemberBuyPower, { pid: product()?.proId ?? 0 })
+
+  function toOrder(line: OrderLine | undefined): void {
+    const { ware } = choice.value
+    if (!line || !ware) return
+    screen.open('/pages/shop/shop-create-order/shop-create-order', {
+      type: 'detail',
+      productType: ware.kind,
+      products: [line],
+      isInternalBuy: ware.isInternal ? 1 : undefined,
+      source,
+      ReportID: ReportID || undefined,
+    })
+    close()
+  }
+
+  const roads = {
+    cart: addMyCart,
+    buy: buMyonce,
+    score: scoreMyExchange,
+    rush: rushMyPurchase,
+    group: groupMyBuy,
+  }
+  const [confirm, isBusy] = useAction((wanted: keyof typeof roads) => roads[wanted]())
+
+  return reactive({
+    purpose,
+    main,
+    choice,
+    ordinary,
+    isAlone,
+    group,
+    isRushEnable,
+    isScoreEnough,
+    isBusy,
+    close,
+
+    addCart() {
+      openForUser('cart')
+      if (isLogin()) trigger(umaAppShopEvent.event_shop_product_detail_bottom_cart_add)
+    },
+    /** A group buy is open to guests until they confirm. */
+    buyOnce: () => (product()?.ware.kind === 'group' ? open('buy') : openForUser('buy')),
+    scoreExchange() {
+      if (isScoreEnough.value) openForUser('score')
+      else toast.show('禾点不足')
+    },
+    rushPurchase() {
+      if (isRushEnable.value) openForUser('rush')
+    },
+    groupBuyAlone: () => open('group'),
+    groupBuy(joined: GroupFound) {
+      group.value = joined
+      open('group')
+    },
+    /** From the line of what is chosen. */
+    showSkuPop() {
+      const kind = product()?.ware.kind
+      open(kind === 'rush' || kind === 'score' ? kind : 'choose')
+    },
+    confirm(wanted: keyof typeof roads) {
+      checkLogin({ success: () => void confirm(wanted) })
+    },
+  })
+}
+
+export type Purchase = ReturnType<typeof usePurchase>
+
+function tell(text: string): undefined {
+  toast.show(text)
+}

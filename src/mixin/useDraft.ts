@@ -13,11 +13,11 @@ interface Draft {
 
 const writeAfterMs = 500
 /** What was typed yesterday may be wrong today: a time, a dose, a state of health. */
-const keptForMs = 86_400_000
+const dayMs = 86_400_000
 
 /**
  * Keeps what is typed in a long form on the phone until it is saved, so that neither a failed request nor the end of the app
- * costs it. The next opening of the form within a day finds it there; another account does not. In setup:
+ * costs it. The next opening of the form within a day, or `keptForMs`, finds it there; another account does not. In setup:
  *
  *     const form = reactive({ name: '', photos: [] })
  *     const draft = useDraft('counselor registration', form)
@@ -28,7 +28,7 @@ const keptForMs = 86_400_000
  * or addresses. Where a draft could be taken for what is stored, `<DraftNotice :draft="draft" />` tells them apart. Where
  * saving makes a new record, `useRecordChanges` takes the draft and keeps with it whether the server may have that record.
  */
-export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined>) {
+export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined>, { keptForMs = dayMs } = {}) {
   const account = getAccount()
   const key = `draft ${account} ${name}`
   const fields = () => toValue(form) as Fields | undefined

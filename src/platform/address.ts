@@ -1,4 +1,5 @@
 import { nextTick, watch } from 'vue'
+import { screensBehindCamera } from './media/behindCamera'
 import { addressFromOutside, openPage, pageStack, pressBack, restoreStack, switchTab } from './navigation'
 import { isKnownRoute, isTabRoute, learnRoutes } from './routes'
 import { addressOf, isStill, presentUser, topScreen } from './screens'
@@ -15,8 +16,8 @@ const addresses = (): string[] => pageStack().map(addressOf)
 const topIndex = (): number => pageStack().length - 1
 const entryNow = (): Entry | null => history.state as Entry | null
 /** The screens with which the app starts, the lowest first. */
-export const openedAddresses = (): string[] =>
-  entryNow()?.stack ?? [addressInBar()].filter((address) => address !== undefined)
+const openedAddresses = (): string[] =>
+  entryNow()?.stack ?? screensBehindCamera() ?? [addressInBar()].filter((address) => address !== undefined)
 const addressInBar = (): string | undefined => (location.hash.startsWith('#/') ? location.hash.slice(1) : undefined)
 
 /** What the browser's list of visited pages keeps, also after a logout: no names, phone numbers or readings, only ids. */

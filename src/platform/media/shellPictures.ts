@@ -3,15 +3,17 @@ import { Cancelled } from '../cancelled'
 import { readDataUrl } from '../files'
 import { nativeShell } from '../shell'
 import { platformName } from '../system'
+import { keepScreens } from './behindCamera'
 import { DeviceFailure, pluginErrorCode } from './deviceFailure'
 
 const quality = 90
 
 /** A photo from the phone's camera, upright. */
 export async function takePhoto(): Promise<string> {
-  const photo = await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality }).catch(
-    rethrow,
-  )
+  const forgetScreens = keepScreens()
+  const photo = await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality })
+    .catch(rethrow)
+    .finally(forgetScreens)
   return pathOf(photo)
 }
 

@@ -4,6 +4,8 @@ import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { readFile, removeTemporaryFile } from '@/platform/files'
 import type { FileUpload } from '@/platform/http'
+import { takeLeftPhoto } from '@/platform/media/behindCamera'
+import { DeviceFailure } from '@/platform/media/deviceFailure'
 import { chooseImages, removeNotes } from '@/platform/pictures'
 
 interface Picture {
@@ -15,6 +17,8 @@ interface Picture {
   /** 0 to 100 */
   progress: number
   hasFailed: boolean
+  /** The phone cannot read it, so there is nothing to try again. */
+  isUnreadable: boolean
   /** Ends the transfer. */
   stop: () => void
 }
@@ -43,7 +47,15 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
   let lastKey = 0
 
   const picture = (given: Pick<Picture, 'url'> & Partial<Picture>): Picture =>
-    reactive({ key: ++lastKey, address: '', progress: 0, hasFailed: false, stop: () => {}, ...given })
+    reactive({
+      key: ++lastKey,
+      address: '',
+      progress: 0,
+      hasFailed: false,
+      isUnreadable: false,
+      stop: () => {},
+      ...given,
+    })
   const arrived = (): string[] => pictures.value.flatMap(({ address }) => address || [])
 
   function follow(given: readonly string[]): void {
@@ -55,18 +67,25 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
   const [add] = useAction(async () => {
     onChoose?.()
     const files = await chooseImages({ count: room.value })
-    for (const file of files.slice(0, room.value)) {
-      const { type, size } = await readFile(file)
-      if (!knownType.test(type)) toast.show('请选择png、jpg、jpeg或webp格式的图片')
-      else if (size > mostBytes) toast.show('图片不能超过10MB')
-      else {
-        const added = picture({ url: await removeNotes(file) })
-        pictures.value = [...pictures.value, added]
-        void transfer(added)
-      }
-      removeTemporaryFile(file)
-    }
+    for (const file of files.slice(0, room.value)) await take(file)
   })
+  const [addLeftPhoto] = useAction(async () => {
+    const photo = await takeLeftPhoto()
+    if (photo && room.value > 0) await take(photo)
+  })
+  void addLeftPhoto()
+
+  async function take(file: string): Promise<void> {
+    const { type, size } = await readFile(file)
+    if (!knownType.test(type)) toast.show('请选择png、jpg、jpeg或webp格式的图片')
+    else if (size > mostBytes) toast.show('图片不能超过10MB')
+    else {
+      const added = picture({ url: await removeNotes(file) })
+      pictures.value = [...pictures.value, added]
+      void transfer(added)
+    }
+    removeTemporaryFile(file)
+  }
 
   async function transfer(sent: Picture): Promise<void> {
     const controller = new AbortController()
@@ -75,13 +94,15 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
       const onProgress = (percent: number) => (sent.progress = Math.min(percent, 99)) // the rest is the server's answer
       const address = await send(sent.url, { onProgress, signal: controller.signal })
       if (controller.signal.aborted) return
+      if (!address) throw new Error('The server has not said where the picture is')
       Object.assign(sent, { address, progress: 100 })
       addresses.value = arrived()
     } catch (failure) {
       if (controller.signal.aborted) return
       console.warn('A picture was not sent', failure)
       sent.hasFailed = true
-      if (failure instanceof RequestFailure && failure.kind === 'refused') tellFailure(failure)
+      sent.isUnreadable = failure instanceof DeviceFailure
+      if (sent.isUnreadable || (failure instanceof RequestFailure && failure.kind === 'refused')) tellFailure(failure)
     }
   }
 
@@ -105,6 +126,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
     room,
     isSending: computed(() => pictures.value.some(({ address, hasFailed }) => !address && !hasFailed)),
     hasFailed: computed(() => pictures.value.some(({ hasFailed }) => hasFailed)),
+    isUnreadable: computed(() => pictures.value.some(({ isUnreadable }) => isUnreadable)),
     add,
     retry: transfer,
     remove,

@@ -1,22 +1,31 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import type { GlucoseEntry, GlucosePeriod } from '@/api/glucose'
 import { highestEntry, noRemark } from '@/api/glucoseRules'
 import { compareDate } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
+import { useDraft } from '@/mixin/useDraft'
 import { useScreen } from '@/platform/page'
 import { useReadingChanges } from './useReadingChanges'
 
 const closeAfterMs = 300
 
-/** What a patient enters with every new reading besides its value, and how the reading is saved. To be taken in setup. */
-export function useNewReading() {
+/** A value is of its hour. */
+const keptForMs = 3_600_000
+
+/**
+ * What a patient enters with every new reading besides its value, and how the reading is saved. To be taken in setup with the
+ * refs of the form's own fields: a phone may end the app behind the camera, and then the next opening has them all again.
+ */
+export function useNewReading(fields: object) {
   const time = ref('')
   const period = ref<GlucosePeriod>('早餐前')
   const factors = ref('')
   const remark = ref('')
-  const changes = useReadingChanges()
+  const draft = useDraft('new reading', reactive({ ...fields, time, period, factors, remark }), { keptForMs })
+  const changes = useReadingChanges(draft)
+  void changes.lookBack()
   const screen = useScreen()
 
   const timeFault = () => (time.value ? compareDate(time.value) > 0 && '血糖时间不能超过当前时间' : '请选择血糖时间')
@@ -33,13 +42,14 @@ export function useNewReading() {
         ...value,
       }),
     )
+    draft.discard()
     toast.show('保存成功')
     events.emit('GLUCOSE_ADD_SUCCESS', {})
     await new Promise((resolve) => setTimeout(resolve, closeAfterMs))
     screen.close()
   }
 
-  return { time, period, factors, remark, timeFault, enter }
+  return { time, period, factors, remark, draft, timeFault, enter }
 }
 
 export const valueFault = (mmolL: number) => !(mmolL > 0 && mmolL <= highestEntry) && '请输入正确血糖值'

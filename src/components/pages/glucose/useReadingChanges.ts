@@ -5,11 +5,12 @@ import { events } from '@/common/events'
 import type { UserId } from '@/common/ids'
 import { post, postNew } from '@/common/request'
 import { getUserId } from '@/common/storage'
+import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
-/** Enters, edits and deletes glucose readings so that a lost answer does no harm. To be taken in setup. */
-export function useReadingChanges() {
-  const changes = useRecordChanges(() => events.emit('GLUCOSE_ADD_SUCCESS', {}))
+/** Enters, edits and deletes glucose readings so that a lost answer does no harm. In setup, with the draft of a new one. */
+export function useReadingChanges(draft?: ReturnType<typeof useDraft>) {
+  const changes = useRecordChanges(() => events.emit('GLUCOSE_ADD_SUCCESS', {}), draft)
 
   const newReading: NewRecord<GlucoseEntry, GlucoseRecord> = {
     send: (entry) => postNew(glucoseEndpoints.InputSugarData, entry),
@@ -30,6 +31,7 @@ export function useReadingChanges() {
 
   return {
     enter: (entry: GlucoseEntry) => changes.enter(entry, newReading),
+    lookBack: () => changes.lookBack(newReading),
     /** Ends with what the server has answered. */
     edit: (reading: GlucoseRecord) => changes.change(() => post(glucoseEndpoints.UpdateGlucoseData, reading)),
     remove: ({ xtbh, yhbh, xtsjm }: GlucoseRecord) =>

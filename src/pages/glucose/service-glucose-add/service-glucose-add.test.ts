@@ -4,9 +4,10 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { readingsOf } from '../../../../server/glucose/data'
 import { glucoseEndpoints } from '@/api/glucose'
 import { events } from '@/common/events'
-import { saveTemporaryFile } from '@/platform/files'
+import { readFile, saveTemporaryFile } from '@/platform/files'
+import { DeviceFailure } from '@/platform/media/deviceFailure'
 import { goBack } from '@/platform/navigation'
-import { chooseImages, compressImage } from '@/platform/pictures'
+import { chooseImages, compressImage, removeNotes } from '@/platform/pictures'
 
 vi.mock('@/platform/pictures')
 
@@ -19,9 +20,11 @@ beforeEach(() => {
   added = 0
   const off = events.on('GLUCOSE_ADD_SUCCESS', () => added++)
   vi.mocked(chooseImages).mockImplementation(async () => [
-    await saveTemporaryFile(new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 1)])),
+    await saveTemporaryFile(new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 1)], { type: 'image/jpeg' })),
   ])
-  vi.mocked(compressImage).mockImplementation(async (path) => path)
+  const copy = async (path: string) => saveTemporaryFile(await readFile(path))
+  vi.mocked(removeNotes).mockImplementation(copy)
+  vi.mocked(compressImage).mockImplementation(copy)
   return off
 })
 
@@ -43,7 +46,7 @@ async function addPhoto(app: App) {
   await app.tap('添加图片')
   await eventually(() => {
     expect(document.querySelector('[aria-label=删除图片1]')).toBeTruthy()
-    expect(app.text()).not.toContain('上传中')
+    expect(document.querySelector('[role=progressbar]')).toBeNull()
   })
 }
 
@@ -204,9 +207,12 @@ describe('when the network fails', () => {
     await fillIn(app)
     await app.sees('上传失败')
     await app.tap('保存')
-    expect(app.toasts.at(-1)).toBe('请上传血糖仪测量结果图片')
-    await app.tap('重试')
-    await eventually(() => expect(app.text()).not.toMatch(/上传失败 重试|上传中/))
+    expect(app.toasts.at(-1)).toBe('图片上传失败，请重新上传')
+    servers.faults.next(uplaodSugarImg, { delayMs: 300 })
+    await app.tap('重新上传图片1')
+    await app.tap('保存')
+    expect(app.toasts.at(-1)).toBe('图片正在上传，请稍候')
+    await eventually(() => expect(document.querySelector('[role=progressbar]')).toBeNull())
     await app.tap('保存')
     await closed(app)
     expect(stored()[0]?.sugarImg).toContain('/local/files/uploads/')
@@ -225,4 +231,24 @@ it('never sends the photo that was deleted', async () => {
   await app.tap('保存')
   await closed(app)
   expect(stored()[0]?.sugarImg).toMatch(/uploads\/1\.jpg$/)
+})
+
+it('names a photo that the phone cannot read', async () => {
+  const app = await openEntry()
+  vi.mocked(compressImage).mockRejectedValue(new DeviceFailure('failed', '图片无法读取，请换一张'))
+  await fillIn(app)
+  await app.sees('图片无法读取')
+  await app.tap('保存')
+  expect([app.toasts, servers.sentTo(InputSugarData)]).toEqual([['图片无法读取，请换一张'], []])
+})
+
+it('has all again that was entered when the phone ends the app behind the camera', async () => {
+  const first = await openEntry()
+  await fillIn(first)
+  const app = await openEntry()
+  await app.sees('已恢复上次未保存的内容')
+  await app.tap('保存')
+  await closed(app)
+  expect(stored()[0]).toMatchObject({ xtsz: 8.2, sugarImg: expect.stringContaining('/local/files/uploads/') })
+  expect((await openEntry()).text()).not.toContain('已恢复上次未保存的内容')
 })

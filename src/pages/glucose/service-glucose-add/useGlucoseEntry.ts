@@ -1,9 +1,14 @@
 import { computed, ref } from 'vue'
+import { glucoseEndpoints } from '@/api/glucose'
 import { type GlucoseLevel, judgeTypedValue } from '@/api/glucoseRules'
+import { postNew } from '@/common/request'
 import { useForm } from '@/components/common/form/useForm'
+import { usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { useNewReading, valueFault } from '@/components/pages/glucose/useNewReading'
 import { useAction } from '@/mixin/useAction'
-import { useMeterPhoto } from './useMeterPhoto'
+import { checkCameraPermission, checkStoragePermission } from '@/nativeplugins/permissionAndroidPlugin'
+import { readDataUrl, removeTemporaryFile } from '@/platform/files'
+import { compressImage } from '@/platform/pictures'
 
 /** A value, or what a meter shows outside its range. */
 export type Segment = 'LOW' | 'VALUE' | 'HIGH'
@@ -12,8 +17,14 @@ export function useGlucoseEntry() {
   const segment = ref<Segment>('VALUE')
   /** mmol/L as typed. */
   const value = ref('')
-  const photo = useMeterPhoto()
-  const { timeFault, enter, ...details } = useNewReading()
+  /** The meter's display: one address, once it is on the server. */
+  const photos = ref<readonly string[]>([])
+  const { timeFault, enter, ...details } = useNewReading({ segment, value, photos })
+
+  const pictures = usePictureUploads(photos, uploadPhoto, {
+    most: 1,
+    onChoose: () => checkCameraPermission({ success: () => checkStoragePermission() }),
+  })
 
   const mmolL = computed(() => Number(value.value) || 0)
   /** Undefined while nothing is typed. */
@@ -22,18 +33,34 @@ export function useGlucoseEntry() {
     return mmolL.value ? judgeTypedValue(mmolL.value, details.period.value) : undefined
   })
 
+  function photoFault(): string | false {
+    if (pictures.isSending) return '图片正在上传，请稍候'
+    if (pictures.isUnreadable) return '图片无法读取，请换一张'
+    if (pictures.hasFailed) return '图片上传失败，请重新上传'
+    return !photos.value.length && '请上传血糖仪测量结果图片'
+  }
+
   const { faults, check } = useForm({
     value: () => segment.value === 'VALUE' && valueFault(mmolL.value),
     time: timeFault,
-    photo: () => !photo.address.value && '请上传血糖仪测量结果图片',
+    photo: photoFault,
   })
 
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
-    const sugarImg = photo.address.value
+    const [sugarImg] = photos.value
     if (segment.value === 'VALUE') await enter({ sugar: String(mmolL.value), sugarImg })
     else await enter({ sugar: 'null', remark: segment.value, sugarImg })
   })
 
-  return { segment, value, ...details, photo, level, faults, save, isSaving }
+  return { segment, value, ...details, pictures, level, faults, save, isSaving }
+}
+
+async function uploadPhoto(file: string): Promise<string> {
+  const small = await compressImage(file)
+  try {
+    return await postNew(glucoseEndpoints.uplaodSugarImg, { code: await readDataUrl(small) })
+  } finally {
+    removeTemporaryFile(small)
+  }
 }

@@ -1,0 +1,27 @@
+import { expect, it, vi } from 'vitest'
+import { testNow } from '../../../testing/setup'
+import { keepScreens, screensBehindCamera, takeLeftPhoto } from './behindCamera'
+
+vi.mock('../shell', () => ({ nativeShell: () => ({ getPlatform: () => 'android' }) }))
+vi.mock('@capacitor/preferences', () => ({ Preferences: { set: async () => {}, remove: async () => {} } }))
+vi.mock('../screens', () => ({ pageStack: () => ['/home', '/entry'], addressOf: (address: string) => address }))
+vi.mock('@capacitor/app', () => ({
+  App: {
+    addListener: async (_: string, listener: (event: object) => void) =>
+      listener({ pluginId: 'Camera', success: true, data: { path: 'file:///photo.jpg' } }),
+  },
+}))
+
+it('opens the screens again that the phone has ended behind the camera, and hands the photo to one form', async () => {
+  keepScreens()()
+  expect([screensBehindCamera(), await takeLeftPhoto()]).toEqual([undefined, undefined]) // the photo came as usual
+
+  keepScreens()
+  expect(screensBehindCamera()).toEqual(['/home', '/entry'])
+  expect([await takeLeftPhoto(), await takeLeftPhoto()]).toEqual(['file:///photo.jpg', undefined])
+  expect(screensBehindCamera()).toBeUndefined()
+
+  keepScreens()
+  vi.setSystemTime(testNow.getTime() + 3_600_000)
+  expect(screensBehindCamera()).toBeUndefined()
+})

@@ -1,4 +1,5 @@
 import type { NumberLimits } from '@/common/typedNumber'
+import { numberOf } from './answers'
 
 type Limits = Required<Pick<NumberLimits, 'least' | 'most'>> & NumberLimits
 
@@ -25,3 +26,12 @@ export const bodyLimits = {
   /** Of one day. */
   exerciseMinutes: { least: 0, most: 1440 },
 } as const satisfies Record<string, Limits>
+
+type Pressures = readonly [systolic: unknown, diastolic: unknown]
+
+/** Two pressures that were typed in each other's place; `stored` ones may stay as they are. */
+export function pressuresFault(typed: Pressures, stored: Pressures = [0, 0]): string | undefined {
+  const [high = 0, low = 0] = typed.map(numberOf)
+  const isStored = numberOf(stored[0]) === high && numberOf(stored[1]) === low
+  return high && low && high <= low && !isStored ? '收缩压应高于舒张压' : undefined
+}

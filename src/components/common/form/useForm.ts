@@ -84,6 +84,7 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
     const screen = (owner?.proxy?.$el as Node | undefined)?.parentElement
     const marks = [...(screen?.querySelectorAll('.field-fault, .van-field__error-message') ?? [])]
     const mark = marks.find(({ textContent }) => textContent === why) ?? marks[0]
+    mark?.closest('details')?.setAttribute('open', '')
     const field = mark?.closest<HTMLElement>('.card, .van-field')
     const input = field?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
     ;(input ?? field)?.focus({ preventScroll: true })

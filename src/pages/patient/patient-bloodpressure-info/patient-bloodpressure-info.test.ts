@@ -28,8 +28,9 @@ it('asks for each value in its turn and saves a new reading', async () => {
   for (const [fault, field, value] of [
     ['请选择日期', '日期', undefined],
     ['请输入收缩压', '收缩压', '72'],
-    ['请输入舒张压', '舒张压', '71'],
-    ['请输入心率', '心率', undefined],
+    ['请输入舒张压', '舒张压', '72'],
+    ['收缩压应高于舒张压', '舒张压', '71'],
+    ['请输入心率', '心率', '70'],
   ] as const) {
     await app.tap('保存')
     await eventually(() => expect(app.toasts.at(-1)).toBe(fault))
@@ -43,6 +44,20 @@ it('asks for each value in its turn and saves a new reading', async () => {
   ])
   expect(refreshed).toBe(1)
   expect(app.screen()).not.toBe(route)
+})
+
+it.each([
+  ['near the latest reading', 'patient', { high: 131, low: 84, heartRate: 77 }],
+  ['on usual values for who has none', 'newUser', { high: 120, low: 80, heartRate: 70 }],
+] as const)('opens its pickers %s', async (_, account, values) => {
+  const [latest] = stored()
+  Object.assign(latest ?? {}, { high: 131, low: 84, heartRate: 77, selfPressure: 1 })
+  const app = await openApp(`/${route}`, { as: account })
+  await eventually(() => expect(document.querySelector('.pressure-fields')).toBeTruthy())
+  for (const field of ['日期', '收缩压', '舒张压', '心率']) await pick(app, field)
+  await app.tap('保存')
+  await app.sees('新增成功')
+  expect(servers.sentTo(createBloodPressures)).toEqual([expect.objectContaining(values)])
 })
 
 it('stores a reading once though the answer to it was lost', async () => {

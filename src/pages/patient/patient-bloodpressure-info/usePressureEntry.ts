@@ -1,13 +1,16 @@
 import { reactive } from 'vue'
-import type { BloodPressureRecord } from '@/api/bloodPressure'
+import { bloodPressureEndpoints, type BloodPressureRecord } from '@/api/bloodPressure'
+import { pressuresFault } from '@/api/bodyLimits'
 import { umaPatientEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
+import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { formOf } from '@/components/common/bloodPressure/pressureForm'
 import { useForm } from '@/components/common/form/useForm'
 import { usePressureChanges } from '@/components/pages/bloodPressure/usePressureChanges'
 import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 
@@ -16,11 +19,19 @@ export function usePressureEntry(record?: BloodPressureRecord) {
   const form = reactive(formOf(record))
   const changes = usePressureChanges()
   const screen = useScreen()
+  const latest = useLoaded(
+    async () => {
+      const readings = await getNew(bloodPressureEndpoints.listBloodPressures, { page: 1 })
+      return readings.find(({ selfPressure }) => selfPressure) ?? null
+    },
+    { auto: !record },
+  )
 
   const { faults, check } = useForm({
     pressureTime: () => !form.pressureTime && '请选择日期',
     high: () => form.high === undefined && '请输入收缩压',
-    low: () => form.low === undefined && '请输入舒张压',
+    low: () =>
+      form.low === undefined ? '请输入舒张压' : pressuresFault([form.high, form.low], [record?.high, record?.low]),
     heartRate: () => form.heartRate === undefined && '请输入心率',
   })
 
@@ -33,5 +44,5 @@ export function usePressureEntry(record?: BloodPressureRecord) {
     screen.close()
   })
 
-  return { form, faults, save, isSaving }
+  return { form, latest, faults, save, isSaving }
 }

@@ -38,14 +38,18 @@ it('shows a counselor the patient’s records alone', async () => {
   expect(app.text()).not.toMatch(/绑定体脂秤|手动录入/)
 })
 
-it('keeps a weight that is entered by hand, and deletes it', async () => {
+it('keeps a weight that is entered by hand, from near the latest one, and deletes it', async () => {
+  Object.assign(weighingsOf(patient())[0] ?? {}, { ppWeightKg: 64.2 })
   const app = await openApp(route, { as: 'patient' })
   const before = weighingsOf(patient()).length
   await app.tap('手动录入')
+  const ruler = () => document.querySelector('[role=slider]')
+  await eventually(() => expect(ruler()?.getAttribute('aria-valuenow')).toBe('64'))
   await app.tap('保存')
   await eventually(() => expect(app.toasts).toContain('请选择体重'))
-  const ruler = () => document.querySelector('[role=slider]')
-  for (let kg = 0; kg < 65; kg++) ruler()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
+  await app.tap('体重')
+  await app.sees('64')
+  ruler()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
   await app.sees('65')
   await app.tap('保存')
   await app.sees('新')

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { pressuresFault } from '@/api/bodyLimits'
 import type { CaseRecord } from '@/api/caseRecord'
 import type { DrugRecord } from '@/api/drug'
 import { offeredIllnesses } from '@/api/illnesses'
@@ -116,7 +117,9 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     return String(newest?.nid) === String(caseId)
   }
 
-  const { check } = useForm({})
+  const { faults, check } = useForm({
+    shousuoya: () => pressuresFault(pressuresOf(record.data), pressuresOf(stored.value)),
+  })
   const [save, isSaving] = useAction(async () => {
     if (!record.data || !check()) return
     if (pictures.isSending) {
@@ -142,8 +145,11 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     screen.close()
   })
 
-  return { record, draft, illnesses, pictures, isEditable, save, isSaving }
+  return { record, stored, draft, faults, illnesses, pictures, isEditable, save, isSaving }
 }
+
+const pressuresOf = (record: Partial<CaseRecord> | null | undefined) =>
+  [record?.shentizhibiao?.shousuoya, record?.shentizhibiao?.shuzhangya] as const
 
 const latestCases = (bbsuserid: BbsuserId, pagesize: number) =>
   post(patientDetailEndpoints.binglijilu, { bbsuserid, page: 1, pagesize, start: '', end: '' })

@@ -1,8 +1,12 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { dietOf } from '../../../server/diet/data'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { dietEndpoints } from '@/api/diet'
+import { saveTemporaryFile } from '@/platform/files'
 import { pageUrl } from '@/platform/navigation'
+import { chooseImages } from '@/platform/pictures'
+
+vi.mock('@/platform/pictures', { spy: true })
 
 const list = 'pages/bite/bite-list/bite-list'
 const { createDietRecord, updateDietRecord, delDietPeriod } = dietEndpoints
@@ -39,6 +43,23 @@ it('asks for period and food, then enters what has an amount', async () => {
   ])
   expect(stored()[0]?.dietPeriods).toHaveLength(before + 1)
   await app.sees('备注：米饭')
+})
+
+it('saves a meal without a photo that has not arrived only when told so', async () => {
+  vi.mocked(chooseImages).mockResolvedValue([await saveTemporaryFile(new Blob(['x'], { type: 'image/png' }))])
+  const app = await openApp('/pages/bite/bite-add/bite-add', { as: 'patient' })
+  await app.tap('午餐')
+  await app.type('请输入主食用量', '80')
+  servers.faults.next(dietEndpoints.uploadDietImg, { status: 500 })
+  await app.tap('添加图片')
+  await app.sees('上传失败')
+  await app.tap('保存')
+  await app.tap('取消')
+  expect(servers.sentTo(createDietRecord)).toEqual([])
+  await app.tap('保存')
+  await app.tap('确定')
+  await app.sees('保存成功')
+  expect(servers.sentTo(createDietRecord)).toMatchObject([{ foodImg: [] }])
 })
 
 it('changes a meal with its pictures and returns to the list; then deletes it', async () => {

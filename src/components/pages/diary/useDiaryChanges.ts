@@ -1,5 +1,6 @@
+import type { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
-import { useRecordChanges } from '@/mixin/useRecordChanges'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
 interface Diary<Entry, Stored> {
   /** What the server has of these days. */
@@ -18,6 +19,12 @@ interface Days {
   size: number
 }
 
+export interface DiaryOptions {
+  /** A form is open for a new entry. */
+  isNew?: boolean
+  draft?: ReturnType<typeof useDraft>
+}
+
 /** So many days hold what was entered a moment ago; hardly anybody writes down what is older. */
 const latestDays: Days = { page: 1, size: 50 }
 
@@ -25,9 +32,19 @@ const latestDays: Days = { page: 1, size: 50 }
  * Enters, changes and deletes what stands in a diary so that a lost answer does no harm. The same entry may well stand there
  * twice, two walks on one day; so only one that was not there when a form for a new one opened counts as what it has sent.
  */
-export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { isNew = false } = {}) {
-  const changes = useRecordChanges(diary.lookAgain)
-  const earlier = isNew ? useEarlierIds(async () => (await diary.load(latestDays)).map(diary.idOf)) : undefined
+export function useDiaryChanges<Entry, Stored>(
+  diary: Diary<Entry, Stored>,
+  { isNew = false, draft }: DiaryOptions = {},
+) {
+  const changes = useRecordChanges(diary.lookAgain, draft)
+  const newEntry: NewRecord<Entry, Stored> = {
+    send: diary.send,
+    find: async (sent) => (await diary.load(latestDays)).filter((one) => diary.isSame(sent, one)),
+    idOf: diary.idOf,
+    earlier: isNew ? useEarlierIds(async () => (await diary.load(latestDays)).map(diary.idOf)) : undefined,
+    withdraw: diary.remove,
+  }
+  if (isNew) void changes.lookBack(newEntry)
   let hasTried = false
 
   /** A first try whose answer was lost may have moved the entry to the record of another day. */
@@ -53,13 +70,7 @@ export function useDiaryChanges<Entry, Stored>(diary: Diary<Entry, Stored>, { is
   return {
     change,
     async enter(entry: Entry): Promise<void> {
-      await changes.enter<Entry, Stored>(entry, {
-        send: diary.send,
-        find: async (sent) => (await diary.load(latestDays)).filter((one) => diary.isSame(sent, one)),
-        idOf: diary.idOf,
-        earlier,
-        withdraw: diary.remove,
-      })
+      await changes.enter(entry, newEntry)
     },
     remove: (stored: Stored) =>
       changes.remove(

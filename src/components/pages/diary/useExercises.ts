@@ -1,7 +1,7 @@
 import { type Exercise, type ExerciseEntry, sportEndpoints, type SportRecord } from '@/api/sport'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
-import { useDiaryChanges } from './useDiaryChanges'
+import { type DiaryOptions, useDiaryChanges } from './useDiaryChanges'
 
 /** An exercise with its day. */
 export interface StoredExercise {
@@ -11,7 +11,7 @@ export interface StoredExercise {
 }
 
 /** The patient's own exercise diary, to enter, change and delete. To be taken in setup; `isNew` where one is entered. */
-export function useExercises(options?: { isNew: boolean }) {
+export function useExercises(options?: DiaryOptions) {
   const { change, ...changes } = useDiaryChanges<ExerciseEntry, StoredExercise>(
     {
       async load(page) {

@@ -1,7 +1,7 @@
 import { dietEndpoints, type DietRecord, type Meal, type MealEntry } from '@/api/diet'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
-import { useDiaryChanges } from './useDiaryChanges'
+import { type DiaryOptions, useDiaryChanges } from './useDiaryChanges'
 
 /** A meal with its day. */
 export interface StoredMeal {
@@ -11,7 +11,7 @@ export interface StoredMeal {
 }
 
 /** The patient's own food diary, to enter, change and delete meals. To be taken in setup; `isNew` where one is entered. */
-export function useMeals(options?: { isNew: boolean }) {
+export function useMeals(options?: DiaryOptions) {
   const { change, ...changes } = useDiaryChanges<MealEntry, StoredMeal>(
     {
       async load(page) {

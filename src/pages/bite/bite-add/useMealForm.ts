@@ -9,6 +9,7 @@ import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { type StoredMeal, useMeals } from '@/components/pages/diary/useMeals'
 import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { checkCameraPermission, checkStoragePermission } from '@/nativeplugins/permissionAndroidPlugin'
 import { useScreen } from '@/platform/page'
@@ -16,7 +17,6 @@ import { useScreen } from '@/platform/page'
 /** A new meal, or a stored one that is changed. */
 export function useMealForm(stored?: StoredMeal) {
   const screen = useScreen()
-  const meals = useMeals({ isNew: !stored })
   const periods = useLoaded(() => getNew(dietEndpoints.getDietPeriod))
   const foodTypes = useLoaded(() => getNew(dietEndpoints.getFoodTypeSelect))
 
@@ -30,6 +30,8 @@ export function useMealForm(stored?: StoredMeal) {
     photos: stored?.meal.foodImg ?? [],
     remark: stored?.meal.content ?? '',
   })
+  const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form)
+  const meals = useMeals({ isNew: !stored, draft })
   const pictures = usePictureUploads(
     toRef(form, 'photos'),
     (file, options) => uploadNew(dietEndpoints.uploadDietImg, file, options),
@@ -52,13 +54,16 @@ export function useMealForm(stored?: StoredMeal) {
   const [save, isSaving] = useAction(async () => {
     const chosen = period()
     if (!check() || !chosen) return
+    if (pictures.hasFailed && !(await screen.showModal({ title: '', content: '存在上传失败的图片，是否仍然保存？' })))
+      return
     const { day, photos, remark } = form
     const entry = { dietDate: day, dietPeriodId: chosen.id, foods: foods(), foodImg: [...photos], remark }
     await loading.show(stored ? '修改中' : '保存中', stored ? meals.edit(stored, entry) : meals.enter(entry))
+    draft.discard()
     toast.show(stored ? '修改成功' : '保存成功')
     events.emit('SAVE_BITE_DATA_SUCCESS', {})
     screen.closeRoad(stored ? 2 : 1)
   })
 
-  return { form, periods, foodTypes, pictures, faults, save, isSaving }
+  return { form, draft, periods, foodTypes, pictures, faults, save, isSaving }
 }

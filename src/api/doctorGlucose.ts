@@ -10,20 +10,17 @@ interface OfPatient {
 /** A patient's glucose readings in a counselor's hands, and the patient's own curve. */
 export const doctorGlucoseEndpoints = {
   /** Newest first. */
-  Doctor_BloodSugarData: endpoint.post<GlucoseListQuery, GlucoseRecord[]>(
-    '/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/',
-    readReadings,
-  ),
+  Doctor_BloodSugarData: endpoint
+    .post<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/', readReadings)
+    .ofUserNumber('UserID'),
   /** Several lists; the second one holds the readings, newest first. */
-  Doctor_BloodGraphicsData: endpoint.post<OfPatient, GlucoseRecord[][]>(
-    '/DoctorPatienBloodsugarInfo/BloodsugarCurve/2.9.3/',
-    readReadingLists,
-  ),
+  Doctor_BloodGraphicsData: endpoint
+    .post<OfPatient, GlucoseRecord[][]>('/DoctorPatienBloodsugarInfo/BloodsugarCurve/2.9.3/', readReadingLists)
+    .ofUserNumber('UserID'),
   /** Several lists; the first one holds the readings of the latest days, in the order of the curve. */
-  GetPatientGlucoseDataForWechat: endpoint.post<OfPatient, GlucoseRecord[][]>(
-    '/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat',
-    readReadingLists,
-  ),
+  GetPatientGlucoseDataForWechat: endpoint
+    .post<OfPatient, GlucoseRecord[][]>('/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat', readReadingLists)
+    .ofUserNumber('UserID'),
   /** The text that goes with a shared picture. */
   GetShareDec: endpoint.post<{ sharetype: '血糖曲线' }, string>('/BloodSugarCurveShareDes/GetShareDec/2.9.3/'),
 }

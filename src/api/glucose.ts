@@ -157,15 +157,13 @@ interface OfPatient {
 
 export const glucoseEndpoints = {
   /** A page shorter than `pageSize` is the last. */
-  BloodsugarList: endpoint.post<GlucoseListQuery, GlucoseRecord[]>(
-    '/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/',
-    readReadings,
-  ),
+  BloodsugarList: endpoint
+    .post<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/', readReadings)
+    .ofUserNumber('UserID'),
   /** Newest day first, and only days with readings. */
-  BloodSugarDataReport: endpoint.post<GlucoseReportQuery, GlucoseReportRow[]>(
-    '/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/',
-    readReport,
-  ),
+  BloodSugarDataReport: endpoint
+    .post<GlucoseReportQuery, GlucoseReportRow[]>('/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/', readReport)
+    .ofUserNumber('UserID'),
   getSugarInfo: endpoint.getNew<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo', readReading),
   /** A true answer is confirmed to the user. */
   UpdateGlucoseData: endpoint.post<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/'),
@@ -191,18 +189,15 @@ export const glucoseEndpoints = {
     numberOf,
   ),
   /** The same three for a counselor. */
-  PatientReport: endpoint.getNew<OfPatient, GlucoseStatistics>(
-    '/consultant/patientdetail/getSugarStatistics',
-    readStatistics,
-  ),
-  TimeBloodSugarData: endpoint.getNew<OfPatient, GlucosePeriodAverage[]>(
-    '/consultant/patientdetail/getAvgSugarWithEveryStage/',
-    readAverages,
-  ),
-  PatientRanking: endpoint.getNew<OfPatient, number | undefined>(
-    '/consultant/patientdetail/getNormalRatioBeyondTheUser/',
-    numberOf,
-  ),
+  PatientReport: endpoint
+    .getNew<OfPatient, GlucoseStatistics>('/consultant/patientdetail/getSugarStatistics', readStatistics)
+    .ofUserNumber('UserID'),
+  TimeBloodSugarData: endpoint
+    .getNew<OfPatient, GlucosePeriodAverage[]>('/consultant/patientdetail/getAvgSugarWithEveryStage/', readAverages)
+    .ofUserNumber('UserID'),
+  PatientRanking: endpoint
+    .getNew<OfPatient, number | undefined>('/consultant/patientdetail/getNormalRatioBeyondTheUser/', numberOf)
+    .ofUserNumber('UserID'),
 
   /** Whether the user follows the official account: 0 in the first item says no. */
   GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number }[]>('/APIMember/GetWeChatIsSubscribe'),

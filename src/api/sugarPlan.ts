@@ -58,13 +58,12 @@ export const sugarPlanEndpoints = {
     '/patient/sugar/getSugarRange',
     readTarget,
   ),
-  getConsultantSugarRange: endpoint.getNew<{ yhbh: UserId }, GlucoseTarget | null>(
-    '/consultant/patientdetail/getSugarRange',
-    readTarget,
-  ),
-  SetBloodSugarHighLowValue: endpoint.postNew<SentTarget & { yhbh: Numeric<UserId> }, void>(
-    '/consultant/patientdetail/setSugarRange',
-  ),
+  getConsultantSugarRange: endpoint
+    .getNew<{ yhbh: UserId }, GlucoseTarget | null>('/consultant/patientdetail/getSugarRange', readTarget)
+    .ofUserNumber('yhbh'),
+  SetBloodSugarHighLowValue: endpoint
+    .postNew<SentTarget & { yhbh: Numeric<UserId> }, void>('/consultant/patientdetail/setSugarRange')
+    .ofUserNumber('yhbh'),
 
   /** The plan for the patient, who need not name himself, then for the counselor. */
   getSugarPlan: endpoint.getNew<{ yhbh?: UserId }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan', readTestPlan),

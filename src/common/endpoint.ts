@@ -29,7 +29,17 @@ export class Endpoint<Method extends RequestMethod, Payload, Answer, Query = voi
   constructor(
     readonly path: string,
     readonly read?: ReadAnswer<Answer>,
+    /** The field of the payload that alone says whose records are meant. */
+    readonly owner?: string,
   ) {}
+
+  /**
+   * For what lies under a patient's user number alone. Who has no meter has none, and 0 would mean all of them at once: to a
+   * counselor nothing is there then, and nothing is saved. Patients themselves are known by their token.
+   */
+  ofUserNumber(owner: keyof Payload & string): this {
+    return new Endpoint(this.path, this.read, owner) as this
+  }
 
   toString(): string {
     return this.path
@@ -82,7 +92,7 @@ export const endpoint = {
 
 /**
  * Fills in the address of a POST that wants parameters there besides its body:
- * `request.postNew(withQuery(SetWeekSuggest, { bbsid }), days)`. What is undefined is not sent.
+ * `request.postNew(withQuery(SetWeekSuggest, { bbsid }), days)`. What is undefined or null is not sent.
  */
 export function withQuery<Method extends RequestMethod, Payload, Answer, Query extends object>(
   { path, read }: Endpoint<Method, Payload, Answer, Query>,
@@ -92,7 +102,7 @@ export function withQuery<Method extends RequestMethod, Payload, Answer, Query e
 }
 
 export function addQuery(path: string, parameters: object): string {
-  const pairs = Object.entries(parameters).filter(([, value]) => value !== undefined)
+  const pairs = Object.entries(parameters).filter(([, value]) => value !== undefined && value !== null)
   if (!pairs.length) return path
   const query = pairs.map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`).join('&')
   return `${path}${path.includes('?') ? '&' : '?'}${query}`

@@ -5,7 +5,7 @@ import { RequestFailure } from './failure'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
 import { checkAccount, createFamily, type ServerRequest } from './requestFamily'
 import { getMyAdminId } from './store'
-import { getAccount } from './storage'
+import { checkEmpty, getAccount, isDoctor } from './storage'
 import { getToken, isTokenExpired, refreshThrough, renewToken } from './token'
 
 export interface MainOptions {
@@ -122,11 +122,19 @@ function plain<Name extends RequestMethod>(
   return method<Name>((path, data) => send({ method: verb, url: `${base}${path}`, data }))
 }
 
+const noMeter = '该患者未绑定血糖仪'
+
 function method<Name extends RequestMethod, Options = NoOptions>(
   send: (path: string, payload: unknown, options: MainOptions) => Promise<unknown>,
 ): Method<Name, Options> {
-  return (async ({ path, read }: Endpoint<Name, never, unknown>, payload?: unknown, options: MainOptions = {}) => {
-    const answer = await send(path, payload, options)
+  return (async (
+    { path, read, owner }: Endpoint<Name, never, unknown>,
+    payload?: Record<string, unknown>,
+    options: MainOptions = {},
+  ) => {
+    const isOfNobody = owner !== undefined && isDoctor() && checkEmpty(payload?.[owner])
+    if (isOfNobody && !read) throw new RequestFailure('refused', `${path}: no user number`, { text: noMeter })
+    const answer = isOfNobody ? null : await send(path, payload, options)
     try {
       return read ? read(answer) : answer
     } catch (error) {

@@ -2,7 +2,7 @@ import type { ScreenHandle } from '@/platform/screenHandle'
 
 /** Most of what a counselor keeps of a patient lies under the account that comes with the phone number. */
 export const noPhone = '该患者未绑定手机号,某些功能不可用'
-const noMeter = '该患者未绑定血糖仪,某些功能不可用'
+export const noMeter = '该患者未绑定血糖仪,某些功能不可用'
 
 const tell = (screen: ScreenHandle, content: string) =>
   screen.showModal({ title: '温馨提示', content, showCancel: false })

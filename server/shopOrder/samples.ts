@@ -24,7 +24,7 @@ const paid = { isPaid: true }
 
 /** One order in each state, the latest first. */
 const samples: readonly Sample[] = [
-  { status: unpaid, hoursAgo: 0.1, products: [[74, 2]] },
+  { status: unpaid, hoursAgo: 0.1, products: [[503, 2]] },
   { status: unpaid, hoursAgo: 0.2, products: [[190, 1]], more: corporate },
   { status: groupOpen, hoursAgo: 5, products: [[303, 1]], more: { ...paid, ...wechat } },
   { status: toShip, hoursAgo: 20, products: [[301, 2], [307, 1]], more: { ...paid, ...alipay, note: '请在工作日送货' } }, // prettier-ignore

@@ -99,6 +99,8 @@ interface NewOrder {
   platform: 'APP'
   /** 0 by express, 1 picked up. */
   deliverType: number
+  /** "yyyy-MM-dd"; empty for at once. */
+  deliveryTime: string
 }
 
 interface OneProduct {
@@ -106,8 +108,6 @@ interface OneProduct {
   /** The variant in words. */
   property: string
   sellAttrIds: string
-  /** "yyyy-MM-dd"; empty for at once. */
-  deliveryTime: string
 }
 
 export interface NewCartOrder extends NewOrder {

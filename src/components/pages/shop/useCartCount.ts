@@ -11,7 +11,7 @@ import { useScreen } from '@/platform/page'
 export function useCartCount() {
   const count = useLoaded(async () => (isLogin() ? postShop(cartEndpoints.GetMyCarNum) : 0))
   const screen = useScreen()
-  onEvent('CartNumChange', () => void count.reload())
+  onEvent(['CartNumChange', 'OrderCreateSuccess'], () => void count.reload())
 
   function openCart(): void {
     checkLogin({ success: () => screen.open('/pages/shop/shop-cart/shop-cart') })

@@ -1,0 +1,77 @@
+import type { OrderQuestion } from '@/api/checkout'
+import type { OrderLine, ProductKind } from '@/api/orderLine'
+import type { Yuan } from '@/api/shopAnswers'
+import { newDeviceProductConfig } from '@/api/shopCampaigns'
+import type { OrderCoupon } from '@/api/shopCoupon'
+import type { QueryOf } from '@/platform/query'
+import type { queries } from '../checkoutQueries'
+
+/** What is being ordered; nothing of it changes on the way to the order. */
+export interface Basket {
+  lines: readonly OrderLine[]
+  first: OrderLine
+  kind: ProductKind
+  isShopCart: boolean
+  /** 0 for none; else as the opener wrote it, like the other two. */
+  combinaId: number | string
+  combinaPrice: Yuan | undefined
+  isInternalBuy: number | string
+  reportID: string
+  source: string
+}
+
+type Query = QueryOf<(typeof queries)['/pages/shop/shop-create-order/shop-create-order']>
+
+/** Undefined when there is nothing to order. */
+export function basketOf(query: Query): Basket | undefined {
+  const { type, products, productType = 'normal', combinaId, combinaPrice, isInternalBuy, source, ReportID } = query
+  const [first] = products
+  if (!first) return undefined
+  return {
+    lines: products,
+    first,
+    kind: productType,
+    isShopCart: type === 'cart',
+    combinaId: combinaId ? String(combinaId) : 0,
+    combinaPrice: combinaId ? combinaPrice : undefined,
+    isInternalBuy: isInternalBuy === undefined ? 0 : String(isInternalBuy),
+    reportID: ReportID ?? '',
+    source: source ?? '未知',
+  }
+}
+
+export const productIds = ({ lines }: Basket): string => lines.map(({ ProId }) => ProId).join()
+export const cartIds = ({ lines, isShopCart }: Basket): string => (isShopCart ? lines.map(({ ID }) => ID).join() : '')
+
+/** The product behind a line, which of a flash sale has a number of its own. */
+export const shopProductId = ({ kind }: Basket, line: OrderLine): number =>
+  (kind === 'rush' ? line.RushProID : undefined) ?? line.ProId
+
+const isAtShopPrice = ({ kind, isInternalBuy }: Basket): boolean => kind === 'normal' && !Number(isInternalBuy)
+
+const isNewDevice = ({ lines }: Basket): boolean =>
+  newDeviceProductConfig.IsNewDeviceActivity
+  && lines.some(({ ProId }) => ProId === newDeviceProductConfig.ActivityProductId)
+
+/** Coupons, discounts and the exchange for 禾点. */
+export const takesCoupons = (basket: Basket): boolean => isAtShopPrice(basket) && !isNewDevice(basket)
+
+/** Whether 禾点 may pay a part of it. */
+export const takesPoints = (basket: Basket): boolean =>
+  (takesCoupons(basket) || basket.kind === 'rush' || basket.kind === 'group')
+  && basket.lines.some(({ IsIntegral }) => IsIntegral === 1)
+
+/** By what the shop knows the order while it is only asked about it. */
+export function questionOf(basket: Basket, coupon: OrderCoupon | undefined): OrderQuestion {
+  const { isShopCart, first, combinaId } = basket
+  return {
+    type: isShopCart ? 2 : 1,
+    proId: isShopCart ? 0 : first.ProId,
+    cartIds: cartIds(basket),
+    buyAmount: isShopCart ? 0 : first.BuyNum,
+    skuId: isShopCart ? 0 : first.SKUInfoId,
+    combinaId,
+    couponId: coupon?.CouponId ?? 0,
+    couponRecordId: coupon?.ID ?? 0,
+  }
+}

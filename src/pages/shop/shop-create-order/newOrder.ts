@@ -1,0 +1,126 @@
+import {
+  checkoutEndpoints,
+  type NewCartOrder,
+  type NewGroupOrder,
+  type NewProductOrder,
+  type NewRushOrder,
+} from '@/api/checkout'
+import { groupActivityEndpoints } from '@/api/groupActivity'
+import { promotionEndpoints } from '@/api/limitPromotion'
+import type { ShopOrderItem } from '@/api/shopOrder'
+import { userInfo } from '@/api/userInfo'
+import { postShop } from '@/common/request'
+import type { NewRecord } from '@/mixin/useRecordChanges'
+import { type Basket, cartIds, shopProductId } from './basket'
+
+/** What the buyer has chosen for his order. */
+export interface Choices {
+  /** 0 where nothing is sent. */
+  addressId: number
+  postScript: string
+  couponRecordId: number
+  payScore: number
+  deliverType: number
+  isExchange: boolean
+  deliveryTime: string
+  deliveryScopeId: number
+  proCollIds: string
+}
+
+/** An order of one of the four kinds, with the endpoint that takes it. */
+type OrderBody =
+  | { to: 'cart'; body: NewCartOrder }
+  | { to: 'product'; body: NewProductOrder }
+  | { to: 'rush'; body: NewRushOrder }
+  | { to: 'group'; body: NewGroupOrder }
+
+export function orderOf(basket: Basket, choices: Choices): OrderBody {
+  const { first, kind, isShopCart, combinaId, isInternalBuy, reportID } = basket
+  const { addressId, postScript, couponRecordId, payScore, deliverType, deliveryTime, deliveryScopeId, proCollIds } =
+    choices
+  const isExchange = choices.isExchange ? 1 : 0
+  const common = {
+    addressType: 0,
+    addressId,
+    postScript,
+    couponRecordId,
+    payScore,
+    platform: 'APP',
+    deliverType,
+  } as const
+  if (isShopCart)
+    return {
+      to: 'cart',
+      body: { ...common, cartIds: cartIds(basket), isExchange, deliveryTime, deliveryScopeId },
+    }
+
+  const product = {
+    ...common,
+    skuId: first.SKUInfoId,
+    property: first.SKUInfo,
+    sellAttrIds: first.SellAttrIds ?? '',
+    deliveryTime,
+  }
+  const num = first.BuyNum
+  if (kind === 'rush')
+    return { to: 'rush', body: { ...product, promotionId: first.ProId, num, deliveryScopeId, proCollIds } }
+  if (kind === 'group') {
+    const { groupActivityId = 0, groupFoundId = 0 } = first
+    return { to: 'group', body: { ...product, groupActivityId, groupFoundId, num } }
+  }
+  return {
+    to: 'product',
+    body: {
+      ...product,
+      proId: first.ProId,
+      buyAmount: num,
+      exchangeType: 1,
+      combinaId,
+      isExchange,
+      deliveryScopeId,
+      proCollIds,
+      reportID,
+      isInternalBuy,
+    },
+  }
+}
+
+function send(order: OrderBody): Promise<string> {
+  switch (order.to) {
+    case 'cart':
+      return postShop(checkoutEndpoints.SubmitCartOrder, order.body)
+    case 'product':
+      return postShop(checkoutEndpoints.SubmitOrder, order.body)
+    case 'rush':
+      return postShop(promotionEndpoints.AddPromotionOrder, order.body)
+    case 'group':
+      return postShop(groupActivityEndpoints.CreateGroupOrder, order.body)
+  }
+}
+
+/** The latest orders; a new one is the first. */
+export const latestOrders = (): Promise<ShopOrderItem[]> => postShop(userInfo.orderList, { st: '', page: 1 })
+
+/**
+ * Where the answer was lost, the next try looks for the order before it makes another one. One whose choices were changed
+ * meanwhile is cancelled first: it holds the coupon and the 禾点.
+ */
+export function newOrderOf(
+  basket: Basket,
+  earlier: NewRecord<OrderBody, ShopOrderItem>['earlier'],
+): NewRecord<OrderBody, ShopOrderItem> {
+  const ordered = new Set(basket.lines.map((line) => shopProductId(basket, line)))
+  return {
+    send,
+    find: async () =>
+      (await latestOrders()).filter(({ OrderList }) => OrderList.some(({ proId }) => ordered.has(proId))),
+    idOf: ({ OrderID }) => OrderID,
+    withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),
+    isSingle: true,
+    ...(earlier && { earlier }),
+  }
+}
+
+/** What `enter` of `useRecordChanges` ends with: the server's answer, or the order that it had made before. */
+export const orderNumberOf = (answer: unknown): string =>
+  typeof answer === 'object' && answer ? (answer as ShopOrderItem).OrderID : String(answer)

@@ -1,0 +1,114 @@
+import { expect, it } from 'vitest'
+import { checkoutEndpoints } from '@/api/checkout'
+import { formatPrice } from '@/api/priceUtil'
+import { orderStatus } from '@/api/shopOrder'
+import { pageUrl } from '@/platform/navigation'
+import { orderLineFor } from '../../../../server/checkout/queries'
+import { findProduct } from '../../../../server/product/catalogue'
+import { ordersOf } from '../../../../server/shopOrder/data'
+import { eventually, openApp, servers } from '../../../../testing/app'
+
+const submit = checkoutEndpoints.SubmitOrder.path
+const [cereal, strips, meter, preSale] = [502, 74, 104, 149]
+
+const buyer = () => servers.world.users.sample('patient')
+/** Orders that were made here; the sample ones have taken nothing out of stock. */
+const newOrders = () => ordersOf(buyer()).filter(({ lines }) => lines.some(({ purchase }) => purchase))
+
+async function openOrder(productId: number | undefined, query: object = {}) {
+  const product = findProduct(servers.world, productId ?? 0)
+  if (!product) throw new Error('no product')
+  const app = await openApp(
+    pageUrl('/pages/shop/shop-create-order/shop-create-order', {
+      type: 'detail',
+      products: [orderLineFor(buyer(), product, 1)],
+      ...query,
+    }),
+    { as: 'patient' },
+  )
+  const isHandedOn = () => eventually(() => expect(app.screen()).toBe('pages/shop/shop-pay/shop-pay'))
+  return { ...app, isHandedOn }
+}
+
+it('waits for everything that applies, however early the buyer taps, and charges what it shows', async () => {
+  const app = await openOrder(cereal, { ReportID: 'R7' })
+  await app.tap('去结算')
+  await app.isHandedOn()
+  const [order] = newOrders()
+  expect(servers.sentTo(submit)).toMatchObject([
+    { reportID: 'R7', payScore: order?.points, couponRecordId: order?.coupon?.id },
+  ])
+  expect([order?.coupon?.coupon.price, (order?.points ?? 0) > 0]).toEqual([10, true])
+})
+
+it('shows the amount that the order then has, whatever the buyer changes', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('-¥10.00')
+  await app.tap('优惠券：')
+  await app.tap('不使用')
+  await app.sees('-¥0.00')
+  await app.tap('使用禾点')
+  await app.sees('¥159.60')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  const [order] = newOrders()
+  expect([formatPrice(order?.total), order?.points, order?.coupon]).toEqual(['159.60', 0, undefined])
+})
+
+it('makes one order of two taps and of a lost answer', async () => {
+  const app = await openOrder(cereal)
+  servers.faults.next(submit, { answerLost: true })
+  await Promise.all([app.tap('去结算'), app.tap('去结算').catch(() => {})])
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  expect(app.screen()).toBe('pages/shop/shop-create-order/shop-create-order')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect([newOrders().length, servers.sentTo(submit).length]).toEqual([1, 1])
+})
+
+it('cancels the order of a lost answer when the buyer has changed his mind', async () => {
+  const app = await openOrder(cereal)
+  servers.faults.next(submit, { answerLost: true })
+  await app.tap('去结算')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(newOrders().map(({ status, note }) => [status, note])).toEqual([
+    [orderStatus.unpaid, '请放在门口'],
+    [orderStatus.closed, ''],
+  ])
+})
+
+it('says which amount is missing, and asks for it again', async () => {
+  servers.faults.next(checkoutEndpoints.GetFareTempAmount.path, { status: 500 })
+  const app = await openOrder(cereal)
+  await app.sees('加载失败')
+  await app.tap('重试')
+  await eventually(() => expect(app.text()).not.toContain('加载失败'))
+})
+
+it('sends no add-on that picking up hides', async () => {
+  const app = await openOrder(strips)
+  await app.tap('一次性采血针 100支')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(servers.sentTo(submit)).toMatchObject([{ proCollIds: '5401' }])
+
+  const picked = await openOrder(meter)
+  await picked.sees('确定自提？')
+  await picked.tap('确定')
+  await picked.sees('自提取货点')
+  await picked.tap('去结算')
+  await picked.isHandedOn()
+  expect(servers.sentTo(submit).at(-1)).toMatchObject({ proCollIds: '', deliverType: 1, addressId: 0 })
+})
+
+it('sends a pre-sale product on its day', async () => {
+  const app = await openOrder(preSale)
+  await app.sees('该商品为预售商品')
+  await app.tap('确定')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(servers.sentTo(submit)).toMatchObject([{ deliveryTime: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) as string }])
+})

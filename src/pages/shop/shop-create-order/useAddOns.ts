@@ -1,0 +1,31 @@
+import { computed, reactive, type Ref } from 'vue'
+import { type AddOnOffer, checkoutEndpoints } from '@/api/checkout'
+import { postShop } from '@/common/request'
+import { useLoaded } from '@/mixin/useLoaded'
+import { type Basket, shopProductId } from './basket'
+
+/** Products that are cheaper together with this order. What is not offered right now is not bought either. */
+export function useAddOns(basket: Basket, isPickedUp: Readonly<Ref<boolean>>) {
+  const { lines, isShopCart, isInternalBuy } = basket
+  const recommendProducts = useLoaded(
+    () =>
+      postShop(checkoutEndpoints.GetProductCollocationList, {
+        productId: lines.map((line) => shopProductId(basket, line)).join(),
+      }),
+    { auto: false },
+  )
+  const checked = reactive(new Set<number>())
+  const shown = computed((): readonly AddOnOffer[] =>
+    isShopCart || Number(isInternalBuy) || isPickedUp.value ? [] : (recommendProducts.data ?? []),
+  )
+  const ticked = computed(() => shown.value.filter(({ ID }) => checked.has(ID)))
+
+  return {
+    shown,
+    checked,
+    ticked,
+    proCollIds: computed(() => ticked.value.map(({ ID }) => ID).join()),
+    load: recommendProducts.reload,
+  }
+}
+export type AddOns = ReturnType<typeof useAddOns>

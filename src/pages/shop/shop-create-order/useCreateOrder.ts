@@ -1,0 +1,163 @@
+import { computed, ref, watch } from 'vue'
+import { checkoutEndpoints } from '@/api/checkout'
+import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type PriceTerms } from '@/api/orderPrice'
+import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { nowInDateBetwen } from '@/common/dateFormat'
+import { RequestFailure } from '@/common/failure'
+import { getShop, postShop } from '@/common/request'
+import { type Loaded, useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { type Basket, productIds, takesCoupons, takesPoints } from './basket'
+import { useAddOns } from './useAddOns'
+import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
+import { useDiscounts } from './useDiscounts'
+import { usePoints } from './usePoints'
+import { useShippingDate } from './useShippingDate'
+
+/** An order that is being prepared: what applies to it, what the buyer chooses, and what it costs. */
+export function useCreateOrder(basket: Basket) {
+  const { kind, isShopCart, first, lines, combinaPrice } = basket
+  const isCanUseCouponOrDisCount = takesCoupons(basket)
+  const isCanUseScore = takesPoints(basket)
+  const screen = useScreen()
+
+  const terms = (): PriceTerms => ({
+    goods: totalProductPrice,
+    freight: delivery.freight.data ?? 0,
+    coupon: discounts.coupon.value?.Price ?? 0,
+    fullReduction: discounts.fullReduction.data ?? 0,
+    quantityDiscount: discounts.quantity.data?.DiscountPrice ?? 0,
+    singlePieceDiscount: discounts.singlePiece.data?.DiscountPrice ?? 0,
+    addOns: addOns.ticked.value,
+    points: points.useMoneyPerIntegral.value,
+  })
+  const totalProductPrice = calculateProductPrice(lines, combinaPrice)
+  const totalPrice = computed(() => calculatePrice(terms()))
+
+  const dispatchMethodValue = ref<DeliverType>(deliverTypes.express)
+  const addOns = useAddOns(
+    basket,
+    computed(() => dispatchMethodValue.value === deliverTypes.pickUp),
+  )
+  const delivery = useDelivery(basket, dispatchMethodValue, addOns, totalPrice)
+  const discounts = useDiscounts(
+    basket,
+    totalPrice,
+    computed(() => calculateDiscountedPrice(terms())),
+  )
+  const points = usePoints(basket, discounts.coupon)
+  const shipping = useShippingDate(basket)
+
+  /** Their names, or what the shop says that is missing for one. */
+  const gifts = useLoaded(
+    async () => {
+      const { ProId: pid, BuyNum: buyAmount, CurrentCash: cash, SKUInfoId: skuId } = first
+      try {
+        const given = await postShop(checkoutEndpoints.GetProductGift, { pid, buyAmount, cash, skuId })
+        return { names: given.map(({ Title }) => Title), hint: '' }
+      } catch (failure) {
+        if (!(failure instanceof RequestFailure) || !failure.text.includes('温馨提示')) throw failure
+        return { names: [], hint: failure.text }
+      }
+    },
+    { auto: false },
+  )
+  const payDiscount = useLoaded(
+    async () => {
+      const campaign = await getShop(checkoutEndpoints.GetPayDiscount)
+      return campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
+    },
+    { auto: false },
+  )
+
+  async function load(): Promise<void> {
+    await delivery.load()
+    void delivery.loadAddresses()
+    if (kind === 'normal') {
+      if (!isShopCart) void gifts.reload()
+      if (isCanUseCouponOrDisCount) await discounts.load()
+    }
+    if (isCanUseScore) void points.useScoreInfo.reload()
+    if (isCanUseScore || kind === 'score') await points.reloadScore()
+    else points.isUseScore.value = false
+    if (isCanUseCouponOrDisCount) await points.offerExchange()
+    if (kind === 'normal') await payDiscount.reload()
+    if (!isShopCart) {
+      void shipping.tellFixedDay()
+      void askForUnpaid()
+      await addOns.load()
+    }
+  }
+
+  async function askForUnpaid(): Promise<void> {
+    const isUnpaid = await getShop(checkoutEndpoints.HasUnpaid, { productId: productIds(basket) }).catch(() => false)
+    if (!isUnpaid) return
+    const endTurn = await screen.takeTurn()
+    const wantsToPay = await screen.showModal({
+      title: '',
+      content: '您有未支付的相同商品的订单,是否现在去支付？',
+      confirmText: '现在去支付',
+      cancelText: '继续购买',
+    })
+    endTurn()
+    if (wantsToPay) screen.redirect('/pages/shop/order/order', { orderType: -1 })
+  }
+
+  async function selectCoupon(coupon: Parameters<typeof discounts.selectCoupon>[0]): Promise<void> {
+    await discounts.selectCoupon(coupon)
+    if (isCanUseScore) await points.reloadScore()
+  }
+
+  const isLoading = ref(true)
+  void load().finally(() => {
+    isLoading.value = false
+    trigger(umaAppShopEvent.event_shop_order, {
+      proId: isShopCart ? 'cart' : first.ProId,
+      productType: kind,
+      source: basket.source,
+    })
+  })
+
+  /** Every amount that the total consists of. One that could not be loaded counts as 0, and says so. */
+  const amounts: readonly Loaded<unknown>[] = [
+    delivery.freight,
+    discounts.coupons,
+    discounts.fullReduction,
+    discounts.quantity,
+    discounts.singlePiece,
+    points.scoreInfo,
+  ]
+  const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
+  /** Ends once the total is what the present choices cost. */
+  async function counted(): Promise<void> {
+    if (!isCounting.value) return
+    await new Promise<void>((resolve) => {
+      const stop = watch(isCounting, (isBusy) => {
+        if (isBusy) return
+        stop()
+        resolve()
+      })
+    })
+  }
+
+  return {
+    ...delivery,
+    dispatchMethodValue,
+    discounts,
+    points,
+    addOns,
+    shipping,
+    gifts,
+    payDiscount,
+    leaveMessage: ref(''),
+    isCanUseCouponOrDisCount,
+    isCanUseScore,
+    totalProductPrice,
+    totalPrice,
+    selectCoupon,
+    isCounting,
+    counted,
+  }
+}
+export type CreateOrder = ReturnType<typeof useCreateOrder>

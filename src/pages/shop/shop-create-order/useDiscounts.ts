@@ -1,0 +1,104 @@
+import { computed, type Ref, shallowRef } from 'vue'
+import { checkoutEndpoints, type PieceDiscount } from '@/api/checkout'
+import type { OrderCoupon } from '@/api/shopCoupon'
+import { RequestFailure } from '@/common/failure'
+import { getShop, postShop } from '@/common/request'
+import { useLoaded } from '@/mixin/useLoaded'
+import { type Basket, cartIds, productIds, questionOf } from './basket'
+
+/** A server's "no" to the question for a discount says that there is none. */
+const orNull = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
+  asked.catch((failure: unknown) => {
+    if (failure instanceof RequestFailure && failure.kind === 'refused') return null
+    throw failure
+  })
+
+/** The one that takes off most; of equal ones the first. */
+export const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>
+  coupons
+    .filter(({ IsCanUse }) => IsCanUse)
+    .reduce<OrderCoupon | undefined>(
+      (best, coupon) => (best && Number(best.Price) >= Number(coupon.Price) ? best : coupon),
+      undefined,
+    )
+
+/** Coupons, the full reduction, and what is cheaper by its number of pieces. */
+export function useDiscounts(
+  basket: Basket,
+  totalPrice: Readonly<Ref<number>>,
+  /** Without coupon, add-ons and 禾点. */
+  discountedPrice: Readonly<Ref<number>>,
+) {
+  const { first, isShopCart, lines } = basket
+  const coupon = shallowRef<OrderCoupon>()
+  /** Of which the buyer is reminded when he leaves. */
+  const currentConpon = shallowRef<OrderCoupon>()
+  let isChosen = false
+
+  const one = { proId: first.ProId, buyAmount: first.BuyNum, skuId: first.SKUInfoId }
+  const pieceDiscount = (
+    ofOne: typeof checkoutEndpoints.GetOrderLimitDiscount,
+    ofCart: typeof checkoutEndpoints.GetOrderLimitDiscountCart,
+  ) =>
+    useLoaded(
+      (): Promise<PieceDiscount | null> =>
+        orNull(isShopCart ? getShop(ofCart, { cartIds: cartIds(basket) }) : getShop(ofOne, one)),
+      { auto: false },
+    )
+  const singlePiece = pieceDiscount(
+    checkoutEndpoints.GetLimitDiscountSingle,
+    checkoutEndpoints.GetLimitDiscountSingleCart,
+  )
+  const quantity = pieceDiscount(checkoutEndpoints.GetOrderLimitDiscount, checkoutEndpoints.GetOrderLimitDiscountCart)
+
+  const fullReduction = useLoaded(
+    async () => (await postShop(checkoutEndpoints.GetOrderDiscount, questionOf(basket, coupon.value))).DiscountValue,
+    { auto: false },
+  )
+  const coupons = useLoaded(
+    () =>
+      postShop(checkoutEndpoints.UnUseCoupons, {
+        proIds: productIds(basket),
+        orderAllCash: fullReduction.data === undefined ? totalPrice.value : discountedPrice.value,
+        buyNum: lines.map(({ BuyNum }) => BuyNum).join(),
+        type: isShopCart ? 'cart' : 'detail',
+        cartIds: cartIds(basket),
+      }),
+    { auto: false },
+  )
+
+  /** Which coupons an order can take depends on its reductions, and these depend on the coupon. */
+  async function load(): Promise<void> {
+    await Promise.all([singlePiece.reload(), quantity.reload()])
+    await preselect()
+    await fullReduction.reload()
+    const before = coupon.value?.ID
+    await preselect()
+    if (coupon.value?.ID !== before) await fullReduction.reload()
+  }
+  async function preselect(): Promise<void> {
+    if (!(await coupons.reload()) || isChosen) return
+    coupon.value = bestCoupon(coupons.data ?? [])
+    currentConpon.value ??= coupon.value
+  }
+
+  /** undefined takes none. */
+  async function selectCoupon(chosen: OrderCoupon | undefined): Promise<void> {
+    isChosen = true
+    coupon.value = chosen
+    await fullReduction.reload()
+  }
+
+  return {
+    coupon,
+    currentConpon,
+    coupons,
+    canUseConponList: computed(() => (coupons.data ?? []).filter(({ IsCanUse }) => IsCanUse)),
+    cannotUseConponList: computed(() => (coupons.data ?? []).filter(({ IsCanUse }) => !IsCanUse)),
+    fullReduction,
+    quantity,
+    singlePiece,
+    load,
+    selectCoupon,
+  }
+}

@@ -1,0 +1,106 @@
+import { computed, type Ref, ref } from 'vue'
+import { checkoutEndpoints } from '@/api/checkout'
+import { formatPrice } from '@/api/priceUtil'
+import type { OrderCoupon } from '@/api/shopCoupon'
+import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { RequestFailure } from '@/common/failure'
+import { getShop, postShop } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { type Basket, productIds, questionOf } from './basket'
+
+/** 禾点 are taken in hundreds. */
+export const pointsStep = 100
+/** The shop's number for "has exchanged before". */
+const exchangedBefore = 70004
+
+/** 禾点 that pay a part of the order, and those that buy test strips with it. */
+export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | undefined>>) {
+  const screen = useScreen()
+  const useScoreInfo = useLoaded(() => postShop(checkoutEndpoints.MoneyPerIntegral), { auto: false })
+  const scoreInfo = useLoaded(() => postShop(checkoutEndpoints.GetUserUsableScore, questionOf(basket, coupon.value)), {
+    auto: false,
+  })
+  const exchange = useLoaded(loadExchange, { auto: false })
+
+  const isUseScore = ref(true)
+  const isExchanged = ref(false)
+  /** What the buyer has set; undefined: as much as can be used. */
+  const wanted = ref<number>()
+
+  const all = computed(() => scoreInfo.data?.AllUserScore ?? 0)
+  const isScoreEnough = computed(() => !!exchange.data && all.value >= exchange.data.ExchangeScore)
+  /** What the exchange leaves. */
+  const free = computed(() => all.value - (isExchanged.value ? (exchange.data?.ExchangeScore ?? 0) : 0))
+  const most = computed(() => {
+    const usable = Math.trunc(scoreInfo.data?.UserUsableScore ?? 0)
+    return free.value >= usable ? usable : Math.floor(free.value / pointsStep) * pointsStep
+  })
+  const useScore = computed(() => (isUseScore.value ? Math.min(wanted.value ?? most.value, most.value) : 0))
+  /** Yuan for so many 禾点; for as many as the shop has named, its own amount. */
+  function moneyFor(score: number): string {
+    const { UserUsableScore = 0, MoneyPerIntegral = 0 } = scoreInfo.data ?? {}
+    if (!score || !UserUsableScore) return formatPrice(0)
+    if (score === UserUsableScore) return formatPrice(MoneyPerIntegral)
+    return formatPrice(score * (useScoreInfo.data?.MoneyPerIntegral ?? MoneyPerIntegral / UserUsableScore))
+  }
+  const useMoneyPerIntegral = computed(() => moneyFor(useScore.value))
+
+  async function loadExchange() {
+    const proIds = basket.isShopCart ? productIds(basket) : String(basket.first.ProId)
+    try {
+      return await getShop(checkoutEndpoints.GetProductExchange, { proIds })
+    } catch (failure) {
+      if (!(failure instanceof RequestFailure) || failure.kind !== 'refused') throw failure
+      if (failure.code === exchangedBefore) void tellOfExchange()
+      return null
+    }
+  }
+  async function tellOfExchange(): Promise<void> {
+    const endTurn = await screen.takeTurn()
+    await screen.showModal({ title: '', content: '您已参加过禾点换购试条活动，本单无换购奖励', showCancel: false })
+    endTurn()
+  }
+
+  async function reloadScore(): Promise<void> {
+    wanted.value = undefined
+    if ((await scoreInfo.reload()) && all.value < (scoreInfo.data?.UseFullScore ?? 0)) isUseScore.value = false
+  }
+
+  /** Judged once the buyer's 禾点 are known. */
+  async function offerExchange(): Promise<void> {
+    if (!(await exchange.reload()) || !exchange.data) return
+    if (!scoreInfo.data) await scoreInfo.reload()
+    isExchanged.value = isScoreEnough.value
+  }
+
+  function scoreNumChange(count: number): void {
+    if (count > all.value) toast.show('使用禾点数量不能超过总数量')
+    wanted.value = Math.min(Math.max(0, Math.floor(count)), most.value)
+  }
+
+  function scoreSwitchChange(isOn: boolean): void {
+    isUseScore.value = isOn
+    if (isOn) trigger(umaAppShopEvent.event_shop_order_score_use)
+  }
+
+  return {
+    useScoreInfo,
+    scoreInfo,
+    exchange,
+    isUseScore,
+    isExchanged,
+    isScoreEnough,
+    free,
+    most,
+    mostMoney: computed(() => moneyFor(most.value)),
+    useScore,
+    useMoneyPerIntegral,
+    reloadScore,
+    offerExchange,
+    scoreNumChange,
+    scoreSwitchChange,
+  }
+}

@@ -1,0 +1,40 @@
+import { ref } from 'vue'
+import { formatToDay, getCurrentDay } from '@/common/dateFormat'
+import { useScreen } from '@/platform/page'
+import type { Basket } from './basket'
+
+/** Sold before they are made: everybody gets them on the same day. */
+const fixedDeliverytimeProductIds = [149, 265]
+
+/** When the order is sent, where the buyer may choose that. An empty `deliverTime` is at once. */
+export function useShippingDate({ first, lines, isShopCart }: Basket) {
+  const screen = useScreen()
+  const isDeliveryTime = !isShopCart && first.IsDeliveryTime === 1
+  const isFixed = isDeliveryTime && lines.some(({ ProId }) => fixedDeliverytimeProductIds.includes(ProId))
+  const today = getCurrentDay('yyyy-MM-dd')
+  const lastDay = isDeliveryTime ? formatToDay(first.Deliverytime ?? '') : today
+  const deliverTime = ref(isFixed ? lastDay : '')
+
+  async function tellFixedDay(): Promise<void> {
+    if (!isFixed) return
+    const endTurn = await screen.takeTurn()
+    await screen.showModal({
+      title: '延迟发货',
+      content: `您好，该商品为预售商品，发货时间是${lastDay}`,
+      showCancel: false,
+    })
+    endTurn()
+  }
+
+  return {
+    isDeliveryTime,
+    isFixed,
+    today,
+    lastDay,
+    deliverTime,
+    tellFixedDay,
+    datetimePickerChange(day: string): void {
+      deliverTime.value = day === today ? '' : day
+    },
+  }
+}

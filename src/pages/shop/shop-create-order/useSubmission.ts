@@ -1,0 +1,130 @@
+import { ref } from 'vue'
+import { calculateProductPrice } from '@/api/orderPrice'
+import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { DEVICE_TYPE_QUORVEL } from '@/common/deviceConfig'
+import { events } from '@/common/events'
+import { RequestFailure } from '@/common/failure'
+import * as loading from '@/common/loading'
+import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import type { Basket } from './basket'
+import { latestOrders, newOrderOf, orderNumberOf, orderOf } from './newOrder'
+import type { CreateOrder } from './useCreateOrder'
+
+const longestMessage = 1000
+/** A group that the buyer wanted to join, by the number of the refusal. */
+const groupRefusals: Readonly<Record<number, { content: string; showCancel: boolean }>> = {
+  9999: { content: '这个拼单已完成,请重新拼单', showCancel: false },
+  8888: { content: '这个拼单已过期,请重新拼单', showCancel: true },
+}
+
+/** Makes one order of what the buyer sees, and hands it on to be paid. */
+export function useSubmission(basket: Basket, order: CreateOrder) {
+  const { kind, isShopCart, first, lines } = basket
+  const screen = useScreen()
+  const isDayOpen = ref(false)
+  const earlier = useEarlierIds(async () => (await latestOrders()).map(({ OrderID }) => OrderID))
+  const record = newOrderOf(basket, earlier)
+  const changes = useRecordChanges(() => {
+    if (isShopCart) events.emit('OrderCreateSuccess', {})
+    events.emit('OrderStateChange', {})
+  })
+
+  const fault = () => {
+    if (order.isAddressNeeded.value && !order.address.value) return '请选择收货地址'
+    return order.leaveMessage.value.length > longestMessage && '您好，买家留言字数请不要超过1000字'
+  }
+
+  const [submitOrder, isSubmitting] = useAction(async () => {
+    await loading.show('加载中', order.counted())
+    const why = fault()
+    if (why) return toast.show(why)
+    if (kind !== 'rush' && kind !== 'group') trigger(umaAppShopEvent.event_shop_order_settlement)
+
+    const { isDeliveryTime, deliverTime } = order.shipping
+    if (isDeliveryTime && !deliverTime.value && kind !== 'group') {
+      const answer = await screen.showActionSheet({
+        title: '该商品支持延迟发货\n我们将按照您选择的日期，提供最新批次的商品为您发货',
+        items: [{ text: '我要立即发货', look: 'theme' }, '选择延迟发货日期'],
+      })
+      if (answer) {
+        isDayOpen.value = true
+        return
+      }
+    }
+    await submit()
+  })
+
+  async function submit(): Promise<void> {
+    const { address, isAddressNeeded, isPickedUp, pickUpHospital, discounts, points, addOns, shipping } = order
+    const body = orderOf(basket, {
+      addressId: (isAddressNeeded.value && address.value?.ID) || 0,
+      postScript: order.leaveMessage.value,
+      couponRecordId: discounts.coupon.value?.ID ?? 0,
+      payScore: points.useScore.value,
+      deliverType: order.dispatchMethodValue.value,
+      isExchange: points.isExchanged.value,
+      deliveryTime: shipping.deliverTime.value,
+      deliveryScopeId: (isPickedUp.value && pickUpHospital.value?.ID) || 0,
+      proCollIds: addOns.proCollIds.value,
+    })
+    try {
+      goOn(orderNumberOf(await loading.show('下单中', changes.enter(body, record))))
+    } catch (failure) {
+      const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
+      if (!refusal) throw failure
+      if (await screen.showModal({ title: '提示', ...refusal })) screen.close()
+    }
+  }
+
+  function goOn(orderNumber: string): void {
+    if (isShopCart) events.emit('OrderCreateSuccess', {})
+    events.emit('OrderCreateSuccessToPay', { productType: kind })
+
+    const totalCash = order.totalPrice.value
+    const useScoreCost = kind === 'score' ? scoreCostOf(basket) : 0
+    const pickedUp = order.isPickedUp.value && {
+      dispatchMethodValue: 1 as const,
+      pickUpGoodName: lines
+        .filter(({ IsPickUpGoods }) => IsPickUpGoods === 1)
+        .map(({ ProTitle }) => ProTitle)
+        .join('，'),
+    }
+    const groupFoundId = kind === 'group' ? Number(first.groupFoundId ?? 0) : undefined
+    if (kind === 'score' && !totalCash)
+      screen.redirect('/pages/shop/shop-pay-success/shop-pay-success', {
+        orderid: orderNumber,
+        totalCash,
+        productType: kind,
+        useScoreCost,
+        ...pickedUp,
+      })
+    else if (DEVICE_TYPE_QUORVEL)
+      screen.redirect('/pages/shop/shop-pay-device/shop-pay-device', {
+        orderNumber,
+        totalCash,
+        productType: kind,
+        groupFoundId,
+      })
+    else
+      screen.redirect('/pages/shop/shop-pay/shop-pay', {
+        orderNumber,
+        productType: kind,
+        useScoreCost,
+        ...pickedUp,
+        groupFoundId,
+        source: basket.source,
+        proId: isShopCart ? 'cart' : first.ProId,
+      })
+  }
+
+  return { submitOrder, isSubmitting, isDayOpen }
+}
+
+/** What a points product costs in 禾点, all pieces together. */
+export const scoreCostOf = ({ lines }: Basket): number =>
+  calculateProductPrice(lines.map(({ ScoreCost = 0, BuyNum }) => ({ CurrentCash: ScoreCost, BuyNum })))

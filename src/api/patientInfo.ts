@@ -12,6 +12,8 @@ export interface TransferPatientInfo {
   /** The counselor's own name for the patient. */
   UserRemark: string
   adminUserId: AdminUserId
+  /** The phone number, by which a hospital's ward may know the patient; on his own page alone. */
+  mobile?: string
 }
 
 /** What a patient tells about himself. */

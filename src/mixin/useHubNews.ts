@@ -19,7 +19,8 @@ interface Shown {
  * the counselor a plan. What could not be loaded may come now.
  */
 export function useHubNews(cards: readonly Shown[]): void {
-  const isOld = ({ answeredAt }: { answeredAt: number }, ms: number) => !!answeredAt && Date.now() - answeredAt > ms
+  const isOld = ({ status, answeredAt }: Shown, ms: number) =>
+    status !== 'loading' && !!answeredAt && Date.now() - answeredAt > ms
   function renew(olderThanMs: number): void {
     for (const card of cards) if (card.status === 'failed' || isOld(card, olderThanMs)) void card.reload()
   }

@@ -33,24 +33,26 @@ function byHand() {
 }
 
 /** What a component takes in; it closes with `scope.stop()`. */
-function open<Given extends unknown[]>(take: () => Loaded<Answer, Given>) {
+function open(take: () => Loaded<Answer>) {
   const scope = effectScope()
   scopes.push(scope)
-  const loaded = scope.run(take) as Loaded<Answer, Given>
+  const loaded = scope.run(take) as Loaded<Answer>
   return { loaded, scope, shows: () => [loaded.data, loaded.face, loaded.status] }
 }
 
+/** It loads when it is told to; `ends` has how each time went, once it has ended. */
 function openCard() {
-  const emit = vi.fn<(event: 'finish', isLoaded: boolean) => void>()
   const requests = byHand()
-  const card = open(() => useLoaded(requests.load, { key, emit }))
-  return { ...requests, ...card, finishes: () => emit.mock.calls.map(([, isLoaded]) => isLoaded) }
+  const card = open(() => useLoaded(requests.load, { key, auto: false }))
+  const ends: boolean[] = []
+  const load = () => void card.loaded.reload().then((isLoaded) => ends.push(isLoaded))
+  return { ...requests, ...card, load, ends }
 }
 
 async function keepFor(name: SampleAccountName, text: string) {
   logIn(name)
-  const { loaded, request } = openCard()
-  void loaded.start()
+  const { load, request } = openCard()
+  load()
   await request(0).answer(text)
 }
 
@@ -123,14 +125,14 @@ describe('a card', () => {
     await keepFor('patient', 'yesterday')
     vi.setSystemTime(Date.now() + 86_400_000)
 
-    const { loaded, shows, finishes, request } = openCard()
+    const { loaded, load, shows, ends, request } = openCard()
     expect([...shows(), loaded.answeredAt]).toEqual(['yesterday', 'ready', 'idle', Date.now() - 86_400_000])
-    void loaded.start()
+    load()
     expect([...shows(), loaded.isCurrent]).toEqual(['yesterday', 'ready', 'loading', false])
     await request(0).answer('today')
     expect([...shows(), loaded.answeredAt]).toEqual(['today', 'ready', 'ready', Date.now()])
     expect(openCard().loaded.data).toBe('today')
-    expect(finishes()).toEqual([true])
+    expect(ends).toEqual([true])
   })
 
   it.each([
@@ -138,76 +140,73 @@ describe('a card', () => {
     ['an answer without data', (request: { answer(text: undefined): Promise<void> }) => request.answer(undefined)],
   ])('keeps its copy after %s and has finished', async (_, respond) => {
     await keepFor('patient', 'before')
-    const { loaded, finishes, request } = openCard()
-    void loaded.start()
+    const { loaded, load, ends, request } = openCard()
+    load()
     await respond(request(0))
-    expect([loaded.data, finishes(), openCard().loaded.data]).toEqual(['before', [false], 'before'])
+    expect([loaded.data, ends, openCard().loaded.data]).toEqual(['before', [false], 'before'])
   })
 
-  it('finishes once for each start, when the latest one has ended', async () => {
-    const { loaded, finishes, request } = openCard()
-    void loaded.start()
-    void loaded.start()
+  it('has ended when the latest try has', async () => {
+    const { loaded, load, ends, request } = openCard()
+    load()
+    load()
     await request(0).answer('first')
-    expect([loaded.data, finishes()]).toEqual([undefined, []])
+    expect([loaded.data, ends]).toEqual([undefined, []])
     await request(1).answer('second')
-    void loaded.reload()
-    await request(2).answer('third')
-    expect([loaded.data, finishes()]).toEqual(['third', [true, true]])
+    expect([loaded.data, ends]).toEqual(['second', [true, true]])
   })
 
-  it('is started with a patient, and forgets the one before', async () => {
+  it('keeps what it knew of the latest patient, and of no other', async () => {
     const { load, request } = byHand()
-    const { loaded, shows } = open(() =>
-      useLoaded((patient: { UserId: string }) => load(patient.UserId), { key, emit: () => {} }),
-    )
-    void loaded.start({ UserId: '1' })
+    const patient = ref('1')
+    const { loaded, shows } = open(() => useLoaded(load, { key, of: () => patient.value }))
     await request(0).answer('of 1')
-    void loaded.start({ UserId: '2' })
-    expect([request(1).of, shows()]).toEqual([['2'], [undefined, 'loading', 'loading']])
+    patient.value = '2'
+    await nextTick()
+    expect(shows()).toEqual([undefined, 'loading', 'loading'])
     await request(1).fail()
-    void loaded.start({ UserId: '1' })
+    patient.value = '1'
+    await nextTick()
     expect(loaded.data).toBe('of 1')
   })
 
-  it('reloads nothing before it is started, and is silent once it has closed', async () => {
-    const { loaded, scope, asked, finishes, request } = openCard()
-    await loaded.reload()
+  it('loads nothing before it is told to, and keeps nothing once it has closed', async () => {
+    const { scope, asked, load, request } = openCard()
     expect(asked).toEqual([])
-    void loaded.start()
+    load()
     scope.stop()
     await request(0).answer('late')
-    expect([finishes(), openCard().loaded.data]).toEqual([[], undefined])
+    expect(openCard().loaded.data).toBeUndefined()
   })
 })
 
 describe('another person', () => {
   it('never sees the answers of the one before', async () => {
     await keepFor('patient', 'private')
-    const { loaded } = openCard()
+    const { loaded, load } = openCard()
     logIn('newUser')
     expect(openCard().loaded.data).toBeUndefined()
-    void loaded.start()
+    load()
     expect(loaded.data).toBeUndefined()
   })
 
   it('does not get an answer that was asked for before the change of user', async () => {
     logIn('patient')
-    const { loaded, shows, finishes, request } = openCard()
-    void loaded.start()
+    const { load, shows, ends, request } = openCard()
+    load()
     logIn('newUser')
     await request(0).answer('private')
-    expect([shows(), finishes(), getStorage(key)]).toEqual([[undefined, 'failed', 'failed'], [false], null])
+    expect([shows(), ends, getStorage(key)]).toEqual([[undefined, 'failed', 'failed'], [false], null])
   })
 
   it('finds nothing after a logout, not even an answer that comes later', async () => {
     await keepFor('patient', 'private')
-    const { loaded, finishes, request } = openCard()
-    void loaded.start()
+    const { loaded, load, ends, request } = openCard()
+    load()
     loginOut()
     expect([loaded.data, loaded.status]).toEqual([undefined, 'failed'])
     await request(0).answer('private')
-    expect([loaded.data, finishes(), openCard().loaded.data]).toEqual([undefined, [false], undefined])
+    expect([loaded.data, ends, openCard().loaded.data]).toEqual([undefined, [false], undefined])
   })
 
   it.each([

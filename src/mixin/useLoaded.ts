@@ -1,4 +1,4 @@
-import { type MaybeRefOrGetter, onScopeDispose, reactive, shallowReactive, toValue, watch } from 'vue'
+import { onScopeDispose, reactive, shallowReactive, watch } from 'vue'
 import { isExpected, RequestFailure } from '@/common/failure'
 import { getAccount } from '@/common/storage'
 import { reportUncaughtError } from '@/platform/runtime'
@@ -9,22 +9,17 @@ import { useOwner } from './useOwner'
 
 interface Options<Answer> {
   /** Storage key under which the last answer is kept on the phone, for nobody but the account it was given to. */
-  key?: MaybeRefOrGetter<string>
+  key?: string
   /** The answer is what a form edits: `v-model="data.name"`. */
   editable?: boolean
   /** Whether there is nothing to see; an empty list is nothing, unless told otherwise. null always is. */
   isEmpty?: (answer: NonNullable<Answer>) => boolean
-}
-
-interface StartedOptions<Answer> extends Options<Answer> {
-  /** false: nothing is asked for before `start`. */
+  /** false: whoever takes it in says when it loads, by `reload`, and waits for it alone. */
   auto?: boolean
-  /** A card's own `emit`. Its host says when it starts, and hears once for each `start` that this has ended. */
-  emit?: (event: 'finish', isLoaded: boolean) => void
 }
 
 /** What a screen or a card shows, and how it came by it. */
-export interface Loaded<Answer, Given extends unknown[] = []> {
+export interface Loaded<Answer> {
   readonly data: Answer | undefined
   /** How the latest try went; what is shown may be of an earlier one. */
   readonly status: 'idle' | 'loading' | 'failed' | 'ready'
@@ -37,16 +32,11 @@ export interface Loaded<Answer, Given extends unknown[] = []> {
   /** Nothing speaks against what is shown: neither a later try that has failed nor a change elsewhere. */
   readonly isCurrent: boolean
   readonly editable: boolean
-  /** Asks, and forgets what was shown of something else. Ends with whether an answer came; never rejects. */
-  start(...given: Given): Promise<boolean>
-  /** Asks for the same again; what is shown stays until the answer is there. Before the start it does nothing. */
+  /** Asks again; what is shown stays until the answer is there. Ends with whether an answer came; never rejects. */
   reload(): Promise<boolean>
   /** Something has changed of which only a new answer will know. */
   outdate(): void
 }
-
-/** What draws it need not know with what it was started. */
-export type Shown<Answer> = Omit<Loaded<Answer>, 'start'>
 
 /** A last good answer as the phone keeps it. */
 interface Copy<Answer> {
@@ -67,40 +57,22 @@ interface Copy<Answer> {
  *
  *     const plan = useLoaded((yhbh) => getNew(sugarPlanEndpoints.getSugarPlan, { yhbh }), { of: () => yhbh })
  *
- * A card waits until its host starts it, on a patient's page with the patient:
- *
- *     const emit = defineEmits<{ finish: [isLoaded: boolean] }>()
- *     const meals = useLoaded(({ UserId }: TransferPatientInfo) => post(dietEndpoints.latest, { UserId }), { emit })
- *     defineExpose({ start: meals.start })
+ * The screen above learns from `useLoadsBelow` when all its cards have loaded, and loads them again together.
  *
  * null and an empty list are answers: there is nothing. An undefined one counts as a failure. An answer that comes too
  * late (it is of something else by now, another user is there, the screen has closed) is dropped.
  */
 export function useLoaded<Answer, Of>(
   load: (of: Exclude<Of, undefined>) => Promise<Answer | undefined>,
-  options: Options<Answer> & { of: () => Of },
+  options: Omit<Options<Answer>, 'auto'> & { of: () => Of },
 ): Loaded<Answer>
-export function useLoaded<Answer>(
-  load: () => Promise<Answer | undefined>,
-  options?: StartedOptions<Answer>,
-): Loaded<Answer>
-export function useLoaded<Answer, Given extends unknown[]>(
-  load: (...given: Given) => Promise<Answer | undefined>,
-  options: StartedOptions<Answer> & ({ auto: false } | { emit: object }),
-): Loaded<Answer, Given>
+export function useLoaded<Answer>(load: () => Promise<Answer | undefined>, options?: Options<Answer>): Loaded<Answer>
 export function useLoaded<Answer>(
   load: (...given: unknown[]) => Promise<Answer | undefined>,
-  {
-    key,
-    editable = false,
-    isEmpty = isEmptyList,
-    of,
-    emit,
-    auto = !emit,
-  }: StartedOptions<Answer> & { of?: () => unknown } = {},
-): Loaded<Answer, unknown[]> {
-  /** What the data are of; undefined before the first start. */
-  let given: unknown[] | undefined
+  { key, editable = false, isEmpty = isEmptyList, auto = true, of }: Options<Answer> & { of?: () => unknown } = {},
+): Loaded<Answer> {
+  /** What the data are of; undefined while nobody knows. */
+  let given: unknown[] | undefined = of ? undefined : []
   let about = textOf([])
   let tries = 0
   let newest = Promise.resolve(false)
@@ -120,12 +92,6 @@ export function useLoaded<Answer>(
       if (loaded.data !== undefined)
         return loaded.data === null || isEmpty(loaded.data as NonNullable<Answer>) ? 'empty' : 'ready'
       return loaded.status === 'failed' ? 'failed' : 'loading'
-    },
-    async start(...next: unknown[]) {
-      aim(next)
-      const isLoaded = await loaded.reload()
-      if (!isOver) emit?.('finish', isLoaded)
-      return isLoaded
     },
     async reload() {
       if (!given) return false
@@ -174,7 +140,7 @@ export function useLoaded<Answer>(
     const answeredAt = Date.now()
     show(answer, answeredAt)
     Object.assign(loaded, { status: 'ready', isCurrent: true })
-    if (key) setStorage(toValue(key), { account: owner.account, of: about, answeredAt, answer } satisfies Copy<Answer>)
+    if (key) setStorage(key, { account: owner.account, of: about, answeredAt, answer } satisfies Copy<Answer>)
   }
 
   function show(answer: Answer, answeredAt: number): void {
@@ -194,7 +160,7 @@ export function useLoaded<Answer>(
     tries++
     owner.change()
     Object.assign(loaded, { data: undefined, answeredAt: 0, isCurrent: false, status: 'idle', refusal: '' })
-    const copy = key && getStorage<Copy<Answer>>(toValue(key))
+    const copy = key && getStorage<Copy<Answer>>(key)
     if (copy && copy.account === owner.account && copy.of === about) show(copy.answer, copy.answeredAt)
   }
 
@@ -202,7 +168,7 @@ export function useLoaded<Answer>(
     const { data, answeredAt, status, isCurrent } = loaded
     if (editable) left = { account: owner.account, data, answeredAt, status, isCurrent }
     forget()
-    if (given) loaded.status = 'failed'
+    if (status !== 'idle') loaded.status = 'failed'
   }
 
   /** The same user goes on with his form where he was; all else is loaded for whoever it is. */
@@ -212,24 +178,25 @@ export function useLoaded<Answer>(
       owner.change()
       Object.assign(loaded, before)
       if (before.status === 'loading') void loaded.reload() // the answer that was on its way has been dropped
-    } else if (auto || emit || of) void loaded.reload()
+    } else if (auto) void loaded.reload()
     left = undefined
   }
 
   onScopeDispose(() => {
     isOver = true
     tries++
-    if (key && isClearingFailure()) setStorage(toValue(key), null) // it may be what could not be drawn
+    if (key && isClearingFailure()) setStorage(key, null) // it may be what could not be drawn
   })
   forget()
-  if (of || auto) joinLoads(loaded)
+  if (auto) joinLoads(loaded)
   if (of) {
     const follow = (next: unknown) => {
-      if (next === undefined) aim(undefined)
-      else if (!given || textOf([next]) !== about) void loaded.start(next)
+      const isKnown = !!given && textOf([next]) === about
+      aim(next === undefined ? undefined : [next])
+      if (!isKnown) void loaded.reload()
     }
     watch(of, follow, { immediate: true })
-  } else if (auto) void loaded.start()
+  } else if (auto) void loaded.reload()
   return loaded
 }
 

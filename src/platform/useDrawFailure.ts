@@ -13,7 +13,7 @@ export const isClearingFailure = (): boolean => isClearing
  * Notices when something below the component that takes this in cannot be drawn, at first or later, because an odd answer
  * throws in its setup or its template. The component then shows a failure in its place. All other errors pass on.
  */
-export function useDrawFailure(onFail?: () => void) {
+export function useDrawFailure() {
   const hasFailed = ref(false)
 
   onErrorCaptured((error, _, kind) => {
@@ -24,7 +24,6 @@ export function useDrawFailure(onFail?: () => void) {
     })
     console.error('A part could not be drawn', error)
     reportUncaughtError(error)
-    onFail?.()
     return false
   })
 

@@ -3,9 +3,9 @@ import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
-import { useCardStack } from '@/components/common/card/useCardStack'
 import { usePullDown } from '@/components/common/list/usePagedRows'
 import { useRoleRefresh } from '@/mixin/afterLogin'
+import { useLoadsBelow } from '@/mixin/useLoadsBelow'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { whenIdle } from '@/platform/idle'
 import { showTabRedDot } from '@/platform/navigation'
@@ -14,38 +14,46 @@ import { networkType, onNetworkChange } from '@/platform/system'
 
 const patienceMs = 1_000
 
+const isDoctorNow = (): boolean => storage.isLogin() && storage.isDoctor()
+
 /** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
 export function useHomeTab() {
   const isLogin = ref(storage.isLogin())
-  const isDoctor = ref(isLogin.value && storage.isDoctor())
+  const isDoctor = ref(isDoctorNow())
   const refreshRole = useRoleRefresh(isDoctor)
   const isOffline = ref(false)
-  /** A patient's first card stands there from the beginning, all else from now on. */
+  /** A patient's latest reading stands there from the beginning, all else from now on. */
   const hasStarted = ref(false)
   /** How often the cards have loaded, well or badly. */
   const cycle = ref(0)
-  const cards = useCardStack()
+  const cards = useLoadsBelow()
   const scope = getCurrentScope()
-  const list = usePullDown(loadAll, { auto: false })
+  const list = usePullDown(() => follow(renew()), { auto: false })
+  let letRestCome = (): void => {}
+  const reading = new Promise<void>((resolve) => (letRestCome = resolve))
 
-  async function loadAll(): Promise<void> {
-    void healthCheck()
-    cards.holdCards()
+  /** The cards of another role load by themselves. */
+  async function renew(): Promise<boolean> {
+    const areNew = isDoctor.value !== isDoctorNow()
     isLogin.value = storage.isLogin()
-    isDoctor.value = isLogin.value && storage.isDoctor()
-    await nextTick() // the cards of the role
-    const allLoaded = cards.startCards()
-    refreshRole()
-    void startRest(allLoaded)
-    const areLoaded = await allLoaded
+    isDoctor.value = isDoctorNow()
+    await nextTick() // by then every card has heard of a logout, too
+    return areNew ? cards.ended() : cards.reload()
+  }
+
+  async function follow(loads: Promise<boolean>): Promise<boolean> {
+    void healthCheck()
+    void startRest(loads)
+    const areLoaded = await loads
     cycle.value++
-    if (!areLoaded) throw '加载失败'
+    return areLoaded
   }
 
   /** What nobody opens the app for lets the reading come first, if that does not take long. */
-  async function startRest(reading: Promise<unknown>): Promise<void> {
-    await Promise.race([reading, new Promise((resolve) => setTimeout(resolve, patienceMs))])
+  async function startRest(loads: Promise<unknown>): Promise<void> {
+    await Promise.race([reading, loads, new Promise((resolve) => setTimeout(resolve, patienceMs))])
     if (!scope?.active) return
+    refreshRole()
     await new Promise<void>(whenIdle)
     if (!scope.active) return
     loadAdvert(!hasStarted.value).catch(console.warn)
@@ -68,13 +76,11 @@ export function useHomeTab() {
 
   onScopeDispose(onNetworkChange(healthCheck))
   watch(isOffline, () => {
-    if (!isOffline.value && !cards.haveLoaded()) list.reload()
+    if (!isOffline.value && cards.haveFailed()) list.reload()
   })
   onEvent(['refreshIndexPage', 'LoginOut'], list.reload)
   // Not as a pull-down, under whose sign the readings would jump.
-  onMounted(() => {
-    loadAll().catch(() => {})
-  })
+  onMounted(() => void follow(cards.ended()))
   onShow(() => {
     // Whoever left a login before its last step is logged in all the same.
     if (isLogin.value !== storage.isLogin()) list.reload()
@@ -82,5 +88,5 @@ export function useHomeTab() {
   onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)
 
-  return { isLogin, isDoctor, isOffline, hasStarted, cycle, list, cards }
+  return { isLogin, isDoctor, isOffline, hasStarted, cycle, list, letRestCome }
 }

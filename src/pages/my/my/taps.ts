@@ -24,7 +24,7 @@ function withPatient(tab: MyTab, act: () => Promise<void>): void {
 
 /** Whoever has just logged in may tap before the record is there; undefined when it does not come. */
 export async function known<Answer>(record: Loaded<Answer>): Promise<Answer | undefined> {
-  if (record.data === undefined) await record.start()
+  if (record.data === undefined) await record.reload()
   return record.data
 }
 

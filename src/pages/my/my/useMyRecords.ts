@@ -38,7 +38,7 @@ export function useMyRecords(isDoctor: Readonly<Ref<boolean>>, screen: ScreenHan
     canOpenActivity,
     myQuorvelPlusInfo: useRecord(async () => {
       const membership = (await ask(membershipEndpoints.getUserPlusMembership)) || null
-      if (!membership) void canOpenActivity.start()
+      if (!membership) void canOpenActivity.reload()
       return membership
     }),
     medalList: useRecord(async () => {

@@ -66,7 +66,7 @@ export function useMyTab() {
     refreshRole()
     const own = isDoctor.value ? [groupInfo] : [consultantInfo, bpDeviceInfo]
     const awaited = Promise.all([communityCounts, userInfo, iconStates, shopIcons, ...own].map(loaded))
-    for (const record of [medalList, myQuorvelPlusInfo, scoreExpire]) void record.start()
+    for (const record of [medalList, myQuorvelPlusInfo, scoreExpire]) void record.reload()
     await awaited
   }
 
@@ -95,9 +95,9 @@ export function useMyTab() {
   )
 
   onEvent('refreshMyPage', loadAll)
-  onEvent('GROUPINFO_UPDATE', () => void groupInfo.start())
-  onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.start())
-  onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.start())
+  onEvent('GROUPINFO_UPDATE', () => void groupInfo.reload())
+  onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.reload())
+  onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.reload())
   onEvent('receiveEvent', () => {
     newChats.value++
   })
@@ -133,8 +133,8 @@ export function useMyTab() {
 
 export type MyTab = ReturnType<typeof useMyTab>
 
-async function loaded(record: Pick<Loaded<unknown>, 'start'>): Promise<void> {
-  if (!(await record.start())) await Promise.reject('加载失败')
+async function loaded(record: Pick<Loaded<unknown>, 'reload'>): Promise<void> {
+  if (!(await record.reload())) await Promise.reject('加载失败')
 }
 
 /** The badge of the message tab. */

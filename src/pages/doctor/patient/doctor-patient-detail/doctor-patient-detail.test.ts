@@ -7,6 +7,7 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openChatApp } from '../../../../../testing/openChatApp'
 import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { dietEndpoints } from '@/api/diet'
+import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { state } from '@/common/stateStore'
@@ -102,12 +103,25 @@ it('knows of a meter that was bought and not bound, also when the counselor come
   await eventually(() => expect(done()).toEqual(['入手']))
 })
 
-it("names the patient's meter in what is shared before his profile is there", async () => {
+it('shows and does nothing while the ids that it was opened with name two people', async () => {
+  const [patient, other] = twoPatients()
+  const app = await openPatientPage(0, { ...patient, userNumber: other.userNumber })
+  await app.sees('加载失败')
+  expect(app.text()).not.toContain(patient.name)
+  expect(servers.sentTo(doctorGlucoseEndpoints.Doctor_BloodSugarData)).toEqual([])
+  const usable = [...document.querySelectorAll<HTMLElement>('.patient-detail button')].filter(
+    (button) => !button.closest(':disabled, [role=tab]'),
+  )
+  expect(usable.map((button) => button.getAttribute('aria-label') ?? button.textContent)).toEqual(['返回', '重试'])
+})
+
+it("names the patient's meter in what is shared", async () => {
   const [patient] = twoPatients()
   const share = vi.fn()
   onTestFinished(providePlugin('Orvo-YouMengShare', { share }))
   servers.faults.next(patientDetailEndpoints.PatientDetail, { offline: true })
   const app = await openPatientPage(0, patient)
+  await app.tap('重试')
   await app.tap('分享')
   await app.tap('微信好友')
   const meter = meterOf(patient)?.number

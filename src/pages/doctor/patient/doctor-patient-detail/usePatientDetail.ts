@@ -10,7 +10,6 @@ import { type AdminUserId, type BbsuserId, sameId, type SsoId, type UserId } fro
 import { get, getNew, post } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
-import { loadingOption } from '@/components/pages/doctor/patient/doctor-patient-detail/loadingOption'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { getStorage, setStorage } from '@/mixin/indexMixin'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -39,13 +38,15 @@ export function usePatientDetail(query: Query) {
 
   async function loadPatient(): Promise<PatientProfile | null | undefined> {
     const UserId = patient.value?.UserId ?? (query.UserId || (await findUserNumber(BbsuserId)))
-    const found = await loadProfile({ BbsuserId, UserId }, loadingOption)
+    // Asked by the community id alone, the profile says whose number the other one is.
+    const found = await loadProfile(hasCommunityId ? { BbsuserId } : { BbsuserId, UserId })
     if (!patient.value) {
-      const areCompared = !hasCommunityId || checkEmpty(query.UserId) || sameId(found?.yhbh, UserId)
-      if (!areCompared) return undefined
+      const hasBothIds = hasCommunityId && !checkEmpty(query.UserId)
+      const hasNumber = !checkEmpty(found?.yhbh)
+      if (hasBothIds && (!found || (hasNumber && !sameId(found.yhbh, UserId)))) return undefined
       patient.value = {
         BbsuserId,
-        UserId,
+        UserId: hasBothIds && !hasNumber ? ('0' as UserId) : UserId,
         Workload: query.Workload || 0,
         SsoId: query.SsoId ?? ('' as SsoId),
         UserRemark: query.UserRemark ?? '',

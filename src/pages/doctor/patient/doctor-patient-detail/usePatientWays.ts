@@ -25,8 +25,7 @@ export function usePatientWays(patient: () => Patient | undefined) {
 
   /** A counselor who is not admitted to the assistant yet is told about it. */
   const [openAssistant] = useAction(async (present: Patient) => {
-    loading.show('')
-    const application = await getNew(insulinPlanEndpoints.getApplicationInfo)
+    const application = await loading.show('', getNew(insulinPlanEndpoints.getApplicationInfo))
     if (!application) return
     const { ReviewState } = application
     if (ReviewState === 1)

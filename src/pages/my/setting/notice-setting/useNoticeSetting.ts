@@ -21,7 +21,7 @@ export function useNoticeSetting() {
   const limits = useLoaded(() => get(noticeSettingEndpoints.GetPatientSugarCrisis, { ysbh: getUserId() }), {
     auto: false,
   })
-  onShow(() => void limits.start()) // they may have been changed on the screen above
+  onShow(() => void limits.reload()) // they may have been changed on the screen above
 
   async function change(
     { id: messageid }: MessageSubscription,

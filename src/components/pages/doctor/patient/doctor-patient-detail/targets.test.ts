@@ -4,8 +4,13 @@ import { targetOf } from '../../../../../../server/sugarPlan/data'
 import { eventually, servers } from '../../../../../../testing/app'
 import { openPatientPage } from '../../../../../../testing/openPatientPage'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { groupTargets } from '@/api/patientGroupSetting'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { numeric, userId } from '@/common/ids'
+import { postNew } from '@/common/request'
+
+const nobodysTarget = { yhbh: numeric(userId(0)), refer: 0, cqd: 4, cqg: 7, chd: 4, chg: 10 }
 
 /** The boxes of the card in front: low and high of the first range, then of the second. */
 const boxes = () => [...document.querySelectorAll<HTMLInputElement>('.range-steppers input')]
@@ -63,6 +68,18 @@ it.each([false, true])('shows a target that was set on the screen above; answer 
   await app.tap('返回')
   await app.sees('4.4 - 6.7')
   expect(app.screen()).toContain('doctor-patient-detail')
+})
+
+it('neither asks nor saves anything for the user number 0, which all patients without a meter share', async () => {
+  servers.world.users.sample('patient').userNumber = numeric(userId(0))
+  const app = await openPatientPage()
+  await app.sees('该患者未绑定血糖仪,某些功能不可用')
+  await app.sees('近期血糖 分享 暂无数据')
+  await expect(postNew(sugarPlanEndpoints.SetBloodSugarHighLowValue, nobodysTarget)).rejects.toThrow('no user number')
+  const { Doctor_BloodSugarData } = doctorGlucoseEndpoints
+  const { getConsultantSugarRange, SetBloodSugarHighLowValue } = sugarPlanEndpoints
+  for (const kept of [Doctor_BloodSugarData, getConsultantSugarRange, SetBloodSugarHighLowValue])
+    expect(servers.sentTo(kept)).toEqual([])
 })
 
 it('shows the values that were set for the whole group of a patient', async () => {

@@ -16,7 +16,6 @@ import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { loadingOption } from './loadingOption'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -31,7 +30,7 @@ export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
     async (): Promise<{ titles: WeeklyTestPlan[0]; schemes: WeeklyTestPlan[1] } | null> => {
       if (checkEmpty(BbsuserId)) return null
       const query = { yhbh: UserId, bbsid: BbsuserId }
-      const [titles, schemes] = await getNew(sugarPlanEndpoints.WeekSuggest, query, loadingOption)
+      const [titles, schemes] = await getNew(sugarPlanEndpoints.WeekSuggest, query)
       return { titles, schemes }
     },
     { editable: true },
@@ -56,9 +55,11 @@ export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
     if (!card.data) return
     const { schemes } = card.data
     if (!schemes.length) return toast.show('没有可以保存的方案')
-    loading.show('保存中')
     trigger(umaAppDoctorEvent.patient_detail_setWeekSuggest)
-    await changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), schemes))
+    await loading.show(
+      '保存中',
+      changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), schemes)),
+    )
     toast.show('保存成功')
     events.emit('SCHEME_SUCCESS', {})
     void tellPatient(BbsuserId) // may take long; meanwhile the next change can be saved

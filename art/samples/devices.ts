@@ -9,14 +9,38 @@ const { theme, deep, leaf, tint, white, ink, line, red, blue } = colour
 export const glucoseMeter = (value = '6.2') =>
   at(76, 52, 0.71, meter({ value, below: 'mmol/L' })) + turned(12, 300, 230, at(276, 126, 0.72, pen()))
 
-export const strips = () =>
+/** The small one that a phone reads by Bluetooth. */
+export const pocketMeter = () =>
+  turned(
+    -8,
+    170,
+    200,
+    box(72, 92, 176, 240, 60, paint.navy)
+      + box(96, 122, 128, 104, 18, ink)
+      + box(104, 130, 112, 88, 12, '#DCEAD7')
+      + text(160, 186, '5.8', { size: 50, weight: 'bold' })
+      + disc(160, 276, 26, paint.sky)
+      + glyph('bluetooth', 144, 260, 32, { ink: white, weight: 2.2 }),
+  ) + turned(14, 300, 230, at(278, 150, 0.64, pen()))
+
+const tube = (lid: string, ground: string, drops: Parameters<typeof glyph>[4]) =>
+  box(92, 132, 176, 204, 26, white, edge)
+  + path('M92 196H268V292H92z', ground)
+  + glyph('drop', 148, 212, 64, drops)
+  + box(82, 116, 196, 44, 16, lid)
+const greenTube = () => tube(theme, tint, { ink: deep, fill: leaf, weight: 1.6 })
+const blueTube = () => tube(paint.sky, paint.pale, { ink: hues.blue.line, fill: paint.pale, weight: 1.6 })
+const openTube = (drawn: string) =>
   turned(-14, 150, 110, at(112, 42, 1, strip()))
   + turned(10, 220, 110, at(196, 34, 1, strip()))
-  + box(92, 132, 176, 204, 26, white, edge)
-  + path('M92 196H268V292H92z', tint)
-  + glyph('drop', 148, 212, 64, { ink: deep, fill: leaf, weight: 1.6 })
-  + box(82, 116, 196, 44, 16, theme)
+  + drawn
   + turned(78, 318, 300, at(296, 236, 0.9, strip(true)))
+
+export const strips = () => openTube(greenTube())
+export const pocketStrips = () => openTube(blueTube())
+/** Three of them for a whole family. */
+export const manyStrips = () =>
+  at(-26, 74, 0.78, greenTube()) + at(146, 74, 0.78, greenTube()) + at(46, 28, 0.92, greenTube())
 
 const lancet = (x: number, lean: number, fill: string, light: string) =>
   turned(

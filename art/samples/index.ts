@@ -20,9 +20,12 @@ const thing = (kind: keyof typeof grounds, words: RegExp, draw: () => string): [
 ]
 
 const things = [
+  thing('device', /(RT|蓝牙).*血糖仪/, devices.pocketMeter),
+  thing('device', /RT.*(试纸|试条)/, devices.pocketStrips),
   thing('device', /血糖|测一测|低糖|高糖/, devices.glucoseMeter),
   thing('device', /动态血糖|传感器|持续监测/, devices.sensor),
   thing('device', /试纸|试条/, devices.strips),
+  thing('device', /(试纸|试条) 家庭装/, devices.manyStrips),
   thing('device', /采血针/, devices.lancets),
   thing('device', /采血笔/, devices.lancingPen),
   thing('device', /泵/, devices.insulinPump),

@@ -86,7 +86,7 @@ export const assortment: readonly Entry[] = [
     isPickUp: true,
     isInternal: true,
     hasVideo: true,
-    options: [{ name: '套餐', values: ['标准装', ['标准装+50片试纸', 346], ['标准装+100片试纸', 388]] }],
+    options: [{ name: '套餐', values: ['标准装', ['标准装+50片试条', 346], ['标准装+100片试条', 388]] }],
     facts: {
       测量时间: '5秒',
       采血量: '0.6微升',
@@ -94,7 +94,7 @@ export const assortment: readonly Entry[] = [
       联网方式: '2.4G Wi-Fi',
       质保: '终身免费换新',
     },
-    story: ['插入试纸自动开机，5秒出结果。', '每次测量自动上传到糖小帆，异常时提醒家人。', '大字屏幕，老人也看得清。'],
+    story: ['插入试条自动开机，5秒出结果。', '每次测量自动上传到糖小帆，异常时提醒家人。', '大字屏幕，老人也看得清。'],
   },
   {
     id: 103,
@@ -120,7 +120,7 @@ export const assortment: readonly Entry[] = [
     price: 168,
     sold: 5321,
     stock: 130,
-    gifts: ['RT血糖试纸 10片'],
+    gifts: ['RT血糖试条 10片'],
     options: [{ name: '颜色', values: ['云白', '松绿', '晴蓝'] }],
     soldOut: ['晴蓝'],
     facts: { 测量时间: '8秒', 采血量: '0.7微升', 联网方式: '蓝牙', 重量: '52克' },
@@ -129,7 +129,7 @@ export const assortment: readonly Entry[] = [
   {
     ...strips,
     id: 74,
-    title: '沃岚947血糖试纸',
+    title: '沃岚947血糖试条',
     note: '适用947联网血糖仪',
     slogan: '50片独立批次，结果更准',
     price: 68,
@@ -143,7 +143,7 @@ export const assortment: readonly Entry[] = [
   {
     ...strips,
     id: 75,
-    title: '沃岚RT血糖试纸',
+    title: '沃岚RT血糖试条',
     note: '适用RT蓝牙血糖仪',
     slogan: '免调码，插上就能测',
     price: 62,
@@ -156,7 +156,7 @@ export const assortment: readonly Entry[] = [
   {
     ...strips,
     id: 76,
-    title: '沃岚947血糖试纸 家庭装 150片',
+    title: '沃岚947血糖试条 家庭装 150片',
     note: '一家人一起测，够用三个月',
     slogan: '家庭装更划算',
     price: 178,
@@ -580,7 +580,7 @@ export const assortment: readonly Entry[] = [
   },
   {
     id: 704,
-    title: '沃岚RT血糖试纸 50片 兑换装',
+    title: '沃岚RT血糖试条 50片 兑换装',
     note: '适用RT蓝牙血糖仪',
     slogan: '禾点兑换，包邮到家',
     classId: 1,

@@ -39,6 +39,6 @@ function foundRecord(product: Product) {
     Cash: price,
     InternalPrice: Math.round(price * 80) / 100,
     ScoreCost: points,
-    HasSKU: variants.length > 1 ? 1 : 0,
+    HasSKU: new Set(variants.map((variant) => variant.price)).size > 1 ? 1 : 0,
   }
 }

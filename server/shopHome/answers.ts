@@ -9,7 +9,7 @@ import { coverOf, rangeOf } from '../product/records'
 import { couponsOf } from '../shopCoupon/data'
 
 const banners: readonly [title: string, kind: string, id: number | ''][] = [
-  ['限时抢购血糖试纸 50片只要39.9元', 'rush', 4201],
+  ['限时抢购血糖试条 50片只要39.9元', 'rush', 4201],
   ['三人拼单燕麦片 每袋22.8元', 'group', 3101],
   ['联网血糖仪 测完自动记录，家人都看得到', 'normal', 104],
   ['禾点换好礼 签到就能攒', 'scoreList', ''],
@@ -64,7 +64,7 @@ export default function shopHome({ shop, shopFiles, world }: LocalServers) {
       Cash: rangeOf(product).price,
       InternalPrice: product.internalPrice,
       ScoreCost: product.points,
-      HasSKU: product.variants.length > 1 ? 1 : 0,
+      HasSKU: new Set(product.variants.map(({ price }) => price)).size > 1 ? 1 : 0,
       buttonText: '',
       PromoLanguage: product.entry.slogan,
     }))

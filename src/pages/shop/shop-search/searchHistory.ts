@@ -1,0 +1,33 @@
+import { ref } from 'vue'
+import { isRow, textOf } from '@/api/answers'
+import { getStorage, setStorage } from '@/mixin/indexMixin'
+
+/** What somebody looks for tells of his illness: it goes with his logout. */
+const key = 'quorvel_search_list'
+
+function stored(): string[] {
+  const kept = getStorage<unknown>(key)
+  return (Array.isArray(kept) ? kept : []).flatMap((entry) => (isRow(entry) && textOf(entry.SearchInfo)) || [])
+}
+
+/** The texts that were searched for on this phone, in the order in which they were first. */
+export function useSearchHistory() {
+  const texts = ref(stored())
+
+  function keep(next: readonly string[]): void {
+    setStorage(
+      key,
+      next.map((SearchInfo) => ({ SearchInfo })),
+    )
+    texts.value = [...next]
+  }
+  return {
+    texts,
+    add(text: string): void {
+      const before = stored()
+      if (text.trim() && !before.includes(text)) keep([...before, text])
+    },
+    remove: (text: string) => keep(stored().filter((other) => other !== text)),
+    clear: () => keep([]),
+  }
+}

@@ -41,14 +41,7 @@ it.each([
   ['a patient without one', unbindMeter, '录入血糖'],
   [
     'nobody whom the server does not let',
-    () => {
-      delete patient().counselorId
-    },
-    undefined,
-  ],
-  [
-    'nobody while the server does not say',
-    () => servers.faults.next(getInputSugarDataState, { status: 500 }),
+    () => servers.faults.next(getInputSugarDataState, { body: '{"code":200,"data":false}' }),
     undefined,
   ],
 ])('offers the entry of a reading to %s', async (_, prepare, label) => {
@@ -60,8 +53,17 @@ it.each([
     await eventually(() => expect(app.screen()).toBe('pages/glucose/service-glucose-add/service-glucose-add'))
   } else {
     await eventually(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
-    expect(app.text()).not.toContain('录入血糖')
+    const buttons = [...document.querySelectorAll('button')].map(({ textContent }) => textContent.trim())
+    expect(buttons).not.toContain('录入')
   }
+})
+
+it('asks again whether a reading may be entered while the server does not say', async () => {
+  servers.faults.next(getInputSugarDataState, { status: 500 })
+  const app = await openApp(page, { as: 'patient' })
+  await app.tap('暂时无法录入，点击重试')
+  await app.tap('录入')
+  await eventually(() => expect(app.screen()).toBe('pages/glucose/service-glucose-add/service-glucose-add'))
 })
 
 it('asks on a first visit for one thing after the other', async () => {

@@ -147,6 +147,23 @@ it.each([
   expect(app.screen()).toBe(screen)
 })
 
+it('asks again whether readings may be entered, and says why when they may not', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  servers.faults.next(glucoseEndpoints.getInputSugarDataState, { status: 500 })
+  await app.tap('录入血糖')
+  await app.sees('暂时无法确认您能否录入血糖')
+  await app.tap('重试')
+  await eventually(() => expect(app.screen()).toBe(entryPage))
+  await app.tap('确定') // the notice of that page
+
+  await goBack()
+  servers.faults.next(glucoseEndpoints.getInputSugarDataState, { body: '{"code":200,"data":false}' })
+  await app.tap('录入血糖')
+  await app.sees('您的血糖由已绑定的血糖仪自动记录，暂不能手动录入')
+  await app.tap('取消')
+  expect(app.screen()).toBe(home.slice(1))
+})
+
 it('asks who may not enter readings by hand to bind a meter', async () => {
   const app = await openApp(home, { as: 'newUser' })
   await app.tap('录入血糖')

@@ -3,43 +3,67 @@ import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import * as loading from '@/common/loading'
 import { checkBindDevice, checkLogin } from '@/common/loginUtil'
 import { getNew } from '@/common/request'
-import { isDoctor } from '@/common/storage'
+import { isBindDevice, isDoctor } from '@/common/storage'
+import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 
 const readingsPage = '/pages/glucose/glucose-detail/glucose-detail'
 const entryPage = '/pages/glucose/service-glucose-add/service-glucose-add'
-type GlucosePage = typeof readingsPage | typeof entryPage
 
 /** The ways from the home tab to the patient's readings and to a new one. */
 export function useOpenGlucose() {
   const screen = useScreen()
 
-  /** Who may not enter readings by hand gets them from a meter, which has to be bound first. */
-  const [open] = useAction(async (page: GlucosePage) => {
-    const mayEnter = await loading.show(
-      '',
-      getNew(glucoseEndpoints.getInputSugarDataState).catch(() => false),
-    )
-    if (!screen.isOnTop()) return // the user has gone elsewhere meanwhile
-    if (mayEnter) screen.open(page)
-    else checkBindDevice({ success: () => screen.open(readingsPage) })
+  /** Whether the user may enter readings by hand; undefined when he has given up asking, or gone elsewhere. */
+  async function mayEnter(): Promise<boolean | undefined> {
+    for (;;) {
+      const answer = await loading.show(
+        '',
+        getNew(glucoseEndpoints.getInputSugarDataState).then(Boolean, () => undefined),
+      )
+      if (!screen.isOnTop()) return undefined
+      if (answer !== undefined) return answer
+      const content = '暂时无法确认您能否录入血糖，请检查网络'
+      if (!(await screen.showModal({ content, confirmText: '重试' }))) return undefined
+    }
+  }
+
+  /** Who may not enter readings gets them from a meter, which has to be bound first. */
+  function bindMeter(success: () => void): void {
+    toast.show('绑定血糖仪后可自动记录血糖')
+    checkBindDevice({ success })
+  }
+
+  const [openReadings] = useAction(async () => {
+    const isAllowed = isBindDevice() || (await mayEnter())
+    if (isAllowed) screen.open(readingsPage)
+    else if (isAllowed === false) bindMeter(() => screen.open(readingsPage))
+  })
+
+  const [openEntry] = useAction(async () => {
+    const isAllowed = await mayEnter()
+    if (isAllowed) return screen.open(entryPage)
+    if (isAllowed === undefined) return
+    if (!isBindDevice()) return bindMeter(() => void openEntry())
+    const content = '您的血糖由已绑定的血糖仪自动记录，暂不能手动录入'
+    if (await screen.showModal({ content, confirmText: '查看血糖' })) screen.open(readingsPage)
   })
 
   /** A guest may turn out to be a counselor, who has no readings. */
-  const openForPatient = (page: GlucosePage) =>
+  const forPatient = (open: () => Promise<void>) =>
     checkLogin({
       success: () => {
-        if (!isDoctor()) void open(page)
+        if (!isDoctor()) void open()
       },
     })
 
   return {
     toGlucosePage() {
       trigger(umaAppIndexEvent.index_glucose_data)
-      openForPatient(readingsPage)
+      forPatient(openReadings)
     },
-    toGlucoseEntry: () => openForPatient(entryPage),
+    toGlucoseEntry: () => forPatient(openEntry),
   }
 }

@@ -24,14 +24,21 @@ it('hands the order over unchanged and ends when the provider reports success', 
   expect(asked).toEqual([request])
 })
 
-it('tells a user who backed out from a payment that failed', async () => {
-  answerWith({ code: 'cancel' })
+it.each([
+  { code: 'cancel' },
+  { code: 'fail', msg: '[payment支付宝:62001]用户取消' },
+  { code: 'fail', msg: 'errCode: -2' },
+  { code: '62001' },
+])('takes %o for a user who has backed out', async (result) => {
+  answerWith(result)
   await expect(requestPayment({ provider: 'alipay', orderInfo: 'a=1' })).rejects.toBeInstanceOf(Cancelled)
-  remove()
-  answerWith({ code: '62001', msg: 'errCode 62001' })
+})
+
+it('tells why a payment has failed', async () => {
+  answerWith({ code: '8000', msg: '支付结果未知' })
   await expect(requestPayment({ provider: 'alipay', orderInfo: 'a=1' })).rejects.toMatchObject({
     reason: 'failed',
-    message: 'errCode 62001',
+    message: '支付结果未知',
   })
 })
 

@@ -18,17 +18,22 @@ export interface PaymentRequest {
   orderInfo: string | WeChatPayOrder
 }
 
+/** How the two services write that the user has backed out, among other words. */
+const cancelMarks = ['-2', '62001']
+
 /**
  * Opens the provider's payment. Resolves once the provider reports the payment as made; a user who backs out rejects
- * with `Cancelled`, anything else with a `DeviceFailure` that carries the provider's text.
+ * with `Cancelled`, anything else with a `DeviceFailure` that carries the provider's text. A failure does not prove that no
+ * money went, and there may be no answer at all.
  */
 export function requestPayment(request: PaymentRequest): Promise<void> {
   return new Promise((resolve, reject) => {
     const plugin = nativePlugin('Orvo-Payment')
     if (!plugin?.requestPayment) throw new DeviceFailure('missing', '当前环境不支持支付，请在手机APP中完成支付')
-    plugin.requestPayment(request, ({ code, msg }) => {
+    plugin.requestPayment(request, ({ code, msg = '' }) => {
       if (code === 'success') resolve()
-      else if (code === 'cancel') reject(new Cancelled(msg))
+      else if (code === 'cancel' || cancelMarks.some((mark) => `${code} ${msg}`.includes(mark)))
+        reject(new Cancelled(msg))
       else reject(new DeviceFailure('failed', msg || '支付失败'))
     })
   })

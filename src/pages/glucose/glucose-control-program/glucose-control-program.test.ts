@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { planRemarkOf, targetOf, testPlanOf } from '../../../../server/sugarPlan/data'
+import { planRemarkOf, suggestionsOf, targetOf, testPlanOf } from '../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { patientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
@@ -31,6 +31,17 @@ it('shows a patient when to measure, what to aim at and what the counselor advis
   await app.sees('餐后2小时(mmol/L) 3.9~10.0')
   await app.tap('控糖建议')
   await app.sees('先吃蔬菜，再吃肉，最后吃主食')
+})
+
+it("shows a counselor the patient's own programme", async () => {
+  const patient = servers.world.users.sample('patient')
+  planRemarkOf(patient).text = '餐后两小时测量'
+  suggestionsOf(patient)[0]?.DailySugges.push({ ID: 1, Content: '少吃荔枝' })
+  const app = await openApp(pageUrl(route, { bbsUserId: patient.id }), { as: 'counselor' })
+  await app.sees('餐后两小时测量')
+  expect(document.querySelectorAll('.week-plan tbody tr')).toHaveLength(7)
+  await app.tap('控糖建议')
+  await app.sees('少吃荔枝')
 })
 
 it("shows a counselor the patient's targets, and none while nobody knows them", async () => {

@@ -1,0 +1,26 @@
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { type BbsuserId, userId, type UserId } from '@/common/ids'
+import { getNew, post } from '@/common/request'
+import { checkEmpty } from '@/common/storage'
+
+/** The patient of whom a counselor reads. */
+export interface OtherPatient {
+  bbsid: BbsuserId
+  /** 0 for one without a meter. */
+  yhbh: UserId
+}
+
+/** A patient asks for his own programme, a counselor for a patient's: the servers answer each by other paths. */
+export const loadTestPlan = (patient?: OtherPatient) =>
+  patient ? getNew(sugarPlanEndpoints.WeekSuggest, known(patient)) : getNew(sugarPlanEndpoints.getSugarPlan, {})
+
+export const loadAdvice = (patient?: OtherPatient) =>
+  patient ? getNew(sugarPlanEndpoints.DailySuggest, known(patient)) : getNew(sugarPlanEndpoints.getDailySuggests)
+
+export const loadRemark = (patient?: OtherPatient) =>
+  post(sugarPlanEndpoints.getWeekSuggestRemark, {
+    userid: patient?.yhbh ?? userId(0),
+    ...(patient && { pat_bbsid: patient.bbsid }),
+  })
+
+const known = ({ bbsid, yhbh }: OtherPatient) => ({ bbsid, ...(!checkEmpty(yhbh) && { yhbh }) })

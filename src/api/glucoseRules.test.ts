@@ -5,6 +5,7 @@ import {
   type InfluenceFactor,
   judgeTypedValue,
   outOfRange,
+  passedLimit,
   periodChoices,
   toggleFactor,
   valueText,
@@ -23,6 +24,10 @@ describe('a typed value', () => {
   ] as const)('of %s mmol/L is %s before and %s after a meal', (mmolL, before, after) => {
     expect(new Set(beforeMeals.map((period) => judgeTypedValue(mmolL, period)))).toEqual(new Set([before]))
     expect(new Set(afterMeals.map((period) => judgeTypedValue(mmolL, period)))).toEqual(new Set([after]))
+  })
+  it('names the limit that it has passed', () => {
+    const words = [3.8, 7, 8].flatMap((mmolL) => [passedLimit(mmolL, '晚餐前'), passedLimit(mmolL, '晚餐后')])
+    expect(words).toEqual(['低于3.9', '低于3.9', '高于6.1', '', '高于6.1', '高于7.8'])
   })
 })
 

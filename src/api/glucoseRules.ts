@@ -55,6 +55,14 @@ export function judgeTypedValue(mmolL: number, period: GlucosePeriod): GlucoseLe
   return mmolL > (isAfterMeal(period) ? typedLimits.highAfterMeal : typedLimits.high) ? 'high' : 'normal'
 }
 
+/** The limit that such a value has passed. It is no verdict: that follows from the patient's own target. */
+export function passedLimit(mmolL: number, period: GlucosePeriod): string {
+  const level = judgeTypedValue(mmolL, period)
+  if (level === 'low') return `低于${formatNumber(typedLimits.low, 1)}`
+  const highest = isAfterMeal(period) ? typedLimits.highAfterMeal : typedLimits.high
+  return level === 'high' ? `高于${formatNumber(highest, 1)}` : ''
+}
+
 /** The highest value in mmol/L that a patient may save; above it a meter shows HI. */
 export const highestEntry = 33.3
 

@@ -1,4 +1,6 @@
 import { endpoint } from '@/common/endpoint'
+import { formatDate } from '@/common/dateFormat'
+import type { GlucosePeriod } from './glucose'
 import { glucosePeriods } from './glucoseRules'
 
 type GlucoseSlotKey =
@@ -20,6 +22,26 @@ export const glucoseTimeSlotEndpoints = {
   getSugarTimeSlot: endpoint.getNew<void, GlucoseTimeSlots>('/MyHome/getSugarTimeSlot'),
   /** The whole record, as it came. */
   setSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots, void>('/MyHome/setSugarTimeSlot'),
+}
+
+/** For whoever has set none. */
+export const usualSlots: Readonly<GlucoseSlotStarts> = {
+  dawnBefore: '04:00',
+  breakfastBefore: '05:00',
+  breakfastAfter: '08:00',
+  lunchBefore: '11:00',
+  lunchAfter: '15:00',
+  dinnerBefore: '17:00',
+  dinnerAfter: '20:00',
+  sleepBefore: '23:00',
+}
+
+/** The period in which a time falls: the latest to have begun, round the clock. */
+export function periodAt(time: string | Date, slots: Partial<GlucoseSlotStarts> | null | undefined): GlucosePeriod {
+  const own = { ...usualSlots, ...Object.fromEntries(Object.entries(slots ?? {}).filter(([, start]) => start)) }
+  const clock = formatDate(time, 'hh:mm')
+  const begun = [...glucosePeriods].sort((one, other) => own[one.slotKey].localeCompare(own[other.slotKey]))
+  return (begun.findLast(({ slotKey }) => own[slotKey] <= clock) ?? begun.at(-1) ?? glucosePeriods[0]).name
 }
 
 type SlotStart = (typeof glucosePeriods)[number]['slotKey']

@@ -1,11 +1,14 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import type { GlucoseEntry, GlucosePeriod } from '@/api/glucose'
 import { highestEntry, noRemark } from '@/api/glucoseRules'
+import { glucoseTimeSlotEndpoints, periodAt } from '@/api/glucoseTimeSlots'
 import { compareDate } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
+import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useDraft } from '@/mixin/useDraft'
+import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 import { useReadingChanges } from './useReadingChanges'
 
@@ -20,10 +23,16 @@ const keptForMs = 3_600_000
  */
 export function useNewReading(fields: object) {
   const time = ref('')
-  const period = ref<GlucosePeriod>('早餐前')
+  const slots = useLoaded(() => getNew(glucoseTimeSlotEndpoints.getSugarTimeSlot))
+  const chosenPeriod = ref<GlucosePeriod>()
+  /** The one in which the reading's time falls, until the user knows better. */
+  const period = computed({
+    get: () => chosenPeriod.value ?? periodAt(time.value || new Date(), slots.data),
+    set: (chosen) => (chosenPeriod.value = chosen),
+  })
   const factors = ref('')
   const remark = ref('')
-  const draft = useDraft('new reading', reactive({ ...fields, time, period, factors, remark }), { keptForMs })
+  const draft = useDraft('new reading', reactive({ ...fields, time, chosenPeriod, factors, remark }), { keptForMs })
   const changes = useReadingChanges(draft)
   void changes.lookBack()
   const screen = useScreen()

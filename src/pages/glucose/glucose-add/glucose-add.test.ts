@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { readingsOf } from '../../../../server/glucose/data'
+import { timeSlotsOf } from '../../../../server/glucoseTimeSlots/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints } from '@/api/glucose'
 
@@ -15,6 +16,7 @@ async function openEntry(typed?: string) {
 }
 
 it('saves a value once the patient answers for it, also one below the reach of the steps', async () => {
+  timeSlotsOf(servers.world.users.sample('patient')).lunchBefore = '09:30'
   const app = await openEntry('0.5')
   await app.tap('保存')
   await app.tap('放弃')
@@ -27,7 +29,7 @@ it('saves a value once the patient answers for it, also one below the reach of t
     {
       sugar: 0.5,
       sugarTime: '2024-03-05 10:00:00',
-      sugarTimeRange: '早餐前',
+      sugarTimeRange: '午餐前',
       influenceFactor: '',
       remark: '编辑您的生活起居',
     },

@@ -64,8 +64,8 @@ const noNetwork = '网络连接不稳定，请检查您的网络设置'
 it('saves a value with all that belongs to it, tells the app and closes', async () => {
   const app = await openEntry()
   await fillIn(app)
-  await app.tap('早餐前')
   await app.tap('早餐后')
+  await app.tap('早餐前')
   await app.tap('确认')
   for (const factor of ['运动', '饮酒', '注射药物', '注射药物']) await app.tap(factor)
   await app.type('请输入备注信息', '喝了粥')
@@ -76,7 +76,7 @@ it('saves a value with all that belongs to it, tells the app and closes', async 
     {
       sugar: '8.2',
       sugarTime: '2024-03-05 10:00:00',
-      sugarTimeRange: '早餐后',
+      sugarTimeRange: '早餐前',
       influenceFactor: '0,3',
       remark: '喝了粥',
       sugarImg: expect.stringContaining('/local/files/uploads/'),

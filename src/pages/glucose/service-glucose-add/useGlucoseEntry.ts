@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { glucoseEndpoints } from '@/api/glucose'
-import { type GlucoseLevel, judgeTypedValue } from '@/api/glucoseRules'
+import { type GlucoseLevel, judgeTypedValue, levelNames, passedLimit } from '@/api/glucoseRules'
 import { postNew } from '@/common/request'
 import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
@@ -33,6 +33,11 @@ export function useGlucoseEntry() {
     return mmolL.value ? judgeTypedValue(mmolL.value, details.period.value) : undefined
   })
 
+  const words = computed(() => {
+    if (segment.value !== 'VALUE') return level.value && levelNames[level.value]
+    return mmolL.value ? passedLimit(mmolL.value, details.period.value) : ''
+  })
+
   function photoFault(): string | false {
     if (pictures.isSending) return '图片正在上传，请稍候'
     if (pictures.isUnreadable) return '图片无法读取，请换一张'
@@ -53,7 +58,7 @@ export function useGlucoseEntry() {
     else await enter({ sugar: 'null', remark: segment.value, sugarImg })
   })
 
-  return { segment, value, ...details, pictures, level, faults, save, isSaving }
+  return { segment, value, ...details, pictures, level, words, faults, save, isSaving }
 }
 
 async function uploadPhoto(file: string): Promise<string> {

@@ -33,7 +33,7 @@ const order = {
 const action = optional(oneOf('quorvel-plus'))
 
 const paidOrder = {
-  orderid: id(),
+  orderid: id<string>(),
   totalCash: optional(amount()),
   ...order,
   /** The server has changed the products of the order; the message says why. */
@@ -56,7 +56,7 @@ export const queries = {
     ReportID: optional(text()),
   },
   '/pages/shop/shop-pay/shop-pay': {
-    orderNumber: id(),
+    orderNumber: id<string>(),
     ...order,
     action,
     source: optional(text()),
@@ -64,16 +64,16 @@ export const queries = {
     proId: optional(asGiven<number | 'cart'>()),
   },
   '/pages/shop/shop-pay-device/shop-pay-device': {
-    orderNumber: id(),
+    orderNumber: id<string>(),
     totalCash: amount(),
     productType: order.productType,
     groupFoundId: order.groupFoundId,
   },
   '/pages/shop/shop-pay-success/shop-pay-success': { ...paidOrder, action },
   '/pages/shop/shop-pay-success-public/shop-pay-success-public': paidOrder,
-  '/pages/shop/shop-public-to-public-info/shop-public-to-public-info': { orderId: id() },
+  '/pages/shop/shop-public-to-public-info/shop-public-to-public-info': { orderId: id<string>() },
   '/pages/shop/order/otherPayDetail': {
-    orderId: id(),
+    orderId: id<string>(),
     /** The buyer, who has asked a friend to pay; without it, or for anybody else, the viewer is the friend. */
     shareUserId: optional(asGiven<BbsuserId>()),
   },

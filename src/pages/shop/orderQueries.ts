@@ -10,31 +10,31 @@ type LineToReview = BoughtProduct & Pick<ShopOrderLine, 'ProductID'>
 export const queries = {
   /** The tab to open first, by its number; without it all orders. */
   '/pages/shop/order/order': { orderType: optional(number()) },
-  '/pages/shop/order/detail': { orderid: id() },
+  '/pages/shop/order/detail': { orderid: id<string>() },
   '/pages/shop/shipping/shipping': {
-    orderId: id(),
+    orderId: id<string>(),
     /** Without the two the parcel is found by its order. */
     logisCompany: optional(text()),
     transferNo: optional(text()),
   },
   '/pages/shop/refund/refund-type': {
-    orderId: id(),
+    orderId: id<string>(),
     orderlistId: number(),
     /** The order's state, in the server's words. */
     orderStatusName: optional(text()),
     refundInfo: json<LineToReturn>('orderId', 'orderlistId'),
   },
   /** 0 asks for money alone, 1 gives the product back for its money, 2 for another piece. */
-  '/pages/shop/refund/refund': { type: oneOf(0, 1, 2), orderId: id(), orderlistId: number() },
+  '/pages/shop/refund/refund': { type: oneOf(0, 1, 2), orderId: id<string>(), orderlistId: number() },
   '/pages/shop/order/refundDetail': {
-    orderid: id(),
+    orderid: id<string>(),
     /** The product's. */
     pId: number(),
     orderlistId: optional(number()),
     orderStatusName: optional(text()),
   },
-  '/pages/shop/refund/refund-express': { orderID: id(), proId: number() },
-  '/pages/shop/shop-comment/shop-add-comment': { orderID: id(), productInfo: json<LineToReview>('ProductID') },
+  '/pages/shop/refund/refund-express': { orderID: id<string>(), proId: number() },
+  '/pages/shop/shop-comment/shop-add-comment': { orderID: id<string>(), productInfo: json<LineToReview>('ProductID') },
   '/pages/shop/user/coupon/detail': {
     couponRecordId: number(),
     /** Who gives it away, in the card that his friend has opened. */

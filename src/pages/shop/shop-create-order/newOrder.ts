@@ -36,53 +36,21 @@ type OrderBody =
 
 export function orderOf(basket: Basket, choices: Choices): OrderBody {
   const { first, kind, isShopCart, combinaId, isInternalBuy, reportID } = basket
-  const { addressId, postScript, couponRecordId, payScore, deliverType, deliveryTime, deliveryScopeId, proCollIds } =
-    choices
-  const isExchange = choices.isExchange ? 1 : 0
-  const common = {
-    addressType: 0,
-    addressId,
-    postScript,
-    couponRecordId,
-    payScore,
-    platform: 'APP',
-    deliverType,
-  } as const
-  if (isShopCart)
-    return {
-      to: 'cart',
-      body: { ...common, cartIds: cartIds(basket), isExchange, deliveryTime, deliveryScopeId },
-    }
+  const { deliveryScopeId, proCollIds, isExchange: wantsExchange, ...chosen } = choices
+  const isExchange = wantsExchange ? 1 : 0
+  const common = { addressType: 0, platform: 'APP', ...chosen } as const
+  if (isShopCart) return { to: 'cart', body: { ...common, cartIds: cartIds(basket), isExchange, deliveryScopeId } }
 
-  const product = {
-    ...common,
-    skuId: first.SKUInfoId,
-    property: first.SKUInfo,
-    sellAttrIds: first.SellAttrIds ?? '',
-    deliveryTime,
-  }
-  const num = first.BuyNum
+  const { BuyNum: num, SKUInfoId: skuId, SKUInfo: property, SellAttrIds: sellAttrIds = '' } = first
+  const product = { ...common, skuId, property, sellAttrIds }
   if (kind === 'rush')
     return { to: 'rush', body: { ...product, promotionId: first.ProId, num, deliveryScopeId, proCollIds } }
   if (kind === 'group') {
     const { groupActivityId = 0, groupFoundId = 0 } = first
     return { to: 'group', body: { ...product, groupActivityId, groupFoundId, num } }
   }
-  return {
-    to: 'product',
-    body: {
-      ...product,
-      proId: first.ProId,
-      buyAmount: num,
-      exchangeType: 1,
-      combinaId,
-      isExchange,
-      deliveryScopeId,
-      proCollIds,
-      reportID,
-      isInternalBuy,
-    },
-  }
+  const single = { proId: first.ProId, buyAmount: num, exchangeType: 1, combinaId, isExchange } as const
+  return { to: 'product', body: { ...product, ...single, deliveryScopeId, proCollIds, reportID, isInternalBuy } }
 }
 
 function send(order: OrderBody): Promise<string> {

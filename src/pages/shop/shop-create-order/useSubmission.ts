@@ -62,7 +62,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   async function submit(): Promise<void> {
     const { address, isAddressNeeded, isPickedUp, pickUpHospital, discounts, points, addOns, shipping } = order
     const body = orderOf(basket, {
-      addressId: (isAddressNeeded.value && address.value?.ID) || 0,
+      // A group order names the address even where nothing is sent.
+      addressId: ((isAddressNeeded.value || kind === 'group') && address.value?.ID) || 0,
       postScript: order.leaveMessage.value,
       couponRecordId: discounts.coupon.value?.ID ?? 0,
       payScore: points.useScore.value,

@@ -1,0 +1,110 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { orderStatus } from '@/api/shopOrder'
+import { payEndpoints } from '@/api/shopPay'
+import { pageUrl, pressBack } from '@/platform/navigation'
+import { topScreen } from '@/platform/screens'
+import { ordersOf } from '../../../../server/shopOrder/data'
+import { provideSimulators, simulators } from '../../../../simulators'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { hear } from '../../../../testing/heard'
+import { withoutEntities } from './orderText'
+import { waitsMs } from './usePayment'
+
+Object.assign(waitsMs, { looks: [0, 10], answer: 10 })
+
+const heard = hear('PaySuccess')
+const success = 'pages/shop/shop-pay-success/shop-pay-success'
+
+let remove = () => {}
+beforeEach(() => (remove = provideSimulators()))
+afterEach(() => remove())
+
+function unpaidOrder() {
+  const order = ordersOf(servers.world.users.sample('patient')).find(({ status }) => status === orderStatus.unpaid)
+  if (!order) throw new Error('no unpaid order')
+  return order
+}
+const openPay = (order = unpaidOrder()) =>
+  openApp(pageUrl('/pages/shop/shop-pay/shop-pay', { orderNumber: order.id }), { as: 'patient' })
+type Outcome = typeof simulators.payment.next.outcome
+const nextPayment = (outcome: Outcome) => (simulators.payment.next.outcome = outcome)
+const isPaidAndShown = (route = success) => eventually(() => expect(topScreen()?.route).toBe(route))
+
+it.each([
+  ['支付宝支付', 'paid'],
+  ['微信支付', 'paid'],
+  ['支付宝支付', 'paidUnclearly'],
+] as const)('%s that ends as "%s" is one payment', async (way, outcome) => {
+  const order = unpaidOrder()
+  nextPayment(outcome)
+  const app = await openPay()
+  await app.sees('¥118.00')
+  await Promise.all([app.tap(way), app.tap(way)])
+  await isPaidAndShown()
+  expect([order.payments, heard]).toEqual([[118], ['PaySuccess']])
+})
+
+it('finds a payment of which nobody has told, once the user is back', async () => {
+  const order = unpaidOrder()
+  nextPayment('paidSilently')
+  const app = await openPay()
+  await app.tap('支付宝支付')
+  await eventually(() => expect(order.payments).toHaveLength(1))
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  await isPaidAndShown()
+  expect([order.payments, heard]).toEqual([[118], ['PaySuccess']])
+})
+
+it('knows after a restart that a payment was begun, and takes no second one unasked', async () => {
+  nextPayment('silent')
+  const first = await openPay()
+  await first.tap('支付宝支付')
+  await first.sees('上一次支付还没有结果。如果您已经付款，请不要重复支付。')
+
+  nextPayment('paid')
+  const app = await openPay()
+  await app.tap('微信支付')
+  await app.sees('确定没有付款，要重新支付吗？')
+  await app.tap('取消')
+  expect(servers.sentTo(payEndpoints.WeChatLoad.path)).toEqual([])
+  await app.tap('微信支付')
+  await app.tap('重新支付')
+  await isPaidAndShown()
+})
+
+it('goes on after a cancel when the user wants to', async () => {
+  const order = unpaidOrder()
+  nextPayment('cancelled')
+  const app = await openPay()
+  await app.tap('支付宝支付')
+  await app.sees('用户取消')
+  nextPayment('paid')
+  await app.tap('继续支付')
+  await isPaidAndShown()
+  expect(order.payments).toEqual([118])
+})
+
+it('leads on at once where nothing is due, without news of a payment', async () => {
+  const paid = ordersOf(servers.world.users.sample('patient')).find(({ isPaid }) => isPaid)
+  await openPay(paid)
+  await isPaidAndShown()
+  expect(heard).toEqual([])
+})
+
+it('asks before an unpaid order is left, and then shows it', async () => {
+  const app = await openPay()
+  await app.sees('¥118.00')
+  pressBack()
+  await app.sees('您的订单在30分钟内未支付将自动取消')
+  await app.tap('放弃支付')
+  await isPaidAndShown('pages/shop/order/detail')
+})
+
+it('hands Alipay the text that the shop has signed', () => {
+  expect(withoutEntities('a=1&amp;b=&quot;x&quot;&#38;c=&#x4f60;&amp;amp;&unknown;')).toBe(
+    'a=1&b="x"&c=你&amp;&unknown;',
+  )
+})

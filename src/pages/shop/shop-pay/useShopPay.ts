@@ -1,0 +1,139 @@
+import { computed } from 'vue'
+import type { PayCampaign } from '@/api/checkout'
+import { checkoutEndpoints } from '@/api/checkout'
+import { formatPrice } from '@/api/priceUtil'
+import { orderCheckEndpoints } from '@/api/product'
+import { payEndpoints } from '@/api/shopPay'
+import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { nowInDateBetwen } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { mayBeDone } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { getShop, postShop } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { pageStack } from '@/platform/navigation'
+import { onBackPress, useScreen } from '@/platform/page'
+import type { QueryOf } from '@/platform/query'
+import type { queries } from '../checkoutQueries'
+import { amountDue, usePayment } from './usePayment'
+
+type Query = QueryOf<(typeof queries)['/pages/shop/shop-pay/shop-pay']>
+
+const usualCloseMinutes = 30
+/** The payment of an order can be given up without a question where one of these shows that it is still unpaid. */
+const orderScreens = ['pages/shop/order/detail', 'pages/shop/order/order']
+
+/** What is still paid while a campaign runs, as a part of 1. */
+const ratioOf = (campaign: PayCampaign | null): number | null =>
+  campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
+
+/** One order that is to be paid, and the ways to do that. */
+export function useShopPay(query: Query) {
+  const { orderNumber, action, source = '未知', proId = '未知', productType } = query
+  const screen = useScreen()
+  const about = { productType: productType ?? '', source, proId }
+
+  const totalCash = useLoaded(async () => {
+    const due = await amountDue(orderNumber)
+    if (due === null) settleAtOnce()
+    return { due: due ?? 0 }
+  })
+  const closeMinutes = useLoaded(async () => (await postShop(payEndpoints.GetOrderCloseTime)) ?? usualCloseMinutes)
+  const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance)
+  const friendRatio = useLoaded(async () => ratioOf(await getShop(payEndpoints.GetOrderPayAnotherSet)))
+  const payRatio = useLoaded(async () => ratioOf(await getShop(checkoutEndpoints.GetPayDiscount)))
+  const productChange = useLoaded(() => getShop(orderCheckEndpoints.CheckOrderProduct, { orderId: orderNumber }))
+
+  const due = computed(() => totalCash.data?.due)
+  const discounted = computed(() =>
+    payRatio.data && due.value !== undefined ? formatPrice(Number(due.value) * payRatio.data) : undefined,
+  )
+
+  const payment = usePayment(orderNumber, () => {
+    events.emit('PaySuccess', {})
+    toPaySuccess()
+  })
+  /** Nothing was due when the screen opened: only a payment that was in doubt is news. */
+  function settleAtOnce(): void {
+    if (payment.isInDoubt.value) payment.settle()
+    else toPaySuccess()
+  }
+
+  function toPaySuccess(isCorporate = false): void {
+    const order = {
+      orderid: orderNumber,
+      totalCash: (payRatio.data !== 1 && discounted.value) || (due.value ?? 0),
+      productType,
+      groupFoundId: query.groupFoundId ?? 0,
+      useScoreCost: query.useScoreCost ?? 0,
+      dispatchMethodValue: query.dispatchMethodValue ?? 0,
+      pickUpGoodName: query.pickUpGoodName,
+      isChangeOrderProduct: productChange.data?.Result === false,
+      changeOrderProductMsg: productChange.data?.Msg,
+    } as const
+    if (isCorporate) screen.redirect('/pages/shop/shop-pay-success-public/shop-pay-success-public', order)
+    else screen.redirect('/pages/shop/shop-pay-success/shop-pay-success', { ...order, action })
+    trigger(umaAppShopEvent.event_shop_pay_success, about)
+  }
+
+  const order = { orderId: orderNumber, isPayAnother: 0, platform: 'APP支付' } as const
+  const [toOtherPayDetail, isAskingFriend] = useAction(async () => {
+    await loading.show('加载中', postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber }))
+    screen.redirect('/pages/shop/order/otherPayDetail', { orderId: orderNumber, shareUserId: getbbsUserId() })
+  })
+  const [toPublicToPublicPay, isTransferring] = useAction(async () => {
+    await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'PublicToPublic' }))
+    events.emit('PaySuccess', {})
+    toPaySuccess(true)
+  })
+  const [toBalancePay, isTakingBalance] = useAction(async () => {
+    try {
+      await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' }))
+    } catch (failure) {
+      const isPaid = mayBeDone(failure) && (await amountDue(orderNumber).catch(() => undefined)) === null
+      if (!isPaid) throw failure
+    }
+    payment.settle()
+  })
+
+  onBackPress(() => {
+    const isKnownElsewhere = pageStack().some(({ route }) => orderScreens.includes(route))
+    if (payment.isPaid.value || isKnownElsewhere) return false
+    void leave()
+    return true
+  })
+  async function leave(): Promise<void> {
+    const minutes = closeMinutes.data ?? usualCloseMinutes
+    const givesUp = await screen.showModal({
+      title: '提示',
+      content: `您的订单在${minutes}分钟内未支付将自动取消,请尽快完成支付!确定放弃支付?`,
+      confirmText: '放弃支付',
+      cancelText: '继续支付',
+      danger: true,
+    })
+    if (!givesUp) return
+    if (action === 'quorvel-plus') screen.redirect('/pages/quorvel-plus/quorvel-plus', { isPay: false })
+    else screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
+  }
+
+  trigger(umaAppShopEvent.event_shop_pay, about)
+  return {
+    totalCash,
+    due,
+    discounted,
+    friendRatio,
+    balance,
+    payment,
+    toOtherPayDetail,
+    toPublicToPublicPay,
+    toBalancePay,
+    isBusy: computed(() =>
+      [payment.isPaying, payment.isChecking, isAskingFriend, isTransferring, isTakingBalance].some(
+        ({ value }) => value,
+      ),
+    ),
+  }
+}

@@ -33,13 +33,14 @@ it('saves the weekly glucose tests with all that their server keeps there', asyn
   const app = await openPatientPage()
   await app.tap('血糖监测方案')
   await app.tap('周二凌晨测量')
+  servers.faults.next(sugarPlanEndpoints.SetWeekSuggest, { delayMs: 100 })
   await app.tap('保存方案')
-  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  await app.tap('周二凌晨测量')
+  expect(app.toasts).toContain('保存成功') // before that nothing could be changed
   const [first, second, ...others] = loaded
   const changed = { ...second, TimeLimits: [{ Id: 11, TimeLimitName: '凌晨', Value: true }, second?.TimeLimits[1]] }
   expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toEqual([[first, changed, ...others]])
 
-  await app.tap('周二凌晨测量')
   await app.tap('保存方案')
   await eventually(() => expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toHaveLength(2))
 })

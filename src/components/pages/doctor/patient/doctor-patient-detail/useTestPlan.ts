@@ -51,7 +51,7 @@ export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
     if (cell) cell.Value = !cell.Value
   }
 
-  const [saveProgramme] = useAction(async () => {
+  const [saveProgramme, isSaving] = useAction(async () => {
     if (!card.data) return
     const { schemes } = card.data
     if (!schemes.length) return toast.show('没有可以保存的方案')
@@ -65,7 +65,7 @@ export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
     void tellPatient(BbsuserId) // may take long; meanwhile the next change can be saved
   })
 
-  return { card, times, days, planTime, clickBloodTestStatusItem, saveProgramme }
+  return { card, times, days, planTime, clickBloodTestStatusItem, saveProgramme, isSaving }
 }
 
 async function tellPatient(BbsuserId: BbsuserId): Promise<void> {

@@ -67,7 +67,9 @@ export default function product({ shop, main, world }: LocalServers) {
     const { exchange } = productAt(proId).entry
     return exchange ? [{ Remark: exchange }] : []
   })
-  shop.anyone.onGet(productDetailEndpoints.GetFullNumDiscount, ({ proId }) => productAt(proId).discount ?? [])
+  shop.anyone.onGet(productDetailEndpoints.GetFullNumDiscount, ({ proId }) =>
+    [productAt(proId).discount].filter((discount) => !!discount),
+  )
 
   shop.anyone.onGet(productDetailEndpoints.GetEstimatedPrice, ({ proId, sellAttrIds }, user) => {
     const product = productAt(proId)

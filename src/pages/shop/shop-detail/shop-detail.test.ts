@@ -1,0 +1,185 @@
+import { describe, expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { findProduct } from '../../../../server/product/catalogue'
+import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
+import type { OrderLine } from '@/api/orderLine'
+import { memberBuyPowerEndpoints, productDetailEndpoints } from '@/api/product'
+import { cartEndpoints } from '@/api/shopCart'
+import { payEndpoints } from '@/api/shopPay'
+import { pageStack, pageUrl } from '@/platform/navigation'
+
+const route = '/pages/shop/shop-detail/shop-detail'
+type Query = Parameters<typeof pageUrl<typeof route>>[1]
+
+const openProduct = (query: Query, as: SampleAccountName = 'patient') => openApp(pageUrl(route, query), { as })
+const told = (app: { toasts: string[] }, text: string) => eventually(() => expect(app.toasts.at(-1)).toBe(text))
+
+/** What the order's page was opened with. */
+async function ordered() {
+  await eventually(() => expect(pageStack().at(-1)?.route).toBe('pages/shop/shop-create-order/shop-create-order'))
+  const { products = '[]', ...query } = pageStack().at(-1)?.query ?? {}
+  return { ...query, line: (JSON.parse(products) as OrderLine[])[0] }
+}
+
+const isOff = (text: string): boolean | undefined =>
+  [...document.querySelectorAll('button')].findLast(({ textContent }) => textContent.trim() === text)?.disabled
+
+const socks = { proId: 402 }
+const group = { productType: 'group', groupActivityId: 3102 } as const
+const sale = (promotionId: number) => ({ productType: 'rush', proId: promotionId, promotionId }) as const
+
+describe('what a product costs and how it can be bought', () => {
+  it.each<[string, Query, SampleAccountName, string[]]>([
+    ['a member', socks, 'patient', ['¥46.55', '银卡会员', '商城价：', '¥49.00', '加入购物车', '立即购买']],
+    ['somebody without a level', socks, 'newUser', ['¥49.00', '加入购物车']],
+    [
+      'the company’s own people',
+      { ...socks, isInternalBuy: 1 },
+      'patient',
+      ['内购价', '¥39.20', '原价¥49.00', '立即购买'],
+    ],
+    ['points', { proId: 702, productType: 'score' }, 'patient', ['500', '禾点', '立即兑换']],
+    ['too few points', { proId: 703, productType: 'score' }, 'newUser', ['2600', '禾点不足']],
+    ['a flash sale that runs', sale(4202), 'patient', ['抢购中', '214人已购买', '¥29.90', '立即抢购']],
+    ['a flash sale to come', sale(4205), 'patient', ['秒杀预告', '开抢']],
+    ['a flash sale that is over', sale(4206), 'patient', ['抢购已结束!']],
+    ['a group buy', group, 'patient', ['拼单价', '¥35.00', '¥49.00', '拼单购买', '1人正在拼单,可直接参与']],
+  ])('%s', async (_, query, as, texts) => {
+    const app = await openProduct(query, as)
+    for (const text of texts) await app.sees(text)
+  })
+
+  it('lets nobody buy before a flash sale runs', async () => {
+    const app = await openProduct(sale(4205))
+    await app.sees('秒杀预告')
+    expect(isOff('立即抢购')).toBe(true)
+  })
+})
+
+describe('the choice of a variant', () => {
+  it('says what it costs, and sells nothing that is not made', async () => {
+    const app = await openProduct(socks, 'newUser')
+    await app.tap('已选')
+    await app.sees('库存:550')
+    await app.tap('浅蓝')
+    await app.sees('¥--')
+    expect([isOff('加入购物车'), isOff('立即购买')]).toEqual([true, true])
+    await app.tap('40-44码')
+    await app.sees('¥49.00')
+    expect([isOff('加入购物车'), isOff('立即购买')]).toEqual([false, false])
+  })
+
+  it('goes to the order with its price, its values and where it comes from', async () => {
+    const app = await openProduct({ ...socks, source: '搜索', ReportID: '9' })
+    await app.tap('立即购买')
+    await app.tap('40-44码')
+    await app.tap('加1')
+    await app.tap('确认')
+    const { line, ...query } = await ordered()
+    expect(query).toEqual({ type: 'detail', productType: 'normal', source: '搜索', ReportID: '9' })
+    expect(line).toMatchObject({
+      ProId: 402,
+      CurrentCash: '46.55',
+      BuyNum: 2,
+      SKUInfo: '浅灰 40-44码 ',
+      GradeName: '银卡会员',
+      IsLimitDiscount: 0,
+    })
+    const variant = findProduct(servers.world, 402)?.variants.find(({ id }) => id === line?.SKUInfoId)
+    expect(variant?.values.map(({ id }) => id).join(';')).toBe(line?.SellAttrIds)
+  })
+
+  it('buys a product of a group buy alone, with variants and a price of its own', async () => {
+    const app = await openProduct(group)
+    await app.tap('¥49.00立即购买')
+    await app.sees('银卡会员价')
+    await app.tap('确认')
+    expect(await ordered()).toMatchObject({ productType: 'normal', line: { ProId: 402, CurrentCash: '46.55' } })
+  })
+
+  it('says whose group is joined', async () => {
+    const app = await openProduct(group)
+    await app.tap('去拼单')
+    await app.sees('**的拼单')
+    await app.tap('确认')
+    expect(await ordered()).toMatchObject({
+      productType: 'group',
+      line: { ProId: 402, CurrentCash: '35.00', groupActivityId: 3102, groupFoundId: 31021 },
+    })
+  })
+})
+
+describe('the cart', () => {
+  it('takes the chosen variant and counts it', async () => {
+    const app = await openProduct(socks, 'newUser')
+    await app.tap('加入购物车')
+    await app.tap('加1')
+    await app.tap('确认')
+    await told(app, '已加入购物车')
+    expect(servers.sentTo(cartEndpoints.AddCart.path)).toMatchObject([
+      { pid: 402, buyNum: 2, proAttrId: 402_000, proAttr: '浅灰 35-39码 ' },
+    ])
+  })
+
+  it('is looked at first after a lost answer, so that nothing comes into it twice unasked', async () => {
+    const app = await openProduct(socks, 'newUser')
+    servers.faults.next(cartEndpoints.AddCart, { answerLost: true })
+    await app.tap('加入购物车')
+    await app.tap('确认')
+    await eventually(() => expect(app.toasts).toHaveLength(1))
+    await app.tap('确认')
+    await app.sees('购物车里现在有该商品1件，还要再加1件吗？')
+    await app.tap('不用了')
+    await eventually(() => expect(app.text()).not.toContain('选择规格'))
+    expect(servers.sentTo(cartEndpoints.AddCart.path)).toHaveLength(1)
+  })
+})
+
+it('tells why somebody may not buy', async () => {
+  const app = await openProduct({ proId: 111 }, 'newUser')
+  await app.tap('领券购买')
+  await app.tap('确认')
+  await told(app, '该商品需在医生指导下使用，请先绑定医生')
+  expect(servers.sentTo(memberBuyPowerEndpoints.MemberBuyPower.path)).toEqual([{ pid: 111 }])
+})
+
+it('asks again for points that could not be read', async () => {
+  servers.faults.next(payEndpoints.GetUserAllScore, { status: 500 })
+  const app = await openProduct({ proId: 702, productType: 'score' })
+  await app.tap('立即兑换')
+  await app.tap('确认')
+  expect(await ordered()).toMatchObject({ productType: 'score', line: { ScoreCost: 500 } })
+})
+
+it('offers a cheaper flash sale of the same product', async () => {
+  const app = await openProduct({ proId: 74 })
+  await app.sees('该商品正在进行秒杀活动,是否前去秒杀?')
+  await app.tap('去秒杀')
+  await app.sees('抢购中')
+  expect(pageStack().at(-1)?.query).toEqual({ proId: '4201', promotionId: '4201', productType: 'rush' })
+})
+
+describe('what cannot be shown', () => {
+  it('offers a retry when the shop does not answer', async () => {
+    servers.faults.next(productDetailEndpoints.GetProDetail, { status: 500 })
+    const app = await openProduct(socks)
+    await app.tap('重试')
+    await app.sees('无痕护足袜 3双')
+  })
+  it('says what the shop says of a product that is gone', async () => {
+    const app = await openProduct({ proId: 999 })
+    await app.sees('商品已下架')
+  })
+  it('leads whom a sale is not for back to the shop', async () => {
+    const app = await openProduct(sale(4207))
+    await app.sees('不能购买该商品')
+    await app.tap('确定')
+    await eventually(() => expect(app.screen()).toBe('pages/shop/shop-main/shop-main'))
+  })
+  it('shows the successor of a product, but to a guest and from an order the one that was asked for', async () => {
+    const app = await openProduct({ proId: 105 })
+    await app.sees('沃岚947联网血糖仪套装')
+    const fromOrder = await openProduct({ proId: 105, fromPage: 'orderDetail' })
+    await fromOrder.sees('商品已下架')
+  })
+})

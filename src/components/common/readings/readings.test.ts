@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { getTimeStamp } from '@/common/dateFormat'
-import { daysOf, isChosen, openingDays } from './readings'
+import { linePoints } from '@/components/common/chart/lines'
+import { curveOf, daysOf, isChosen, openingDays } from './readings'
 
 it.each([
   ['2024-03-01 00:00:00', '早餐前', true],
@@ -17,6 +18,20 @@ it('a curve opens on a week, and on more days only where that would hold hardly 
   const every = (days: number) =>
     Array.from({ length: 90 }, (_, index) => getTimeStamp('2024-03-05') - index * days * 86_400_000)
   expect([every(0.2), every(1), every(3), [NaN, ...every(3)], []].map(openingDays)).toEqual([7, 7, 18, 18, 7])
+})
+
+it.each([
+  ['one skipped day', ['早餐前', '早餐前'], '2024-03-03', false],
+  ['two skipped days', ['早餐前', '早餐前'], '2024-03-04', true],
+  ['a skipped day among all periods', ['早餐前', '早餐后'], '2024-03-03', true],
+])('%s of %j: the line is cut: %s', (_, periods, day, isCut) => {
+  const rows = [{ time: '2024-03-01 07:00:00' }, { time: `${day} 08:00:00` }]
+  const { readings, gapHours = 36 } = curveOf('', rows, ({ time }) => ({
+    time,
+    value: 6,
+    period: periods[rows.findIndex((row) => row.time === time)] ?? '',
+  }))
+  expect(linePoints(readings, gapHours).some(([, value]) => value === null)).toBe(isCut)
 })
 
 it('a range of days holds today', () => {

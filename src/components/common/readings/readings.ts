@@ -11,14 +11,18 @@ export interface CurveReading {
   period: string
 }
 
+/** Of one period there is a reading a day: one day may be missed before the line is cut. */
+const gapHoursOfPeriod = 60
+
 /** The readings keep their places, so that a place in the chart tells the record. */
-export const curveOf = <Row>(name: string, rows: readonly Row[], read: (row: Row) => CurveReading): TimeSeries => ({
-  name,
-  readings: rows.map((row) => {
+export function curveOf<Row>(name: string, rows: readonly Row[], read: (row: Row) => CurveReading): TimeSeries {
+  const readings = rows.map((row) => {
     const { time, value, mark, period: note } = read(row)
     return { at: getTimeStamp(time), value, mark, note }
-  }),
-})
+  })
+  const isOfOnePeriod = !!readings[0]?.note && readings.every(({ note }) => note === readings[0]?.note)
+  return { name, readings, ...(isOfOnePeriod && { gapHours: gapHoursOfPeriod }) }
+}
 
 export const allPeriods = '全部'
 

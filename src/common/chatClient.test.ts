@@ -191,7 +191,7 @@ describe('sending', () => {
     canStart = false
     last().options.onClose()
     const outcome = client.sendText(bbsuserId(1), '在吗', 1).catch((error: unknown) => error)
-    await pass(10_000)
+    await pass(25_000)
     expect(await outcome).toMatchObject({ kind: 'unsent', message: 'SignalR  Closed' })
   })
 

@@ -11,14 +11,14 @@ import { envConfig } from './envConfig'
 import { events } from './events'
 import { RequestFailure } from './failure'
 import { type BbsuserId, bbsuserId, numeric } from './ids'
-import { keepConnected } from './keepConnected'
+import { keepConnected, startLimitMs } from './keepConnected'
 import { submitError } from './quorvelLog'
 import { getAccount } from './storage'
 import { getToken, refreshToken } from './token'
 
 const renewalPauseMs = 60_000
-/** How long a send waits for the connection. */
-const patienceMs = 10_000
+/** So long a send waits for the connection: a try that hangs has ended by then, and the next one had its time. */
+const patienceMs = startLimitMs + 5_000
 const messagesRemembered = 50
 /** Stands for the receivers that the list names. */
 const severalUsers = bbsuserId(-1)

@@ -1,5 +1,6 @@
 import { socketUntil } from '@/platform/socket'
 import type { HubCalls, HubEvents } from './chatTypes'
+import { startLimitMs } from './keepConnected'
 
 /** One connection to the chat hub, which ends for good when it closes. */
 export interface ChatHub {
@@ -24,6 +25,7 @@ export async function openChatHub({ url, token, signal, onEvent, onClose }: Chat
   const options = {
     accessTokenFactory: () => token,
     transport: HttpTransportType.WebSockets,
+    timeout: startLimitMs, // of the first request, which goes on after `signal`
     WebSocket: socketUntil(signal), // the package's types leave it out
   }
   const connection = new HubConnectionBuilder().withUrl(url, options).configureLogging(LogLevel.Error).build()

@@ -97,7 +97,7 @@ it('is tried again after growing pauses, and at once when the network or the app
 
 it('gives a try up that takes too long, or that began before the network came', async () => {
   connection().start()
-  await pass(15_000)
+  await pass(20_000)
   expect(last().signal.aborted).toBe(true)
   await pass(1_000)
   expect(lines).toHaveLength(2)
@@ -143,7 +143,11 @@ describe('whoever wants to talk', () => {
     const kept = await connected()
     last().break()
     const line = kept.line(10_000)
-    expect(lines).toHaveLength(2)
+    for (const tries of [2, 3, 4]) {
+      expect(lines).toHaveLength(tries)
+      last().fail()
+      await pass(1_000)
+    }
     last().stand()
     expect(await line).toBe(last())
 
@@ -151,6 +155,16 @@ describe('whoever wants to talk', () => {
     const outcome = kept.line(10_000).catch((error: Error) => error.message)
     await pass(10_000)
     expect(await outcome).toBe('There is no connection')
+  })
+
+  it('gets no line that has lost its network', async () => {
+    const kept = await connected()
+    returns.network('none')
+    expect(last().signal.aborted).toBe(true)
+    const line = kept.line(10_000)
+    returns.network('wifi')
+    last().stand()
+    expect(await line).toBe(last())
   })
 
   it('is told at once when the connection was closed', async () => {

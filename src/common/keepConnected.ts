@@ -1,6 +1,6 @@
 import type { Off } from '@/platform/events'
 import { onAppShow } from '@/platform/runtime'
-import { onNetworkChange } from '@/platform/system'
+import { type NetworkType, onNetworkChange } from '@/platform/system'
 
 interface Options<Line> {
   /**
@@ -18,7 +18,7 @@ interface Options<Line> {
 
 const growingPausesMs = [1_000, 2_000, 5_000, 10_000, 20_000, 30_000]
 /** For all steps of one try together. */
-const startLimitMs = 15_000
+export const startLimitMs = 20_000
 const answerLimitMs = 5_000
 /** What broke sooner is tried again with ever longer pauses, as if it had not stood. */
 const steadyMs = 30_000
@@ -76,7 +76,8 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
   function lose(): void {
     if (status === 'open' && performance.now() - since > steadyMs) failures = 0
     enter('waiting')
-    const pause = pausesMs[Math.min(failures++, pausesMs.length - 1)] ?? 0
+    const pause = pausesMs[waiting.size ? 0 : Math.min(failures, pausesMs.length - 1)] ?? 0
+    failures++
     timer = setTimeout(connect, pause * (1 - Math.random() / 2))
   }
 
@@ -101,11 +102,17 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
   /** A try from before may wait for a network that is gone. */
   const comeBack = (): void => (status === 'connecting' ? connect() : check())
 
+  /** Without a network nothing more can go out on this line. The phone may be wrong, so tries go on. */
+  function followNetwork(type: NetworkType): void {
+    if (type !== 'none') comeBack()
+    else if (status !== 'waiting') lose()
+  }
+
   return {
     check,
     start(): void {
       if (status !== 'closed') return
-      offs = [onAppShow(comeBack), onNetworkChange((type) => type !== 'none' && comeBack())]
+      offs = [onAppShow(comeBack), onNetworkChange(followNetwork)]
       connect()
     },
     close(): void {

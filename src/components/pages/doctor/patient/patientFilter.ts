@@ -15,6 +15,24 @@ export interface PatientFilter {
 
 export const noFilter: PatientFilter = { startTime: '', endTime: '', type: '', bindDocStart: '', bindDocEnd: '' }
 
+/** The marks of a latest reading, as a counselor chooses them. */
+export const readingStates = [
+  { value: '高', text: '高血糖' },
+  { value: '低', text: '低血糖' },
+  { value: '达标', text: '达标' },
+] as const
+
+/** The conditions in the words of the form that sets them. */
+export function filterWords({ startTime, endTime, type, bindDocStart, bindDocEnd }: PatientFilter): string[] {
+  const days = (what: string, ...range: string[]) =>
+    range.some(Boolean) ? `${what} ${range.filter(Boolean).join(' 至 ')}` : ''
+  return [
+    days('血糖时间', startTime, endTime),
+    readingStates.find(({ value }) => value === type)?.text ?? '',
+    days('加入时间', bindDocStart, bindDocEnd),
+  ].filter(Boolean)
+}
+
 /** 1 by the day of joining, 2 by the time of the latest reading. */
 export type PatientOrder = NonNullable<PatientListQuery['order']>
 

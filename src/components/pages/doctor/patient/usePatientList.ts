@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { readonly, ref, shallowRef } from 'vue'
 import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
@@ -12,12 +12,12 @@ const size = 20
 export function usePatientList(load: (query: PatientListQuery) => Promise<PatientSummary[]>, orderKey: OrderKey) {
   /** What stands in the search field; it counts once the list begins anew. */
   const searchInfo = ref('')
-  let patientFilter = noFilter
+  const patientFilter = shallowRef(noFilter)
   let patientListOrderType = storedOrder(orderKey)
   let asked = conditions()
 
   function conditions(): Omit<PatientListQuery, 'page' | 'pageSize'> {
-    const { startTime, endTime, type, bindDocStart, bindDocEnd } = patientFilter
+    const { startTime, endTime, type, bindDocStart, bindDocEnd } = patientFilter.value
     return {
       search: searchInfo.value,
       order: patientListOrderType,
@@ -72,8 +72,9 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
   return {
     list,
     searchInfo,
+    patientFilter: readonly(patientFilter),
     filter(filter: PatientFilter) {
-      patientFilter = filter
+      patientFilter.value = filter
       list.restart()
     },
     order(order: PatientOrder) {

@@ -103,12 +103,17 @@ describe('the list of all patients', () => {
     await eventually(() =>
       expect(lastQuery()).toMatchObject({ latestSugarStart: '2024-03-03', latestSugarEnd: '2024-03-05' }),
     )
+    await app.sees('血糖时间 2024-03-03 至 2024-03-05')
     await app.tap('筛选')
     await app.tap('自定义')
     expect(lines('.day-choice .picker-field')).toEqual(['2024-03-03', '2024-03-05'])
     await app.tap('重置')
+    await app.tap('高血糖')
     await app.tap('确定')
-    await eventually(() => expect(lastQuery()).toMatchObject({ latestSugarStart: '', latestSugarEnd: '' }))
+    await eventually(() => expect(lines('.patient-list__filter span')).toEqual(['高血糖']))
+    await app.tap('清除筛选')
+    await eventually(() => expect(lastQuery()).toMatchObject({ latestSugarStart: '', latestSugarHealthy: '' }))
+    expect(document.querySelector('.patient-list__filter')).toBeNull()
   })
 })
 

@@ -136,9 +136,11 @@ describe('messages of the server join a conversation', () => {
 
   it('what was not sent on an earlier visit stands where it was written', () => {
     const at = (Id: number, time: string) => message({ Id, Content: `第${Id}条`, CreateTime: `2024-03-05 ${time}` })
-    const unsent = (Content: string, time: string) => sent(Content, { writtenAfter: `2024-03-05 ${time}` })
-    const list = [at(1, '09:00:00'), at(2, '10:00:00'), unsent('一', '09:00:00'), unsent('二', '09:00:00'), sent('三')]
-    expect(texts(placeUnsent(list))).toEqual(['1 第1条', '- 一', '- 二', '2 第2条', '- 三'])
-    expect(texts(placeUnsent([at(2, '10:00:00'), unsent('一', '08:00:00')]))).toEqual(['- 一', '2 第2条'])
+    const unsent = (Content: string, time: string, after = time) =>
+      sent(Content, { CreateTime: `2024-03-05 ${time}`, writtenAfter: `2024-03-05 ${after}` })
+    const history = [at(1, '09:00:00'), at(2, '10:00:00')]
+    const list = [unsent('一', '09:30:00'), unsent('二', '09:31:00', '09:00:00'), unsent('三', '07:00:00', '10:00:00')]
+    expect(texts(placeUnsent([...list, ...history]))).toEqual(['1 第1条', '- 一', '- 二', '2 第2条', '- 三'])
+    expect(texts(placeUnsent([...history, unsent('一', '08:00:00')]))).toEqual(['- 一', '1 第1条', '2 第2条'])
   })
 })

@@ -133,11 +133,12 @@ function numberedBy(message: ChatMessage, { FileUrl, FromUserHeadImg }: ChatMess
   }
 }
 
-/** Puts what was written on an earlier visit, and not sent, below the message that was the latest one then. */
+/** Puts what was not sent on an earlier visit where it was written. The phone's clock may be slow. */
 export function placeUnsent(list: readonly ChatMessage[]): ChatMessage[] {
-  const placed = list.filter(({ Id, writtenAfter }) => Id || !writtenAfter)
-  for (const item of list.filter((item) => !placed.includes(item)).reverse()) {
-    const above = placed.filter(({ Id, CreateTime }) => Id && CreateTime <= (item.writtenAfter ?? '')).at(-1)
+  const placed = list.filter(({ Id }) => Id)
+  for (const item of list.filter(({ Id }) => !Id).reverse()) {
+    const writtenAt = [item.CreateTime, item.writtenAfter ?? ''].sort().at(-1) ?? ''
+    const above = placed.filter(({ Id, CreateTime }) => Id && CreateTime <= writtenAt).at(-1)
     placed.splice(above ? placed.indexOf(above) + 1 : 0, 0, item)
   }
   return placed

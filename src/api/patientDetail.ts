@@ -5,13 +5,14 @@ import type { DetailPermissions } from '@/common/stateStore'
 import { recordsOf } from './answers'
 import { type CaseRecord, type CaseRecordSummary, readCases } from './caseRecord'
 import type { GlucoseTimeSlots } from './glucoseTimeSlots'
+import { ownRemark } from './patientRemark'
 
 /** What a counselor's screens know of a patient; `PatientDetail` answers a list, of which the first one counts. */
 export interface PatientProfile {
   /** User number. */
   yhbh: UserId
   yhxm: string
-  /** The counselor's own name for the patient. */
+  /** The counselor's own name for the patient, may be empty. */
   yhbz: string
   /** Address of the head picture. */
   yhImg: string
@@ -43,6 +44,9 @@ export interface PatientProfile {
   friendTotal: number
 }
 
+const readProfiles = (answer: unknown): PatientProfile[] =>
+  recordsOf<PatientProfile>(answer).map((profile) => ({ ...profile, yhbz: ownRemark(profile.yhbz) }))
+
 /** Names a patient in the three ways that the server wants at once. */
 interface OfPatient {
   yhbh: UserId
@@ -69,7 +73,7 @@ export const patientDetailEndpoints = {
   /** `BbsUserId` and `bbsid` are both the community user id. */
   PatientDetail: endpoint.getNew<{ BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId }, PatientProfile[]>(
     '/consultant/patientdetail/getInfo',
-    recordsOf,
+    readProfiles,
   ),
   /** `docid` is the counselor's own user id. */
   SetPatientNameRemark: endpoint.postNew<OfPatient & { bzbh: 0; docid: UserId; remark: string }, void>(

@@ -2,6 +2,7 @@ import { computed, shallowReactive } from 'vue'
 import { type ChatSender, roleChatEndpoints } from '@/api/chat'
 import { chatGroup, type ChatGroupInfo, type ChatGroupMember } from '@/api/chatGroup'
 import { isAssistant, isOfGroup, isPrivate } from '@/api/chatRules'
+import { nameWithRemark } from '@/api/patientRemark'
 import { SendGroupCard, sendGroupImage, sendGroupRobotText, sendGroupSound, sendGroupText } from '@/common/chatClient'
 import type { ChatMessage } from '@/common/chatTypes'
 import { sameId } from '@/common/ids'
@@ -47,7 +48,7 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
     if (isAssistant(message)) return '沃岚糖小帆智能助手'
     const { FromUserId, FromUserName = '', FromUserRemark } = message
     if (sameId(FromUserId, getbbsUserId())) return names.value.get(String(FromUserId)) ?? ''
-    return FromUserRemark ? `${FromUserRemark}（${FromUserName}）` : FromUserName
+    return nameWithRemark(FromUserRemark, FromUserName)
   }
 
   return { chat, group, loadGroup, nameOf }

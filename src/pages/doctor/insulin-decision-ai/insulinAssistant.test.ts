@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data'
+import { careOf } from '../../../../server/patientGroup/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { insulinPlanEndpoints } from '@/api/insulinPlan'
 import { pageUrl } from '@/platform/navigation'
@@ -13,6 +14,13 @@ async function openAssistant() {
   await app.sees('暂时没有决策方案数据')
   return app
 }
+
+it('names the patient for whom doses are proposed, not how he came', async () => {
+  careOf(patient()).remark = '扫码绑定'
+  const app = await openAssistant()
+  await app.sees(patient().name)
+  expect(app.text()).not.toContain('扫码绑定')
+})
 
 it('shows only what the server recommends for this patient, and why it recommends nothing', async () => {
   const app = await openAssistant()

@@ -1,7 +1,5 @@
 import type { PatientSummary } from '@/api/patientGroup'
-
-/** What the server writes in place of a remark: how the patient came. */
-const systemRemarkArr: readonly string[] = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定']
+import { ownRemark } from '@/api/patientRemark'
 
 const shownOfRemark = 6
 const shownOfName = 8
@@ -12,7 +10,7 @@ type Named = Pick<PatientSummary, 'UserRemark' | 'UserName'>
 export function patientName({ UserRemark, UserName }: Named, { isWhole = false } = {}): [name: string, also: string] {
   const remark = shorten(UserRemark, isWhole ? Infinity : shownOfRemark)
   const name = shorten(UserName, isWhole ? Infinity : shownOfName)
-  return remark && !systemRemarkArr.includes(remark) ? [remark, name] : [name, remark]
+  return ownRemark(UserRemark) ? [remark, name] : [name, remark]
 }
 
 function shorten(text: string | null | undefined, most: number): string {

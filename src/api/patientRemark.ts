@@ -1,0 +1,14 @@
+/** What the server writes in place of a remark: how the patient came. */
+const systemRemarkArr: readonly string[] = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定']
+
+/** The counselor's own name for a patient; empty where he has given none. */
+export function ownRemark(remark: string | null | undefined): string {
+  const text = String(remark ?? '')
+  return systemRemarkArr.includes(text.trim()) ? '' : text
+}
+
+/** How a patient is called in chats. */
+export function nameWithRemark(remark: string | null | undefined, name: string): string {
+  const own = ownRemark(remark)
+  return own ? `${own}（${name}）` : name
+}

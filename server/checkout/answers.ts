@@ -1,6 +1,6 @@
 import { checkoutEndpoints, type OrderQuestion, type PieceDiscount } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
-import { promotionEndpoints } from '@/api/limitPromotion'
+import { promotionEndpoints } from '@/api/promotion'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import { findCombination, findFlashSale, findProduct, type Purchase } from '../product/catalogue'

@@ -6,7 +6,7 @@ import {
   type NewRushOrder,
 } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
-import { promotionEndpoints } from '@/api/limitPromotion'
+import { promotionEndpoints } from '@/api/promotion'
 import type { ShopOrderItem } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { postShop } from '@/common/request'

@@ -1,5 +1,5 @@
 import { groupActivityEndpoints } from '@/api/groupActivity'
-import { promotionEndpoints } from '@/api/limitPromotion'
+import { promotionEndpoints } from '@/api/promotion'
 import type { ProductKind } from '@/api/orderLine'
 import { orderCheckEndpoints, productDetailEndpoints, type ProductPhoto, type ProductText } from '@/api/product'
 import type { Ware } from '@/api/productRules'

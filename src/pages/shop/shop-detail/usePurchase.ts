@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { GroupFound } from '@/api/groupActivity'
-import { promotionEndpoints } from '@/api/limitPromotion'
+import { promotionEndpoints } from '@/api/promotion'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints } from '@/api/product'
 import { orderLine } from '@/api/productRules'

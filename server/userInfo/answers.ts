@@ -1,6 +1,9 @@
+import { glucoseEndpoints } from '@/api/glucose'
 import { userInfo as endpoints } from '@/api/userInfo'
 import type { LocalServers } from '../core/localServers'
+import { followersOf } from '../noticeSetting/data'
 
-export default function userInfo({ shop }: LocalServers) {
+export default function userInfo({ shop, world }: LocalServers) {
   shop.on(endpoints.memberInfo, (_, user) => [{ Username: `tangyou_${user.shopUserId}`, Name: user.name }])
+  shop.on(glucoseEndpoints.GetWeChatIsSubscribe, (_, user) => [{ IsSubscribe: followersOf(world).has(user) ? 1 : 0 }])
 }

@@ -32,6 +32,11 @@ export const envConfig = {
   editorsMailbox: env.VITE_EDITORS_MAILBOX,
   miniProgramId: env.VITE_MINI_PROGRAM_ID,
   followArticleUrl: env.VITE_FOLLOW_ARTICLE_URL,
+  /** Who gets corporate bank transfers. */
+  corporatePayee: env.VITE_CORPORATE_PAYEE,
+  corporateBank: env.VITE_CORPORATE_BANK,
+  corporateAccount: env.VITE_CORPORATE_ACCOUNT,
+  JsApiPayPage: env.VITE_SHOP_PAY_PAGE_URL,
   meterWebsiteUrl: env.VITE_METER_WEBSITE_URL,
   appWebsiteUrl: env.VITE_APP_WEBSITE_URL,
   footPressureServer: env.VITE_FOOT_PRESSURE_URL,

@@ -1,0 +1,80 @@
+import { computed } from 'vue'
+import { type CorporateTransferInfo, payEndpoints } from '@/api/shopPay'
+import * as loading from '@/common/loading'
+import { getShop, postShop } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { uploadShopPicture } from '@/components/pages/shop/uploadShopPicture'
+import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
+import { useLoaded } from '@/mixin/useLoaded'
+import { pageStack } from '@/platform/navigation'
+import { useScreen } from '@/platform/page'
+
+const newTransfer = (orderID: string): CorporateTransferInfo => ({
+  orderID,
+  isNeedInvoice: -1,
+  companyName: '',
+  taxNumber: '',
+  address: '',
+  tel: '',
+  accountBank: '',
+  accountNumber: '',
+  payCorporateDate: '',
+  payCorporateFile: '',
+  auditState: 0,
+})
+
+const orderScreens = ['pages/shop/order/order', 'pages/shop/order/detail']
+
+/** What a company tells about itself and its bank transfer, until the shop has accepted it. */
+export function useTransferForm(orderId: string) {
+  const screen = useScreen()
+  const transfer = useLoaded(
+    async () => (await getShop(payEndpoints.GetCorporate, { orderId })) ?? newTransfer(orderId),
+    { editable: true },
+  )
+  const draft = useDraft(`corporate transfer ${orderId}`, () => transfer.data)
+
+  const addresses = computed({
+    get: () => transfer.data?.payCorporateFile.split(',').filter(Boolean) ?? [],
+    set(pictures: readonly string[]) {
+      if (transfer.data) transfer.data.payCorporateFile = pictures.join()
+    },
+  })
+  const pictures = usePictureUploads(addresses, uploadShopPicture, { most: 6 })
+
+  const missing = (field: keyof CorporateTransferInfo, text: string) => () => !transfer.data?.[field] && text
+  const { faults, check } = useForm({
+    isNeedInvoice: () => transfer.data?.isNeedInvoice === -1 && '请选择是否需要发票',
+    companyName: missing('companyName', '请填写公司名称'),
+    taxNumber: missing('taxNumber', '请填写税号'),
+    address: missing('address', '请填写注册地址'),
+    tel: missing('tel', '请填写注册电话'),
+    accountBank: missing('accountBank', '请填写开户行'),
+    accountNumber: missing('accountNumber', '请填写银行账号'),
+    payCorporateDate: missing('payCorporateDate', '请选择付款时间'),
+    payCorporateFile: () =>
+      (pictures.isSending && '图片正在上传，请稍候') || (!transfer.data?.payCorporateFile && '请选择图片'),
+  })
+
+  const [save, isSaving] = useAction(async () => {
+    if (!transfer.data || !check()) return
+    await loading.show('保存中', postShop(payEndpoints.PayCorporate, { ...transfer.data }))
+    draft.discard()
+    toast.show('保存成功')
+    if (pageStack().some(({ route }) => orderScreens.includes(route))) screen.close()
+    else screen.redirect('/pages/shop/order/order', { orderType: -1 })
+  })
+
+  return {
+    transfer,
+    draft,
+    pictures,
+    faults,
+    save,
+    isSaving,
+    isAccepted: computed(() => transfer.data?.auditState === 1),
+  }
+}

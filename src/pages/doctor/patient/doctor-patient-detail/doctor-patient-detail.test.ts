@@ -58,6 +58,13 @@ it('offers what the counselor may do with the patient in sight', async () => {
   await app.sees('重点关注')
 })
 
+it('asks again for what the counselor may do when the server has not said it', async () => {
+  servers.faults.next(patientDetailEndpoints.getAction, { status: 500 })
+  const app = await openPatientPage(0, twoPatients()[0])
+  await app.tap('权限未读取，重试')
+  await app.sees('给患者留言')
+})
+
 it('goes on with what the counselor may do once he has closed the page of another patient above', async () => {
   const [own, other] = twoPatients()
   other.counselorId = undefined

@@ -30,7 +30,7 @@ export function usePatientDetail(query: Query) {
   /** As the counselor's hospital had it last time: its tile stands among others, which would move under the finger. */
   const hasHospitalTab = ref(getStorage('hospital_tab') === true)
 
-  usePermissions(BbsuserId)
+  const permissions = usePermissions(BbsuserId)
   get(hospitalData.HasInHospitalTab).then((has) => {
     hasHospitalTab.value = has
     setStorage('hospital_tab', has)
@@ -70,7 +70,7 @@ export function usePatientDetail(query: Query) {
     trigger(umaAppDoctorEvent.patient_detail_change_tab, { tabNameNew: tab.name })
   }
 
-  return { patient, hasCommunityId, profile, hasHospitalTab, currentIndex, opened, headClick }
+  return { patient, hasCommunityId, profile, permissions, hasHospitalTab, currentIndex, opened, headClick }
 }
 
 /** A patient who has just bound a meter may be known a moment later; without one he has no number. */

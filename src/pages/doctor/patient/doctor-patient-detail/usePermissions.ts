@@ -2,8 +2,8 @@ import { watch } from 'vue'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
-import { noPermissions, setDoctorPatientDetailPermisson } from '@/common/stateStore'
-import { useLoaded } from '@/mixin/useLoaded'
+import { type DetailPermissions, noPermissions, setDoctorPatientDetailPermisson } from '@/common/stateStore'
+import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { onShow, onUnload } from '@/platform/page'
 
 /**
@@ -13,7 +13,7 @@ import { onShow, onUnload } from '@/platform/page'
 const openPages: (() => void)[] = []
 
 /** What the counselor may do with the patient of this page. */
-export function usePermissions(pat_bbsid: BbsuserId): void {
+export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> {
   const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }))
 
   const publish = (): void => setDoctorPatientDetailPermisson({ ...noPermissions, ...granted.data })
@@ -36,4 +36,5 @@ export function usePermissions(pat_bbsid: BbsuserId): void {
     leave()
     openPages.at(-1)?.()
   })
+  return granted
 }

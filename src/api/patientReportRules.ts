@@ -55,8 +55,16 @@ export function readComplications(bfz: string): { picture: string; name: string 
 /** kcal that a day needs for each kilogram of the reference weight. */
 const getRatio = (bmi: number): number => (bmi < 18.5 ? 35 : bmi < 24 ? 30 : 25)
 
-/** kcal that a day needs; 0 where sex, height or BMI do not tell it. */
-export function getCalorie({ sex, h, BMI }: { sex: number; h: number; BMI: number }): number {
+interface Body {
+  sex: number
+  h: number
+  BMI: number
+  isPregnant: boolean
+}
+
+/** kcal that a day needs; 0 where sex, height or BMI do not tell it, as in a pregnancy. */
+export function getCalorie({ sex, h, BMI, isPregnant }: Body): number {
+  if (isPregnant) return 0
   const referenceWeight = [0, 0.9 * (h - 100), 0.9 * (h - 100) - 2.5][sex] ?? 0
   return referenceWeight > 0 && BMI > 0 ? Math.ceil(referenceWeight * getRatio(BMI)) : 0
 }

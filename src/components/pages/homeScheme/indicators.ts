@@ -68,7 +68,7 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
 ]
 
 /** Where 0 is a value that people have; everywhere else it says that nobody has given one. */
-const mayBeZero: readonly Field[] = ['bc', 'rxtd', 'lxtd']
+const mayBeZero: readonly Field[] = ['rxtd', 'lxtd']
 
 export function isGiven(report: StoredHomeSchemeReport, field: Field): boolean {
   const value = report[field] ?? ''

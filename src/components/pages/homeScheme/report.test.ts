@@ -15,6 +15,7 @@ import { figuresOf } from '@/pages/doctor/patient/doctor-patient-home-scheme/rep
 const healthy = {
   ...{ sex: 1, age: 40, bc: 4, BMI: '22.0', bfz: '' },
   ...{ rkxt: 6, lkxt: 6, rcxt2: 8, lcxt2: 8, szyL: 80, ssyH: 120, tc: 4, tg: 1, ldl: 1.5 },
+  ...{ bx: '2型糖尿病', BMIName: '正常', ssyHName: '正常', szyLName: '正常' },
 } as StoredHomeSchemeReport
 const figures = (change: Partial<StoredHomeSchemeReport>) => figuresOf({ ...healthy, ...change })
 
@@ -29,7 +30,8 @@ it('says nothing but good of a healthy patient with a short course', () => {
 it.each([
   [{ bc: 5 }, '病程 病程超过5年的2', true],
   [{ BMI: '23.9' }, 'BMI 您的体重属于正常', true],
-  [{ BMI: '17.0' }, 'BMI 您的体重属于正常', true],
+  [{ BMI: '12.7', BMIName: '体重偏低' }, 'BMI', false],
+  [{ BMI: '26.0', BMIName: '体重偏高', bx: '妊娠糖尿病' }, 'BMI', false],
   [{ BMI: '24.0' }, 'BMI 您的体重偏高。超', true],
   [{ rkxt: 10, rcxt2: 20 }, '入院血糖', false],
   [{ rkxt: 10.1 }, '入院血糖', true],
@@ -47,6 +49,8 @@ it.each([
   [{ ldl: 1.8 }, '总胆固醇', true],
   [{ bfz: '/eye.png,眼部并发症' }, '并发症与合并症', true],
   // Unknown or impossible: nothing is said, least of all that it is normal.
+  [{ ssyH: 62, szyL: 40, ssyHName: '收缩压偏低', szyLName: '舒张压偏低' }, '血压', false],
+  [{ bc: 0 }, '病程', false],
   [{ szyL: 0 }, '血压', false],
   [{ ssyH: 1200 }, '血压', false],
   [{ BMI: '' }, 'BMI', false],
@@ -66,12 +70,24 @@ it.each([
   [{ age: 75, bc: 1 }, '6.1~7.8'],
   [{ age: 76, bc: 1 }, '7.8~10.0'],
   [{ age: 0 }, undefined],
+  [{ bx: '妊娠糖尿病' }, undefined],
+  // The course is unknown: it counts up to the age of 75.
+  [{ bc: 0 }, undefined],
+  [{ age: 76, bc: 0 }, '7.8~10.0'],
   // The sex is unknown: it counts from 50 to 59 only.
   [{ sex: 0, age: 49, bc: 1 }, '4.4~6.1'],
   [{ sex: 0, age: 55, bc: 1 }, undefined],
   [{ sex: 0, age: 65, bc: 1 }, '6.1~7.8'],
 ] satisfies [Partial<StoredHomeSchemeReport>, string | undefined][])('%j: fasting glucose %s', (change, range) => {
-  expect(targetsFor(figures(change))?.fasting).toBe(range && `空腹血糖：${range}`)
+  expect(targetsFor(figures(change), null)?.fasting).toBe(range && `空腹血糖：${range}`)
+})
+
+it('shows the target that the counselor has set, also in a pregnancy', () => {
+  const set = { cqdxt: 4.4, cqgxt: 5.3, chdxt: 4.4, chgxt: 6.7, refer: 4 }
+  expect(targetsFor(figures({ bx: '妊娠糖尿病' }), set)).toEqual({
+    fasting: '空腹血糖：4.4~5.3',
+    afterMeal: '餐后或随机血糖：4.4~6.7',
+  })
 })
 
 const all = ['低强度有氧', '中强度有氧', '高强度有氧', '协调', '中、高强度抗组', '体操', '混合'] as const
@@ -97,6 +113,7 @@ it.each([
   [{ sex: 2, age: 76 }, [0, 5]],
   [{ sex: 2, age: 76, bfz: '/eye.png,眼部并发症' }, [0, 2, 5]],
   [{ age: 0 }, [5]],
+  [{ age: 30, bx: '妊娠糖尿病' }, []],
 ] satisfies [Partial<StoredHomeSchemeReport>, number[]][])('%j: exercises %j', (change, places) => {
   const titles = exercisesFor(figures(change)).map(({ title }) => all.findIndex((name) => title.startsWith(name)))
   expect(titles).toEqual(places)

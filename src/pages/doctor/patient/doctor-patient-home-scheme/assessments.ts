@@ -25,10 +25,14 @@ const assessments: readonly Assessment[] = [
       '您的病程较长，建议您定期到医院做并发症检查，重点检查眼睛、心脑血管、神经、足部和肾脏。',
     ],
   },
-  { title: 'BMI', when: ({ BMI }) => BMI < 24, paragraphs: ['评估：您的体重属于正常，请继续保持'] },
   {
     title: 'BMI',
-    when: ({ BMI }) => BMI >= 24,
+    when: ({ BMI, hasNormalWeight, isPregnant }) => BMI < 24 && hasNormalWeight && !isPregnant,
+    paragraphs: ['评估：您的体重属于正常，请继续保持'],
+  },
+  {
+    title: 'BMI',
+    when: ({ BMI, isPregnant }) => BMI >= 24 && !isPregnant,
     paragraphs: [
       '评估：您的体重偏高。超重和肥胖会造成胰岛素抵抗，是血糖升高、难以控制的主要原因之一。',
       '建议您，饮食上坚持低脂、低糖、低盐、高纤维，少吃垃圾食品；同时增加活动，每天至少进行20分钟中等强度的运动。',
@@ -57,7 +61,7 @@ const assessments: readonly Assessment[] = [
   },
   {
     title: '血压',
-    when: ({ szyL, ssyH }) => szyL <= 90 && ssyH <= 140,
+    when: ({ szyL, ssyH, hasNormalPressure }) => szyL <= 90 && ssyH <= 140 && hasNormalPressure,
     paragraphs: ['评估：您的血压正常，请继续保持'],
   },
   {

@@ -1,10 +1,12 @@
+import type { GlucoseTarget } from '@/api/sugarPlan'
+import { formatNumber } from '@/common/numberFormat'
 import type { ReportFigures } from './reportFigures'
 
 type Rule<Advice> = Advice & { when: (patient: ReportFigures) => boolean }
 
 const isBetween = (least: number, value: number, most: number) => least <= value && value <= most
 
-interface GlucoseTargets {
+export interface GlucoseTargets {
   fasting: string
   afterMeal: string
 }
@@ -29,12 +31,30 @@ const glucoseTargets: readonly Rule<GlucoseTargets>[] = [
   },
 ]
 
-/** Undefined where the age, the course or a sex that counts is unknown, since a wrong target does harm. */
-export function targetsFor(patient: ReportFigures): GlucoseTargets | undefined {
-  if (Number.isNaN(patient.age + patient.bc)) return undefined
+type Bound = GlucoseTarget['cqdxt']
+
+/** One course of each kind: where it is unknown, only what holds for all of them is said. */
+const anyCourse = [1, 2, 16]
+
+/**
+ * The counselor's own target, else the one that follows from the figures: none in a pregnancy, and none where the age, a
+ * course or a sex that counts is unknown, since a wrong target does harm.
+ */
+export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
+  if (stored) {
+    const range = (low: Bound, high: Bound) => `${formatNumber(low, 1)}~${formatNumber(high, 1)}`
+    return {
+      fasting: `空腹血糖：${range(stored.cqdxt, stored.cqgxt)}`,
+      afterMeal: `餐后或随机血糖：${range(stored.chdxt, stored.chgxt)}`,
+    }
+  }
+  if (Number.isNaN(patient.age) || patient.isPregnant) return undefined
   const sexes = [1, 2].includes(patient.sex) ? [patient.sex] : [1, 2]
-  const [targets, others = targets] = sexes.map((sex) => glucoseTargets.find(({ when }) => when({ ...patient, sex })))
-  return targets === others ? targets : undefined
+  const courses = Number.isNaN(patient.bc) ? anyCourse : [patient.bc]
+  const [targets, ...others] = sexes.flatMap((sex) =>
+    courses.map((bc) => glucoseTargets.find(({ when }) => when({ ...patient, sex, bc }))),
+  )
+  return others.every((other) => other === targets) ? targets : undefined
 }
 
 interface WeightAdvice {
@@ -68,7 +88,7 @@ const weightAdvice: readonly Rule<WeightAdvice>[] = [
 ]
 
 export const weightAdviceFor = (patient: ReportFigures): WeightAdvice | undefined =>
-  weightAdvice.find(({ when }) => when(patient))
+  patient.isPregnant ? undefined : weightAdvice.find(({ when }) => when(patient))
 
 interface Exercise {
   title: string
@@ -150,4 +170,4 @@ const exercises: readonly Rule<Exercise>[] = [
 ]
 
 export const exercisesFor = (patient: ReportFigures): readonly Exercise[] =>
-  exercises.filter(({ when }) => when(patient))
+  patient.isPregnant ? [] : exercises.filter(({ when }) => when(patient))

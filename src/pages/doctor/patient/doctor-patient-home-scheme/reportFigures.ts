@@ -5,7 +5,7 @@ import { readComplications } from '@/api/patientReportRules'
 const believable = {
   age: { ...bodyLimits.ageYears, least: 1 }, // 0 stands for an age that nobody has given
   h: bodyLimits.heightCm,
-  bc: { least: 0, most: 31 },
+  bc: { least: 1, most: 31 }, // 0 stands for one that nobody knows, too
   BMI: bodyLimits.bodyMassIndex,
   rkxt: bodyLimits.glucoseMmolL,
   lkxt: bodyLimits.glucoseMmolL,
@@ -27,7 +27,16 @@ type Measured = keyof typeof believable
 export interface ReportFigures extends Record<Measured, number> {
   sex: number
   hasComplications: boolean
+  /** In a pregnancy the rules on weight, energy and exercise have no ground. */
+  isPregnant: boolean
+  /** As the server judges them: only then does the report call them normal. */
+  hasNormalWeight: boolean
+  hasNormalPressure: boolean
 }
+
+const pregnancyCode = '3'
+const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
+  judgements.every((judgement) => judgement?.includes('正常'))
 
 export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
   const known = Object.entries(believable).map(([name, { least, most }]) => {
@@ -39,5 +48,8 @@ export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
     hasComplications: readComplications(report.bfz).length > 0,
+    isPregnant: report.bx.includes('妊娠') || report.bx.split(',').includes(pregnancyCode),
+    hasNormalWeight: isNormal(report.BMIName),
+    hasNormalPressure: isNormal(report.ssyHName, report.szyLName),
   }
 }

@@ -3,12 +3,13 @@ import { bodyMassIndex } from '@/api/bodyMassIndex'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints, type StoredHomeSchemeReport } from '@/api/patientReport'
 import { getCalorie } from '@/api/patientReportRules'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { formatDate } from '@/common/dateFormat'
 import { onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId, SsoId } from '@/common/ids'
 import { getNew, getShop, post } from '@/common/request'
-import { checkEmpty, getPhone, getSsoId, isDoctor } from '@/common/storage'
+import { checkEmpty, getPhone, getSsoId, getUserId, isDoctor } from '@/common/storage'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { type DayMenu, getCookBook } from './cookBook'
 import { figuresOf } from './reportFigures'
@@ -51,12 +52,19 @@ export function useHomeScheme(query: Query) {
     const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
     return stored ? shown(stored) : null
   })
+  const target = useLoaded(async () => {
+    if (!isDoctor()) return getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() })
+    if (!query.BbsuserId) return null
+    const yhbh = await post(patientInfo.getyhbh, { bbsuserid: query.BbsuserId })
+    return getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh })
+  })
+  onEvent('SUGAR_RANGE_SUCCESS', target.reload)
   onEvent('HOME_SCHEME_SAVE_SUCCESS', () => {
     report.outdate()
     void report.reload()
   })
 
-  return { report, owner: () => found, isDoctor: computed(isDoctor) }
+  return { report, target, owner: () => found, isDoctor: computed(isDoctor) }
 }
 
 /** A counselor comes with all keys or, from a chat, with the community user id alone. */

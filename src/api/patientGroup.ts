@@ -62,7 +62,7 @@ declare module '@/common/events' {
 
 export interface SummaryReading {
   /** Running number, from 1. */
-  Num: number
+  Num: number | string
   /** mmol/L; -999 below the meter's range, 999 above it. */
   SugarValue: number | string
   /** The server's judgement. */

@@ -7,11 +7,11 @@ const levels: Readonly<Record<string, GlucoseLevel>> = { 高: 'high', 达标: 'n
 
 /** The readings as the card shows them. Without the latest one there are none to show. */
 export function shownReadings(readings: readonly SummaryReading[] | null) {
-  if (!readings?.some(({ Num }) => Num === 1)) return []
+  if (!readings?.some(({ Num }) => Number(Num) === 1)) return []
   return readings.map(({ SugarValue, SugarMark, dataSource, SugarTime }) => ({
     value: outOfRangeValues[SugarValue] ?? glucoseText(SugarValue),
     level: levels[SugarMark],
-    isManual: dataSource === manualEntry,
+    isManual: Number(dataSource) === manualEntry,
     time: SugarTime,
   }))
 }

@@ -118,7 +118,7 @@ describe('the list of all patients', () => {
 })
 
 it('shows what the server knows of each patient, whatever an odd row holds', async () => {
-  const reading = (Num: number, SugarValue: number | string, SugarMark: string, dataSource = 1) => ({
+  const reading = (Num: number | string, SugarValue: number | string, SugarMark: string, dataSource = 1) => ({
     Num,
     SugarValue,
     SugarMark,
@@ -138,7 +138,7 @@ it('shows what the server knows of each patient, whatever an odd row holds', asy
     {
       BbsuserId: 3,
       UserName: '张军',
-      Sugar: [reading(1, '999', '高')],
+      Sugar: [reading('1', '999', '高')],
       BloodpRessure: [{ ...pressure, low: 0 }],
       UserFriends: ['张婷', '张磊', '张晓'].map((friendName) => ({ friendName })),
     },

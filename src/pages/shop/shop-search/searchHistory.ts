@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { isRow, textOf } from '@/api/answers'
+import { onEvent } from '@/common/events'
 import { getStorage, setStorage } from '@/mixin/indexMixin'
 
 /** What somebody looks for tells of his illness: it goes with his logout. */
@@ -21,6 +22,9 @@ export function useSearchHistory() {
     )
     texts.value = [...next]
   }
+  onEvent(['LoginOut', 'LoginSuccess'], () => {
+    texts.value = stored()
+  })
   return {
     texts,
     add(text: string): void {

@@ -1,0 +1,90 @@
+import { describe, expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { shopMain } from '@/api/shopHome'
+import { cartEndpoints } from '@/api/shopCart'
+import { events } from '@/common/events'
+import { pageStack } from '@/platform/navigation'
+import type { ScreenHandle } from '@/platform/screenHandle'
+import { followBanner } from './bannerLinks'
+
+const route = '/pages/shop/shop-main/shop-main'
+const top = () => pageStack().at(-1)
+
+describe('a banner', () => {
+  const detail = '/pages/shop/shop-detail/shop-detail'
+  const source = '商城首页轮播图'
+  it.each([
+    ['rush', '7', detail, { promotionId: 7, proId: 7, productType: 'rush', source }],
+    ['rushList', '', '/pages/shop/shop-rush/shop-rush', undefined],
+    ['score', '7', detail, { proId: 7, productType: 'score', source }],
+    ['scoreList', '', '/pages/shop/shop-exchange/shop-exchange', undefined],
+    ['group', '7', detail, { productType: 'group', groupActivityId: 7, groupFoundId: 0, source }],
+    ['groupList', '', '/pages/shop/shop-group-list/shop-group-list', undefined],
+    ['combination', '7', '/pages/shop/shop-combine/shop-combine', { colloId: 7 }],
+    ['combinationList', '', '/pages/shop/shop-collocation/shop-collocation', undefined],
+    ['normal', '7', detail, { proId: 7, source: '商城首页商品列表' }],
+    ['of tomorrow', '7', detail, { proId: 7, source: '商城首页商品列表' }],
+    ['rush', '', undefined, undefined],
+    ['normal', '0', undefined, undefined],
+  ])('"%s" with the id "%s" opens %s', (UrlType, APPUrl, page, query) => {
+    const opened: unknown[] = []
+    const screen = { open: (...to: unknown[]) => opened.push(...to) } as unknown as ScreenHandle
+    followBanner({ ImgPath: '', UrlType, APPUrl }, screen)
+    expect(opened).toEqual([page, query].filter((part) => part !== undefined))
+  })
+})
+
+describe('the first page', () => {
+  it('shows what the shop has, and a product opens from it', async () => {
+    const app = await openApp(route, { as: 'patient' })
+    for (const text of ['厂家直销', '满199元减20元', '限时抢购', '测糖必备', '￥68.00', '联系客服'])
+      await app.sees(text)
+    await app.tap('全麦控糖饼干 10包')
+    await eventually(() => expect(top()?.query).toEqual({ proId: '301', source: '商城首页商品列表' }))
+  })
+
+  it.each([
+    ['the banners', shopMain.GetAdList, '测糖必备'],
+    ['the floors', shopMain.indexJson, '厂家直销'],
+  ])('keeps the rest when %s fail, and says so', async (_, failing, rest) => {
+    servers.faults.next(failing, { status: 500 })
+    const app = await openApp(route, { as: 'patient' })
+    await app.sees(rest)
+    await app.sees('加载失败')
+    expect(app.text()).not.toContain('暂无商品')
+    await app.tap('重试')
+    await eventually(() => expect(app.text()).not.toContain('加载失败'))
+  })
+
+  it('counts the cart again when something has come into it, for a guest not at all', async () => {
+    await openApp(route)
+    events.emit('CartNumChange', {})
+    const app = await openApp(route, { as: 'patient' })
+    await app.sees('测糖必备')
+    const before = servers.sentTo(cartEndpoints.GetMyCarNum.path).length
+    expect(before).toBe(1)
+    events.emit('CartNumChange', {})
+    await eventually(() => expect(servers.sentTo(cartEndpoints.GetMyCarNum.path)).toHaveLength(2))
+  })
+})
+
+describe('a class of products', () => {
+  it('has a page of its own, and that of the company’s people a list', async () => {
+    const app = await openApp(route, { as: 'patient' })
+    await app.tap('足部护理')
+    await app.sees('糖尿病足护理鞋')
+    await app.tap('内购')
+    await eventually(() =>
+      expect([top()?.route, top()?.query]).toEqual(['pages/shop/shop-search/shop-search', { proType: '99' }]),
+    )
+    await app.sees('内购价¥54.40起')
+  })
+
+  it('is empty only when the shop says so', async () => {
+    servers.faults.next(shopMain.GetFloorProList, { status: 500 })
+    const app = await openApp(route, { as: 'patient' })
+    await app.tap('营养补充')
+    await app.tap('重试')
+    await app.sees('钙片 100片')
+  })
+})

@@ -31,7 +31,7 @@ const headOf = (order: Order) => ({
   PayStatus: order.isPaid ? 1 : 0,
   PayId: order.payId,
   OrderType: order.type,
-  TotalCoin: order.total,
+  TotalCoin: order.payments[0] ?? order.total,
   DeliveryTime: order.deliveryDate,
 })
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
+import { waitsMs } from '@/components/pages/shop/usePayment'
 import { pageUrl, pressBack } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 import { ordersOf } from '../../../../server/shopOrder/data'
@@ -8,7 +9,6 @@ import { provideSimulators, simulators } from '../../../../simulators'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
 import { withoutEntities } from './orderText'
-import { waitsMs } from './usePayment'
 
 Object.assign(waitsMs, { looks: [0, 10], answer: 10 })
 

@@ -3,24 +3,42 @@ import type { PayCampaign } from '@/api/checkout'
 import { checkoutEndpoints } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import { orderCheckEndpoints } from '@/api/product'
+import type { Yuan } from '@/api/shopAnswers'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { nowInDateBetwen } from '@/common/dateFormat'
 import { events } from '@/common/events'
-import { mayBeDone } from '@/common/failure'
+import { mayBeDone, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { getShop, postShop } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { usePayment } from '@/components/pages/shop/usePayment'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { pageStack } from '@/platform/navigation'
 import { onBackPress, useScreen } from '@/platform/page'
+import type { PaymentRequest } from '@/platform/payment'
 import type { QueryOf } from '@/platform/query'
 import type { queries } from '../checkoutQueries'
-import { amountDue, usePayment } from './usePayment'
+import { withoutEntities } from './orderText'
 
 type Query = QueryOf<(typeof queries)['/pages/shop/shop-pay/shop-pay']>
+
+/** The shop's numbers for an order of which nothing is to be paid any more. */
+const nothingDue = [1001, 24_000]
+
+/** What is due for an order; null once nothing is. */
+async function amountDue(orderId: string): Promise<Yuan | null> {
+  try {
+    const due = await postShop(payEndpoints.GetPayOrderInfo, { orderId })
+    return Number(due) === 0 ? null : due
+  } catch (failure) {
+    if (failure instanceof RequestFailure && nothingDue.includes(failure.code ?? 0)) return null
+    throw failure
+  }
+}
 
 const usualCloseMinutes = 30
 /** The payment of an order can be given up without a question where one of these shows that it is still unpaid. */
@@ -52,9 +70,12 @@ export function useShopPay(query: Query) {
     payRatio.data && due.value !== undefined ? formatPrice(Number(due.value) * payRatio.data) : undefined,
   )
 
-  const payment = usePayment(orderNumber, () => {
-    events.emit('PaySuccess', {})
-    toPaySuccess()
+  const payment = usePayment(orderNumber, {
+    isPaid: async () => (await amountDue(orderNumber)) === null,
+    onPaid() {
+      events.emit('PaySuccess', {})
+      toPaySuccess()
+    },
   })
   /** Nothing was due when the screen opened: only a payment that was in doubt is news. */
   function settleAtOnce(): void {
@@ -80,6 +101,26 @@ export function useShopPay(query: Query) {
   }
 
   const order = { orderId: orderNumber, isPayAnother: 0, platform: 'APP支付' } as const
+  const paymentData = {
+    alipay: async () => withoutEntities(await postShop(payEndpoints.AlipayTradeAppPay, order)),
+    wxpay: () => postShop(payEndpoints.WeChatLoad, order),
+  }
+  const [pay, isPaying] = useAction(async (provider: PaymentRequest['provider']) => {
+    trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
+    let outcome = await payment.takePayment(provider, paymentData[provider])
+    while (outcome !== 'settled' && outcome !== 'silent') {
+      const isCancelled = outcome === 'cancelled'
+      toast.show(outcome === 'cancelled' ? '取消支付' : outcome.message)
+      const goesOn = await screen.showModal({
+        title: '支付失败',
+        content: isCancelled ? '用户取消' : '支付出现错误\n如果已经扣款，请不要重复支付，稍后再查询。',
+        confirmText: '继续支付',
+        cancelText: '取消支付',
+      })
+      if (!goesOn) return trigger(umaAppShopEvent.event_shop_order_pay_cancel)
+      outcome = await payment.takePayment(provider, paymentData[provider], true)
+    }
+  })
   const [toOtherPayDetail, isAskingFriend] = useAction(async () => {
     await loading.show('加载中', postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber }))
     screen.redirect('/pages/shop/order/otherPayDetail', { orderId: orderNumber, shareUserId: getbbsUserId() })
@@ -127,13 +168,12 @@ export function useShopPay(query: Query) {
     friendRatio,
     balance,
     payment,
+    pay,
     toOtherPayDetail,
     toPublicToPublicPay,
     toBalancePay,
     isBusy: computed(() =>
-      [payment.isPaying, payment.isChecking, isAskingFriend, isTransferring, isTakingBalance].some(
-        ({ value }) => value,
-      ),
+      [isPaying, payment.isChecking, isAskingFriend, isTransferring, isTakingBalance].some(({ value }) => value),
     ),
   }
 }

@@ -1,0 +1,128 @@
+import { onScopeDispose, readonly, ref } from 'vue'
+import { RequestFailure } from '@/common/failure'
+import * as loading from '@/common/loading'
+import * as toast from '@/common/toast'
+import { useAction } from '@/mixin/useAction'
+import { Cancelled } from '@/platform/cancelled'
+import { DeviceFailure } from '@/platform/media/deviceFailure'
+import { useScreen } from '@/platform/page'
+import { type PaymentRequest, requestPayment } from '@/platform/payment'
+import { onAppShow } from '@/platform/runtime'
+import { usePaymentDoubt } from './paymentDoubt'
+
+export const waitsMs = {
+  /** The shop may hear of a payment later than the app comes back from it. */
+  looks: [0, 1_500, 3_000],
+  /** Whoever is back in the app for so long has had his answer, if there is one. */
+  answer: 3_000,
+  /** A payment that covers the app without hiding it may take this long. */
+  payment: 30_000,
+}
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
+
+const isPaidAlready = (failure: unknown): failure is RequestFailure =>
+  failure instanceof RequestFailure && failure.code === 1004 && failure.text === '订单已支付'
+
+interface Paid {
+  /** Asks the shop whether the money has come. */
+  isPaid(): Promise<boolean>
+  /** Once, when the order turns out to be paid. */
+  onPaid(): void
+}
+
+/** How a payment ended; `settled` leaves nothing to do. */
+type Outcome = 'settled' | 'cancelled' | 'silent' | DeviceFailure
+
+/**
+ * Pays an order by Alipay or WeChat, once. What the services say is not the last word: after anything but a success the shop
+ * is asked whether the money has come, and until that is clear nobody pays again without having been warned.
+ */
+export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Paid) {
+  const screen = useScreen()
+  const doubt = usePaymentDoubt(orderNumber)
+  const isPaid = ref(false)
+
+  function settle(): void {
+    if (isPaid.value) return
+    isPaid.value = true
+    doubt.end()
+    onPaid()
+  }
+
+  /** Ends with whether the money has come in. */
+  async function look(waits: readonly number[] = waitsMs.looks): Promise<boolean> {
+    for (const ms of waits) {
+      await pause(ms)
+      if (isPaid.value || !screen.isOpen()) break
+      if (await askShop().catch(() => false)) settle()
+    }
+    return isPaid.value
+  }
+  const lookAgain = (waits?: readonly number[]) => loading.show('正在确认支付结果', look(waits))
+
+  const [checkPayment, isChecking] = useAction(async () => {
+    if (!(await lookAgain())) toast.show('还没有收到付款，请稍后再查询')
+  })
+
+  /** `order` asks the shop for what the service wants. `isWarned`: the user knows that an earlier payment is in doubt. */
+  async function takePayment(
+    provider: PaymentRequest['provider'],
+    order: () => Promise<PaymentRequest['orderInfo']>,
+    isWarned = false,
+  ): Promise<Outcome> {
+    if (doubt.isInDoubt.value && !isWarned && ((await lookAgain()) || !(await wantsToPayAgain()))) return 'settled'
+    const orderInfo = await order().catch((failure: unknown) => {
+      if (!isPaidAlready(failure)) throw failure
+      toast.show(failure.text)
+      settle()
+    })
+    if (!orderInfo) return 'settled'
+
+    doubt.begin()
+    const outcome = await outcomeOf({ provider, orderInfo })
+    if (outcome === 'settled' || (await lookAgain(outcome === 'cancelled' ? [0] : undefined))) return 'settled'
+    if (outcome === 'cancelled') doubt.end()
+    return outcome
+  }
+
+  const wantsToPayAgain = (): Promise<boolean> =>
+    screen.showModal({
+      title: '上一次支付还没有结果',
+      content: '如果您已经付款，请不要重复支付，稍后再查询。确定没有付款，要重新支付吗？',
+      confirmText: '重新支付',
+      danger: true,
+    })
+
+  let giveUp = () => {}
+  onScopeDispose(onAppShow(() => void pause(waitsMs.answer).then(() => giveUp())))
+
+  /** A success counts however late it comes. */
+  function outcomeOf(request: PaymentRequest): Promise<Outcome> {
+    const answer = requestPayment(request).then(
+      (): Outcome => {
+        settle()
+        return 'settled'
+      },
+      (failure: unknown): Outcome => {
+        if (failure instanceof Cancelled) return 'cancelled'
+        if (failure instanceof DeviceFailure && failure.reason !== 'missing') return failure
+        doubt.end() // nothing was opened
+        throw failure
+      },
+    )
+    const silence = new Promise<Outcome>((resolve) => {
+      giveUp = () => resolve('silent')
+      setTimeout(giveUp, waitsMs.payment)
+    })
+    return Promise.race([answer, silence])
+  }
+
+  return {
+    takePayment,
+    checkPayment,
+    isChecking,
+    isPaid: readonly(isPaid),
+    isInDoubt: readonly(doubt.isInDoubt),
+    settle,
+  }
+}

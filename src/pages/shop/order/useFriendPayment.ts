@@ -1,0 +1,96 @@
+import { computed, ref } from 'vue'
+import { formatPrice } from '@/api/priceUtil'
+import { orderStatus } from '@/api/shopOrder'
+import { payEndpoints } from '@/api/shopPay'
+import { userInfo } from '@/api/userInfo'
+import { nowInDateBetwen } from '@/common/dateFormat'
+import { onEvent } from '@/common/events'
+import { type BbsuserId, sameId } from '@/common/ids'
+import * as loading from '@/common/loading'
+import { checkLogin } from '@/common/loginUtil'
+import { getShop, post, postShop } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import { usePayment } from '@/components/pages/shop/usePayment'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+
+/** An order that its buyer asks a friend to pay, as either of them sees it. */
+export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undefined) {
+  const order = useLoaded(() => postShop(userInfo.orderDetail, { orderId }))
+  const sharer = useLoaded(async () => (shareUserId ? post(userInfo.getInfo, { bbsid: shareUserId }) : null))
+  const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance)
+  /** What a friend pays while the campaign runs, as a part of 1. */
+  const ratio = useLoaded(async () => {
+    const campaign = await getShop(payEndpoints.GetOrderPayAnotherSet)
+    return campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
+  })
+
+  const account = ref(getbbsUserId())
+  const isMy = computed(() => sameId(shareUserId, account.value))
+  onEvent(['LoginSuccess', 'LoginOut'], () => (account.value = getbbsUserId()))
+
+  /** What this screen knows before the shop has been asked again. */
+  const known = ref<number>()
+  const status = computed(() => known.value ?? order.data?.order[0].Status)
+  const isNeedPay = computed(() => status.value === orderStatus.unpaid)
+  function learn(Status: number): void {
+    known.value = Status
+    void order.reload().then((isLoaded) => isLoaded && (known.value = undefined))
+  }
+
+  /** The price before the discount and after it; of a paid order the amount is what was paid. */
+  const discounted = computed(() => {
+    const [head] = order.data?.order ?? []
+    if (!head || !ratio.data) return undefined
+    const amount = Number(head.TotalCoin)
+    return head.PayStatus === 1
+      ? { before: formatPrice(amount / ratio.data), after: head.TotalCoin }
+      : { before: head.TotalCoin, after: formatPrice(amount * ratio.data) }
+  })
+
+  const payment = usePayment(orderId, {
+    isPaid: async () => (await postShop(userInfo.orderDetail, { orderId })).order[0].PayStatus === 1,
+    onPaid: () => learn(orderStatus.toShip),
+  })
+  const asFriend = { orderId, IsPayAnother: 1, platform: 'APP支付' } as const
+  /** Who has logged in for this may turn out to be the buyer. */
+  const forFriends = (pay: () => Promise<void>) => () =>
+    checkLogin({
+      success() {
+        account.value = getbbsUserId()
+        if (!isMy.value && isNeedPay.value) void pay()
+      },
+    })
+
+  const [weixinPay, isPaying] = useAction(async () => {
+    await payment.takePayment('wxpay', async () => {
+      const {
+        timeStamp,
+        nonceStr,
+        package: prepaid,
+        paySign,
+      } = await loading.show('支付中', postShop(payEndpoints.GetWeChatPayData, asFriend))
+      return { timeStamp, nonceStr, package: prepaid, paySign, signType: 'MD5' }
+    })
+  })
+  const [toBalancePay, isTakingBalance] = useAction(async () => {
+    await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...asFriend, paytype: '1' }))
+    payment.settle()
+  })
+
+  return {
+    order,
+    sharer,
+    balance,
+    discounted,
+    ratio,
+    isMy,
+    status,
+    isNeedPay,
+    payment,
+    weixinPay: forFriends(weixinPay),
+    toBalancePay: forFriends(toBalancePay),
+    isBusy: computed(() => isPaying.value || isTakingBalance.value),
+    countDownOver: () => learn(orderStatus.closed),
+  }
+}

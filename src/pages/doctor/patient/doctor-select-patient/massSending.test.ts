@@ -117,6 +117,25 @@ describe('a mass message', () => {
     expect(field()).toBe('')
   })
 
+  it('that may have gone out goes out again only when told so, also after a restart', async () => {
+    vi.mocked(MassText).mockRejectedValueOnce(new RequestFailure('unanswered', 'failed'))
+    const first = await openText('明天复诊')
+    await first.tap('群发消息')
+    await eventually(() => expect(first.toasts.at(-1)).toContain('不要重复发送'))
+
+    const app = await openText()
+    for (const choice of ['取消', '再次发送']) {
+      await app.tap('群发消息')
+      await app.sees('患者可能已经收到')
+      expect(MassText).toHaveBeenCalledTimes(1)
+      await app.tap(choice)
+    }
+    await eventually(() => expect(MassText).toHaveBeenCalledTimes(2))
+    await answer(0) // to the first one
+    await answer(0)
+    expect(app.toasts.at(-1)).toBe('发送成功')
+  })
+
   it('takes over a common phrase, but none that was chosen for a chat', async () => {
     const app = await openText()
     await app.tap('选择常用语')

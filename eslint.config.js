@@ -1,4 +1,5 @@
-import { dirname, relative, resolve } from 'node:path'
+import { existsSync, readFileSync } from 'node:fs'
+import { dirname, join, relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from 'eslint-plugin-vue'
 import compat from 'eslint-plugin-compat'
@@ -34,17 +35,18 @@ function faultOf(from, to, typeOnly) {
   return undefined
 }
 
+/** Where an import leads, below the root; undefined for a package. */
+function targetOf(from, source) {
+  if (source.startsWith('@/')) return `src/${source.slice(2)}`
+  return source.startsWith('.') ? relative(root, resolve(root, dirname(from), source)) : undefined
+}
+
 const floorsApart = {
   create(context) {
     const from = relative(root, context.filename)
     const check = (node, source, typeOnly) => {
       if (typeof source?.value !== 'string') return
-      const { value } = source
-      const to = value.startsWith('@/')
-        ? `src/${value.slice(2)}`
-        : value.startsWith('.')
-          ? relative(root, resolve(dirname(context.filename), value))
-          : undefined
+      const to = targetOf(from, source.value)
       const fault = to && faultOf(from, to, typeOnly)
       if (fault) context.report({ node, message: fault })
     }
@@ -53,6 +55,48 @@ const floorsApart = {
       ExportNamedDeclaration: (node) => check(node, node.source, node.exportKind === 'type'),
       ExportAllDeclaration: (node) => check(node, node.source, node.exportKind === 'type'),
       ImportExpression: (node) => check(node, node.source, false),
+    }
+  },
+}
+
+const needs = new Map()
+
+/** The files of ours that must have run before this one. Types need nothing then, and `import()` comes later. */
+function neededBy(path) {
+  const known = needs.get(path)
+  if (known) return known
+  const imports = /^(?:import|export) (?!type )(?:[\w*{][^'"=();]*? from )?'([^']+)'/gm
+  const needed = [...readFileSync(join(root, path), 'utf8').matchAll(imports)].flatMap(([, source]) => {
+    const target = targetOf(path, source)
+    return target
+      ? ['', '.ts', '.vue']
+          .map((end) => target + end)
+          .filter((file) => /\.(ts|vue)$/.test(file) && existsSync(join(root, file)))
+      : []
+  })
+  needs.set(path, needed)
+  return needed
+}
+
+/** Of two files that need each other it is chance which one runs first, and with what the other has not made yet. */
+const noCircles = {
+  create(context) {
+    const start = relative(root, context.filename)
+    const seen = new Set()
+    const wayBack = (path) => {
+      for (const next of neededBy(path)) {
+        if (next === start) return [path, start]
+        if (seen.has(next)) continue
+        seen.add(next)
+        const way = wayBack(next)
+        if (way) return [path, ...way]
+      }
+    }
+    return {
+      Program(node) {
+        const way = wayBack(start)
+        if (way) context.report({ node, message: `this file needs itself: ${way.join(' → ')}` })
+      },
     }
   },
 }
@@ -114,11 +158,12 @@ export default typescript.config(
   {
     files: ['**/*.ts', '**/*.vue'],
     plugins: {
-      house: { rules: { 'floors-apart': floorsApart, 'ids-by-same-id': idsBySameId } },
+      house: { rules: { 'floors-apart': floorsApart, 'no-circles': noCircles, 'ids-by-same-id': idsBySameId } },
       '@typescript-eslint': typescript.plugin,
     },
     rules: {
       'house/floors-apart': 'error',
+      'house/no-circles': 'error',
       'house/ids-by-same-id': 'error',
       // A promise that nobody waits for hides a save that failed.
       '@typescript-eslint/no-floating-promises': [

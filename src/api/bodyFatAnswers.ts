@@ -1,6 +1,7 @@
 import type { ScaleBinding } from '@/nativeplugins/ppScalePlugin'
 import { isRow, numberOf, type Row, rowsOf, textOf } from './answers'
-import { type BodyFatRecord, bodyFields, type DailyWeightPoint } from './bodyFat'
+import type { BodyFatRecord, DailyWeightPoint } from './bodyFat'
+import { bodyFields } from './bodyFields'
 
 export function readBinding(answer: unknown): ScaleBinding | null {
   if (!isRow(answer) || !textOf(answer.bleAddress)) return null

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
-import { type BodyFatRecord, bodyFields } from './bodyFat'
+import type { BodyFatRecord } from './bodyFat'
 import { getRangeData, handEntry, measuredBody } from './bodyFatRules'
+import { bodyFields } from './bodyFields'
 
 const record = (given: Partial<BodyFatRecord>) =>
   ({ ...Object.fromEntries(bodyFields.map((field) => [field, ''])), ...given }) as BodyFatRecord

@@ -2,7 +2,8 @@ import { DateDiff, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
 import { formatNumber, unknown } from '@/common/numberFormat'
 import type { LockedMeasurement, MeasuredUser } from '@/nativeplugins/ppScalePlugin'
 import { numberOf } from './answers'
-import type { BodyFatEntry, BodyFatRecord, BodyField } from './bodyFat'
+import type { BodyFatEntry, BodyFatRecord } from './bodyFat'
+import type { BodyField } from './bodyFields'
 
 const oneDecimal = [
   'ppBMI',

@@ -1,4 +1,4 @@
-import type { BodyField } from '@/api/bodyFat'
+import type { BodyField } from '@/api/bodyFields'
 
 interface BodyValue {
   name: string

@@ -64,6 +64,7 @@ export interface PumpRecord {
   /** How many records the pump has sent together, and the place of this one. */
   totalCount: number
   number: number
+  /** Empty where the pump's clock was not set. */
   time: string
   dosage?: string
   mode?: string

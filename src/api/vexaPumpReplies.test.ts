@@ -87,6 +87,8 @@ it('reads the records of all histories', () => {
     time: '2027-03-04 23:59',
     state: '0A',
   })
+  expect(readBolus(frame('0F 66 A9 01 01 00 00 00 05 01 01 00 64 00 00')).time).toBe('')
+  expect(readDayDose(frame('0B 66 A8 0E 03 00 00 11 11 00 00')).time).toBe('')
   expect(() => readBolus(frame('0C 66 A9 01 01 03 04 23 59 0A 00 00'))).toThrow('泵数据接收不完整')
 })
 

@@ -66,7 +66,7 @@ export function readDayDose(frame: PumpFrame): PumpRecord {
   return {
     totalCount: hex2byte(totalCount),
     number: hex2byte(number),
-    time: `${getYear(month, day)}-${month}-${day}`,
+    time: dayOf(month, day),
     dosage: hundredths(hex2byte(high + low)),
   }
 }
@@ -91,8 +91,14 @@ function readMoment(frame: PumpFrame): Pick<PumpRecord, 'totalCount' | 'number' 
   return {
     totalCount: hex2byte(totalCount),
     number: hex2byte(number),
-    time: `${getYear(month, day, hour, minute)}-${month}-${day} ${hour}:${minute}`,
+    time: dayOf(month, day, hour, minute) && `${dayOf(month, day, hour, minute)} ${hour}:${minute}`,
   }
+}
+
+/** Empty for a record that was made before the pump's clock was set: it has no day. */
+function dayOf(month: string, day: string, hour?: string, minute?: string): string {
+  const isDay = Number(month) >= 1 && Number(month) <= 12 && Number(day) >= 1 && Number(day) <= 31
+  return isDay ? `${getYear(month, day, hour, minute)}-${month}-${day}` : ''
 }
 
 const dayMs = 86_400_000

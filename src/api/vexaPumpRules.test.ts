@@ -2,14 +2,14 @@ import { expect, it } from 'vitest'
 import { filterLargeDoseData, getModeName, getWarningStateName } from './vexaPumpRules'
 
 it.each([
-  ['00:00', [0]],
-  ['05:00', [4, 5]],
-  ['05:30', [5]],
-  ['23:00', [22, 23]],
-  ['23:59', [23]],
-])('puts a bolus at %s into the hours %j', (time, hours) => {
+  ['00:00', 0],
+  ['05:00', 5],
+  ['05:30', 5],
+  ['23:00', 23],
+  ['23:59', 23],
+])('puts a bolus at %s into the hour %s alone', (time, hour) => {
   const points = filterLargeDoseData([{ time: `2024-03-05 ${time}`, dosage: '5.25' }], '2024-03-05')
-  expect(points).toEqual(hours.map((hour) => ({ hour, dose: 5.25, time })))
+  expect(points).toEqual([{ hour, dose: 5.25, time }])
 })
 
 it('keeps two boluses of an hour apart and leaves out other days and unreadable doses', () => {

@@ -30,25 +30,16 @@ interface BolusPoint {
   time: string
 }
 
-/**
- * The boluses of a day ("yyyy-MM-dd") by the hours of the basal rates. An hour holds both of its ends: a bolus at 05:00 stands
- * in the hour that ends and in the one that begins.
- */
+/** The boluses of a day ("yyyy-MM-dd") by the hours of the basal rates. */
 export function filterLargeDoseData(
   records: readonly Pick<PumpHistoryRecord, 'time' | 'dosage'>[],
   day: string,
 ): BolusPoint[] {
-  const boluses = records
+  return records
     .filter(({ time }) => formatToDay(time) === formatToDay(day))
     .flatMap(({ time, dosage }) => {
-      const dose = numberOf(dosage)
-      return dose === undefined ? [] : [{ dose, time: formatDate(time, 'hh:mm') }]
+      const [dose, clock] = [numberOf(dosage), formatDate(time, 'hh:mm')]
+      return dose === undefined ? [] : [{ hour: Number(clock.slice(0, 2)), dose, time: clock }]
     })
-  return Array.from({ length: 24 }, (_, hour) =>
-    boluses
-      .filter(({ time }) => time >= clock(hour) && (time <= clock(hour + 1) || hour === 23))
-      .map((bolus) => ({ hour, ...bolus })),
-  ).flat()
+    .sort((one, other) => one.hour - other.hour)
 }
-
-const clock = (hour: number): string => `${String(hour).padStart(2, '0')}:00`

@@ -1,5 +1,14 @@
 import { expect, it } from 'vitest'
-import { collectReply, Command, CommandReturn, crc16, hex2byte, isArratEquals, type PumpFrame } from './pumpFrames'
+import {
+  collectReply,
+  Command,
+  CommandReturn,
+  crc16,
+  hex2byte,
+  isArratEquals,
+  type PumpFrame,
+  splitPackets,
+} from './pumpFrames'
 
 const frame = (text: string): PumpFrame => text.split(' ')
 
@@ -18,7 +27,14 @@ const morning = '13 66 A3 01 01 07 07 07 0E 0E 0E 0D 0D 0D 0C 0B 0B 5A C0'
 const evening = '13 66 A3 01 02 0C 0C 0B 0B 0C 0C 0C 0C 0A 0A 0A 0A 01 BD'
 const alarms = ['0C 66 AB 02 01 01 02 03 25 02 16 D7', '0C 66 AB 02 02 01 02 03 25 02 D8 37']
 const otherModes = '13 66 A4 01 01 07 07 07 0E 0E 0E 0D 0D 0D 0C 0B 0B 22 57'
-const end = ''
+const [end, start, refused, nothing] = [
+  CommandReturn.PUMP_DOWNLOAD_FINISH,
+  CommandReturn.PUMP_ENABLE_TRANSFER,
+  CommandReturn.PUMP_DISABLE_TRANSFER,
+  CommandReturn.PUMP_NO_WARNING_RECORD,
+].map((status) => status.join(' ')) as [string, string, string, string]
+/** Of three alarms, whose transfer was cut. */
+const leftover = '0C 66 AB 03 03 01 02 03 25 02 25 F6'
 
 it.each<[string, PumpFrame, string[], string[]]>([
   ['a state', Command.PUMP_STATE, [state], [state]],
@@ -31,10 +47,13 @@ it.each<[string, PumpFrame, string[], string[]]>([
     [otherModes, state, morning, evening],
     [morning, evening],
   ],
-  ['nothing where there are no records', Command.PUMP_DAY_WARNING_RECORD, [end], []],
+  ['nothing where there are no records', Command.PUMP_DAY_WARNING_RECORD, [start, nothing], []],
+  ['nothing of a transfer that was cut', Command.PUMP_DAY_WARNING_RECORD, [alarms[0]!, start, ...alarms], alarms],
+  ['the present records where their count has changed', Command.PUMP_DAY_WARNING_RECORD, [leftover, ...alarms], alarms],
+  ['what follows an end that came too early', Command.PUMP_DAY_WARNING_RECORD, [end, ...alarms], alarms],
 ])('collects %s', (_, request, received, reply) => {
   const take = collectReply(request)
-  const replies = received.map((text) => take(text ? frame(text) : []))
+  const replies = received.map((text) => take(frame(text)))
   expect(replies.slice(0, -1).every((early) => early === undefined)).toBe(true)
   expect(replies.at(-1)).toEqual(reply.map(frame))
 })
@@ -46,5 +65,22 @@ it.each([
   ['an end before the last record', [alarms[0]!, end]],
 ])('takes no reply with %s for one', (_, received) => {
   const take = collectReply(Command.PUMP_DAY_WARNING_RECORD)
-  expect(() => received.forEach((text) => take(text ? frame(text) : []))).toThrow('泵数据接收不完整')
+  expect(() => received.forEach((text) => take(frame(text)))).toThrow('泵数据接收不完整')
+})
+
+it('says at once that the pump refuses', () => {
+  expect(() => collectReply(Command.PUMP_STATE)(frame(refused))).toThrow('胰岛素泵不允许传输数据')
+})
+
+it('cuts packets into frames by their length, and drops the piece with which an earlier transfer has ended', () => {
+  const split = splitPackets()
+  const bytes = [state, morning, ...alarms].flatMap(frame)
+  const packets = [
+    alarms[0]!.slice(0, 11).split(' '),
+    frame(start),
+    bytes.slice(0, 25),
+    bytes.slice(25, 26),
+    bytes.slice(26),
+  ]
+  expect(packets.flatMap(split).map((one) => one.join(' '))).toEqual([start, state, morning, ...alarms])
 })

@@ -59,23 +59,58 @@ export function crc16(bytes: readonly number[]): number {
 /** The user reads it; a dose that was garbled on its way must never pass for one. */
 export const brokenReply = () => new DeviceFailure('failed', '泵数据接收不完整，请靠近胰岛素泵后重试')
 
+const shortestFrame = 5
+
 /**
- * Puts together what a pump answers to a request. The function that it gives takes one frame after the other, an empty one
- * for "nothing more", and returns the whole reply once it is there: no frames where the pump has no records. It throws when
- * something has got lost.
+ * Bluetooth cuts frames into packets and joins them as it likes; the function that this gives takes one packet after the
+ * other and returns the frames that are whole by then.
+ */
+export function splitPackets(): (packet: PumpFrame) => PumpFrame[] {
+  let rest: PumpFrame = []
+
+  return (packet) => {
+    const begins = packet.slice(0, hex2byte(packet[0] ?? ''))
+    rest = begins.length >= shortestFrame && isIntact(begins) ? packet : [...rest, ...packet] // a cut transfer ends anywhere
+    const frames: PumpFrame[] = []
+    while (rest.length) {
+      const length = hex2byte(rest[0] ?? '')
+      if (length < shortestFrame) throw brokenReply()
+      if (rest.length < length) break
+      frames.push(rest.slice(0, length))
+      rest = rest.slice(length)
+    }
+    return frames
+  }
+}
+
+const noRecords: readonly PumpFrame[] = [
+  CommandReturn.PUMP_NO_TIMES_RECORD,
+  CommandReturn.PUMP_NO_DAYS_RECORD,
+  CommandReturn.PUMP_NO_WARNING_RECORD,
+]
+
+/**
+ * Puts together what a pump answers to a request. The function that it gives takes one frame after the other and returns the
+ * whole reply once it is there: no frames where the pump has no records. It throws when something has got lost or the pump
+ * refuses. What is left of an earlier transfer that was cut comes first and counts for nothing.
  */
 export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpFrame[] | undefined {
-  const frames: PumpFrame[] = []
+  const isHistory = historyCommands.includes(request)
+  let frames: PumpFrame[] = []
 
   return (received) => {
-    if (!received.length) {
-      if (frames.length) throw brokenReply()
-      return []
-    }
     if (!isIntact(received)) throw brokenReply()
-    const [, kind, command] = received
+    const is = (status: PumpFrame) => isArratEquals(status, received)
+    if (is(CommandReturn.PUMP_DISABLE_TRANSFER))
+      throw new DeviceFailure('failed', '胰岛素泵不允许传输数据，请在泵上允许后重试')
+    if (is(CommandReturn.PUMP_ENABLE_TRANSFER)) frames = []
+    if (noRecords.some(is)) return []
+    if (is(CommandReturn.PUMP_DOWNLOAD_FINISH) && frames.length) throw brokenReply()
+
+    const [, kind, command, total] = received
     const isOfOtherRequest = kind !== dataKind || command !== request[2]
-    if (isOfOtherRequest || frames.some((known) => isArratEquals(known, received))) return undefined
+    if (isOfOtherRequest || frames.some(is)) return undefined
+    if (isHistory) frames = frames.filter((known) => known[3] === total)
     frames.push(received)
     return frames.length === framesIn(request, received) ? frames : undefined
   }

@@ -1,4 +1,4 @@
-import { CommandReturn, isArratEquals, type PumpFrame } from '@/common/pumpFrames'
+import type { PumpFrame } from '@/common/pumpFrames'
 import type { PluginResult } from '@/platform/plugins'
 import { type Callbacks, createBridge } from './bridge'
 
@@ -23,22 +23,8 @@ const uuids = {
   UUID_NOTIFY_D: '00002902-0000-1000-8000-00805f9b34fb',
 }
 
-/** What the plug-in tells of the connection itself, and the pump before its answer. */
-const notices: readonly unknown[] = [
-  'connected',
-  'disConnected',
-  'onNotifySuccess',
-  'onNotifyCanceled',
-  CommandReturn.PUMP_ENABLE_TRANSFER,
-  CommandReturn.PUMP_DISABLE_TRANSFER,
-]
-const ends: readonly unknown[] = [
-  CommandReturn.PUMP_DOWNLOAD_FINISH,
-  CommandReturn.PUMP_NO_TIMES_RECORD,
-  CommandReturn.PUMP_NO_DAYS_RECORD,
-  CommandReturn.PUMP_NO_WARNING_RECORD,
-]
-const isOneOf = (known: readonly unknown[], data: unknown) => known.some((one) => isArratEquals(one, data))
+/** What the plug-in tells of the connection itself. */
+const notices: readonly unknown[] = ['connected', 'disConnected', 'onNotifySuccess', 'onNotifyCanceled']
 
 const missing = 'VexaPumpPlugin未定义'
 const pump = createBridge('Orvo-VexaPump', missing)
@@ -70,7 +56,7 @@ export const vexaPumpPlugin = {
     call('startBleScan', callbacks, { filter, scanPeriod }),
   stopBleScan: (callbacks: Callbacks<unknown> = {}) => call('stopBleScan', callbacks),
 
-  /** Connects and asks. `success` comes for every frame of the answer; an empty one says that nothing (more) follows. */
+  /** Connects and asks. `success` comes for every packet of the answer, which `common/pumpFrames.ts` puts together. */
   getData({
     bleName = '',
     bleAddress = '',
@@ -79,8 +65,8 @@ export const vexaPumpPlugin = {
     fail,
   }: PumpAddress & { command?: PumpFrame } & Callbacks<PumpFrame>) {
     const pass = (data: PumpFrame) => {
-      if (isOneOf(notices, data)) console.log(`getData:${String(data)}`)
-      else success?.(isOneOf(ends, data) ? [] : data)
+      if (notices.includes(data)) console.log(`getData:${String(data)}`)
+      else success?.(data)
     }
     call('getData', { success: pass, fail }, { ...uuids, bleName, bleAddress, command })
   },

@@ -1,4 +1,4 @@
-import { collectReply, type PumpFrame } from '@/common/pumpFrames'
+import { collectReply, type PumpFrame, splitPackets } from '@/common/pumpFrames'
 import { type PumpAddress, vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
 import { Cancelled } from '@/platform/cancelled'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
@@ -17,11 +17,9 @@ let lastRead = Promise.resolve()
 export function readPump(pump: PumpAddress, command: PumpFrame, signal: AbortSignal): Promise<readonly PumpFrame[]> {
   const reading = lastRead.then(async () => {
     if (signal.aborted) throw new Cancelled()
-    try {
-      return await receive(pump, command, signal)
-    } finally {
-      await disconnect(pump)
-    }
+    const reply = await receive(pump, command, signal).finally(() => disconnect(pump))
+    if (signal.aborted) throw new Cancelled() // another user may be there by now
+    return reply
   })
   lastRead = reading.then(
     () => {},
@@ -31,7 +29,7 @@ export function readPump(pump: PumpAddress, command: PumpFrame, signal: AbortSig
 }
 
 async function receive(pump: PumpAddress, command: PumpFrame, signal: AbortSignal): Promise<readonly PumpFrame[]> {
-  const take = collectReply(command)
+  const [split, take] = [splitPackets(), collectReply(command)]
   let silence: ReturnType<typeof setTimeout> | undefined
   let cancel = () => {}
   try {
@@ -46,11 +44,13 @@ async function receive(pump: PumpAddress, command: PumpFrame, signal: AbortSigna
       vexaPumpPlugin.getData({
         ...pump,
         command,
-        success(frame) {
+        success(packet) {
           try {
-            const reply = take(frame)
-            if (reply) resolve(reply)
-            else listen()
+            for (const frame of split(packet)) {
+              const reply = take(frame)
+              if (reply) return resolve(reply)
+            }
+            listen()
           } catch (failure) {
             reject(failure as Error)
           }

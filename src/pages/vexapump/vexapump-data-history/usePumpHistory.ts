@@ -33,12 +33,11 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
     await loading.show('上传中', upload(read))
   })
 
-  /** The newest first, and what the pump has told twice only once. */
+  /** The newest first, and a day's total only once; two boluses of one minute are two. */
   function inOrder(read: readonly PumpRecord[]): PumpRecord[] {
     const newestFirst = timeSortDesc(read)
-    if (type === 'HISTORY_TYPE_WARNING') return newestFirst
-    // Two boluses of one minute and dose may differ in their mode or duration alone.
-    return removeArrDuplicate(newestFirst, 'time', 'dosage', 'mode', 'duration')
+    const isOfDays = type === 'HISTORY_TYPE_DAY_TOTAL' || type === 'HISTORY_TYPE_BASE_RATE'
+    return isOfDays ? removeArrDuplicate(newestFirst, 'time', 'dosage') : newestFirst
   }
 
   async function keep(read: readonly PumpRecord[]): Promise<void> {

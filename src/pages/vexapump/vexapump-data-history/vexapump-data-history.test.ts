@@ -61,7 +61,7 @@ it('reads all boluses, keeps them with every digit and sends them', async () => 
   await eventually(() => expect(rows()).toEqual(shown))
 })
 
-it('loses no bolus to another of the same minute and dose, and takes the same one once', async () => {
+it('loses no bolus to another of the same minute, even of the same dose', async () => {
   const at = new Date(`${today}T00:01`)
   worn.pump.boluses = [
     { at, mode: 1, minutes: 1, dose: 200 },
@@ -77,8 +77,9 @@ it('loses no bolus to another of the same minute and dose, and takes the same on
     ['01', 1],
     ['02', 60],
     ['02', 90],
+    ['01', 1],
   ])
-  expect(rows()).toHaveLength(3)
+  expect(rows()).toHaveLength(4)
 })
 
 it('keeps the earlier records when the connection breaks, and neither loses nor doubles one at the next try', async () => {

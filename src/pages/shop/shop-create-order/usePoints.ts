@@ -69,11 +69,9 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     if ((await scoreInfo.reload()) && all.value < (scoreInfo.data?.UseFullScore ?? 0)) isUseScore.value = false
   }
 
-  /** Judged once the buyer's 禾点 are known. */
+  /** Judged by the buyer's 禾点, and taken only when he switches it on: it costs many of them. */
   async function offerExchange(): Promise<void> {
-    if (!(await exchange.reload()) || !exchange.data) return
-    if (!scoreInfo.data) await scoreInfo.reload()
-    isExchanged.value = isScoreEnough.value
+    if ((await exchange.reload()) && exchange.data && !scoreInfo.data) await scoreInfo.reload()
   }
 
   function scoreNumChange(count: number): void {

@@ -1,5 +1,6 @@
 import { memberBuyPowerEndpoints, orderCheckEndpoints, productDetailEndpoints } from '@/api/product'
 import { commentEndpoints } from '@/api/shopComment'
+import { pointsRules, usablePoints } from '../checkout/charges'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { pictureAddress } from '../core/pictures'
@@ -74,13 +75,15 @@ export default function product({ shop, main, world }: LocalServers) {
   shop.anyone.onGet(productDetailEndpoints.GetEstimatedPrice, ({ proId, sellAttrIds }, user) => {
     const product = productAt(proId)
     const { price } = findByValueIds(product, sellAttrIds) ?? product
-    const paid = yuan((price * gradeOf(user).tenths) / 10)
-    const coupon = user ? Math.min(paid, bestCouponFor(user, product, paid)) : 0
+    const memberPrice = yuan((price * gradeOf(user).tenths) / 10)
+    const coupon = user && product.takesPoints ? Math.min(memberPrice, bestCouponFor(user, product, memberPrice)) : 0
+    const rest = yuan(memberPrice - coupon)
+    const byPoints = user && product.takesPoints ? usablePoints(user, rest) / pointsRules.forOneYuan : 0
     return {
-      EstimatedPrice: paid - coupon < price ? yuan(paid - coupon) : -1,
+      EstimatedPrice: rest - byPoints < price ? yuan(rest - byPoints) : -1,
       SalePrice: price,
-      GradePrice: yuan(price - paid),
-      IntegralPrice: 0,
+      GradePrice: yuan(price - memberPrice),
+      IntegralPrice: byPoints,
       CouponPrice: coupon,
     }
   })

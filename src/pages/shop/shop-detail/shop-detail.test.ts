@@ -30,7 +30,12 @@ const sale = (promotionId: number) => ({ productType: 'rush', proId: promotionId
 
 describe('what a product costs and how it can be bought', () => {
   it.each<[string, Query, SampleAccountName, string[]]>([
-    ['a member', socks, 'patient', ['¥46.55', '银卡会员', '商城价：', '¥49.00', '加入购物车', '立即购买']],
+    [
+      'a member',
+      socks,
+      'patient',
+      ['预估到手：', '¥23.55', '银卡会员', '商城价：', '¥49.00', '加入购物车', '立即购买'],
+    ],
     ['somebody without a level', socks, 'newUser', ['¥49.00', '加入购物车']],
     [
       'the company’s own people',
@@ -152,6 +157,11 @@ it('asks again for points that could not be read', async () => {
 })
 
 it('offers a cheaper flash sale of the same product', async () => {
+  servers.shop.anyone.onGet(productDetailEndpoints.IsPromotion, () => ({
+    isRushIng: 1,
+    promotionId: 4201,
+    Cash: 9.9,
+  }))
   const app = await openProduct({ proId: 74 })
   await app.sees('该商品正在进行秒杀活动,是否前去秒杀?')
   await app.tap('去秒杀')

@@ -10,6 +10,7 @@ import { type AdminUserId, type BbsuserId, sameId, type SsoId, type UserId } fro
 import { get, getNew, post } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
+import { fetchCards } from '@/components/pages/doctor/patient/doctor-patient-detail/detailCards'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { getStorage, setStorage } from '@/mixin/indexMixin'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -61,6 +62,7 @@ export function usePatientDetail(query: Query) {
   const currentIndex = ref(query.tabIndex !== undefined && query.tabIndex in detailTabs ? query.tabIndex : 0)
   /** Tabs keep their cards once they were opened. */
   const opened = shallowReactive(new Set([currentIndex.value]))
+  void fetchCards(detailTabs[currentIndex.value]?.cards ?? []) // they are there when the profile is
 
   function headClick(index: number): void {
     const tab = detailTabs[index]

@@ -43,6 +43,11 @@ export function formatToDay(text: string): string {
   return formatDate(text, 'yyyy-MM-dd')
 }
 
+/** When something was measured or written: "2024-03-05 08:07". */
+export function formatToMinute(text: string): string {
+  return formatDate(text, 'yyyy-MM-dd hh:mm')
+}
+
 /** "今天 08:07", "昨天 08:07", "前天 08:07" or "03-05 08:07". */
 export function fnTime(text: string): string {
   const time = read(text)

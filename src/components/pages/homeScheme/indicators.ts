@@ -1,5 +1,5 @@
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { unknown } from '@/common/numberFormat'
+import { formatNumber, unknown } from '@/common/numberFormat'
 
 type Field = keyof StoredHomeSchemeReport
 
@@ -75,8 +75,14 @@ export function isGiven(report: StoredHomeSchemeReport, field: Field): boolean {
   return value !== '' && (Number(value) !== 0 || mayBeZero.includes(field))
 }
 
+/** Read with one decimal, like everywhere. */
+const withDecimal: readonly Field[] = ['w', 'rkxt', 'lkxt', 'rcxt2', 'lcxt2', 'thxhdb']
+
+const valueText = (report: StoredHomeSchemeReport, field: Field) =>
+  withDecimal.includes(field) ? formatNumber(report[field], 1) : report[field]
+
 export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string =>
-  isGiven(report, field) ? `${report[field]}${unit}` : unknown
+  isGiven(report, field) ? `${valueText(report, field)}${unit}` : unknown
 
 /** What the server says of the value; of one that nobody has given, nothing. */
 export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string | undefined =>

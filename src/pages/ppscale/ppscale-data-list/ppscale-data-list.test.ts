@@ -27,10 +27,11 @@ it.each([
 })
 
 it('shows a counselor the patient’s records alone', async () => {
+  Object.assign(weighingsOf(patient())[0] ?? {}, { ppWeightKg: '72.05' })
   const app = await openApp(pageUrl(route, { type: 'doctorManagePatient', BbsuserId: patient().id }), {
     as: 'counselor',
   })
-  await app.sees(weighingsOf(patient())[0]?.ppWeightKg ?? '')
+  await app.sees('72.1')
   await eventually(() =>
     expect(servers.sentTo(getEveryDayLatestWeightLineDoctor)).toMatchObject([{ patbbs: String(patient().id) }]),
   )

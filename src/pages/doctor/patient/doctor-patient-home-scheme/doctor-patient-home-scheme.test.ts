@@ -67,7 +67,7 @@ it('neither judges nor shows as 0 what nobody has measured, also when the counse
   await app.type('请输入体重', '70')
   expect(document.querySelector<HTMLInputElement>('[placeholder="请输入入院空腹血糖"]')?.value).toBe('')
   await app.tap('保存')
-  await app.sees('70kg')
+  await app.sees('70.0kg')
   expect(servers.sentTo(patientReportEndpoints.CreatePatientReport)).toMatchObject([
     { rkxt: 0, w: '70', bx: '', bfz: '' },
   ])

@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest'
+import { measuredText, pressureText } from './measures'
+
+it.each([
+  ['weightKg', 72.05, '72.1'],
+  ['weightKg', '72', '72.0'],
+  ['weightKg', '72.7KG', '72.7'],
+  ['heightCm', '170CM', '170'],
+  ['pressureMmHg', 121.5, '122'],
+  ['weightKg', '0', '--'],
+  ['weightKg', null, '--'],
+] as const)('%s: %j is read as %s', (measure, value, text) => expect(measuredText(measure, value)).toBe(text))
+
+it('writes both pressures, also where one is missing', () => {
+  expect([pressureText(128, '82'), pressureText(undefined, 0)]).toEqual(['128/82', '--/--'])
+})

@@ -1,0 +1,21 @@
+import { formatNumber, unknown } from '@/common/numberFormat'
+
+/** What is measured of a body, as every screen reads it: how many decimals, and which unit. Glucose has `glucoseText`. */
+const measures = {
+  heightCm: { decimals: 0, unit: 'cm' },
+  weightKg: { decimals: 1, unit: 'kg' },
+  pressureMmHg: { decimals: 0, unit: 'mmHg' },
+} as const
+export type Measure = keyof typeof measures
+
+export const unitOf = (measure: Measure): string => measures[measure].unit
+
+/** "72.1" of 72.05. Nobody has ever measured 0: it stands for a value that is missing, as does what is no number. */
+export function measuredText(measure: Measure, value: string | number | null | undefined): string {
+  const number = parseFloat(String(value ?? '')) // some records carry the unit
+  return number ? formatNumber(number, measures[measure].decimals) : unknown
+}
+
+/** "128/82", systolic and diastolic. */
+export const pressureText = (high: string | number | undefined, low: string | number | undefined): string =>
+  `${measuredText('pressureMmHg', high)}/${measuredText('pressureMmHg', low)}`

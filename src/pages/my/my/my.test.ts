@@ -48,7 +48,7 @@ it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
       '我的专属咨询师 林佳慧 广州市榕江医院',
     ],
     ['未登录', '我的团队', '绑定血糖仪'],
-    ['4* 未读血糖', '2* 未读留言', '2* 我的订单', '3 优惠券', '0 我的拼团'],
+    ['4* 未读血糖', '2* 未读留言', '3* 我的订单', '3 优惠券', '1* 我的拼团'],
   ],
   [
     'newUser',
@@ -60,7 +60,7 @@ it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
     'counselor',
     ['林佳慧', '认证咨询师', '我的团队 榕江控糖团队', '让您的患者更好找到您'],
     ['血糖仪', '我的专属咨询师', '沃岚PLUS会员'],
-    ['430* 工作量', '3* 未读留言', '1* 我的订单', '2 优惠券'],
+    ['430* 工作量', '3* 未读留言', '3* 我的订单', '2 优惠券'],
   ],
   [
     'counselorUnderReview',
@@ -255,7 +255,7 @@ it.each<[SampleAccountName, string, string, object]>([
     { number: 'ZQ947100000', name: '沃岚血糖仪 947', type: '947', img: expect.any(String) },
   ],
   ['patient', '林佳慧', 'doctor-info', { id: '1020001', docBbsid: '20001' }],
-  ['patient', '详情', 'integral', { count: '2026' }],
+  ['patient', '详情', 'integral', { count: '3690' }],
   ['newUser', '未读留言', 'patient-select-consultant', {}],
   ['counselor', '工作量', 'workload-main', { withdrawType: 'personalWithdraw', isGroupAdmin: 'true', teamId: '501' }],
   ['counselor', '未读留言', 'notify-index', {}],

@@ -12,7 +12,9 @@ export interface AppEvents {
   /** Each page that a guard opens reports one of its two events when it closes; a login is reported once more as soon as it is done. */
   LoginSuccess: NoPayload
   LoginCancel: NoPayload
-  /** A refreshed token names another user than before, or nobody: the server has ended the login. */
+  /** A server has ended the login: it names nobody for the token, or no longer takes it. */
+  loginEnded: NoPayload
+  /** A refreshed token names another user than before. */
   tokenOfAnother: NoPayload
   BindPhoneSuccess: NoPayload
   BindPhoneCancel: NoPayload

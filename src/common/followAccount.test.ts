@@ -1,6 +1,6 @@
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { openApp, servers } from '../../testing/app'
-import { openPage, pageStack, restoreStack, setTabBadge, tabMarks } from '@/platform/navigation'
+import { goBack, openPage, pageStack, restoreStack, setTabBadge, tabMarks } from '@/platform/navigation'
 import { events } from './events'
 import { loginOut } from './loginUtil'
 import { clear, getAccount } from './storage'
@@ -8,6 +8,7 @@ import { tabs } from './tabs'
 import { refreshToken } from './token'
 
 const product = '/pages/shop/shop-detail/shop-detail'
+const login = '/pages/login/login/login'
 const readings = '/pages/glucose/glucose-detail/glucose-detail'
 const routes = () => pageStack().map(({ route }) => `/${route}`)
 const logIn = (account: Parameters<typeof servers.signIn>[0]) => {
@@ -73,12 +74,21 @@ it.each([
   expect(heard).toEqual(screens.length ? [] : account ? ['LoginOut', 'refreshIndexPage'] : ['LoginOut'])
 })
 
-it('closes them when the server answers for a fresh token that it no longer knows the user', async () => {
-  await openApp(readings)
+it.each([
+  ['the same user finds them again', 'patient', [readings]],
+  ['somebody else does not', 'newUser', []],
+  ['nobody does who does not log in', undefined, []],
+] as const)('after a refresh that names nobody any more %s', async (_, next, screens) => {
+  const app = await openApp(readings, { as: 'patient' })
   logIn('patient')
-  const heard = vi.fn()
-  onTestFinished(events.on('LoginOut', heard))
-  vi.spyOn(servers.world.users, 'get').mockReturnValue(undefined)
-  await new Promise<void>((success) => refreshToken({ success }))
-  expect([getAccount(), routes().slice(1), heard.mock.calls.length]).toEqual(['', [], 1])
+  const { users } = servers.world
+  vi.spyOn(users, 'get').mockReturnValue(undefined)
+  refreshToken()
+  await app.sees('账号密码登录')
+  expect([getAccount(), app.toasts, routes().slice(1)]).toEqual(['', ['登录失效,请重新登录'], [readings, login]])
+
+  vi.mocked(users.get).mockRestore()
+  if (next) logIn(next)
+  if (routes().includes(login)) await goBack()
+  expect(routes().slice(1)).toEqual(screens)
 })

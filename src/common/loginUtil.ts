@@ -68,8 +68,11 @@ for (const outcome of [loginPage.success, loginPage.cancel])
     loginAnsweredAt = performance.now()
   })
 
+events.on('loginEnded', () => void askForLogin().catch(() => {}))
+
 /** Ends when the user has bound a phone, so that the refused request can be sent again; rejects with the refusal otherwise. */
-export async function handleQuorvelLoginError(refusal: RequestFailure): Promise<void> {
+export async function handleQuorvelLoginError(refusal: RequestFailure, sentAt: number): Promise<void> {
+  if (refusal.code === 4004 && storage.isLogin()) return renewLogin(refusal, sentAt) // refused with a fresh token
   if (refusal.code !== 4000) throw refusal
   toast.show('未绑定手机号')
   refusal.isTold = true
@@ -83,30 +86,35 @@ export async function handleQuorvelLoginError(refusal: RequestFailure): Promise<
   })
 }
 
-/** The same for a login that has ended on the shop server; `sentAt` is the request's time by `performance.now()`. */
+/** The same for a login that has ended on the shop's servers; `sentAt` is the request's time by `performance.now()`. */
 export async function handleShopLoginError(refusal: RequestFailure, sentAt: number): Promise<void> {
   if (refusal.code !== 20001) throw refusal
+  await renewLogin(refusal, sentAt)
+}
+
+async function renewLogin(refusal: RequestFailure, sentAt: number): Promise<void> {
   if (!newLogin && sentAt < loginAnsweredAt) return // speaks of the login before this one, which it must not end
+  refusal.isTold = true
+  await askForLogin().catch(() => {
+    throw refusal
+  })
+}
+
+/** Whatever server has ended the login, the user is told once, and goes on where he was once he has logged in. */
+function askForLogin(): Promise<void> {
   newLogin ??= logInAgain().finally(() => {
     newLogin = undefined
   })
-  refusal.isTold = true
-  await newLogin.catch(() => {
-    throw refusal
-  })
+  return newLogin
 }
 
 async function logInAgain(): Promise<void> {
   toast.show('登录失效,请重新登录')
   deleteAlias() // or the phone would go on showing this user's messages, whoever logs in next
-  // His screens stay open, with pictures and drafts that he goes on with unless somebody else logs in.
+  // His screens stay open until he leaves the login page; pictures and drafts wait for him until somebody else logs in.
   endLogin()
   refreshToken()
-  try {
-    await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
-  } finally {
-    if (!storage.isLogin()) storage.forgetUser()
-  }
+  await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
 }
 
 function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCallbacks) => void {

@@ -79,15 +79,15 @@ it('survives three failures of the refresh, not four', async () => {
 })
 
 it.each([
-  ['the token has run out on the server alone', 4004, 'post', undefined],
-  ['no phone is bound', 4000, 'post', 'BindPhoneSuccess'],
-  ['the shop has ended the login', 20001, 'postShop', 'LoginSuccess'],
-] as const)('sends again when %s, and ends when the server repeats itself', async (_, code, method, event) => {
+  ['the token has run out on the server alone', 4004, 'post', 'LoginSuccess', 5],
+  ['no phone is bound', 4000, 'post', 'BindPhoneSuccess', 4],
+  ['the shop has ended the login', 20001, 'postShop', 'LoginSuccess', 4],
+] as const)('sends again when %s, and ends when the server repeats itself', async (_, code, method, event, times) => {
   const post = request[method] as typeof request.post<typeof echo>
   const token = storage.getToken()
   vi.mocked(openPage).mockImplementation(async () => {
     storage.setToken(token)
-    if (event) events.emit(event, {})
+    events.emit(event, {})
     return openedScreen
   })
   servers.faults.next(echo, { code })
@@ -95,7 +95,8 @@ it.each([
 
   servers.faults.next(echo, { code, times: Infinity })
   expect(await outcome(post(echo, { number: 8 }))).toHaveProperty('rejection')
-  expect(servers.sentTo(echo)).toHaveLength(4)
+  expect(servers.sentTo(echo)).toHaveLength(times)
+  await vi.runAllTimersAsync() // the guest's token comes in the background
 })
 
 it('tells a lost answer from a saved entry', async () => {

@@ -11,7 +11,7 @@ import type { RequestFailure } from './failure'
 import { type BbsuserId, bbsuserId, userId } from './ids'
 import { submitLog } from './quorvelLog'
 import * as request from './request'
-import { emptyToken, getItem, setItem, setToken } from './storage'
+import { emptyToken, getItem, isLogin, setItem, setToken, setUserItem } from './storage'
 
 vi.mock('@/platform/http')
 vi.mock('@/platform/navigation')
@@ -161,7 +161,7 @@ it.each([
   ['get', { code: '0', msg: '失败' }, { rejection: { code: '0', msg: '失败' } }, '失败'],
   ['getShop', { Status: '0', Result: 'r' }, { result: 'r' }, undefined],
   ['getShop', { Status: 5, Msg: '无货' }, { rejection: { Status: 5, Msg: '无货' } }, undefined],
-  ['getStore', { Status: 20001 }, { rejection: { Status: 20001 } }, undefined],
+  ['getStore', { Status: 5 }, { rejection: { Status: 5 } }, undefined],
   ['getStore', { Result: 'r' }, { rejection: { Result: 'r' } }, undefined],
 ] as const)('%s understands %j', async (name, answer, expected, shown) => {
   answers['/thing'] = [answer]
@@ -298,10 +298,22 @@ it('fetches a fresh token on code 4004 and passes on the outcome', async () => {
   expect(await outcome(request.get(thing, {}))).toEqual({ result: 'd' })
   expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual([valid, renewed])
   expect(logged()).toEqual([])
+})
 
-  answers['/thing'] = { code: 4004, tips: '过期' }
-  answers[refreshPath] = { code: 4004, tips: '过期' }
-  expect(await outcome(request.get(thing, {}))).toEqual({ rejection: '验证失败,请重新打开APP' })
+it.each([
+  ['refuses to renew the token', { code: 4004, tips: '过期' }],
+  ['does not take the token', reply({}, 401)],
+  ['names nobody for the token', { code: 200, data: signToken({ bbsuserid: '0' }, testNow) }],
+])('asks for a new login when the server %s, and keeps what the user has written', async (_, answer) => {
+  setUserItem('draft', '5.6')
+  answers = { '/thing': { code: 4004 }, [refreshPath]: answer }
+  const call = settled(request.get(thing, {}))
+  await vi.advanceTimersByTimeAsync(2_000)
+  expect(openPage).toHaveBeenCalledExactlyOnceWith('/pages/login/login/login')
+  expect([notices.toast, isLogin(), getItem('draft')]).toEqual(['登录失效,请重新登录', false, '5.6'])
+  events.emit('LoginCancel', {})
+  expect(await end(call)).toEqual({ rejection: '验证失败,请重新打开APP' })
+  expect(getItem('draft')).toBe('5.6')
 })
 
 it('sends again once the user has bound a phone on code 4000', async () => {
@@ -405,6 +417,7 @@ describe('when another user has logged in meanwhile', () => {
 it.each([
   ['get', { code: 4000 }, 'BindPhoneCancel'],
   ['getShop', { Status: 20001 }, 'LoginCancel'],
+  ['getStore', { Status: 20001 }, 'LoginCancel'],
 ] as const)('%s rejects with the answer when the user backs out', async (name, answer, cancel) => {
   answers['/thing'] = answer
   const call = settled((request[name] as Send)(thing, {}))
@@ -415,7 +428,7 @@ it.each([
 })
 
 it.each([
-  ['get', { code: 4004, tips: '过期' }, 2],
+  ['get', { code: 4004, tips: '过期' }, 3],
   ['get', { code: 4000 }, 2],
   ['getShop', { Status: 20001 }, 2],
 ] as const)('%s ends when the server answers %j for ever', async (name, answer, times) => {

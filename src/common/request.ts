@@ -108,6 +108,7 @@ export const getShopJson = method<'getShopJson'>((path, data) =>
 const store = createFamily<ShopAnswer>({
   ...shopAnswers,
   mark: '【网络请求-store】',
+  recover: handleShopLoginError,
   headers: async () => ({ adminUserId: await getMyAdminId(post) }),
 })
 

@@ -90,11 +90,11 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     for (;;) {
       const sentAt = performance.now()
       const token = getToken()
-      const answer = await exchange(request, token, headers)
-      const success = family.read(answer)
+      const answer = await exchange(request, { token, headers, mayRefresh })
+      const success = answer && family.read(answer)
       if (success) return success.result
 
-      if (mayRefresh && family.wantsFreshToken?.(answer)) {
+      if (!answer || (mayRefresh && family.wantsFreshToken?.(answer))) {
         mayRefresh = false
         if (token === getToken()) headers = await renewedHeaders() // else another request has seen to it
       } else {
@@ -115,7 +115,11 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     return new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer, isTold })
   }
 
-  async function exchange(request: KeptRequest, token: string, headers?: MoreHeaders): Promise<Answer> {
+  /** Undefined: the token is not taken, and the caller may try a fresh one. */
+  async function exchange(
+    request: KeptRequest,
+    { token, headers, mayRefresh }: { token: string; headers?: MoreHeaders; mayRefresh: boolean },
+  ): Promise<Answer | undefined> {
     const { method, url, data } = request
     const completion: Partial<HttpResponse> = await sendHttp({
       method,
@@ -132,12 +136,15 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
 
     const answer = completion.statusCode === 200 ? toRecord(completion.data) : undefined
     if (answer) return answer as Answer
+    const isTokenRefused = completion.statusCode === 401
+    if (isTokenRefused && mayRefresh) return undefined
 
     toast.orderShow(networkProblem)
     report(request, completion, completion.data)
     // A page in place of the answer, as a hotel's network sends it, must not pass for a success.
     const reason = completion.statusCode === 200 ? 'request:fail unreadable answer' : completion.errMsg
-    throw new RequestFailure('unanswered', reason ?? 'request:fail', { isTold: true })
+    const kind = isTokenRefused ? 'refused' : 'unanswered'
+    throw new RequestFailure(kind, reason ?? 'request:fail', { code: completion.statusCode, isTold: true })
   }
 
   function report({ url, data }: KeptRequest, answer: unknown, envelope: unknown): void {

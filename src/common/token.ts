@@ -23,6 +23,11 @@ interface Refresh {
   done: Promise<void>
 }
 
+/** `ended`: the server no longer knows the user. */
+type Outcome = 'fresh' | 'failed' | 'refused' | 'ended'
+
+/** The main server's own number for a token that it does not take, and HTTP's. */
+const endsLogin: readonly unknown[] = [4004, 401]
 const pauseMs = 500
 const momentMs = 10_000
 const refreshFailed = '验证失败,请重新打开APP'
@@ -100,36 +105,53 @@ function begin(furtherTries = 3): Promise<void> {
 
 async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void> {
   const version = await getAPPVersion()
-  for (let triesLeft = furtherTries; triesLeft >= 0; triesLeft--) {
+  let outcome: Outcome = 'failed'
+  for (let triesLeft = furtherTries; triesLeft >= 0 && outcome !== 'ended'; triesLeft--) {
     await pause()
     refresh.isAsking = true
-    if (await askForToken(version)) return
+    outcome = await askForToken(version)
+    if (outcome === 'fresh') return
     refresh.isAsking = false
     if (running && running !== refresh) return running.done
   }
   running = undefined // who asks from now on gets a try of his own
-  showToast(refreshFailed)
-  await pause()
+  // A server that refuses again and again will do so for ever; only a new login helps.
+  if (outcome !== 'failed' && storage.isLogin()) {
+    events.emit('loginEnded', {})
+  } else {
+    showToast(refreshFailed)
+    await pause()
+  }
   throw new RequestFailure('unsent', refreshFailed, { isTold: true })
 }
 
-/** Whether there is a fresh token now. */
-async function askForToken(version: string): Promise<boolean> {
+async function askForToken(version: string): Promise<Outcome> {
   if (storage.getToken() && !isReadable(storage.getToken())) storage.setToken('') // no server would take it
   const before = storage.getToken()
   const askedAt = performance.now()
-  const token = await postToken(appEndpoints.RefreshToken, { version }).catch(() => '')
+  let failure: unknown
+  const token = await postToken(appEndpoints.RefreshToken, { version }).catch((error: unknown) => {
+    failure = error
+    return ''
+  })
 
   // A login or a later refresh may have brought a newer one. After a logout the guest needs his own.
   const present = storage.getToken()
   const isOfEarlierRefresh = present === latest.token && latest.knownAt < askedAt
-  if (present !== before && !isOfEarlierRefresh) return present !== ''
-  if (!token || !isReadable(token)) return false
+  if (present !== before && !isOfEarlierRefresh) return present ? 'fresh' : 'failed'
+  if (!token || !isReadable(token))
+    return failure instanceof RequestFailure && endsLogin.includes(failure.code) ? 'refused' : 'failed'
   const account = storage.getAccount()
+  if (account && isOfGuest(token)) return 'ended'
   if (String(storage.getTokenInfo(token).bbsuserid) !== storage.getbbsUserId()) deleteAlias()
   keep(token, askedAt)
   if (storage.getAccount() !== account) events.emit('tokenOfAnother', {})
-  return true
+  return 'fresh'
+}
+
+const isOfGuest = (token: string): boolean => {
+  const { bbsuserid, Sso_id, userid } = storage.getTokenInfo(token)
+  return [bbsuserid, Sso_id, userid].every(storage.checkEmpty)
 }
 
 /** Whether it outlives the app. */

@@ -7,7 +7,8 @@ const servers = useLocalServers()
 const { getInviteLaunchID } = useShareInviteFission()
 const launches = () => servers.sentTo(inviteEndpoints.InsertInviteLaunch)
 
-it('gives a patient the id of a new launch and a counselor 0 without a request', async () => {
+it('gives a patient the id of a new launch, and a guest or a counselor 0 without a request', async () => {
+  expect(await getInviteLaunchID('timeline')).toBe(0)
   servers.signIn('counselor')
   expect(await getInviteLaunchID('timeline')).toBe(0)
   expect(servers.requests).toEqual([])

@@ -1,6 +1,6 @@
 import { inviteEndpoints } from '@/api/invite'
 import { getShop, postShop } from '@/common/request'
-import { isDoctor } from '@/common/storage'
+import { isDoctor, isLogin } from '@/common/storage'
 
 /**
  * The invite-launch id that a shared mini-program path carries, so that the invite activity can count who comes through it.
@@ -9,7 +9,7 @@ import { isDoctor } from '@/common/storage'
 export const useShareInviteFission = () => ({ getInviteLaunchID, getInviteRuleID })
 
 async function getInviteLaunchID(channel = ''): Promise<number> {
-  if (isDoctor()) return 0
+  if (!isLogin() || isDoctor()) return 0 // the shop would ask a guest who only looks to log in
   const inviteRuleID = await getInviteRuleID()
   try {
     return await postShop(inviteEndpoints.InsertInviteLaunch, { chanel: channel, inviteRuleID })

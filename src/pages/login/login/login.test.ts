@@ -7,9 +7,11 @@ import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
 import { loginEndpoints } from '@/api/login'
+import { appEndpoints } from '@/common/appEndpoints'
 import { events } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
 import { getPhone, getRole, getToken, isLogin } from '@/common/storage'
+import { refreshToken } from '@/common/token'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { goBack, openPage } from '@/platform/navigation'
 import { appVersions } from '@/platform/runtime'
@@ -83,6 +85,27 @@ it('logs in with a code, and the action that asked for it goes on', async () => 
 
   const lines = consoleCalls.flat(2).map(String).join('\n')
   expect([lines.includes(sampleCode), lines.includes(getToken())]).toEqual([false, false])
+})
+
+it.each([
+  ['no longer knows the user', () => vi.spyOn(servers.world.users, 'get').mockReturnValue(undefined)],
+  ['no longer takes his token', () => servers.faults.next(appEndpoints.RefreshToken, { code: 4004, times: 4 })],
+])('brings the user back to his entry after a server %s', async (_, endLogin) => {
+  const app = await openApp('/pages/my/setting/feedback/feedback', { as: 'patient' })
+  await app.type('请输入您的投诉或反馈', '试纸总是报错')
+  endLogin()
+  refreshToken()
+  await app.sees('账号密码登录')
+  expect(app.toasts.at(-1)).toBe('登录失效,请重新登录')
+  vi.mocked(servers.world.users.get).mockRestore?.()
+
+  sendCode()
+  await fillIn(app)
+  await app.tap('登录')
+  await eventually(() => expect(app.screen()).toBe('pages/my/setting/feedback/feedback'))
+  expect(document.querySelector('textarea')?.value).toBe('试纸总是报错')
+  await app.tap('提交')
+  await eventually(() => expect(app.toasts).toContain('提交成功'))
 })
 
 it('reports a screen that is left without a login, and takes no login that comes later', async () => {

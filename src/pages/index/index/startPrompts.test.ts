@@ -40,7 +40,7 @@ it('asks one thing after the other, and nothing while the user is elsewhere', as
   await eventually(() => expect(document.querySelector('.advert-picture')).toBeTruthy())
   expect(dialogs()).toBe(1)
   await app.tap('关闭')
-  await app.sees('947血糖试纸 50片')
+  await app.sees('新人价')
   expect(dialogs()).toBe(1)
 })
 

@@ -60,6 +60,16 @@ it('logs an applicant in, who goes on to the home tab', async () => {
   ])
 })
 
+it('tells an applicant who has left that his application has arrived', async () => {
+  const app = await open()
+  await fillIn(app)
+  servers.faults.next(registCounselor.RegisterDoctor, { delayMs: 100 })
+  await app.tap('提交审核')
+  await app.tap('返回')
+  await eventually(() => expect(app.toasts.at(-1)).toContain('申请已提交'))
+  expect([isDoctor(), getItem(countKey)]).toEqual([false, 1])
+})
+
 it('names what is missing first, sends nothing, and keeps the form but not the code', async () => {
   const app = await open()
   await app.tap('提交审核')

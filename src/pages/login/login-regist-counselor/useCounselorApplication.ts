@@ -114,7 +114,7 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
     }
     setItem(countKey, Number(getItem(countKey)) + 1)
     onSent()
-    if (!screen.isOpen()) return
+    if (!screen.isOpen()) return toast.show('咨询师申请已提交，请用申请的手机号登录')
     setToken(token)
     const pushService = afterLogin()
     if (!screen.isOpen()) toast.show('申请已提交') // with another phone number the user is in another account now

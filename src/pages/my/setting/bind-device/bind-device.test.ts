@@ -75,6 +75,14 @@ it.each([
   await eventually(() => expect(shownNumber()).toBe(isPlatformScanner ? typedNumber : number))
 })
 
+it('binds a meter whose number was typed, since the camera cannot read every label', async () => {
+  const { app } = await askForMeter()
+  await app.type('血糖仪编号', ` ${typedNumber} `)
+  await app.tap('绑定')
+  await app.sees('去设置我的用餐时间段')
+  expect(ownMeter()).toBe(typedNumber)
+})
+
 it('changes nothing when the scan is given up, and asks for a number first', async () => {
   simulators.camera.next.scan = 'cancelled'
   const { app, caller } = await askForMeter()

@@ -5,12 +5,12 @@ import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import type { Patient } from '../world/users'
 import type { World } from '../world/world'
-import { dietOf, foodTypes, mealPeriods } from './data'
+import { dietOf, foodTypes, dietPeriods } from './data'
 
-/** A patient's own food diary, which the counselor reads. */
+/** A patient's own records of his diet, which the counselor reads. */
 export default function diet({ newApi: { counselors, patients }, world }: LocalServers) {
   patients.onGet(dietEndpoints.getFoodTypeSelect, () => foodTypes)
-  patients.onGet(dietEndpoints.getDietPeriod, () => mealPeriods)
+  patients.onGet(dietEndpoints.getDietPeriod, () => dietPeriods)
   patients.onGet(dietEndpoints.getDietRecord, ({ page, size }, patient) => pageOf(dietOf(patient), page, size))
   counselors.onGet(dietEndpoints.getEveryDietRecord, ({ page, size, patuser }, counselor) =>
     pageOf(dietOf(patientFor(counselor, { BbsuserId: patuser })), page, size),
@@ -37,7 +37,7 @@ export default function diet({ newApi: { counselors, patients }, world }: LocalS
 
 function mealOf({ dietPeriodId, foods, foodImg, remark }: MealEntry, nid: Meal['nid'], world: World): Meal {
   const period =
-    mealPeriods.find(({ id }) => id === Number(dietPeriodId)) ?? refuse(refusalCode.refused, '用餐时段不存在')
+    dietPeriods.find(({ id }) => id === Number(dietPeriodId)) ?? refuse(refusalCode.refused, '用餐时段不存在')
   if (!foods.length) refuse(refusalCode.refused, '请填写饮食')
   return {
     nid,

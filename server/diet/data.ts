@@ -4,7 +4,7 @@ import { perOwner } from '../world/collections'
 import { dayText, daysBefore } from '../world/times'
 import type { Patient } from '../world/users'
 
-export const mealPeriods = ['早餐', '上午加餐', '午餐', '下午加餐', '晚餐', '睡前加餐'].map((label, index) => ({
+export const dietPeriods = ['早餐', '上午加餐', '午餐', '下午加餐', '晚餐', '睡前加餐'].map((label, index) => ({
   id: index + 1,
   label,
 }))
@@ -83,7 +83,7 @@ const days: readonly (readonly Sample[])[] = [
   ],
 ]
 
-/** The patient's food diary, the latest day first; every fifth day was forgotten. Who has no counselor has only begun. */
+/** The days of the patient's diet, the latest first; every fifth day was forgotten. Who has no counselor has only begun. */
 export const dietOf = perOwner((patient: Patient, world): DietRecord[] =>
   Array.from({ length: patient.counselorId ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
     const { [daysAgo % 5]: meals } = days
@@ -94,7 +94,7 @@ export const dietOf = perOwner((patient: Patient, world): DietRecord[] =>
       dietPeriods: meals.map(([period, amounts, content]): Meal => ({
         nid: world.nextId(),
         dietPeriodId: period,
-        dietPeriodName: mealPeriods[period - 1]?.label ?? '',
+        dietPeriodName: dietPeriods[period - 1]?.label ?? '',
         foods: amounts.map(([food, intake]) => ({
           nid: world.nextId(),
           foodTypeId: food,
@@ -102,7 +102,7 @@ export const dietOf = perOwner((patient: Patient, world): DietRecord[] =>
           intake,
           foodUnitName: foodTypes[food - 1]?.unitName ?? '',
         })),
-        foodImg: content && daysAgo < 2 ? [pictureAddress(mealPeriods[period - 1]?.label ?? '', 600, 600)] : [],
+        foodImg: content && daysAgo < 2 ? [pictureAddress(dietPeriods[period - 1]?.label ?? '', 600, 600)] : [],
         content: daysAgo < days.length ? content : '',
       })),
     }

@@ -18,7 +18,7 @@ const days: readonly (readonly (readonly [type: number, minutes: number, remark:
   [[2, 25, '走后血糖5.8']],
 ]
 
-/** The patient's exercise diary, the latest day first; every fifth day is one of rest. */
+/** The days of the patient's exercise, the latest first; every fifth day is one of rest. */
 export const sportOf = perOwner((patient: Patient, world): SportRecord[] =>
   Array.from({ length: patient.counselorId ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
     const { [daysAgo % 5]: exercises } = days

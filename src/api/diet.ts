@@ -5,15 +5,15 @@ import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 
 type Id = string | number
 
-/** One day of the food diary. */
+/** One day of what a patient writes down of his diet. */
 export interface DietRecord {
   nid: Id
   /** The day. */
   ymd: string
-  /** The day's meals. */
   dietPeriods: Meal[]
 }
 
+/** One of the day's `dietPeriods`. */
 export interface Meal {
   nid: Id
   /** The meal period and its name. */
@@ -36,7 +36,7 @@ export interface MealEntry {
   remark: string
 }
 
-const readDiary = (answer: unknown): DietRecord[] =>
+const readDays = (answer: unknown): DietRecord[] =>
   rowsOf(answer).map((day) => ({
     nid: idOf(day.nid),
     ymd: textOf(day.ymd),
@@ -48,7 +48,7 @@ const readDiary = (answer: unknown): DietRecord[] =>
     })),
   }))
 
-/** What patients write down of their meals. */
+/** What patients write down of their diet. */
 export const dietEndpoints = {
   /** The address to which an upload path is appended. */
   BaseUrl: envConfig.quorvelApi_v2_Url,
@@ -58,16 +58,16 @@ export const dietEndpoints = {
   ),
   getDietPeriod: endpoint.getNew<void, { id: Id; label: string }[]>('/patientdiet/getDietPeriod', recordsOf),
   /** `page` counts from 1, the latest day comes first. */
-  getDietRecord: endpoint.getNew<{ page: number; size: number }, DietRecord[]>('/patientdiet/getDietRecord', readDiary),
+  getDietRecord: endpoint.getNew<{ page: number; size: number }, DietRecord[]>('/patientdiet/getDietRecord', readDays),
   createDietRecord: endpoint.postNew<MealEntry, void>('/patientdiet/createDietRecord'),
   /** `nid` is the day's, `dietPeriodNid` the meal's. */
   updateDietRecord: endpoint.postNew<MealEntry & { nid: Id; dietPeriodNid: Id }, void>('/patientdiet/updateDietRecord'),
   uploadDietImg: endpoint.uploadNew('/patientdiet/uploadDietImg'),
   delDietPeriod: endpoint.postNew<{ nid: Id; periodNid: Id }, void>('/patientdiet/delDietPeriod'),
-  /** The diary of a counselor's patient. */
+  /** Of a counselor's patient. */
   getEveryDietRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, DietRecord[]>(
     '/consultant/patientdiet/getEveryDietRecord',
-    readDiary,
+    readDays,
   ),
 }
 

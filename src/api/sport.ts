@@ -4,7 +4,7 @@ import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 
 type Id = string | number
 
-/** One day of the exercise diary. */
+/** One day of what a patient writes down of his exercise. */
 export interface SportRecord {
   nid: Id
   /** The day. */
@@ -26,7 +26,7 @@ export interface Exercise {
 /** What is sent of an exercise. */
 export type ExerciseEntry = Pick<Exercise, 'sportType' | 'sportStartDate' | 'remark'> & { sportMinute: number }
 
-const readDiary = (answer: unknown): SportRecord[] =>
+const readDays = (answer: unknown): SportRecord[] =>
   rowsOf(answer).map(({ nid, ymd, sportProject }) => ({
     nid: idOf(nid),
     ymd: textOf(ymd),
@@ -45,16 +45,16 @@ export const sportEndpoints = {
   /** `page` counts from 1, the latest day comes first. */
   getSportRecord: endpoint.getNew<{ page: number; size: number }, SportRecord[]>(
     '/patientsport/getSportRecord',
-    readDiary,
+    readDays,
   ),
   createSport: endpoint.postNew<ExerciseEntry, void>('/patientsport/createSport'),
   /** `infoNid` is the day's `nid`. */
   updateSport: endpoint.postNew<ExerciseEntry & { infoNid: Id; sportNid: Id }, void>('/patientsport/updateSport'),
   delSport: endpoint.postNew<{ infoNid: Id; sportNid: Id }, void>('/patientsport/delSport'),
-  /** The diary of a counselor's patient. */
+  /** Of a counselor's patient. */
   getEverySportRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, SportRecord[]>(
     '/consultant/patientsport/getEverySportRecord',
-    readDiary,
+    readDays,
   ),
 }
 

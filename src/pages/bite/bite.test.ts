@@ -101,7 +101,7 @@ it('never calls a meal of long ago deleted that the server keeps', async () => {
   const days = stored()
   const [latest, day] = [days[0], days.at(-1)]
   const meal = day?.dietPeriods[0]
-  if (!latest || !day || !meal) throw new Error('The diary is empty')
+  if (!latest || !day || !meal) throw new Error('There is no meal')
   days.unshift(...Array.from({ length: 60 }, (_, index) => ({ ...latest, nid: `later ${index}` })))
   const query = { biteInfo: meal, dateInfo: day.ymd, nid: day.nid }
   const app = await openApp(pageUrl('/pages/bite/bite-detail/bite-detail', query), { as: 'patient' })
@@ -114,7 +114,7 @@ it('never calls a meal of long ago deleted that the server keeps', async () => {
   expect([app.screen(), app.toasts]).toEqual(['pages/bite/bite-detail/bite-detail', ['请稍后再试']])
 })
 
-it('lets a counselor read a patient’s diary and change nothing', async () => {
+it('lets a counselor read a patient’s diet and change nothing', async () => {
   const { id } = servers.world.users.sample('patient')
   const app = await openApp(pageUrl(`/${list}`, { type: 'doctorManagePatient', BbsuserId: id }), { as: 'counselor' })
   await app.sees('备注：全麦面包')

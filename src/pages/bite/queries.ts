@@ -5,7 +5,7 @@ import { asGiven, id, json, oneOf, optional, type QueriesOf, type QueryTable, te
 const meal = json<Meal>('nid', 'foods', 'foodImg')
 
 export const queries = {
-  /** A counselor reads the diary of the patient `BbsuserId`. */
+  /** A counselor reads the diet of the patient `BbsuserId`. */
   '/pages/bite/bite-list/bite-list': {
     type: optional(oneOf('patient', 'doctorManagePatient')),
     BbsuserId: optional(id<BbsuserId>()),

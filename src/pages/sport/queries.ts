@@ -5,7 +5,7 @@ import { asGiven, id, json, oneOf, optional, type QueriesOf, type QueryTable, te
 const exercise = json<Exercise>('sportNid')
 
 export const queries = {
-  /** A counselor reads the diary of the patient `BbsuserId`. */
+  /** A counselor reads the exercises of the patient `BbsuserId`. */
   '/pages/sport/sport-list/sport-list': {
     type: optional(oneOf('patient', 'doctorManagePatient')),
     BbsuserId: optional(id<BbsuserId>()),

@@ -46,7 +46,7 @@ it('enters a second walk like the first one once, whether its answer or the requ
 })
 
 it.each([{ offline: true }, { answerLost: true }])(
-  'enters an exercise like an earlier one once after %o, though the diary could not be read at first',
+  'enters an exercise like an earlier one once after %o, though the earlier ones could not be read at first',
   async (fault) => {
     const [exercise] = stored()[0]?.sportProject ?? []
     const before = stored()[0]?.sportProject.length ?? 0

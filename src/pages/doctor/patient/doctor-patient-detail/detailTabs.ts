@@ -52,7 +52,7 @@ export const detailTabs: Readonly<Record<number, DetailTab>> = {
     needsAccount: true,
   },
   6: { label: '体重', icon: nav_ppscale, name: '体重', cards: ['ppScaleList'], needsAccount: true },
-  7: { label: '饮食', icon: nav_diet, name: '饮食', cards: ['biteList'], needsAccount: true },
+  7: { label: '饮食', icon: nav_diet, name: '饮食', cards: ['dietList'], needsAccount: true },
   8: { label: '运动', icon: nav_sport, name: '运动', cards: ['sportList'], needsAccount: true },
   9: { label: '足压检测', icon: nav_foot_press, name: '足压检测', cards: ['footPressureList'] },
   10: {

@@ -1,7 +1,7 @@
 import { useAction } from '@/mixin/useAction'
 import { onTitleButton, useScreen } from '@/platform/page'
 
-/** The button in the title bar of a diary's entry: it is edited, or deleted once the user is sure. */
+/** The button in the title bar of an entry: it is edited, or deleted once the user is sure. */
 export function useEntryMenu(edit: () => void, remove: () => Promise<void>): void {
   const screen = useScreen()
 

@@ -2,7 +2,7 @@ import type { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
-interface Diary<Entry, Stored> {
+interface DailyRecords<Entry, Stored> {
   /** What the server has of these days. */
   load: (days: Days) => Promise<Stored[]>
   idOf: (stored: Stored) => number | string
@@ -19,7 +19,7 @@ interface Days {
   size: number
 }
 
-export interface DiaryOptions {
+export interface EntryOptions {
   /** A form is open for a new entry. */
   isNew?: boolean
   draft?: ReturnType<typeof useDraft>
@@ -29,20 +29,20 @@ export interface DiaryOptions {
 const latestDays: Days = { page: 1, size: 50 }
 
 /**
- * Enters, changes and deletes what stands in a diary so that a lost answer does no harm. The same entry may well stand there
+ * Enters, changes and deletes what a patient writes down day by day, so that a lost answer does no harm. The same entry may well stand there
  * twice, two walks on one day; so only one that was not there when a form for a new one opened counts as what it has sent.
  */
-export function useDiaryChanges<Entry, Stored>(
-  diary: Diary<Entry, Stored>,
-  { isNew = false, draft }: DiaryOptions = {},
+export function useDailyChanges<Entry, Stored>(
+  records: DailyRecords<Entry, Stored>,
+  { isNew = false, draft }: EntryOptions = {},
 ) {
-  const changes = useRecordChanges(diary.lookAgain, draft)
+  const changes = useRecordChanges(records.lookAgain, draft)
   const newEntry: NewRecord<Entry, Stored> = {
-    send: diary.send,
-    find: async (sent) => (await diary.load(latestDays)).filter((one) => diary.isSame(sent, one)),
-    idOf: diary.idOf,
-    earlier: isNew ? useEarlierIds(async () => (await diary.load(latestDays)).map(diary.idOf)) : undefined,
-    withdraw: diary.remove,
+    send: records.send,
+    find: async (sent) => (await records.load(latestDays)).filter((one) => records.isSame(sent, one)),
+    idOf: records.idOf,
+    earlier: isNew ? useEarlierIds(async () => (await records.load(latestDays)).map(records.idOf)) : undefined,
+    withdraw: records.remove,
   }
   if (isNew) void changes.lookBack(newEntry)
   let hasTried = false
@@ -50,7 +50,7 @@ export function useDiaryChanges<Entry, Stored>(
   /** A first try whose answer was lost may have moved the entry to the record of another day. */
   async function change(stored: Stored, send: (present: Stored) => Promise<unknown>): Promise<void> {
     const present = hasTried
-      ? (await diary.load(latestDays)).find((one) => diary.idOf(one) === diary.idOf(stored))
+      ? (await records.load(latestDays)).find((one) => records.idOf(one) === records.idOf(stored))
       : undefined
     hasTried = true
     await changes.change(() => send(present ?? stored))
@@ -60,7 +60,7 @@ export function useDiaryChanges<Entry, Stored>(
   async function isThere(id: number | string): Promise<boolean> {
     const known = new Set<number | string>()
     for (let page = 1; ; page++) {
-      const ids = (await diary.load({ ...latestDays, page })).map(diary.idOf)
+      const ids = (await records.load({ ...latestDays, page })).map(records.idOf)
       if (ids.includes(id)) return true
       if (ids.every((one) => known.has(one))) return false // the end, or a server that sends one page for ever
       ids.forEach((one) => known.add(one))
@@ -74,8 +74,8 @@ export function useDiaryChanges<Entry, Stored>(
     },
     remove: (stored: Stored) =>
       changes.remove(
-        () => diary.remove(stored),
-        () => isThere(diary.idOf(stored)),
+        () => records.remove(stored),
+        () => isThere(records.idOf(stored)),
       ),
   }
 }

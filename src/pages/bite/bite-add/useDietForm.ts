@@ -7,7 +7,7 @@ import { getNew, uploadNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
-import { type StoredMeal, useMeals } from '@/components/pages/diary/useMeals'
+import { type StoredMeal, useDietChanges } from '@/components/pages/diet/useDietChanges'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -15,7 +15,7 @@ import { checkCameraPermission, checkStoragePermission } from '@/nativeplugins/p
 import { useScreen } from '@/platform/page'
 
 /** A new meal, or a stored one that is changed. */
-export function useMealForm(stored?: StoredMeal) {
+export function useDietForm(stored?: StoredMeal) {
   const screen = useScreen()
   const periods = useLoaded(() => getNew(dietEndpoints.getDietPeriod))
   const foodTypes = useLoaded(() => getNew(dietEndpoints.getFoodTypeSelect))
@@ -31,7 +31,7 @@ export function useMealForm(stored?: StoredMeal) {
     remark: stored?.meal.content ?? '',
   })
   const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form)
-  const meals = useMeals({ isNew: !stored, draft })
+  const meals = useDietChanges({ isNew: !stored, draft })
   const pictures = usePictureUploads(
     toRef(form, 'photos'),
     (file, options) => uploadNew(dietEndpoints.uploadDietImg, file, options),

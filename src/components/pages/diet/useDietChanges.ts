@@ -1,7 +1,7 @@
 import { dietEndpoints, type DietRecord, type Meal, type MealEntry } from '@/api/diet'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
-import { type DiaryOptions, useDiaryChanges } from './useDiaryChanges'
+import { type EntryOptions, useDailyChanges } from '../dailyRecords/useDailyChanges'
 
 /** A meal with its day. */
 export interface StoredMeal {
@@ -10,9 +10,9 @@ export interface StoredMeal {
   meal: Meal
 }
 
-/** The patient's own food diary, to enter, change and delete meals. To be taken in setup; `isNew` where one is entered. */
-export function useMeals(options?: DiaryOptions) {
-  const { change, ...changes } = useDiaryChanges<MealEntry, StoredMeal>(
+/** Enters, changes and deletes the patient's own meals. To be taken in setup; `isNew` where one is entered. */
+export function useDietChanges(options?: EntryOptions) {
+  const { change, ...changes } = useDailyChanges<MealEntry, StoredMeal>(
     {
       async load(page) {
         const days = await getNew(dietEndpoints.getDietRecord, page)

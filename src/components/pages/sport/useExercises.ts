@@ -1,7 +1,7 @@
 import { type Exercise, type ExerciseEntry, sportEndpoints, type SportRecord } from '@/api/sport'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
-import { type DiaryOptions, useDiaryChanges } from './useDiaryChanges'
+import { type EntryOptions, useDailyChanges } from '../dailyRecords/useDailyChanges'
 
 /** An exercise with its day. */
 export interface StoredExercise {
@@ -10,9 +10,9 @@ export interface StoredExercise {
   exercise: Exercise
 }
 
-/** The patient's own exercise diary, to enter, change and delete. To be taken in setup; `isNew` where one is entered. */
-export function useExercises(options?: DiaryOptions) {
-  const { change, ...changes } = useDiaryChanges<ExerciseEntry, StoredExercise>(
+/** Enters, changes and deletes the patient's own exercises. To be taken in setup; `isNew` where one is entered. */
+export function useExercises(options?: EntryOptions) {
+  const { change, ...changes } = useDailyChanges<ExerciseEntry, StoredExercise>(
     {
       async load(page) {
         const days = await getNew(sportEndpoints.getSportRecord, page)

@@ -90,7 +90,7 @@ export default function shopPay({ shop, app, world }: LocalServers) {
   shop.on(payEndpoints.PayCorporate, (transfer) => {
     if (transfersOf(world).get(transfer.orderID)?.auditState === 1)
       refuse(refusalCode.refused, '转账信息已审核，不能修改')
-    transfersOf(world).set(transfer.orderID, transfer)
+    transfersOf(world).set(transfer.orderID, { ...transfer, auditState: 0 })
   })
 
   // Where the simulated payment takes the money; the provider then tells the shop.

@@ -56,7 +56,9 @@ export function useTransferForm(orderId: string) {
     accountNumber: missing('accountNumber', '请填写银行账号'),
     payCorporateDate: missing('payCorporateDate', '请选择付款时间'),
     payCorporateFile: () =>
-      (pictures.isSending && '图片正在上传，请稍候') || (!transfer.data?.payCorporateFile && '请选择图片'),
+      (pictures.isSending && '图片正在上传，请稍候')
+      || (pictures.hasFailed && '图片上传失败，请重新上传')
+      || (!transfer.data?.payCorporateFile && '请选择图片'),
   })
 
   const [save, isSaving] = useAction(async () => {

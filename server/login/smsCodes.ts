@@ -10,7 +10,7 @@ const pauseMs = 60_000
 const validForMs = 5 * 60_000
 const triesAllowed = 5
 
-type Purpose = 'login' | 'resetPassword' | 'bindPhone' | 'registerCounselor'
+type Purpose = 'login' | 'resetPassword' | 'bindPhone' | 'registerCounselor' | 'withdrawal'
 
 /** Codes sent by SMS: each is for one phone and one purpose, and good for one use. */
 class SmsCodes {

@@ -1,6 +1,6 @@
 import type { CounselorTeam } from '@/api/team'
 import { perOwner } from '../world/collections'
-import { type Counselor, type Patient, worldOf } from '../world/users'
+import { type Counselor, isApproved, type Patient, worldOf } from '../world/users'
 
 /** The counselors of the first hospital work as a team, which its first one leads. */
 export function teamOf(counselor: Counselor): CounselorTeam | null {
@@ -25,3 +25,11 @@ export function teamOf(counselor: Counselor): CounselorTeam | null {
 
 /** Whether a patient has chosen the counselor's whole team. */
 export const teamChoiceOf = perOwner((_: Patient) => ({ isTeam: false }))
+
+/** The counselors who work together with this one; he himself is one of them. */
+export const teamMembersOf = (counselor: Counselor): Counselor[] =>
+  teamOf(counselor)
+    ? worldOf(counselor)
+        .users.counselors()
+        .filter((member) => member.hospitalId === counselor.hospitalId && isApproved(member))
+    : []

@@ -1,5 +1,8 @@
 import { endpoint } from '@/common/endpoint'
 import { type AdminUserId, type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
+import { flagOf, innerRowsOf, recordOrNull, rowOf, rowsOf } from './answers'
+import { texts } from './shopAnswers'
+import type { Figure } from './workload'
 
 /** A team of counselors, as one of them sees it. */
 export interface CounselorTeam {
@@ -71,19 +74,40 @@ export interface TeamTreeNode {
   children?: readonly TeamTreeNode[]
 }
 
+/** What a team has brought in. */
+export interface TeamWorkload {
+  history_workload: Figure
+  /** What can be withdrawn now. */
+  workload_wallet: Figure
+}
+
+const readMembers = (answer: unknown): TeamMember[] =>
+  rowsOf(answer).map(
+    (row) =>
+      ({
+        ...row,
+        ...texts(row, 'name', 'headImg', 'hospitalName'),
+        memberTags: innerRowsOf(row.memberTags).map((tag) => texts(tag, 'key', 'value')),
+      }) as unknown as TeamMember,
+  )
+
 /** Teams of counselors. */
 export const teamEndpoints = {
   /** Empty for a counselor without a team. */
-  getUserTeam: endpoint.getNew<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam'),
+  getUserTeam: endpoint.getNew<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam', recordOrNull),
   /** Whether the counselor may see the patients of the team. */
-  showTeamPatient: endpoint.getNew<void, boolean>('/ConsultantTeam/showTeamPatient'),
+  showTeamPatient: endpoint.getNew<void, boolean>('/ConsultantTeam/showTeamPatient', flagOf),
+  /** Whether the counselor administers the team, and so sees what it brings in. */
+  showWorkIncome: endpoint.getNew<void, boolean>('/ConsultantTeam/showWorkIncome', flagOf),
+  getTeamWorkLoad: endpoint.getNew<void, TeamWorkload>('/ConsultantTeam/getTeamWorkLoad', (answer) =>
+    texts(rowOf(answer), 'history_workload', 'workload_wallet'),
+  ),
+  getMyTeamMembers: endpoint.getNew<{ teamid: number }, TeamMember[]>('/ConsultantTeam/getMyTeamMembers', readMembers),
 }
 
 declare module '@/common/events' {
   interface AppEvents {
     /** Name, introduction or picture of the counselor's team were changed. */
     GROUPINFO_UPDATE: NoPayload
-    /** The counselor has asked for workload money. */
-    EVENT_WORKLOAD_CHANGE: NoPayload
   }
 }

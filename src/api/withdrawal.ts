@@ -1,6 +1,15 @@
+import { endpoint } from '@/common/endpoint'
+import { idOf, isRow, numberOf, type Row, rowOf, rowsOf } from './answers'
+import { codes, texts, type Yuan } from './shopAnswers'
+import type { Figure } from './workload'
+
 /** What is withdrawn: a counselor's own workload, or that of his team. */
 export const withdrawTypes = ['personalWithdraw', 'groupWithdraw'] as const
 export type WithdrawType = (typeof withdrawTypes)[number]
+
+/** The same in the store's requests: 1 the counselor's own workload, 2 that of his team. */
+export type WithdrawalKind = 1 | 2
+export const withdrawalKindOf = (type: WithdrawType | undefined): WithdrawalKind => (type === 'groupWithdraw' ? 2 : 1)
 
 /** 1 a bank card, 2 Alipay, 3 WeChat. */
 export const payoutAccountKinds = [1, 2, 3] as const
@@ -10,15 +19,19 @@ export type PayoutAccountKind = (typeof payoutAccountKinds)[number]
 export const cashIncomeTypes = [3, 4, 5] as const
 export type CashIncomeType = (typeof cashIncomeTypes)[number]
 
-/** To which a counselor's money goes. */
+/** An id of the store server, passed on as it came. */
+export type StoreId = number | string
+
+/** To which a counselor's money goes. It says who he is: nothing of it belongs into logs, analytics or the phone's storage. */
 export interface PayoutAccount {
-  ID: number
+  ID: StoreId
   /** The payee. */
   Name: string
   /** The number of a bank card, or the account at Alipay. */
   BankAccountNumber: string
   /** The branch of a bank, or "支付宝". */
   BankName: string
+  /** What the account is called where its number is masked. */
   BankAccountName?: string
   BankLogo?: string
   IDCard: string
@@ -28,32 +41,46 @@ export interface PayoutAccount {
   /** Why a review has failed. */
   Remark?: string
   /** The withdrawal that came back, whose account is corrected. */
-  withdrawalId?: number
+  withdrawalId?: StoreId
 }
+
+interface AccountBody {
+  bankAccountNumber: string
+  bankName: string
+  name: string
+  idCard: string
+  mobile: string
+}
+
+/** `WithdrawStatus` of a withdrawal; 1 and 2 are in work. */
+export const withdrawStatus = { applied: 1, inWork: 2, paid: 3, returned: -1 } as const
 
 /** One withdrawal, or one entry of cash, as the store server lists it. Money is in yuan. */
 export interface WithdrawalRecord {
-  ID: number
+  ID: StoreId
   /** The serial number. */
   WithdrawOrder: string
-  TaxDeduction: number | string
+  TaxDeduction: Yuan
   /** What is paid out; it may begin with "+" or "-". */
   RealityTotal: string
-  ApplyTotal: number | string
+  /** With its sign. */
+  ApplyTotal: Yuan
   ApplyTime: string
-  /** 1 and 2: in work, 3: paid, -1: returned. */
+  /** See `withdrawStatus`. */
   WithdrawStatus: number
   WithdrawStatusName: string
+  /** When its state changed last. */
   LastUpdateTime: string
-  /** "55": a team's workload; 2: an entry shown by its `RealityTotal`. */
-  ClassType: number | string
+  /** "55": a team's workload; "2": an entry shown by its `RealityTotal`. */
+  ClassType: string
   ClassName: string
   PayTime: string
   /** Why it was returned. */
   Remark: string
   /** 0 for an entry without workload. */
-  ApplyWorkload: number
-  WorkloadPerMoney: number | string
+  ApplyWorkload: Figure
+  WorkloadPerMoney: Yuan
+  /** The account as it was then. */
   Name: string
   BankAccountName: string
   BankAccountNumber: string
@@ -61,15 +88,31 @@ export interface WithdrawalRecord {
   IDCard: string
   /** "Alipay" for an account there. */
   BankCode: string
+  /** See `PayoutAccountKind`; a text. */
   WithdrawalBankType: string
-  WithdrawalBankId: number
+  WithdrawalBankId: StoreId
+}
+
+/** Limits of one withdrawal in yuan; "0" for none. */
+export interface WithdrawalSettings {
+  MinWithdrawal: string
+  MaxWithdrawal: string
+  /** Its line feeds part its lines. */
+  WithdrawalExplain: string
+}
+
+export interface TaxDeductionQuote {
+  /** What is withheld from this withdrawal. */
+  currTaxDeduction: number
+  /** All that is withdrawn this month, this withdrawal included. */
+  applyTotal: number
 }
 
 /** What the store server has booked. */
 export interface WithdrawalReceipt {
-  Workload: number | string
-  WithdrawalAmount: number | string
-  TaxDeduction: number | string
+  Workload: Figure
+  WithdrawalAmount: Yuan
+  TaxDeduction: Yuan
   BankName: string
   /** The last digits. */
   BankAccountNumber: string
@@ -77,9 +120,186 @@ export interface WithdrawalReceipt {
   ApplyTime: string
 }
 
+/** What waits for the counselor, in yuan; empty for what is not known. */
+export interface IncomeOverview {
+  ALLCash: Yuan
+  /** Of workload. */
+  Cash: Yuan
+  /** Red packets of activities. */
+  CashAction: Yuan
+  CashLive: Yuan
+  CashTeam: Yuan
+  /** All workload that was ever settled, in its own units. */
+  WorkloadTotal: Figure
+}
+
+/** The workload that can be withdrawn now. */
+export interface WorkloadBalance {
+  Workload: number
+  /** What it is worth, in yuan. */
+  Money: number
+}
+
+/** 1 monthly settlements, 3 other workload. */
+export type SettlementClass = 1 | 3
+
+export interface WorkloadSettlement {
+  Month: string
+  BatchNo: string
+  Workload: Figure
+  CreateDate: string
+  /** The title of other workload. */
+  ClassName: string
+}
+
 /** One settlement of workload, whose orders are listed. */
 export interface SettlementReference {
-  workload: number | string
+  workload: Figure
   month: string
   batchNo: string
+}
+
+/** An order that has brought in workload. */
+export interface SettledOrderWorkload {
+  OrderID: string
+  StatusName: string
+  ProImg: string
+  ProductName: string
+  /** What was paid, in yuan. */
+  ProductAmount: Yuan
+  /** The workload. */
+  NumberPens: Figure
+  userName: string
+  CreateOrderDate: string
+}
+
+/** A figure with which money is counted: without it there is no answer. */
+function figureOf(value: unknown): number {
+  const figure = numberOf(value)
+  if (figure === undefined) throw new Error('The store has sent no figure')
+  return figure
+}
+
+function readAccount(row: Row): PayoutAccount {
+  return {
+    ID: idOf(row.ID),
+    ...texts(row, 'Name', 'BankAccountNumber', 'BankName', 'BankAccountName', 'BankLogo', 'IDCard', 'Mobile', 'Remark'),
+    ...codes(row, 'IsDefault'),
+  }
+}
+
+/** Without an id nobody could say to which account the money goes. */
+const readAccounts = (answer: unknown): PayoutAccount[] => rowsOf(answer).map(readAccount).filter(hasId)
+
+/** 0 and the empty text name nothing; to the store they may mean everything. */
+export const hasId = ({ ID }: { ID: StoreId }): boolean => !['', '0'].includes(String(ID))
+
+const readRecords = (answer: unknown): WithdrawalRecord[] =>
+  rowsOf(answer).map((row) => ({
+    ID: idOf(row.ID),
+    WithdrawalBankId: idOf(row.WithdrawalBankId),
+    ...codes(row, 'WithdrawStatus'),
+    ...texts(row, 'WithdrawOrder', 'TaxDeduction', 'RealityTotal', 'ApplyTotal', 'ApplyTime', 'WithdrawStatusName'),
+    ...texts(row, 'LastUpdateTime', 'ClassType', 'ClassName', 'PayTime', 'Remark', 'ApplyWorkload', 'WorkloadPerMoney'),
+    ...texts(row, 'Name', 'BankAccountName', 'BankAccountNumber', 'BankName', 'IDCard', 'BankCode'),
+    ...texts(row, 'WithdrawalBankType'),
+  }))
+
+function readOverview(answer: unknown): [IncomeOverview] {
+  const [row = {}] = rowsOf(answer)
+  return [texts(row, 'ALLCash', 'Cash', 'CashAction', 'CashLive', 'CashTeam', 'WorkloadTotal')]
+}
+
+function readSettings(answer: unknown): [WithdrawalSettings] {
+  const [row] = rowsOf(answer)
+  return [texts(rowOf(row), 'MinWithdrawal', 'MaxWithdrawal', 'WithdrawalExplain')]
+}
+
+/** By then the money is on its way: nothing that is odd in the answer may look like a failure. */
+const readReceipt = (answer: unknown): WithdrawalReceipt => ({
+  ...texts(isRow(answer) ? answer : {}, 'Workload', 'WithdrawalAmount', 'TaxDeduction', 'BankName'),
+  ...texts(isRow(answer) ? answer : {}, 'BankAccountNumber', 'WithdrawOrder', 'ApplyTime'),
+})
+
+interface OfKind {
+  type: WithdrawalKind
+}
+
+/** Withdrawals, income and payout accounts, all on the store server. A record in a list of its own is the only one that counts. */
+export const withdrawalEndpoints = {
+  WithdrawalSet: endpoint.getStore<void, [WithdrawalSettings]>('/Withdrawal/GetWithdrawalSet', readSettings),
+  /** Yuan for one unit of workload. 0: nothing of this kind can be withdrawn. */
+  GetWithdrawRatio: endpoint.getStore<OfKind, { WorkloadPerMoney: number }>(
+    '/V2/Withdrawal/GetWithdrawRatio',
+    (answer) => ({ WorkloadPerMoney: figureOf(rowOf(answer).WorkloadPerMoney) }),
+  ),
+  GetWorkload: endpoint.getStore<OfKind, WorkloadBalance>('/Workload/GetWorkload', (answer) => {
+    const { Workload, Money } = rowOf(answer)
+    return { Workload: figureOf(Workload), Money: figureOf(Money) }
+  }),
+  /** Sends the code that a withdrawal needs. */
+  SendMobileV2: endpoint.getStore<OfKind & { wbId: StoreId; workload: string }>('/V2/Withdrawal/SendMobile'),
+  GetCurrTaxDeductionV2: endpoint.getStore<OfKind & { workload: string; bankId: StoreId }, TaxDeductionQuote>(
+    '/V2.1/Withdrawal/GetCurrTaxDeduction',
+    (answer) => {
+      const { currTaxDeduction, applyTotal } = rowOf(answer)
+      return { currTaxDeduction: figureOf(currTaxDeduction), applyTotal: figureOf(applyTotal) }
+    },
+  ),
+  /** Books the withdrawal. */
+  AddWithdrawalWorkloadV2: endpoint.postStore<
+    OfKind & { bankId: StoreId; workload: string; code: string },
+    WithdrawalReceipt
+  >('/V2/Withdrawal/AddWithdrawalWorkload', readReceipt),
+  /** Withdrawals of workload by `withdrawType`, or the entries of one kind of cash by `type`. */
+  GetWithdrawalList: endpoint.getStore<
+    { withdrawType: WithdrawalKind; page: number; pageSize: number } | { type: CashIncomeType },
+    WithdrawalRecord[]
+  >('/Withdrawal/GetWithdrawalList', readRecords),
+  /** An empty id deletes every record. */
+  DeleteAllWithdrawal: endpoint.postStore<{ withdrawalId: StoreId }>('/Withdrawal/DeleteAllWithdrawal'),
+
+  GetAdminUserWorkload: endpoint.getStore<void, [IncomeOverview]>('/Withdrawal/GetAdminUserWorkload', readOverview),
+  GetTransferWorkload: endpoint.getStore<{ classType: SettlementClass }, WorkloadSettlement[]>(
+    '/Withdrawal/GetTransferWorkload',
+    (answer) => rowsOf(answer).map((row) => texts(row, 'Month', 'BatchNo', 'Workload', 'CreateDate', 'ClassName')),
+  ),
+  /** `page` counts from 1; the server knows how long a page is. */
+  GetTransferOrderWorkload: endpoint.getStore<{ batchNo: string; page: number }, SettledOrderWorkload[]>(
+    '/Withdrawal/GetTransferOrderWorkload',
+    (answer) =>
+      rowsOf(answer).map((row) => ({
+        ...texts(row, 'OrderID', 'StatusName', 'ProImg', 'ProductName', 'ProductAmount', 'NumberPens'),
+        ...texts(row, 'userName', 'CreateOrderDate'),
+      })),
+  ),
+
+  /** The accounts among which a withdrawal chooses. */
+  GetAdminUserBank: endpoint.getStore<{ type: 'ALL' }, PayoutAccount[]>('/Withdrawal/GetAdminUserBank', readAccounts),
+  GetWithdrawalBankList: endpoint.getStore<{ bankType: PayoutAccountKind }, PayoutAccount[]>(
+    '/WithdrawalBank/GetWithdrawalBankList',
+    readAccounts,
+  ),
+  AddAdminUserBank: endpoint.postStore<AccountBody, PayoutAccount>('/WithdrawalBank/AddAdminUserBank', (answer) =>
+    readAccount(isRow(answer) ? answer : {}),
+  ),
+  UpdateAdminUserBank: endpoint.postStore<AccountBody & { wbId: StoreId; withdrawalId?: StoreId }>(
+    '/Withdrawal/UpdateAdminUserBank',
+  ),
+  DeleteWithdrawalBank: endpoint.postStore<{ withdrawalBankId: StoreId }>('/WithdrawalBank/DeleteWithdrawalBank'),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The counselor has asked for workload money: balances and lists are old. */
+    EVENT_WORKLOAD_CHANGE: NoPayload
+    /** The record of one withdrawal was deleted. */
+    EVENT_WORKLOAD_DELETE_SUCCESS: NoPayload
+    /** An account was picked for the withdrawal. */
+    EVENT_SELECT_BANK: PayoutAccount
+    /** An account was added or changed. */
+    EVENT_SAVE_USE_BANK: NoPayload
+    /** An account was deleted. */
+    EVENT_BANK_CHANGE: NoPayload
+  }
 }

@@ -1,34 +1,136 @@
 import { endpoint } from '@/common/endpoint'
-import type { BbsuserId, SsoId } from '@/common/ids'
-import { recordsOf } from './answers'
+import { envConfig } from '@/common/envConfig'
+import type { AdminUserId, BbsuserId, SsoId } from '@/common/ids'
+import { countOf, innerRowsOf, isRow, numberOf, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { isYes, texts } from './shopAnswers'
 
+/** A number as the server has written it, shown like that; empty for what is missing. */
+export type Figure = number | string
+
+/** What brought in workload, and how much. */
 export interface WorkloadEntry {
   title: string
-  created_at: string
-  count_workload: number
+  count_workload: Figure
 }
 
 /** One kind of workload with all that it has brought in. */
-export interface WorkloadCategory {
+export interface WorkloadCategory extends WorkloadEntry {
   categoryid: number
   img: string
-  title: string
   /** May hold simple markup. */
   content: string
-  count_workload: number
 }
 
-/** What a counselor's patients bring in. */
+export interface WorkloadPanel {
+  all: Figure
+  current_month_add: Figure
+  can_withdrawal: Figure
+  category: WorkloadCategory[]
+}
+
+/** What one action of a category has brought in during one month. */
+export interface WorkloadMonth extends WorkloadEntry {
+  /** Only the first is shown. */
+  title_tag: string[]
+  /** There are entries to open. */
+  show_serial: boolean
+  actionid: number
+  /** The year. */
+  yeay: number
+  month: number
+}
+
+export interface WorkloadYear {
+  count_workload: Figure
+  detail: WorkloadMonth[]
+}
+
+/** One row of `workload-item`: in the list of orders, and in that of a team's member. */
+export interface GainedWorkload {
+  title: string
+  /** A second line. */
+  content: string
+  created_at: string
+  workload: Figure
+}
+
+/** Those without workload tell nothing. */
+export const hasWorkload = ({ count_workload }: WorkloadEntry): boolean => Number(count_workload) !== 0
+
+const readEntry = (row: Row): WorkloadEntry => texts(row, 'title', 'count_workload')
+
+function readMonth(row: Row): WorkloadMonth {
+  const tags = Array.isArray(row.title_tag) ? row.title_tag : []
+  return {
+    ...readEntry(row),
+    title_tag: tags.map(String),
+    show_serial: isYes(row.show_serial),
+    actionid: numberOf(row.actionid) ?? 0,
+    yeay: numberOf(row.yeay) ?? 0,
+    month: numberOf(row.month) ?? 0,
+  }
+}
+
+export const readGainedWorkload = (answer: unknown): GainedWorkload[] =>
+  rowsOf(answer).map((row) => texts(row, 'title', 'content', 'created_at', 'workload'))
+
+/** What a counselor and his patients bring in. */
 export const workloadEndpoints = {
-  patientWorkloadCount: endpoint.getNew<{ pat_bbs: BbsuserId }, number>('/ConsultantWorkload/patient/count'),
-  /** `page` counts from 1. */
-  patientWorkloadSerials: endpoint.getNew<{ pat_bbs: BbsuserId; page: number; size: number }, WorkloadEntry[]>(
-    '/ConsultantWorkload/patient/serials',
-    recordsOf,
+  /** What the tasks of this month can still bring in. */
+  countThisMonthWaitWorkLoad: endpoint.getNew<void, Figure>('/TaskCentre/countThisMonthWaitWorkLoad', textOf),
+  getWorkloadPanel: endpoint.getNew<void, WorkloadPanel>('/ConsultantWorkload/getWorkloadPanel', (answer) => {
+    const row = rowOf(answer)
+    return {
+      ...texts(row, 'all', 'current_month_add', 'can_withdrawal'),
+      category: innerRowsOf(row.category).map((category) => ({
+        ...texts(category, 'img', 'title', 'content', 'count_workload'),
+        categoryid: numberOf(category.categoryid) ?? 0,
+      })),
+    }
+  }),
+  getCategoryWorkloadEveryMonthDetail: endpoint.getNew<{ categoryid: number; year: number }, WorkloadYear>(
+    '/ConsultantWorkload/getCategoryWorkloadEveryMonthDetail',
+    (answer) => {
+      const row = isRow(answer) ? answer : {}
+      return { ...texts(row, 'count_workload'), detail: innerRowsOf(row.detail).map(readMonth) }
+    },
   ),
+  /** The entries behind one `WorkloadMonth`; `page` counts from 1. */
+  getCategoryWorkloadMonthSerial: endpoint.getNew<
+    { categoryid: number; actionid: number; year: number; month: number; page: number; size: number },
+    WorkloadEntry[]
+  >('/ConsultantWorkload/getCategoryWorkloadMonthSerial', (answer) => rowsOf(answer).map(readEntry)),
+  currentMonthWorkloadDetail: endpoint.getNew<void, WorkloadEntry[]>(
+    '/ConsultantWorkload/currentMonthWorkloadDetail',
+    (answer) => rowsOf(answer).map(readEntry),
+  ),
+
+  patientWorkloadCount: endpoint.getNew<{ pat_bbs: BbsuserId }, number>('/ConsultantWorkload/patient/count', countOf),
+  /** `page` counts from 1. */
+  patientWorkloadSerials: endpoint.getNew<
+    { pat_bbs: BbsuserId; page: number; size: number },
+    (WorkloadEntry & { created_at: string })[]
+  >('/ConsultantWorkload/patient/serials', recordsOf),
+}
+
+/** Full address of a static file: {`code` 200, `data`} with the text, or `msg`. */
+const explanation = (name: string) => `${envConfig.staticFilesUrl}/app/workload/${name}.json`
+
+/** What the store knows of a counselor's work, and what explains how it is counted. */
+export const counselorWorkEndpoints = {
   /** How many meters a patient has bought; in the first row. */
   GetMachineCount: endpoint.getStore<{ ssoUserId: SsoId }, { MachineCount: number }[]>(
     '/Order/GetMachineCount',
     recordsOf,
   ),
+  /** The workload of a counselor's orders, or of one patient's; 0 for whoever is not meant. `page` counts from 1. */
+  GetMyOrderAllListNewV2: endpoint.getStore<
+    { ssoUserId: SsoId; adminUserId: AdminUserId; status: 0; page: number; pageSize: number },
+    GainedWorkload[]
+  >('/V2/Order/GetMyOrderAllListNew', readGainedWorkload),
+
+  WorkLoadExplainData: explanation('workloadExplain'),
+  WorkloadRatioExplain: explanation('workloadRatioExplain'),
+  WorkloadExplainTeam: explanation('workloadExplainTeam'),
+  WorkloadRatioExplainTeam: explanation('workloadRatioExplainTeam'),
 }

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { glucoseNews } from '@/api/glucose'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
 import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
-import { workloadEndpoints } from '@/api/workload'
+import { counselorWorkEndpoints, workloadEndpoints } from '@/api/workload'
 import { onEvent } from '@/common/events'
 import { get, getNew, getStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
@@ -39,7 +39,7 @@ export function usePatientInfo(profile: Loaded<PatientProfile | null>, patient: 
       if (bindingText) return { buy: true, binding: true, bindingText }
       // Who comes from a chat or a push does not know the patient's number at the shop.
       const ssoUserId = checkEmpty(SsoId) ? await getNew(patientInfo.getPatientSso, { bbsid }) : SsoId
-      const [bought] = await getStore(workloadEndpoints.GetMachineCount, { ssoUserId })
+      const [bought] = await getStore(counselorWorkEndpoints.GetMachineCount, { ssoUserId })
       return { buy: Number(bought?.MachineCount) > 0, binding: false, bindingText: '' }
     },
     { of: withAccount },

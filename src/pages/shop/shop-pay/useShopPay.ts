@@ -1,14 +1,9 @@
 import { computed } from 'vue'
-import type { PayCampaign } from '@/api/checkout'
-import { checkoutEndpoints } from '@/api/checkout'
-import { formatPrice } from '@/api/priceUtil'
 import { orderCheckEndpoints } from '@/api/product'
-import type { Yuan } from '@/api/shopAnswers'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
-import { nowInDateBetwen } from '@/common/dateFormat'
 import { events } from '@/common/events'
-import { mayBeDone, RequestFailure } from '@/common/failure'
+import { mayBeDone } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { getShop, postShop } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
@@ -23,30 +18,13 @@ import type { PaymentRequest } from '@/platform/payment'
 import type { QueryOf } from '@/platform/query'
 import type { queries } from '../checkoutQueries'
 import { withoutEntities } from './orderText'
+import { amountDue, useAmountDue } from './useAmountDue'
 
 type Query = QueryOf<(typeof queries)['/pages/shop/shop-pay/shop-pay']>
-
-/** The shop's numbers for an order of which nothing is to be paid any more. */
-const nothingDue = [1001, 24_000]
-
-/** What is due for an order; null once nothing is. */
-async function amountDue(orderId: string): Promise<Yuan | null> {
-  try {
-    const due = await postShop(payEndpoints.GetPayOrderInfo, { orderId })
-    return Number(due) === 0 ? null : due
-  } catch (failure) {
-    if (failure instanceof RequestFailure && nothingDue.includes(failure.code ?? 0)) return null
-    throw failure
-  }
-}
 
 const usualCloseMinutes = 30
 /** The payment of an order can be given up without a question where one of these shows that it is still unpaid. */
 const orderScreens = ['pages/shop/order/detail', 'pages/shop/order/order']
-
-/** What is still paid while a campaign runs, as a part of 1. */
-const ratioOf = (campaign: PayCampaign | null): number | null =>
-  campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
 
 /** One order that is to be paid, and the ways to do that. */
 export function useShopPay(query: Query) {
@@ -54,21 +32,10 @@ export function useShopPay(query: Query) {
   const screen = useScreen()
   const about = { productType: productType ?? '', source, proId }
 
-  const totalCash = useLoaded(async () => {
-    const due = await amountDue(orderNumber)
-    if (due === null) settleAtOnce()
-    return { due: due ?? 0 }
-  })
+  const { charged, ...amounts } = useAmountDue(orderNumber, settleAtOnce)
   const closeMinutes = useLoaded(async () => (await postShop(payEndpoints.GetOrderCloseTime)) ?? usualCloseMinutes)
   const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance)
-  const friendRatio = useLoaded(async () => ratioOf(await getShop(payEndpoints.GetOrderPayAnotherSet)))
-  const payRatio = useLoaded(async () => ratioOf(await getShop(checkoutEndpoints.GetPayDiscount)))
   const productChange = useLoaded(() => getShop(orderCheckEndpoints.CheckOrderProduct, { orderId: orderNumber }))
-
-  const due = computed(() => totalCash.data?.due)
-  const discounted = computed(() =>
-    payRatio.data && due.value !== undefined ? formatPrice(Number(due.value) * payRatio.data) : undefined,
-  )
 
   const payment = usePayment(orderNumber, {
     isPaid: async () => (await amountDue(orderNumber)) === null,
@@ -86,7 +53,7 @@ export function useShopPay(query: Query) {
   function toPaySuccess(isCorporate = false): void {
     const order = {
       orderid: orderNumber,
-      totalCash: (payRatio.data !== 1 && discounted.value) || (due.value ?? 0),
+      totalCash: charged.value,
       productType,
       groupFoundId: query.groupFoundId ?? 0,
       useScoreCost: query.useScoreCost ?? 0,
@@ -162,10 +129,7 @@ export function useShopPay(query: Query) {
 
   trigger(umaAppShopEvent.event_shop_pay, about)
   return {
-    totalCash,
-    due,
-    discounted,
-    friendRatio,
+    ...amounts,
     balance,
     payment,
     pay,

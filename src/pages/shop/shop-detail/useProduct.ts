@@ -16,7 +16,10 @@ export function useProduct(address: ProductAddress, { mayJump }: { mayJump: bool
 
   return useLoaded<ShownProduct>(async () => {
     try {
-      return await loadProduct(mayJump ? await followJump(address) : address)
+      const asked = loadProduct(address)
+      asked.catch(() => {}) // what is no longer sold may have a successor
+      const next = mayJump ? await followJump(address) : address
+      return await (next === address ? asked : loadProduct(next))
     } catch (failure) {
       const { code } = failure instanceof RequestFailure ? failure : {}
       if (code === refusals.notForThisUser) {

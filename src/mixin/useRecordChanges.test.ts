@@ -149,6 +149,17 @@ describe('a draft whose sending was unsure', () => {
     expect(screen.texts()).toEqual(['8.2', '5.2'])
   })
 
+  it('takes with it what it had corrected before', async () => {
+    const server = startServer()
+    server.next('lost after', undefined, undefined, 'lost before')
+    const first = openScreen({ server, hasDraft: true })
+    expect([await first.enter('8.2'), await first.enter('5.2'), first.texts()]).toEqual([false, false, ['8.2', '5.2']])
+    first.close()
+    const screen = openScreen({ server, hasDraft: true })
+    await screen.lookBack()
+    expect([screen.texts(), screen.form.text]).toEqual([['5.2'], ''])
+  })
+
   it.each([
     ['stored once', 'lost after', '8.2', ['8.2']],
     ['stored where the server has not got it', 'lost before', '8.2', ['8.2']],

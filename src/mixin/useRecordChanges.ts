@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { isNotDone } from '@/common/failure'
+import { isExpected, isNotDone } from '@/common/failure'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -110,10 +110,15 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
   /** What the server has taken of a draft is no draft any more. */
   async function lookBack<Entry, Stored>(record: NewRecord<Entry, Stored>): Promise<void> {
     if (!draft || !inherited) return
-    const stored = await findSent(inherited as Sent<Entry, Stored>, record).catch(() => undefined)
-    if (stored === undefined || hasClosed || memory.doubt !== inherited) return
-    draft.forget()
-    toast.show('上次填写的内容已保存')
+    try {
+      const stored = await findSent(inherited as Sent<Entry, Stored>, record)
+      if (stored === undefined || hasClosed || memory.doubt !== inherited) return
+      await withdrawReplaced(record)
+      draft.forget()
+      toast.show('上次填写的内容已保存')
+    } catch (failure) {
+      if (!isExpected(failure)) throw failure // else the next try looks again
+    }
   }
 
   async function change<Answer>(send: () => Promise<Answer>): Promise<Answer> {

@@ -11,6 +11,7 @@ import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
 import { type IconState, myCountEndpoints } from '@/api/myCounts'
 import { noTeam, teamEndpoints } from '@/api/team'
+import { appEndpoints } from '@/common/appEndpoints'
 import { getChannelIsHuawei } from '@/common/channel'
 import type { ChatMessage } from '@/common/chatTypes'
 import { events } from '@/common/events'
@@ -157,6 +158,7 @@ it('knows who left a login before its last step, and is logged in all the same',
 })
 
 it('turns into the tab of a counselor with the token that says so', async () => {
+  servers.faults.next(appEndpoints.RefreshToken, { delayMs: 500 }) // by then the application has been taken
   const app = await openTab('newUser')
   const { review } = servers.world.users.sample('counselorUnderReview')
   Object.assign(servers.world.users.sample('newUser'), { role: '1', review })

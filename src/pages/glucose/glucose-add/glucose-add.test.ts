@@ -47,6 +47,7 @@ it('saves nothing without a value', async () => {
 
 const outOfSteps = '可录入血糖值范围:1.1~33.3'
 it.each([
+  ['', '加0.1', '4.5'],
   ['4.5', '减0.1', '4.4'],
   ['1.1', '减0.1', '1.1', outOfSteps],
   ['0.5', '加0.1', '0.6'],

@@ -42,6 +42,7 @@ export default function product({ shop, main, world }: LocalServers) {
   })
   shop.anyone.on(productDetailEndpoints.GetProPhoto, ({ pid }) => photosOf(productAt(pid)).map((Pic) => ({ Pic })))
   shop.anyone.on(productDetailEndpoints.GetProSKU, ({ pid }) => skuOf(productAt(pid)))
+  shop.anyone.onGet(productDetailEndpoints.GetProductQRCode, () => '/local/files/app/img/my/mini_program_code.png')
   shop.anyone.on(productDetailEndpoints.ProClickCount, () => undefined)
   main.anyone.on(productDetailEndpoints.GetPlay, () => ({
     CoverURL: pictureAddress('血糖仪', 750, 750),

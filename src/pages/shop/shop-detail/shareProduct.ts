@@ -93,10 +93,8 @@ async function readSharer(): Promise<{ headImage: string; userName: string }> {
   const nobody = { headImage: '', userName: '来自沃岚糖小帆的分享' }
   if (!isLogin()) return nobody
   try {
-    const { headimg, name } = await getNew(
-      isDoctor() ? accountEndpoints.getConsultantAccountInfo : accountEndpoints.getUserInfo,
-    )
-    return { headImage: headimg || '', userName: `来自${name}的分享` }
+    const user = await getNew(isDoctor() ? accountEndpoints.getConsultantAccountInfo : accountEndpoints.getUserInfo)
+    return user ? { headImage: user.headimg, userName: `来自${user.name}的分享` } : nobody
   } catch (error) {
     console.log('sharer', error)
     return nobody

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { findProduct } from '../../../../server/product/catalogue'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
@@ -167,6 +167,25 @@ it('offers a cheaper flash sale of the same product', async () => {
   await app.tap('去秒杀')
   await app.sees('抢购中')
   expect(pageStack().at(-1)?.query).toEqual({ proId: '4201', promotionId: '4201', productType: 'rush' })
+})
+
+describe('the campaign for test strips', () => {
+  const on = (day: string) => vi.setSystemTime(new Date(`${day}+08:00`))
+
+  it('counts the days until it begins', async () => {
+    on('2022-07-03T12:00:00')
+    const app = await openProduct({ proId: 74 }, 'newUser')
+    await app.sees('距离活动开始还剩')
+    expect(app.text()).toMatch(/2天 1[12]:\d\d:\d\d/)
+  })
+  it('leads to its flash sale', async () => {
+    on('2022-07-10T12:00:00')
+    const app = await openProduct({ proId: 75 }, 'newUser')
+    await app.tap('周年庆')
+    await eventually(() =>
+      expect(pageStack().at(-1)?.query).toEqual({ promotionId: '239', proId: '239', productType: 'rush' }),
+    )
+  })
 })
 
 describe('what cannot be shown', () => {

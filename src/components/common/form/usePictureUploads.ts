@@ -2,11 +2,12 @@ import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 
 import { RequestFailure, tellFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
-import { readFile, removeTemporaryFile } from '@/platform/files'
+import { checkCameraPermission, checkStoragePermission } from '@/nativeplugins/permissionAndroidPlugin'
+import { readDataUrl, readFile, removeTemporaryFile } from '@/platform/files'
 import type { FileUpload } from '@/platform/http'
 import { takeLeftPhoto } from '@/platform/media/behindCamera'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
-import { chooseImages, removeNotes } from '@/platform/pictures'
+import { chooseImages, compressImage, removeNotes } from '@/platform/pictures'
 
 interface Picture {
   key: number
@@ -23,13 +24,6 @@ interface Picture {
   stop: () => void
 }
 
-interface Options {
-  /** The most pictures. */
-  most?: number
-  /** Before the user chooses: to ask for permissions. */
-  onChoose?: () => void
-}
-
 type Send = (file: string, options: Pick<FileUpload, 'onProgress' | 'signal'>) => Promise<string>
 
 const mostBytes = 10 * 1024 * 1024
@@ -37,13 +31,14 @@ const knownType = /^image\/(png|jpeg|webp)$/
 
 /**
  * The pictures of a form, each sent as soon as it is chosen. `addresses` is the form's field: what has arrived, in the order
- * of the grid. In setup, with `<PictureUploads :uploads="pictures" />`:
+ * of the grid; at most five unless `most` says otherwise. In setup, with `<PictureUploads :uploads="pictures" />`:
  *
  *     const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) => upload(uploadPhoto, file, options))
  */
-export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send, { most = 5, onChoose }: Options = {}) {
+export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send, { most = 5 } = {}) {
   const pictures = shallowRef<readonly Picture[]>([])
   const room = computed(() => most - pictures.value.length)
+  const isSending = computed(() => pictures.value.some(({ address, hasFailed }) => !address && !hasFailed))
   let lastKey = 0
 
   const picture = (given: Pick<Picture, 'url'> & Partial<Picture>): Picture =>
@@ -65,7 +60,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
   }
 
   const [add] = useAction(async () => {
-    onChoose?.()
+    checkCameraPermission({ success: () => checkStoragePermission() })
     const files = await chooseImages({ count: room.value })
     for (const file of files.slice(0, room.value)) await take(file)
   })
@@ -113,6 +108,15 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
     addresses.value = arrived()
   }
 
+  /** Of a form that needs a picture, for `useForm`: `missing` is said where there is none. */
+  function fault(missing: string): string | false {
+    const has = (state: 'hasFailed' | 'isUnreadable') => pictures.value.some((sent) => sent[state])
+    if (isSending.value) return '图片正在上传，请稍候'
+    if (has('isUnreadable')) return '图片无法读取，请换一张'
+    if (has('hasFailed')) return '图片上传失败，请重新上传'
+    return !addresses.value.length && missing
+  }
+
   watch(addresses, follow, { immediate: true })
   onScopeDispose(() => {
     for (const { stop, url } of pictures.value) {
@@ -124,9 +128,9 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
   return reactive({
     pictures,
     room,
-    isSending: computed(() => pictures.value.some(({ address, hasFailed }) => !address && !hasFailed)),
+    isSending,
     hasFailed: computed(() => pictures.value.some(({ hasFailed }) => hasFailed)),
-    isUnreadable: computed(() => pictures.value.some(({ isUnreadable }) => isUnreadable)),
+    fault,
     add,
     retry: transfer,
     remove,
@@ -134,3 +138,13 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
 }
 
 export type PictureUploads = ReturnType<typeof usePictureUploads>
+
+/** For servers that take a picture as text: smaller, as a data URL. */
+export async function smallDataUrl(file: string): Promise<string> {
+  const small = await compressImage(file)
+  try {
+    return await readDataUrl(small)
+  } finally {
+    removeTemporaryFile(small)
+  }
+}

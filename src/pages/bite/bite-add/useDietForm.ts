@@ -11,7 +11,6 @@ import { type StoredMeal, useDietChanges } from '@/components/pages/diet/useDiet
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
-import { checkCameraPermission, checkStoragePermission } from '@/nativeplugins/permissionAndroidPlugin'
 import { useScreen } from '@/platform/page'
 
 /** A new meal, or a stored one that is changed. */
@@ -32,10 +31,8 @@ export function useDietForm(stored?: StoredMeal) {
   })
   const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form)
   const meals = useDietChanges({ isNew: !stored, draft })
-  const pictures = usePictureUploads(
-    toRef(form, 'photos'),
-    (file, options) => uploadNew(dietEndpoints.uploadDietImg, file, options),
-    { onChoose: () => checkCameraPermission({ success: () => checkStoragePermission() }) },
+  const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
+    uploadNew(dietEndpoints.uploadDietImg, file, options),
   )
 
   const period = () => periods.data?.find(({ id }) => String(id) === form.periodId)

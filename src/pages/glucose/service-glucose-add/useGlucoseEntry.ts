@@ -3,12 +3,9 @@ import { glucoseEndpoints } from '@/api/glucose'
 import { type GlucoseLevel, judgeTypedValue, levelNames, passedLimit } from '@/api/glucoseRules'
 import { postNew } from '@/common/request'
 import { useForm } from '@/components/common/form/useForm'
-import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { smallDataUrl, usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { useNewReading, valueFault } from '@/components/pages/glucose/useNewReading'
 import { useAction } from '@/mixin/useAction'
-import { checkCameraPermission, checkStoragePermission } from '@/nativeplugins/permissionAndroidPlugin'
-import { readDataUrl, removeTemporaryFile } from '@/platform/files'
-import { compressImage } from '@/platform/pictures'
 
 /** A value, or what a meter shows outside its range. */
 export type Segment = 'LOW' | 'VALUE' | 'HIGH'
@@ -21,10 +18,13 @@ export function useGlucoseEntry() {
   const photos = ref<readonly string[]>([])
   const { timeFault, enter, ...details } = useNewReading({ segment, value, photos })
 
-  const pictures = usePictureUploads(photos, uploadPhoto, {
-    most: 1,
-    onChoose: () => checkCameraPermission({ success: () => checkStoragePermission() }),
-  })
+  const pictures = usePictureUploads(
+    photos,
+    async (file) => postNew(glucoseEndpoints.uplaodSugarImg, { code: await smallDataUrl(file) }),
+    {
+      most: 1,
+    },
+  )
 
   const mmolL = computed(() => Number(value.value) || 0)
   /** Undefined while nothing is typed. */
@@ -38,17 +38,10 @@ export function useGlucoseEntry() {
     return mmolL.value ? passedLimit(mmolL.value, details.period.value) : ''
   })
 
-  function photoFault(): string | false {
-    if (pictures.isSending) return '图片正在上传，请稍候'
-    if (pictures.isUnreadable) return '图片无法读取，请换一张'
-    if (pictures.hasFailed) return '图片上传失败，请重新上传'
-    return !photos.value.length && '请上传血糖仪测量结果图片'
-  }
-
   const { faults, check } = useForm({
     value: () => segment.value === 'VALUE' && valueFault(mmolL.value),
     time: timeFault,
-    photo: photoFault,
+    photo: () => pictures.fault('请上传血糖仪测量结果图片'),
   })
 
   const [save, isSaving] = useAction(async () => {
@@ -59,13 +52,4 @@ export function useGlucoseEntry() {
   })
 
   return { segment, value, ...details, pictures, level, words, faults, save, isSaving }
-}
-
-async function uploadPhoto(file: string): Promise<string> {
-  const small = await compressImage(file)
-  try {
-    return await postNew(glucoseEndpoints.uplaodSugarImg, { code: await readDataUrl(small) })
-  } finally {
-    removeTemporaryFile(small)
-  }
 }

@@ -3,6 +3,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
 import { registCounselor } from '@/api/registCounselor'
 import { getAccount, getbbsUserId, getItem, isDoctor, setItem, setUserItem } from '@/common/storage'
+import { readFile, saveTemporaryFile } from '@/platform/files'
 import { providePlugin } from '@/platform/plugins'
 
 const route = '/pages/login/login-regist-counselor/login-regist-counselor'
@@ -24,11 +25,7 @@ const { picture } = vi.hoisted(() => ({ picture: { chosen: [] as string[] } }))
 vi.mock('@/platform/pictures', async (original) => ({
   ...(await original<typeof import('@/platform/pictures')>()),
   chooseImages: () => Promise.resolve(picture.chosen),
-  compressImage: (file: string) => Promise.resolve(file),
-}))
-vi.mock('@/platform/files', async (original) => ({
-  ...(await original<typeof import('@/platform/files')>()),
-  readDataUrl: (file: string) => Promise.resolve(file),
+  compressImage: async (file: string) => saveTemporaryFile(await readFile(file)),
 }))
 
 async function fillIn(app: Awaited<ReturnType<typeof open>>, mobile = phone) {
@@ -105,7 +102,7 @@ it('sends a badge again that has not arrived', async () => {
   picture.chosen = [png]
   servers.faults.next(registCounselor.UpCert, { offline: true })
   await app.tap('添加图片')
-  await app.tap('上传失败，重试')
+  await app.tap('重新上传图片1')
   await app.sees('处理成功')
   expect(app.text()).not.toContain('上传失败')
 })

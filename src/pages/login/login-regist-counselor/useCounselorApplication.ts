@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { type CounselorApplication, type CounselorReviewDetail, registCounselor } from '@/api/registCounselor'
 import { checkPhoneNumber } from '@/common/commonUtil'
 import { RequestFailure } from '@/common/failure'
@@ -11,6 +11,7 @@ import * as toast from '@/common/toast'
 import { setToken } from '@/common/token'
 import { useCountDown } from '@/components/common/form/useCountDown'
 import { useForm } from '@/components/common/form/useForm'
+import { smallDataUrl, usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { afterLogin } from '@/mixin/afterLogin'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
@@ -48,11 +49,20 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
   const screen = useScreen()
   const { isCountDown, countDownText, startCountDown } = useCountDown()
 
+  const badge = usePictureUploads(
+    computed({
+      get: () => (form.Certificate ? [form.Certificate] : []),
+      set: ([address = '']) => (form.Certificate = address),
+    }),
+    uploadBadge,
+    { most: 1 },
+  )
+
   const phoneFault = () => (form.Mobile ? !checkPhoneNumber(form.Mobile) && '请输入正确的手机号' : '请输入手机号')
   const { faults, check } = useForm({
     DoctorName: () => !form.DoctorName.trim() && '请输入真实姓名',
     HospitalName: () => !form.HospitalName.trim() && '请输入医院名',
-    Certificate: () => !form.Certificate && '请上传证件信息',
+    Certificate: () => badge.fault('请上传证件信息'),
     Mobile: phoneFault,
     SmsCode: () => !SmsCode.value && '请输入手机验证码',
     agreement: () => !isAgreed.value && '请同意咨询师注册协议',
@@ -121,5 +131,11 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
     await pushService
   })
 
-  return { form, SmsCode, isAgreed, faults, isCountDown, countDownText, fill, sendCode, submit, isSending }
+  return { form, badge, SmsCode, isAgreed, faults, isCountDown, countDownText, fill, sendCode, submit, isSending }
+}
+
+async function uploadBadge(file: string, { signal }: { signal?: AbortSignal }): Promise<string> {
+  const address = await post(registCounselor.UpCert, { piccode: await smallDataUrl(file) })
+  if (!signal?.aborted) toast.show('处理成功')
+  return address
 }

@@ -55,10 +55,7 @@ export function useTransferForm(orderId: string) {
     accountBank: missing('accountBank', '请填写开户行'),
     accountNumber: missing('accountNumber', '请填写银行账号'),
     payCorporateDate: missing('payCorporateDate', '请选择付款时间'),
-    payCorporateFile: () =>
-      (pictures.isSending && '图片正在上传，请稍候')
-      || (pictures.hasFailed && '图片上传失败，请重新上传')
-      || (!transfer.data?.payCorporateFile && '请选择图片'),
+    payCorporateFile: () => pictures.fault('请选择图片'),
   })
 
   const [save, isSaving] = useAction(async () => {

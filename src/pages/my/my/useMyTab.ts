@@ -7,13 +7,13 @@ import { unknown } from '@/common/numberFormat'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { usePullDown } from '@/components/common/list/usePagedRows'
+import { getRushList, type RushListItem } from '@/components/pages/shop/rushList'
 import { useRoleRefresh } from '@/mixin/afterLogin'
 import type { Loaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 import { onShow, useScreen } from '@/platform/page'
 import { countGrid } from './countGrid'
-import { getRushList, type RushListItem } from './rushList'
 import { useMyRecords } from './useMyRecords'
 
 const communityCounters = [
@@ -101,9 +101,11 @@ export function useMyTab() {
   onEvent('receiveEvent', () => {
     newChats.value++
   })
+  onEvent('chatRead', iconStates.outdate)
   onShow(() => {
     // Whoever left a login before its last step is logged in all the same; and the network may be back.
     if (isUserLogin.value !== storage.isLogin() || userInfo.status === 'failed') loadAll()
+    else if (iconStates.data && !iconStates.isCurrent) void iconStates.reload()
   })
 
   loadAll()

@@ -2,7 +2,7 @@
 export const worlds = {
   well: 'all servers well',
   failing: 'every answer failing',
-  gaps: 'fields and lists missing in the answers',
+  gaps: 'fields missing in the answers, and lists missing or replaced by records',
   texts: 'texts for numbers in the answers',
 } as const
 
@@ -48,7 +48,10 @@ export function setUpWorld(world: World): void {
 
   const spoils: Partial<Record<World, Spoil>> = {
     gaps(value, place) {
-      if (Array.isArray(value)) return lot(place) === 0 ? null : inRows(value, place, spoils.gaps!)
+      if (Array.isArray(value)) {
+        const odd = [() => null, () => ({ 0: value[0] })][lot(place)]
+        return odd ? odd() : inRows(value, place, spoils.gaps!)
+      }
       if (lot(place) === 1) return undefined
       return value && typeof value === 'object' ? inFields(value, place, spoils.gaps!) : value
     },

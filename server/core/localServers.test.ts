@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { recordOf, textOf } from '@/api/answers'
 import { loginEndpoints } from '@/api/login'
 import { appEndpoints } from '@/common/appEndpoints'
 import { Endpoint, endpoint, type RequestMethod } from '@/common/endpoint'
@@ -76,7 +77,7 @@ describe('server families', () => {
     const servers = createLocalServers()
     const token = servers.issueToken(servers.world.users.sample('patient'))
     servers.newApi.onGet(
-      endpoint.getNew<{ page: number }, string>('/Note/list'),
+      endpoint.getNew<{ page: number }, string>('/Note/list', textOf),
       ({ page }) => `${typeof page} ${page}`,
     )
     const ask = (path: string, body?: object) => send(servers, env.VITE_QUORVEL_API_URL_NEW + path, { token, body })
@@ -89,8 +90,8 @@ describe('server families', () => {
 
   it('keeps what belongs to one role from the other', async () => {
     const servers = createLocalServers()
-    servers.main.patients.on(endpoint.post<void, string>('/patients'), (_, patient) => patient.diabetesType)
-    servers.main.counselors.on(endpoint.post<void, string>('/counselors'), (_, counselor) => counselor.position)
+    servers.main.patients.on(endpoint.post<void, string>('/patients', textOf), (_, patient) => patient.diabetesType)
+    servers.main.counselors.on(endpoint.post<void, string>('/counselors', textOf), (_, counselor) => counselor.position)
     const ask = async (name: 'patient' | 'counselor', path: string) =>
       (await post(servers, path, {}, servers.issueToken(servers.world.users.sample(name)))).data
     expect([await ask('patient', '/patients'), await ask('counselor', '/patients')]).toEqual(['2型', null])
@@ -100,7 +101,7 @@ describe('server families', () => {
   it('lets a subject add to the record of another, for its own kind of caller', async () => {
     const servers = createLocalServers()
     const { newApi } = servers
-    const profile = endpoint.getNew<void, { name: string; title?: string; illness?: string }>('/profile')
+    const profile = endpoint.getNew<void, { name: string; title?: string; illness?: string }>('/profile', recordOf)
     newApi.counselors.extend(profile, (counselor, { name }) => ({ title: `${name}，${counselor.position}` }))
     newApi.patients.extend(profile, ({ diabetesType }) => ({ illness: diabetesType }))
     newApi.onGet(profile, (_, { name }) => ({ name }))
@@ -134,7 +135,7 @@ describe('tokens', () => {
   const forgedPayload = Buffer.from(JSON.stringify(forgedClaims)).toString('base64url')
   servers.main.on(note, () => ({ id: 1 }))
   servers.shop.on(note, () => ({ id: 1 }))
-  servers.main.anyone.on(endpoint.post<void, string>('/open'), () => 'open')
+  servers.main.anyone.on(endpoint.post<void, string>('/open', textOf), () => 'open')
 
   // HTTP 401 turns the caller away for good; with 4004 and 20001 the app gets itself another token.
   it.each([

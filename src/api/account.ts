@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf, withTexts } from './answers'
+import { flagOf, innerRowsOf, isRow, numberOf, rowOf, rowsOf, withTexts } from './answers'
 import type { GlucoseMeterBinding } from './glucoseMeter'
 
 export interface UserInfo {
@@ -13,15 +13,27 @@ export interface UserInfo {
   device?: GlucoseMeterBinding
 }
 
+function readUser(answer: unknown): UserInfo | null {
+  if (!answer) return null
+  const row = rowOf(answer)
+  const { integral, usertag, device } = row
+  return {
+    ...withTexts<UserInfo>(row, 'name', 'headimg'),
+    integral: numberOf(integral) ?? 0,
+    usertag: innerRowsOf(usertag).map((tag) => withTexts(tag, 'tag_name', 'tag_theme_color')),
+    device: isRow(device) ? withTexts<GlucoseMeterBinding>(device, 'number', 'img', 'name', 'type') : undefined,
+  }
+}
+
 /** How a user logs in and is seen by others. */
 export const accountEndpoints = {
-  getUserInfo: endpoint.getNew<void, UserInfo>('/MyHome/getUserInfo/v1'),
+  getUserInfo: endpoint.getNew<void, UserInfo | null>('/MyHome/getUserInfo/v1', readUser),
   /** The counselor's own record. */
-  getConsultantAccountInfo: endpoint.getNew<void, UserInfo>('/MyHome/getConsultantAccountInfo'),
+  getConsultantAccountInfo: endpoint.getNew<void, UserInfo | null>('/MyHome/getConsultantAccountInfo', readUser),
   /** The picture as Base64. */
   setHeadImg: endpoint.postNew<{ picCode: string }, void>('/MyHome/setHeadImg'),
   /** Whether the account has a password. */
-  isPwd: endpoint.getNew<void, boolean>('/user/isPwd'),
+  isPwd: endpoint.getNew<void, boolean>('/user/isPwd', flagOf),
   /** The old and the new password, each as its MD5 in hexadecimal digits. */
   ChangePwd: endpoint.postNew<{ old: string; change: string }, void>('/user/ChangePwd'),
   /** Sends a code; `code` is empty. */

@@ -17,6 +17,12 @@ export function rowOf(answer: unknown): Row {
   return answer
 }
 
+/** For an endpoint whose screens take care of missing fields: `endpoint.getNew<…, Plan>('/…', recordOf)`. */
+export const recordOf = <Kind>(answer: unknown): Kind => rowOf(answer) as Kind
+
+/** The same where there may be none; servers write that as null, as an empty text or as nothing at all. */
+export const recordOrNull = <Kind>(answer: unknown): Kind | null => (answer ? recordOf<Kind>(answer) : null)
+
 /** A list's records. Some servers say null for an empty list; any other thing in its place is no answer. */
 export function rowsOf(answer: unknown): Row[] {
   return placesOf(answer).filter((row) => row !== undefined)
@@ -26,10 +32,14 @@ export function rowsOf(answer: unknown): Row[] {
 export const recordsOf = <Kind>(answer: unknown): Kind[] => rowsOf(answer) as Kind[]
 
 /** `rowsOf` where the place in the list means something: nothing moves up where a record is missing. */
-export function placesOf(answer: unknown): (Row | undefined)[] {
+export const placesOf = (answer: unknown): (Row | undefined)[] =>
+  listOf(answer).map((row) => (isRow(row) ? row : undefined))
+
+/** A list of anything. */
+export function listOf(answer: unknown): unknown[] {
   if (answer === null || answer === undefined) return []
   if (!Array.isArray(answer)) throw new Error('The server has sent no list')
-  return answer.map((row) => (isRow(row) ? row : undefined))
+  return answer
 }
 
 /** The records in a field of another record; nothing that stands there in place of a list counts. */
@@ -51,6 +61,32 @@ export function numberOf(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined
 }
+
+/** An answer that is one number; any other thing in its place is no answer. */
+export function countOf(answer: unknown): number {
+  const count = numberOf(answer)
+  if (count === undefined) throw new Error('The server has sent no number')
+  return count
+}
+
+/** A yes: 1 or true, also as a text. */
+export const isYes = (value: unknown): boolean => ['1', 'true'].includes(String(value))
+
+/** An answer that is a yes or a no. What is neither is no answer: nobody may take it for a missing right. */
+export function flagOf(answer: unknown): boolean {
+  if (!isYes(answer) && !['0', 'false', '', 'null', 'undefined'].includes(String(answer)))
+    throw new Error('The server has sent neither yes nor no')
+  return isYes(answer)
+}
+
+/** An answer that is the address of a file. */
+export function addressOf(answer: unknown): string {
+  if (typeof answer !== 'string' || !answer) throw new Error('The server has sent no address')
+  return answer
+}
+
+/** An answer of which nothing is read, or that goes back as it came. */
+export const asGiven = (answer: unknown): unknown => answer
 
 /** An id goes back as it came, a number or a text. Empty for what is missing. */
 export const idOf = (value: unknown): number | string => (typeof value === 'number' ? value : textOf(value))

@@ -2,7 +2,7 @@ import type { ChatMessage } from '@/common/chatTypes'
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
 import { isDoctor } from '@/common/storage'
-import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, recordOf, recordOrNull, recordsOf, rowsOf, textOf } from './answers'
 import type { ChatKind } from './chatGroup'
 
 /** A patient's counselor; the ids are 0 while none is bound. */
@@ -17,10 +17,16 @@ export interface BoundConsultant {
 
 /** Private chats. */
 export const chatEndpoints = {
-  getBindConsultantInfo: endpoint.getNew<void, BoundConsultant>('/UserChat/getBindConsultantInfo'),
+  getBindConsultantInfo: endpoint.getNew<void, BoundConsultant>('/UserChat/getBindConsultantInfo', recordOf),
   /** Conversations with something unread: a counselor's, then a patient's. */
-  GetDoctorUnreadCount: endpoint.get<void, { Count: number }>('/UserChat/GetDoctorUnreadCount/2.9.3'),
-  GetPatientChatContactList: endpoint.get<void, { UnreadCount: number }>('/UserChat/GetPatientChatContactList/2.9.3'),
+  GetDoctorUnreadCount: endpoint.get<void, { Count: number } | null>(
+    '/UserChat/GetDoctorUnreadCount/2.9.3',
+    recordOrNull,
+  ),
+  GetPatientChatContactList: endpoint.get<void, { UnreadCount: number } | null>(
+    '/UserChat/GetPatientChatContactList/2.9.3',
+    recordOrNull,
+  ),
 }
 
 /** One conversation as the lists show it. */

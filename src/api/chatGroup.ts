@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { recordsOf } from './answers'
+import { countOf, listOf, recordOf, recordsOf } from './answers'
 
 /** How patient and counselor talk: 1 in a private chat, 2 in a group chat, 0 not at all. */
 export type ChatKind = 0 | 1 | 2
@@ -47,7 +47,10 @@ export const chatGroup = {
   UpdateChatGroupIntro: endpoint.postNew<{ groupId: number; groupIntro: string }, void>(
     '/ChatGroupMessage/UpdateChatGroupIntro',
   ),
-  GetChatGroupInfo: endpoint.getNew<{ groupId: number | string }, ChatGroupInfo>('/ChatGroupMessage/GetChatGroupInfo'),
+  GetChatGroupInfo: endpoint.getNew<{ groupId: number | string }, ChatGroupInfo>(
+    '/ChatGroupMessage/GetChatGroupInfo',
+    recordOf,
+  ),
   /** `pageIndex` counts from 1. */
   GetUserGroupLastMessage: endpoint.getNew<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>(
     '/ChatGroupMessage/GetUserGroupLastMessage',
@@ -56,7 +59,10 @@ export const chatGroup = {
   /** Between these two, by their community user ids; without them, how the caller himself talks. */
   getChatType: endpoint.getNew<{ patbbsid?: BbsuserId; docbbsid?: BbsuserId }, ChatKind>(
     '/ChatGroupMessage/getChatType',
+    (answer) => countOf(answer) as ChatKind,
   ),
   /** The ids of the group chats of these patients, by their community user ids. */
-  GetChatGorupByUserId: endpoint.postNew<BbsuserId[], number[]>('/ChatGroupMessage/GetChatGorupByUserId'),
+  GetChatGorupByUserId: endpoint.postNew<BbsuserId[], number[]>('/ChatGroupMessage/GetChatGorupByUserId', (answer) =>
+    listOf(answer).map(countOf),
+  ),
 }

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
+import { flagOf, innerRowsOf, recordOf, type Row, rowOf, rowsOf } from './answers'
 
 /** The patient's counselor, or the team that looks after the patient. */
 interface ConsultantCard {
@@ -37,16 +38,22 @@ interface TeamInfo {
   team_des: string
 }
 
+const withMedals = <Kind extends ConsultantCard | TeamCounselor>(row: Row): Kind =>
+  ({ ...row, userMedal: innerRowsOf(row.userMedal) }) as unknown as Kind
+
 /** Who looks after a patient. */
 export const consultantEndpoints = {
   /** Empty for a patient without a counselor. */
-  getConsultantInfo: endpoint.getNew<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo'),
-  getTeamInfo: endpoint.getNew<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo'),
+  getConsultantInfo: endpoint.getNew<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo', (answer) =>
+    answer ? withMedals(rowOf(answer)) : null,
+  ),
+  getTeamInfo: endpoint.getNew<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo', recordOf),
   getTeamDescriptionMembers: endpoint.getNew<{ teamid: number }, TeamCounselor[]>(
     '/ConsultantTeam/getTeamDescriptionMembers',
+    (answer) => rowsOf(answer).map(withMedals<TeamCounselor>),
   ),
   /** Whether the patient may leave the counselor. */
-  isUnBindConsultant: endpoint.getNew<void, boolean>('/patient/consultant/showUnBindConsultant'),
+  isUnBindConsultant: endpoint.getNew<void, boolean>('/patient/consultant/showUnBindConsultant', flagOf),
   /** The token names the counselor, so refresh it afterwards. */
   unBindConsultant: endpoint.postNew('/patient/consultant/unBindConsultant'),
 }

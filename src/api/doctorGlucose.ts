@@ -2,6 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
 import type { GlucoseListQuery, GlucoseRecord } from './glucose'
 import { readReadingLists, readReadings } from './glucoseAnswers'
+import { textOf } from './answers'
 
 interface OfPatient {
   UserID: UserId
@@ -22,5 +23,5 @@ export const doctorGlucoseEndpoints = {
     .post<OfPatient, GlucoseRecord[][]>('/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat', readReadingLists)
     .ofUserNumber('UserID'),
   /** The text that goes with a shared picture. */
-  GetShareDec: endpoint.post<{ sharetype: '血糖曲线' }, string>('/BloodSugarCurveShareDes/GetShareDec/2.9.3/'),
+  GetShareDec: endpoint.post<{ sharetype: '血糖曲线' }, string>('/BloodSugarCurveShareDes/GetShareDec/2.9.3/', textOf),
 }

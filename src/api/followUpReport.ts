@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
+import { idOf, innerRowsOf, recordOf, recordsOf, rowsOf, textOf } from './answers'
 import type { ChatKind } from './chatGroup'
 
 /** A questionnaire that a counselor can send. */
@@ -81,6 +81,7 @@ export const followUpReportEndpoints = {
   /** Where the answers to a questionnaire that was sent as a chat card are, by the card's `ExtraId`. */
   GetChatMessageReportInfo: endpoint.get<{ Id: number | string }, { DataId: number | string; UserId: BbsuserId }>(
     '/FollowUpReport/GetChatMessageReportInfo/',
+    recordOf,
   ),
   /** What all patients of the calling counselor have filled in. */
   GetDoctorCustomReportList: endpoint.get<Page, FollowUpRecord[]>(

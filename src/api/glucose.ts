@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
-import { numberOf, rowsOf } from './answers'
+import { addressOf, asGiven, flagOf, numberOf, recordsOf, rowsOf, textOf } from './answers'
 import { readAverages, readReading, readReadings, readReport, readStatistics } from './glucoseAnswers'
 
 /** The eight measuring periods; readings are sent and stored with the name. */
@@ -166,13 +166,13 @@ export const glucoseEndpoints = {
     .ofUserNumber('UserID'),
   getSugarInfo: endpoint.getNew<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo', readReading),
   /** A true answer is confirmed to the user. */
-  UpdateGlucoseData: endpoint.post<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/'),
+  UpdateGlucoseData: endpoint.post<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/', asGiven),
   delSugarInfo: endpoint.postNew<{ xtbh: number }, void>('/patient/sugar/delSugarInfo'),
   /** Whether the patient may enter readings by hand. */
-  getInputSugarDataState: endpoint.getNew<void, boolean>('/patient/sugar/getInputSugarDataState'),
+  getInputSugarDataState: endpoint.getNew<void, boolean>('/patient/sugar/getInputSugarDataState', flagOf),
   InputSugarData: endpoint.postNew<GlucoseEntry, void>('/patient/sugar/InputSugarData'),
   /** `code` is the picture as a data URL; the answer is its address. */
-  uplaodSugarImg: endpoint.postNew<{ code: string }, string>('/patient/sugar/uplaodSugarImg'),
+  uplaodSugarImg: endpoint.postNew<{ code: string }, string>('/patient/sugar/uplaodSugarImg', addressOf),
 
   /** The patient's own statistics, as the next two. */
   getSugarStatistics: endpoint.getNew<OfPatient, GlucoseStatistics>(
@@ -200,7 +200,10 @@ export const glucoseEndpoints = {
     .ofUserNumber('UserID'),
 
   /** Whether the user follows the official account: 0 in the first item says no. */
-  GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number }[]>('/APIMember/GetWeChatIsSubscribe'),
+  GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number }[]>(
+    '/APIMember/GetWeChatIsSubscribe',
+    recordsOf,
+  ),
   getConsultants: endpoint.getNew<
     {
       hosid: number
@@ -216,10 +219,11 @@ export const glucoseEndpoints = {
     rowsOf(answer).map((row) => ({ ...row, teamid: numberOf(row.teamid) ?? 0 }) as ConsultantListItem),
   ),
   /** Answers the new token. */
-  UnionConsultantByUser: endpoint.post<{ docid: UserId }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/'),
+  UnionConsultantByUser: endpoint.post<{ docid: UserId }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/', textOf),
   /** Names of a province and a city. */
   GetHospital: endpoint.get<{ province: string; city: string }, { hosid: number; hosname: string }[]>(
     '/DoctorRecommend/getHospital',
+    recordsOf,
   ),
 
   // No screen sends these.

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber } from '@/common/ids'
+import { addressOf } from './answers'
 
 /** The models of glucose meters for which the app has a guide; the server may name others. */
 export type GlucoseMeterModel = '947' | 'RT-3' | 'RT-3 NET' | 'RT-2'
@@ -20,5 +21,5 @@ export const glucoseMeterEndpoints = {
   bindSugarDevice: endpoint.postNew<{ number: MeterNumber }, void>('/MyHome/bindSugarDevice'),
   unbindSugarDevice: endpoint.postNew('/MyHome/unbindSugarDevice'),
   /** The code with which the family follows the readings: the address of its picture. */
-  GetMiniProgramQRCode: endpoint.post<void, string>('/WechatMiniProgram/GetMiniProgramQRCode'),
+  GetMiniProgramQRCode: endpoint.post<void, string>('/WechatMiniProgram/GetMiniProgramQRCode', addressOf),
 }

@@ -2,6 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { formatDate } from '@/common/dateFormat'
 import type { GlucosePeriod } from './glucose'
 import { glucosePeriods } from './glucoseRules'
+import { recordOrNull } from './answers'
 
 type GlucoseSlotKey =
   | 'dawnBefore'
@@ -19,7 +20,8 @@ export type GlucoseTimeSlots = Record<GlucoseSlotKey | `${GlucoseSlotKey}End`, s
 export type GlucoseSlotStarts = Record<GlucoseSlotKey, string> & Partial<GlucoseTimeSlots>
 
 export const glucoseTimeSlotEndpoints = {
-  getSugarTimeSlot: endpoint.getNew<void, GlucoseTimeSlots>('/MyHome/getSugarTimeSlot'),
+  /** Empty for a patient who has set none. */
+  getSugarTimeSlot: endpoint.getNew<void, GlucoseTimeSlots | null>('/MyHome/getSugarTimeSlot', recordOrNull),
   /** The whole record, as it came. */
   setSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots, void>('/MyHome/setSugarTimeSlot'),
 }

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
-import { isRow, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { countOf, isRow, numberOf, recordOf, recordOrNull, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
 
 /** One of the three readings on the home tab: the latest one, the one before it, the one before it in the same period. */
 type SummaryPart = 'Now' | 'Last' | 'Same'
@@ -165,7 +165,10 @@ export const homeEndpoints = {
   GetAreaTool: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool', readAreaItems),
   GetAreaBanner: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner', readAreaItems),
   /** The advert of the day, if there is one. `alias` names the installation. */
-  GetDialog: endpoint.post<AreaQuery & { alias: string }, AdvertDialog | null>('/HomeArea/GetDialog/2.9.3'),
+  GetDialog: endpoint.post<AreaQuery & { alias: string }, AdvertDialog | null>(
+    '/HomeArea/GetDialog/2.9.3',
+    recordOrNull,
+  ),
   GetMainAreaMessage: endpoint.post<void, HomeMessage[]>('/HomeArea/GetMainAreaMessage/2.9.3/', (answer) =>
     rowsOf(answer).map((row) => ({
       type: numberOf(row.type) ?? 0,
@@ -176,15 +179,17 @@ export const homeEndpoints = {
   /** The agreement that is still to be accepted: its id, and the address of its text. `mid` names the installation. */
   privacyAgreement: endpoint.get<AreaQuery & { mid: string }, { id: number; content: string } | null>(
     '/HomeArea/privacyAgreement',
+    recordOrNull,
   ),
   setprivacyAgreement: endpoint.post<{ mid: string; id: number }, void>('/HomeArea/setprivacyAgreement'),
 
   /** Only the first record counts. */
   GetPatientMainGlusoce: endpoint.post<void, { [Field in keyof GlucoseSummary]: string | null }[]>(
     '/PatientGlucose/GetPatientMainGlusoce/2.9.4',
+    recordsOf,
   ),
   /** Per cent of the patient's readings on target. */
-  getNormalRatio: endpoint.getNew<{ UserID: UserId }, number | string>('/patient/sugar/getNormalRatio'),
+  getNormalRatio: endpoint.getNew<{ UserID: UserId }, number | string>('/patient/sugar/getNormalRatio', countOf),
   GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal', (answer) =>
     numbersOf(rowOf(answer), ['planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime']),
   ),
@@ -197,16 +202,19 @@ export const homeEndpoints = {
   ),
 
   /** The patient's own records; `dlm0` is the number of the bound glucose meter. */
-  Info: endpoint.post<void, { dlm0?: MeterNumber }[] | null>('/PatientInfo/Info/2.9.3/'),
+  Info: endpoint.post<void, { dlm0?: MeterNumber }[] | null>('/PatientInfo/Info/2.9.3/', recordsOf),
   /** The same with the profile, which is complete when none of these is empty. */
   InfoNew: endpoint.post<
     void,
     Partial<Record<'yhxb' | 'tnblx' | 'yhsg' | 'yhtz' | 'hbtime' | 'csny' | 'bfz', unknown>>[] | null
-  >('/PatientInfo/Info/2.9.4/'),
+  >('/PatientInfo/Info/2.9.4/', recordsOf),
 
-  GetOrderProductExpress: endpoint.getShop<void, OrderExpressTip[]>('/APIHome/GetOrderProductExpress'),
+  GetOrderProductExpress: endpoint.getShop<void, OrderExpressTip[]>('/APIHome/GetOrderProductExpress', recordsOf),
   /** A set `openAd` keeps the shop's pop-ups away. */
-  IsCountHospitalNotOpenAd: endpoint.getShop<void, { openAd?: unknown }>('/APIProduct/IsCountHospitalNotOpenAd'),
+  IsCountHospitalNotOpenAd: endpoint.getShop<void, { openAd?: unknown }>(
+    '/APIProduct/IsCountHospitalNotOpenAd',
+    recordOf,
+  ),
   setMainReportDisplayScheme: endpoint.postNew<{ option: HomeDisplayScheme }, void>(
     '/consultant/pagecustom/setMainReportDisplayScheme',
   ),

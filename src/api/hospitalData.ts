@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { recordsOf } from './answers'
+import { flagOf, recordsOf, textOf } from './answers'
 import { readConsent, readWardReadings, readWardSettings } from './wardAnswers'
 
 export interface WardSettings {
@@ -60,7 +60,7 @@ export const hospitalData = {
     readWardSettings,
   ),
   /** Whether this counselor sees ward readings at all. */
-  HasInHospitalTab: endpoint.get<void, boolean>('/InHosptialGlucoseData/HasInHospitalTab'),
+  HasInHospitalTab: endpoint.get<void, boolean>('/InHosptialGlucoseData/HasInHospitalTab', flagOf),
   /** The hospital's measuring periods in their order. */
   GetGlucoseTimeRange: endpoint.post<void, { sjdmc: string }[]>(
     '/InHosptialGlucoseData/GetGlucoseTimeRange',
@@ -74,6 +74,7 @@ export const hospitalData = {
   /** The answer is a JSON text, which `readWardReport` reads. */
   GetInHosptialGlucoseTableDataMultiIdentity: endpoint.post<WardReadingsQuery, string>(
     '/InHosptialGlucoseData/GetInHosptialGlucoseTableDataMultiIdentity',
+    textOf,
   ),
 }
 

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric } from '@/common/ids'
-import { isRow, numberOf, recordsOf } from './answers'
+import { asGiven, isRow, numberOf, recordOrNull, recordsOf } from './answers'
 
 interface InsulinApplication {
   /** -1 never applied, 0 waits for the review, 1 admitted, 2 refused. */
@@ -78,7 +78,10 @@ export const insulinPlanEndpoints = {
     (answer) => (isRow(answer) ? { ReviewState: numberOf(answer.ReviewState) } : null),
   ),
   createApplication: endpoint.postNew<Record<string, never>, void>('/InsulinPlanRecommend/createApplication'),
-  getUserLatestPhysique: endpoint.getNew<OfPatient, PhysiqueInfo | null>('/InsulinPlanRecommend/getUserLatestPhysique'),
+  getUserLatestPhysique: endpoint.getNew<OfPatient, PhysiqueInfo | null>(
+    '/InsulinPlanRecommend/getUserLatestPhysique',
+    recordOrNull,
+  ),
   createPhysiqueInfo: endpoint.postNew<PhysiquePayload, void>('/InsulinPlanRecommend/createPhysiqueInfo'),
   /** `page` counts from 1. */
   getInsulinDrugorders: endpoint.getNew<OfPatient & { page: number; size: number }, InsulinDrugorder[]>(
@@ -87,6 +90,7 @@ export const insulinPlanEndpoints = {
   ),
   createInsulinDrugorder: endpoint.postNew<InsulinDrugorderPayload, unknown>(
     '/InsulinPlanRecommend/createInsulinDrugorder',
+    asGiven,
   ),
   delInsulinDrugorder: endpoint.postNew<OfPatient & { id: number }, void>('/InsulinPlanRecommend/delInsulinDrugorder'),
   /** Has the plans reckoned now; a refusal with the code 500 says why there are none. */

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
+import { textOf } from './answers'
 
 interface PhoneAndCode {
   phone: string
@@ -9,12 +10,12 @@ interface PhoneAndCode {
 /** Every way into an account. Where the answer is a text, it is the new token. */
 export const loginEndpoints = {
   /** `user` is an account name or a phone number, `pwd` the password's MD5 in hexadecimal digits. */
-  Login: endpoint.post<{ user: string; pwd: string; version: string }, string>('/Login/SignIn/2.9.3/'),
+  Login: endpoint.post<{ user: string; pwd: string; version: string }, string>('/Login/SignIn/2.9.3/', textOf),
   /** `timestamp` and `sign` come from `generateSignInfo(mobile)`. */
   SendLoginCode: endpoint.post<{ mobile: string; timestamp: string; sign: string }, void>('/Login/SendLoginCode/2.9.3'),
-  SmsLogin: endpoint.post<{ mobile: string; code: string; version: string }, string>('/Login/SmsLogin/2.9.3'),
+  SmsLogin: endpoint.post<{ mobile: string; code: string; version: string }, string>('/Login/SmsLogin/2.9.3', textOf),
   /** One-tap login with the token of the phone's operator. */
-  Uverify: endpoint.postNew<{ token: string; os: 'android' | 'ios' }, string>('/user/uverify'),
+  Uverify: endpoint.postNew<{ token: string; os: 'android' | 'ios' }, string>('/user/uverify', textOf),
   /** Reports the app's version and the device. */
   setapp: endpoint.post<
     {

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { recordsOf } from './answers'
 
 export interface Medal {
   id: number
@@ -8,5 +9,5 @@ export interface Medal {
 
 /** Medals of a user; `appversion` is the version of the resources. */
 export const medal = {
-  getYearMedal: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal'),
+  getYearMedal: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal', recordsOf),
 }

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { flagOf, recordOrNull } from './answers'
 
 export interface PlusMembership {
   UserMembershipNid: string | number
@@ -11,9 +12,12 @@ export interface PlusMembership {
 /** The paid membership. */
 export const membershipEndpoints = {
   /** Empty for a user who never had one. */
-  getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>('/Membership/getUserPlusMembership'),
+  getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>(
+    '/Membership/getUserPlusMembership',
+    recordOrNull,
+  ),
   /** Whether this user may buy it. */
-  canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity'),
+  canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity', flagOf),
 }
 
 declare module '@/common/events' {

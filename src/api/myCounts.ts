@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { recordOf, recordsOf } from './answers'
 
 /** A counter on the 我的 tab. */
 export interface IconState {
@@ -29,9 +30,9 @@ export interface CommunityCounts {
 
 /** What the 我的 tab counts. */
 export const myCountEndpoints = {
-  getIconState: endpoint.getNew<void, IconState[]>('/MyHome/getIconState'),
+  getIconState: endpoint.getNew<void, IconState[]>('/MyHome/getIconState', recordsOf),
   /** Takes the red dot of an `IconState` away. */
   setIconState: endpoint.postNew<{ id: number }, void>('/MyHome/setIconState'),
-  CountOrderAll: endpoint.getShop<void, ShopIconState[]>('/APIHome/CountOrderAll'),
-  getCommunityCount: endpoint.getNew<void, CommunityCounts>('/MyHome/getCommunityCount'),
+  CountOrderAll: endpoint.getShop<void, ShopIconState[]>('/APIHome/CountOrderAll', recordsOf),
+  getCommunityCount: endpoint.getNew<void, CommunityCounts>('/MyHome/getCommunityCount', recordOf),
 }

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
 import type { DetailPermissions } from '@/common/stateStore'
-import { recordsOf } from './answers'
+import { asGiven, flagOf, recordOf, recordOrNull, recordsOf, textOf } from './answers'
 import { type CaseRecord, type CaseRecordSummary, readCases } from './caseRecord'
 import type { GlucoseTimeSlots } from './glucoseTimeSlots'
 import { ownRemark } from './patientRemark'
@@ -62,13 +62,14 @@ export const patientDetailEndpoints = {
   BaseUrl: envConfig.quorvelApiUrl,
 
   /** Whether the counselor has marked the patient as one to look after closely (1 or 0 to change it). */
-  GetAttentionStatus: endpoint.getNew<OfPatient, boolean>('/consultant/patientdetail/getAttentionState'),
+  GetAttentionStatus: endpoint.getNew<OfPatient, boolean>('/consultant/patientdetail/getAttentionState', flagOf),
   SetAttentionStatus: endpoint.postNew<OfPatient & { status: 0 | 1 }, void>(
     '/consultant/patientdetail/setAttentionState',
   ),
   /** What is to be sent to the patient when his page is opened; only `MessageType` 1 is a text. */
   getAutoReplyPatMessage: endpoint.getNew<{ bbsid: BbsuserId }, { MessageType: number; content: string }[]>(
     '/consultantchat/getAutoReplyPatMessage',
+    recordsOf,
   ),
   /** `BbsUserId` and `bbsid` are both the community user id. */
   PatientDetail: endpoint.getNew<{ BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId }, PatientProfile[]>(
@@ -98,7 +99,10 @@ export const patientDetailEndpoints = {
     recordsOf,
   ),
   /** An empty `nid` asks for the form of a new record. */
-  binglixiangqing: endpoint.post<OfCase & { bbsuserid: BbsuserId }, CaseRecord | null>('/DoctorInfo/binglixiangqing'),
+  binglixiangqing: endpoint.post<OfCase & { bbsuserid: BbsuserId }, CaseRecord | null>(
+    '/DoctorInfo/binglixiangqing',
+    recordOrNull,
+  ),
   savebingli: endpoint.post<CaseRecord, void>('/DoctorInfo/savebingli'),
   updatebingli: endpoint.post<CaseRecord & OfCase, void>('/DoctorInfo/updatebingli'),
   removebingli: endpoint.post<OfCase, void>('/DoctorInfo/removebingli'),
@@ -106,20 +110,23 @@ export const patientDetailEndpoints = {
   uploadbingliImg: endpoint.upload('/DoctorInfo/uploadbingliImg'),
 
   /** Names where the bound meter came from; empty without one. */
-  getSourceName: endpoint.get<{ bbsid: BbsuserId }, string>('/DoctorInfo/getSourceName'),
+  getSourceName: endpoint.get<{ bbsid: BbsuserId }, string>('/DoctorInfo/getSourceName', textOf),
   getAction: endpoint.getNew<{ pat_bbsid: BbsuserId; action: '' }, DetailPermissions>(
     '/consultant/patientdetail/getAction',
+    recordOf,
   ),
   /** Ends the counselor's care for the patient. */
   unBind: endpoint.postNew<{ pat_bbsid: Numeric<BbsuserId> }, void>('/consultant/patientdetail/unBind'),
   /** The counselor to whom the patient is bound. */
   getBindConsultantInfo: endpoint.getNew<{ bbsid: BbsuserId }, { doc_name: string }>(
     '/consultant/patientdetail/getConsultantInfo',
+    recordOf,
   ),
 
   /** Read and set for this patient, then set for all patients of the counselor. */
-  patientdetailGetSugarTimeSlot: endpoint.getNew<{ patbbs: BbsuserId }, GlucoseTimeSlots>(
+  patientdetailGetSugarTimeSlot: endpoint.getNew<{ patbbs: BbsuserId }, GlucoseTimeSlots | null>(
     '/consultant/patientdetail/getSugarTimeSlot',
+    recordOrNull,
   ),
   patientdetailSetSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots & { patbbsid: Numeric<BbsuserId> }, void>(
     '/consultant/patientdetail/setSugarTimeSlot',
@@ -138,5 +145,8 @@ export const patientDetailEndpoints = {
     }[]
   >('/consultant/patientfriend/getPatientFriend', recordsOf),
   /** Anything but an empty answer says that the patient has a blood-pressure meter. */
-  getSphygmomanometer: endpoint.getNew<{ patbbs: BbsuserId }, unknown>('/consultant/patientBP/getSphygmomanometer'),
+  getSphygmomanometer: endpoint.getNew<{ patbbs: BbsuserId }, unknown>(
+    '/consultant/patientBP/getSphygmomanometer',
+    asGiven,
+  ),
 }

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
 import { unknown } from '@/common/numberFormat'
-import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
+import { innerRowsOf, isRow, numberOf, recordOf, recordsOf, rowsOf, textOf } from './answers'
 
 /** Some of a counselor's patients under one name. */
 export interface PatientGroup {
@@ -101,6 +101,12 @@ export type GroupFilterCatalogue = Record<string, { id: number; name: string }[]
 const readCatalogue = (answer: unknown): GroupFilterCatalogue =>
   Object.fromEntries(Object.entries(isRow(answer) ? answer : {}).map(([title, entries]) => [title, recordsOf(entries)]))
 
+export const readPatients = (answer: unknown): PatientSummary[] =>
+  rowsOf(answer).map((row) => {
+    const lists = (['Sugar', 'BloodpRessure', 'UserFriends'] as const).map((field) => [field, innerRowsOf(row[field])])
+    return { ...row, ...Object.fromEntries(lists) } as PatientSummary
+  })
+
 /** A patient to be ticked. */
 export interface SelectablePatient {
   /** 0 for a patient who cannot be written to. */
@@ -128,19 +134,26 @@ export const patientGroupEndpoints = {
   /** Whether the counselor may open a group to the other members of the team. */
   getPatientGroupCreateOptions: endpoint.getNew<void, { opengroup: boolean }>(
     '/consultant/patientgroup/getPatientGroupCreateOptions',
+    recordOf,
   ),
   /** Whether this group is open to them. `groupid` is its `DataId`. */
   getGroupConfig: endpoint.getNew<{ groupid: string | number }, { opengroup: boolean }>(
     '/consultant/patientgroup/getGroupConfig',
+    recordOf,
   ),
 
-  getAllPatients: endpoint.getNew<PatientListQuery, PatientSummary[]>('/consultant/patientgroup/getAllPatients'),
+  getAllPatients: endpoint.getNew<PatientListQuery, PatientSummary[]>(
+    '/consultant/patientgroup/getAllPatients',
+    readPatients,
+  ),
   getGroupPatients: endpoint.getNew<PatientListQuery & GroupReference, PatientSummary[]>(
     '/consultant/patientgroup/getGroupPatients',
+    readPatients,
   ),
   /** The patients whom the counselor's team has opened to its members. */
   getOpenTeamPatients: endpoint.getNew<PatientListQuery, PatientSummary[]>(
     '/consultant/patientgroup/getOpenTeamPatients',
+    readPatients,
   ),
   getPatientListQueryGroup: endpoint.getNew<void, GroupFilterCatalogue>(
     '/consultant/patientgroup/getPatientListQueryGroup',

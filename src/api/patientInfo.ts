@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
-import { isRow, withTexts } from './answers'
+import { asGiven, idOf, isRow, recordOrNull, textOf, withTexts } from './answers'
 
 /** The patient of whom a counselor's screens and cards speak, as lists, queries and pushes hand him on. */
 export interface TransferPatientInfo {
@@ -83,14 +83,20 @@ const readPlanInfo = (answer: unknown): PlanPatientInfo | null =>
 
 /** Profiles, identity cards and the patient's other ids. */
 export const patientInfo = {
-  getUserDiabetesInfo: endpoint.getNew<void, DiabetesProfile>('/MyHome/getUserDiabetesInfo'),
+  getUserDiabetesInfo: endpoint.getNew<void, DiabetesProfile | null>('/MyHome/getUserDiabetesInfo', recordOrNull),
   setUserDiabetesInfo: endpoint.postNew<DiabetesProfile, void>('/MyHome/setUserDiabetesInfo'),
   /** The user number of a community user, 0 while none is known. */
-  getyhbh: endpoint.post<{ bbsuserid: BbsuserId }, UserId>('/BBSUserInfo/getyhbh/2.9.3'),
+  getyhbh: endpoint.post<{ bbsuserid: BbsuserId }, UserId>(
+    '/BBSUserInfo/getyhbh/2.9.3',
+    (answer) => idOf(answer) as UserId,
+  ),
   /** The single-sign-on id of a counselor's patient. */
-  getPatientSso: endpoint.getNew<{ bbsid: BbsuserId }, SsoId>('/consultant/patientdetail/getPatientSso'),
+  getPatientSso: endpoint.getNew<{ bbsid: BbsuserId }, SsoId>(
+    '/consultant/patientdetail/getPatientSso',
+    (answer) => idOf(answer) as SsoId,
+  ),
   /** The stored number of the identity card, empty when there is none. */
-  getIDCard: endpoint.getNew<void, string>('/patientinfo/getIDCard'),
+  getIDCard: endpoint.getNew<void, string>('/patientinfo/getIDCard', textOf),
   /** Name and number are personal data: they go into no log. */
   setIDCard: endpoint.postNew<{ idcard: string }, void>('/patientinfo/setIDCard'),
   setIDCardAndName: endpoint.postNew<{ name: string; idcard: string }, void>('/patientinfo/setIDCardAndName'),
@@ -102,8 +108,8 @@ export const patientInfo = {
     PlanPatientInfo | null
   >('/consultant/SugarManagerPlan/getPatientInfo', readPlanInfo),
   /** Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
-  patientChatAssistant: endpoint.getNew<void, unknown>('/patientchat/getChatAssistant'),
-  doctorChatAssistant: endpoint.getNew<void, unknown>('/consultantchat/getChatAssistant'),
+  patientChatAssistant: endpoint.getNew<void, unknown>('/patientchat/getChatAssistant', asGiven),
+  doctorChatAssistant: endpoint.getNew<void, unknown>('/consultantchat/getChatAssistant', asGiven),
 }
 
 declare module '@/common/events' {

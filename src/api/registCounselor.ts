@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { isRow, numberOf, rowsOf, textOf, withTexts } from './answers'
+import { addressOf, isRow, numberOf, recordsOf, rowsOf, textOf, withTexts } from './answers'
 
 /** How far the review of a counselor's application has come. */
 export interface CounselorReviewState {
@@ -72,15 +72,16 @@ export const registCounselor = {
   /** The first record counts; an empty list for somebody who has not applied. */
   GetReviewDetail: endpoint.post<void, CounselorReviewDetail[]>('/RegisterDoctor/GetReviewDetail/2.9.3', readDetails),
   /** The photo as a data URL; answers its address. */
-  UpCert: endpoint.post<{ piccode: string }, string>('/RegisterDoctor/UpCert/2.9.3'),
+  UpCert: endpoint.post<{ piccode: string }, string>('/RegisterDoctor/UpCert/2.9.3', addressOf),
   /** `timestamp` and `sign` come from `generateSignInfo(phone)`. */
   RegisterSmsCode: endpoint.post<{ registerToken: ''; phone: string; timestamp: string; sign: string }, void>(
     '/RegisterDoctor/RegisterSmsCode/2.9.3',
   ),
   /** Answers the token with which the applicant is logged in. */
-  RegisterDoctor: endpoint.post<CounselorApplication, string>('/RegisterDoctor/Doctor/2.9.4'),
+  RegisterDoctor: endpoint.post<CounselorApplication, string>('/RegisterDoctor/Doctor/2.9.4', textOf),
   HospitalInfo: endpoint.post<{ province: string; city: string }, { Hosname: string }[]>(
     '/RegisterDoctor/HospitalInfo/2.9.3',
+    recordsOf,
   ),
 }
 

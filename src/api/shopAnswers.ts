@@ -1,10 +1,9 @@
 import { numberOf, type Row, textOf } from './answers'
 
+export { isYes } from './answers'
+
 /** Yuan as the shop wrote them, a number or a text; `formatPrice` writes two decimals. */
 export type Yuan = number | string
-
-/** The shop's yes: 1 or true, also as a text. */
-export const isYes = (value: unknown): boolean => ['1', 'true'].includes(String(value))
 
 /** An amount on which others are built: without it there is no answer. */
 export function amountOf(answer: unknown): Yuan {

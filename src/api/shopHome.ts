@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { innerRowsOf, numberOf, recordOrNull, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import { numbers, texts, type Yuan } from './shopAnswers'
 
 export interface GiftProduct {
@@ -28,6 +28,12 @@ export interface GiftCoupon {
 export interface GiftPack {
   productList?: GiftProduct[]
   couponList?: GiftCoupon[]
+}
+
+function readGiftPack(answer: unknown): GiftPack | null {
+  if (!answer) return null
+  const { productList, couponList } = rowOf(answer)
+  return { productList: recordsOf(productList), couponList: recordsOf(couponList) }
 }
 
 /** Coupons that the user should not forget. */
@@ -104,7 +110,7 @@ export const shopMain = {
   indexJson: endpoint.getShopJson<void, ShopFloor[]>('/api/APIProduct/GetProList', (answer) =>
     rowsOf(answer).map((row) => ({ ...texts(row, 'title'), proList: innerRowsOf(row.proList).map(readCell) })),
   ),
-  GetCouponsRemind: endpoint.getShop<void, CouponReminder | null>('/APICoupon/GetCouponsRemind'),
+  GetCouponsRemind: endpoint.getShop<void, CouponReminder | null>('/APICoupon/GetCouponsRemind', recordOrNull),
   GetProClass: endpoint.postShop<void, ProductClass[]>('/APIProduct/GetProClass', (answer) =>
     rowsOf(answer).map((row) => ({
       ...texts(row, 'ID', 'Title'),
@@ -117,5 +123,5 @@ export const shopMain = {
       ...texts(row, 'ProBigImg', 'Title', 'DiscountTitle', 'Cash', 'buttonText', 'PromoLanguage'),
     })),
   ),
-  GetRegisterCouponsList: endpoint.getShop<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList'),
+  GetRegisterCouponsList: endpoint.getShop<void, GiftPack | null>('/APICoupon/GetRegisterCouponsList', readGiftPack),
 }

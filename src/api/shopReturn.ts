@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, numberOf, type Row, rowOf, rowsOf } from './answers'
+import { addressOf, innerRowsOf, numberOf, type Row, rowOf, rowsOf } from './answers'
 import { codes, numbers, texts, type Yuan } from './shopAnswers'
 
 /** What a buyer can ask for; `orderReturnType` and `OrderReturnType`. */
@@ -160,7 +160,7 @@ export const orderReturnedEndpoints = {
   ),
   AddReturned: endpoint.postShop<NewAfterSale>('/APIOrderReturned/AddReturned'),
   /** Takes a list with one data URL; its answer is the picture's address after a ",". */
-  AddReturnedPic: endpoint.postShop<{ picCode: string[] }, string>('/APIHome/AddReturnedPic'),
+  AddReturnedPic: endpoint.postShop<{ picCode: string[] }, string>('/APIHome/AddReturnedPic', addressOf),
 }
 
 /** The parcel with which goods come back. */

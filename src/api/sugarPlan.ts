@@ -83,6 +83,7 @@ export const sugarPlanEndpoints = {
   ),
   getWeekSuggestCommonWords: endpoint.post<void, { label: string }[]>(
     '/BloodSugarSuggest/getWeekSuggestCommonWords/2.9.3',
+    recordsOf,
   ),
 
   /** The advice for the patient, then for the counselor, who adds to it and deletes from it. */

@@ -57,7 +57,7 @@ export type AnswerOf<E> = E extends { readonly contract: (method: never, payload
 
 type Builder<Method extends RequestMethod> = <Payload = void, Answer = void, Query = void>(
   path: string,
-  read?: ReadAnswer<Answer>,
+  ...read: [Answer] extends [void] ? [] : [ReadAnswer<Answer>]
 ) => Endpoint<Method, Payload, Answer, Query>
 
 const build = (path: string, read?: ReadAnswer<unknown>): never => new Endpoint(path, read) as never
@@ -65,8 +65,8 @@ const build = (path: string, read?: ReadAnswer<unknown>): never => new Endpoint(
 /**
  * `InputSugarData: endpoint.postNew<GlucoseEntry, void>('/patient/sugar/InputSugarData')`: only `request.postNew` sends it, and
  * only with a `GlucoseEntry`. Without a payload the first type is `void`. A POST that wants parameters in its address besides
- * its body has their type third (see `withQuery`). Where one odd field could take a whole screen with it, the second argument
- * checks the answer (see `api/answers.ts`).
+ * its body has their type third (see `withQuery`). The second argument reads the answer, so that an odd one costs no more than
+ * itself (see `api/answers.ts`).
  */
 export const endpoint = {
   /** The main API. */

@@ -121,7 +121,7 @@ it('sends each method to its server with the token of the moment', async () => {
 it('takes the types of payload and answer from the endpoint', async () => {
   answers = { '/count': { code: 200, data: 3 }, '/add': { code: 200 } }
   const add = endpoint.post<{ sugar: number }>('/add')
-  const count: number = await request.get(endpoint.get<void, number>('/count'))
+  const count: number = await request.get(endpoint.get<void, number>('/count', Number))
   // @ts-expect-error a reading is a number
   await request.post(add, { sugar: '5.6' })
   // @ts-expect-error the payload is missing
@@ -196,7 +196,7 @@ it.each([
 
 it('reads an answer as the endpoint does that was called, whoever else has its path', async () => {
   answers['/profile'] = { code: 200, data: { name: '许静', introduce: '营养师' } }
-  const whole = endpoint.getNew<void, object>('/profile')
+  const whole = endpoint.getNew<void, object>('/profile', (answer) => answer as object)
   const name = endpoint.getNew<void, string>('/profile', (answer) => (answer as { name: string }).name)
   expect([await request.getNew(whole), await request.getNew(name)]).toEqual([
     { name: '许静', introduce: '营养师' },

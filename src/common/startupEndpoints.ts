@@ -15,8 +15,9 @@ const freshFile = (address: string) => `${address}?v=${Math.random()}`
 
 export const startupEndpoints = {
   /** `osVersion` is the version of the installed resources. */
-  GetSplashAdvertise: endpoint.post<{ osName: 'android' | 'ios'; osVersion: string }, SplashAdvert[] | null>(
+  GetSplashAdvertise: endpoint.post<{ osName: 'android' | 'ios'; osVersion: string }, SplashAdvert[]>(
     '/AppStartup/GetSplashAdvertise/2.9.4',
+    (answer) => (Array.isArray(answer) ? answer.filter(Boolean) : []),
   ),
   /** Full addresses of static files: the version of the privacy policy, and the tutorial videos. */
   PrivacyManage: freshFile(`${envConfig.staticFilesUrl}/app/3.3.0/privacyManage.json`),

@@ -68,6 +68,6 @@ it('lets a request that needs a phone go on', async () => {
   await app.tap('获取验证码')
   await app.type('请输入验证码', sampleCode)
   await app.tap('绑定')
-  expect((await answer).name).toBe(servers.world.users.sample('patientWithoutPhone').name)
+  expect((await answer)?.name).toBe(servers.world.users.sample('patientWithoutPhone').name)
   expect(app.screen()).toBe(callerRoute)
 })

@@ -4,7 +4,7 @@ import { onEvent } from '@/common/events'
 import { getShop } from '@/common/request'
 import { getAccount, isDoctor, isLogin } from '@/common/storage'
 import type AdvertPopup from '@/components/common/popup/advertPopup.vue'
-import { updateChatBadge } from '@/mixin/chatBadge'
+import { countArrival, updateChatBadge } from '@/mixin/chatBadge'
 import { usePackGift } from '@/mixin/PackGiftMixin'
 import { useScreen } from '@/platform/page'
 import { type Agreement, doStartDuties, openAgreement } from './startDuties'
@@ -125,7 +125,7 @@ export function useStartPrompts(
   onEvent('refreshIndexPage', () => {
     isCounselorSettled = false
   })
-  onEvent('receiveEvent', () => void updateChatBadge())
+  onEvent('receiveEvent', countArrival)
   onEvent('hubConnected', () => void updateChatBadge())
   watch(
     cycle,

@@ -337,3 +337,13 @@ it('lets a guest apply as a counselor at once, and leads by the place of the tap
   await goBack()
   await eventually(() => expect(opened()[0]).toBe('doctor-group-info'))
 })
+
+it('keeps the settings and the logout within reach whatever the servers answer for a list', async () => {
+  const odd = [myCountEndpoints.getIconState, myCountEndpoints.getCommunityCount, medal.getYearMedal]
+  for (const endpoint of odd) servers.faults.next(endpoint, { body: '{"code":200,"data":{"0":"odd"}}', times: 9 })
+  servers.faults.next(myCountEndpoints.CountOrderAll, { body: '{"Status":0,"Result":{"0":"odd"}}', times: 9 })
+  const app = await openTab('patient')
+  await app.sees('陈建国')
+  await app.tap('设置')
+  await app.sees('退出登录')
+})

@@ -79,15 +79,14 @@ export default function shopHome({ shop, shopFiles, world }: LocalServers) {
       return product ? { ProID: id, ProImg: coverOf(product), Title: product.title, Tips: tips, Note: note } : []
     }),
     couponList: couponsOf(world)
-      .filter(({ isHidden }) => !isHidden)
-      .slice(0, 2)
+      .filter(({ name }) => ['新人专享券', '血糖试条专享券'].includes(name))
       .map((coupon, index) => ({
         CouponId: coupon.id,
         CouponName: coupon.name,
         CounponType: coupon.productIds.length ? '指定商品可用' : '全场通用',
         Price: coupon.price,
         Tips: `满${coupon.from}元可用`,
-        Note: index ? '今天过期' : '7天后过期',
+        Note: index ? '7天后过期' : '今天过期',
         JumpLinkType: coupon.productIds.length ? 2 : 1,
         JumpLinkProductId: coupon.productIds[0] ?? 0,
       })),

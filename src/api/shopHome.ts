@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, numberOf, recordOrNull, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { innerRowsOf, isRow, numberOf, recordOrNull, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import { numbers, texts, type Yuan } from './shopAnswers'
 
 export interface GiftProduct {
@@ -30,10 +30,14 @@ export interface GiftPack {
   couponList?: GiftCoupon[]
 }
 
+/** A list that the shop does not send is none, not an empty one. */
 function readGiftPack(answer: unknown): GiftPack | null {
-  if (!answer) return null
-  const { productList, couponList } = rowOf(answer)
-  return { productList: recordsOf(productList), couponList: recordsOf(couponList) }
+  if (!isRow(answer)) return null
+  const { productList, couponList } = answer
+  return {
+    ...(Array.isArray(productList) && { productList: recordsOf<GiftProduct>(productList) }),
+    ...(Array.isArray(couponList) && { couponList: recordsOf<GiftCoupon>(couponList) }),
+  }
 }
 
 /** Coupons that the user should not forget. */

@@ -34,7 +34,7 @@ function accountFrom(told: Told, ID: number): Account {
     ID,
     kind,
     BankAccountName: kind === 1 ? `${told.BankName.split('银行')[0] ?? ''}银行` : told.BankName,
-    BankLogo: '/static/shop/bank.png',
+    BankLogo: kind === 2 ? '/static/shop/shop_ali_pay.png' : '/local/files/app/img/bank/card.png',
     IsDefault: 0,
     Remark: '',
   }

@@ -1,20 +1,14 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useLocalServers } from '../../testing/localServers'
+import { testNow } from '../../testing/setup'
 import { withdrawalEndpoints, withdrawStatus } from '@/api/withdrawal'
 import { workloadEndpoints } from '@/api/workload'
 import { getNew, getStore, postStore } from '@/common/request'
 import { sampleCode } from '../world/sampleAccounts'
 
-let now = new Date('2027-03-10T10:00:00')
-const servers = useLocalServers({ now: () => now })
-const laterBy = (days: number) => {
-  now = new Date(now.getTime() + days * 86_400_000)
-}
+const servers = useLocalServers()
 
-beforeEach(() => {
-  now = new Date('2027-03-10T10:00:00')
-  servers.signIn('counselor')
-})
+beforeEach(() => servers.signIn('counselor'))
 
 const pool = () => getStore(withdrawalEndpoints.GetWorkload, { type: 1 })
 const latest = async () => {
@@ -46,7 +40,7 @@ it('gives back what went to a wrong card', async () => {
   })
   await withdraw('100', wrong.ID)
   expect((await pool()).Workload).toBe(before - 100)
-  laterBy(6)
+  vi.setSystemTime(testNow.getTime() + 6 * 86_400_000)
   servers.signIn('counselor')
   expect(await latest()).toMatchObject({ WithdrawStatus: withdrawStatus.returned, ApplyTotal: '+110.00' })
   expect((await pool()).Workload).toBe(before)
@@ -71,7 +65,7 @@ it('counts the same workload in every view', async () => {
 
   const categoryid = 1
   const years = await Promise.all(
-    [2025, 2026, 2027].map((year) =>
+    [2022, 2023, 2024].map((year) =>
       getNew(workloadEndpoints.getCategoryWorkloadEveryMonthDetail, { categoryid, year }),
     ),
   )

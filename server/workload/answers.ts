@@ -1,6 +1,5 @@
 import { counselorWorkEndpoints, type WorkloadEntry, workloadEndpoints } from '@/api/workload'
 import { sameId } from '@/common/ids'
-import { pictureAddress } from '../core/pictures'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
@@ -47,7 +46,7 @@ export default function workload({ newApi: { counselors }, store, world }: Local
       can_withdrawal: poolOf(counselor, 1).workload,
       category: categories.map((category) => ({
         ...category,
-        img: pictureAddress(category.title, 96, 96),
+        img: `/local/files/app/img/workload/${category.categoryid}.png`,
         count_workload: sumOf(all.filter((work) => categoryIdOf(work) === category.categoryid)),
       })),
     }

@@ -300,6 +300,6 @@ declare module '@/common/events' {
     /** An account was added or changed. */
     EVENT_SAVE_USE_BANK: NoPayload
     /** An account was deleted. */
-    EVENT_BANK_CHANGE: NoPayload
+    EVENT_BANK_CHANGE: Pick<PayoutAccount, 'ID'>
   }
 }

@@ -1,0 +1,41 @@
+import type { SampleQueries } from '../control/screenAnswers'
+import { isNew, type User } from '../world/users'
+import type { World } from '../world/world'
+import { accountsOf } from './accounts'
+import { poolOf, withdrawalsOf } from './data'
+import { recordOf } from './records'
+
+const ofCounselor =
+  <Query>(query: (counselor: Extract<User, { role: '1' }>, world: World) => Query) =>
+  (user: User | undefined, world: World): Query | undefined =>
+    user?.role === '1' && !isNew(user) ? query(user, world) : undefined
+
+const queries: SampleQueries = {
+  '/pages/doctor/withdraw/withdraw-apply': ofCounselor((counselor) => ({
+    workload: poolOf(counselor, 1).workload,
+    withdrawType: 'personalWithdraw',
+  })),
+  '/pages/doctor/withdraw/withdraw-succeed': ofCounselor(() => ({
+    info: {
+      Workload: 1500,
+      WithdrawalAmount: '1650.00',
+      TaxDeduction: '170.00',
+      BankName: '示例银行广州天河支行',
+      BankAccountNumber: '0128',
+      WithdrawOrder: 'TX000000900041',
+      ApplyTime: '2024-09-12 10:32:00',
+    },
+  })),
+  '/pages/doctor/withdraw/withdraw-detail': ofCounselor((counselor, world) => {
+    const [latest] = withdrawalsOf(counselor)
+    return latest && { withdrawInfo: recordOf(latest, world.now()) }
+  }),
+  '/pages/doctor/withdraw/withdraw-record': ofCounselor(() => ({ type: 3 })),
+  '/pages/doctor/withdraw/withdraw-account-list': () => ({ type: 1 }),
+  '/pages/doctor/withdraw/withdraw-bank-add': () => ({ type: 1 }),
+  '/pages/doctor/withdraw/withdraw-bank': ofCounselor((counselor) => {
+    const [account] = accountsOf(counselor)
+    return account && { type: 1, bankInfo: account }
+  }),
+}
+export default queries

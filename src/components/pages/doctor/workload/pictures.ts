@@ -1,0 +1,12 @@
+import { shipped } from '@/common/assetsConfig'
+
+/** The mark of a hint. */
+export const hintMark = shipped('/withdraw/tishi.png')
+/** The sources of income. */
+export const incomeMarks = {
+  workload: shipped('/withdraw/jiesuan.png'),
+  activity: shipped('/withdraw/shouru.png'),
+  live: shipped('/withdraw/zhibo.png'),
+  team: shipped('/withdraw/tuandui.png'),
+}
+export const withdrawSucceeded = shipped('/withdraw/withdraw-succeed.png')

@@ -1,0 +1,96 @@
+import { computed, reactive } from 'vue'
+import { type PayoutAccount, type PayoutAccountKind, withdrawalEndpoints } from '@/api/withdrawal'
+import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
+import type { PayloadOf } from '@/common/endpoint'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getStore, postStore } from '@/common/request'
+import { useForm } from '@/components/common/form/useForm'
+import { useAction } from '@/mixin/useAction'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { accountKinds } from './accountKinds'
+import { showLongRefusal } from './longRefusal'
+
+type Body = PayloadOf<typeof withdrawalEndpoints.AddAdminUserBank>
+
+const newAccount: PayoutAccount = { ID: 0, Name: '', BankAccountNumber: '', BankName: '', IDCard: '', Mobile: '' }
+
+/** One payout account, new or known. It says who the counselor is, so the phone keeps no draft of it. */
+export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
+  const screen = useScreen()
+  const form = reactive({ ...newAccount, ...known })
+  const changes = useRecordChanges(() => events.emit('EVENT_SAVE_USE_BANK', {}))
+  const accountsNow = () => getStore(withdrawalEndpoints.GetWithdrawalBankList, { bankType: kind })
+  const idOf = ({ ID }: PayoutAccount) => ID
+  const earlier = useEarlierIds(async () => (known ? [] : (await accountsNow()).map(idOf)))
+
+  const record: NewRecord<Body, PayoutAccount> = {
+    send: (body) => postStore(withdrawalEndpoints.AddAdminUserBank, body),
+    find: async ({ bankAccountNumber }) =>
+      (await accountsNow()).filter(({ BankAccountNumber }) => BankAccountNumber === bankAccountNumber),
+    idOf,
+    earlier,
+    withdraw: ({ ID }) => postStore(withdrawalEndpoints.DeleteWithdrawalBank, { withdrawalBankId: ID }),
+    isSingle: true, // the store takes each number once
+  }
+
+  const { faults, check } = useForm({
+    bankName: () => kind === 1 && !form.BankName.trim() && '银行支行不能为空',
+    number: () => !form.BankAccountNumber.trim() && '卡号不能为空',
+    name: () => !form.Name.trim() && '姓名不能为空',
+    idCard: () => !form.IDCard.trim() && '身份证号不能为空',
+    mobile: () => !form.Mobile?.trim() && '提现收款人手机号不能为空',
+  })
+
+  /** People type a card's number in groups. */
+  const bodyOf = ({ BankAccountNumber, BankName, Name, IDCard, Mobile = '' }: PayoutAccount): Body => ({
+    bankAccountNumber: BankAccountNumber.replace(/\s/g, ''),
+    bankName: accountKinds[kind].bankName || BankName.trim(),
+    name: Name.trim(),
+    idCard: IDCard.replace(/\s/g, ''),
+    mobile: Mobile.replace(/\s/g, ''),
+  })
+
+  function change({ ID: wbId, withdrawalId }: PayoutAccount, body: Body): Promise<unknown> {
+    const sending = changes.change(() =>
+      postStore(withdrawalEndpoints.UpdateAdminUserBank, { wbId, withdrawalId, ...body }),
+    )
+    if (kind === 1) trigger(umaAppDoctorEvent.bank_detail_updateCommon)
+    if (kind === 2) trigger(umaAppDoctorEvent.alipay_detail_updateAliBank)
+    return loading.show('修改中', sending)
+  }
+
+  const [save, isSaving] = useAction(async () => {
+    if (!check()) return
+    const body = bodyOf(form)
+    try {
+      await (known ? change(known, body) : loading.show('添加中', changes.enter(body, record)))
+    } catch (failure) {
+      return showLongRefusal(screen, failure)
+    }
+    events.emit('EVENT_SAVE_USE_BANK', {})
+    screen.closeRoad(2) // with the list from which it was opened
+  })
+
+  const [remove, isRemoving] = useAction(async () => {
+    const { name } = accountKinds[kind]
+    if (!known) return
+    const content = `确定删除这条${name}账号信息？`
+    if (!(await screen.showModal({ title: '温馨提示', content, danger: true }))) return
+    const { ID } = known
+    await loading.show(
+      '删除中',
+      changes.remove(
+        () => postStore(withdrawalEndpoints.DeleteWithdrawalBank, { withdrawalBankId: ID }),
+        async () => (await accountsNow()).some((account) => String(account.ID) === String(ID)),
+      ),
+    )
+    events.emit('EVENT_BANK_CHANGE', { ID })
+    screen.close()
+  })
+
+  return { form, faults, save, remove, isBusy: computed(() => isSaving.value || isRemoving.value) }
+}

@@ -1,0 +1,166 @@
+import { computed, ref, shallowRef } from 'vue'
+import {
+  type PayoutAccount,
+  type TaxDeductionQuote,
+  type WithdrawalReceipt,
+  withdrawalEndpoints,
+  withdrawalKindOf,
+  type WithdrawType,
+} from '@/api/withdrawal'
+import { umaAppDoctorEvent, umaAppWorkloadEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import { networkProblem } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { getStore } from '@/common/request'
+import { checkEmpty, getPhone } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { useCountDown } from '@/components/common/form/useCountDown'
+import { useForm } from '@/components/common/form/useForm'
+import { untilLogin } from '@/components/pages/doctor/workload/untilLogin'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { expectedAmount, passedLimit } from './amounts'
+import { showLongRefusal } from './longRefusal'
+import { type Order, useBooking, withdrawalsLike } from './useBooking'
+import { usePayoutAccount } from './usePayoutAccount'
+
+/** What the counselor confirms before it is sent: nothing of it changes any more. */
+export interface Quote {
+  order: Order
+  account: PayoutAccount
+  amount: string
+  tax: TaxDeductionQuote
+}
+
+/** Turns settled workload into money; `most` is what there is. */
+export function useWithdrawal(most: number, withdrawType: WithdrawType | undefined) {
+  const type = withdrawalKindOf(withdrawType)
+  const screen = useScreen()
+  const { accounts, account } = usePayoutAccount()
+  const countDown = useCountDown()
+  const booking = useBooking()
+
+  const workload = ref('')
+  const phoneCode = ref('')
+  const isPhoneCodeShow = ref(false)
+  const quote = shallowRef<Quote>()
+
+  /** Without the ratio and the limits nobody knows what would be booked. */
+  const terms = useLoaded(async () => {
+    await untilLogin()
+    const [[settings], { WorkloadPerMoney }] = await Promise.all([
+      getStore(withdrawalEndpoints.WithdrawalSet),
+      getStore(withdrawalEndpoints.GetWithdrawRatio, { type }),
+    ])
+    return { ...settings, WorkloadPerMoney }
+  })
+  const amount = computed(() => expectedAmount(workload.value, terms.data?.WorkloadPerMoney ?? 0))
+  const limit = computed(() => terms.data && passedLimit(amount.value, terms.data))
+
+  const { faults, check } = useForm({
+    account: () => !account.value && '请填写到账方式',
+    workload: () => {
+      if (!(Number(workload.value) > 0)) return '请填写要提取的工作量'
+      if (Number(workload.value) > most) return '提取工作量不能大于最多可提取工作量'
+      return limitFault() || (!Number(amount.value) && '当前兑换比例为0，暂时不能提取')
+    },
+    code: () => !phoneCode.value && '请填写手机验证码',
+  })
+
+  const limitFault = () =>
+    limit.value
+    && {
+      most: `单次提取金额最多${terms.data?.MaxWithdrawal}元`,
+      least: `单次提取金额最少${terms.data?.MinWithdrawal}元`,
+    }[limit.value]
+
+  function enter(text: string): void {
+    workload.value = text
+    isPhoneCodeShow.value = true
+  }
+
+  function withdrawAll(): void {
+    workload.value = most ? String(most) : ''
+    const fault = limitFault()
+    if (fault) toast.show(fault)
+    else isPhoneCodeShow.value = true
+  }
+
+  const [sendMobile] = useAction(async () => {
+    if (!check('account', 'workload') || !account.value) return
+    if (checkEmpty(getPhone())) return toast.show('请先绑定手机号')
+    const asked = { wbId: account.value.ID, workload: workload.value, type }
+    if (await isBooked()) return
+    trigger(umaAppDoctorEvent.cash_out_prepare)
+    await loading
+      .show('发送中', getStore(withdrawalEndpoints.SendMobileV2, asked))
+      .then(countDown.startCountDown, (failure) => showLongRefusal(screen, failure))
+  })
+
+  const [confirmWithdraw, isConfirming] = useAction(async () => {
+    if (!check() || !account.value) return
+    const chosen = account.value
+    const asked = { workload: workload.value, bankId: chosen.ID, type }
+    const code = phoneCode.value
+    if (await isBooked()) return
+    trigger(umaAppWorkloadEvent.event_workload_apply_confirm)
+    const [areFresh, tax, alike] = await loading.show(
+      '加载中',
+      Promise.all([terms.reload(), getStore(withdrawalEndpoints.GetCurrTaxDeductionV2, asked), withdrawalsLike(asked)]),
+    )
+    if (!areFresh) return toast.show(terms.refusal || networkProblem)
+    if (!check()) return // by a ratio or limits that have changed since the screen was opened
+    const order = { ...asked, code, alike: alike.map(({ ID }) => String(ID)) }
+    quote.value = { order, account: chosen, amount: amount.value, tax }
+  })
+
+  const [taxDeductionConfirm, isSending] = useAction(async () => {
+    const confirmed = quote.value
+    quote.value = undefined
+    if (!confirmed) return
+    trigger(umaAppDoctorEvent.cash_out)
+    finish(await loading.show('发送中', booking.book(confirmed.order)))
+    trigger(umaAppWorkloadEvent.event_workload_apply_success)
+  })
+
+  /** After a lost answer: whether the store has that withdrawal, in which case nothing else is sent. */
+  async function isBooked(): Promise<boolean> {
+    if (!booking.isInDoubt.value) return false
+    const receipt = await loading.show('查询中', booking.look())
+    if (receipt) finish(receipt)
+    return !!receipt
+  }
+
+  const [lookAgain] = useAction(async () => {
+    if (!(await isBooked())) toast.show('没有查到上次的申请，可以重新提取')
+  })
+
+  function finish(info: WithdrawalReceipt): void {
+    screen.redirect('/pages/doctor/withdraw/withdraw-succeed', { info })
+    events.emit('EVENT_WORKLOAD_CHANGE', {})
+  }
+
+  return {
+    accounts,
+    account,
+    terms,
+    workload,
+    amount,
+    limit,
+    phoneCode,
+    isPhoneCodeShow,
+    ...countDown,
+    faults,
+    quote,
+    isBusy: computed(() => isConfirming.value || isSending.value),
+    isInDoubt: booking.isInDoubt,
+    enter,
+    withdrawAll,
+    sendMobile,
+    confirmWithdraw,
+    taxDeductionConfirm,
+    lookAgain,
+  }
+}

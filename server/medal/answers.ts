@@ -1,7 +1,20 @@
 import { medal as medalEndpoints } from '@/api/medal'
 import type { LocalServers } from '../core/localServers'
-import { medalsOf } from './data'
+import { refusalCode, refuse } from '../core/refuse'
+import { medalsOf, medalWallOf } from './data'
 
-export default function medal({ newApi }: LocalServers) {
+export default function medal({ newApi, world }: LocalServers) {
+  /** A counselor's medals are there for everybody, a patient's for himself. */
+  const counselor = (id: Parameters<typeof world.users.get>[0]) => {
+    const user = world.users.get(id)
+    return user?.role === '1' ? user : refuse(refusalCode.refused, '该咨询师不存在')
+  }
+
   newApi.onGet(medalEndpoints.getYearMedal, (_, user) => medalsOf(user))
+  newApi.onGet(medalEndpoints.getUserMedalWall, (_, user) => medalWallOf(user))
+  newApi.onGet(medalEndpoints.getMedalWall, ({ bbsid }) => medalsOf(counselor(bbsid)))
+  newApi.onGet(medalEndpoints.getMedalInfo, ({ id, bbsid }, user) => {
+    const owner = Number(bbsid) ? counselor(bbsid) : user
+    return medalWallOf(owner).find((one) => one.id === Number(id)) ?? refuse(refusalCode.refused, '该勋章不存在')
+  })
 }

@@ -1,13 +1,38 @@
 import { endpoint } from '@/common/endpoint'
-import { recordsOf } from './answers'
+import type { BbsuserId, Numeric } from '@/common/ids'
+import { type Row, rowOf, rowsOf } from './answers'
+import { texts } from './shopAnswers'
 
 export interface Medal {
   id: number
   title: string
+  /** Address of the picture. */
   img: string
+  description: string
+  /** When it was won; empty as long as it is not. */
+  haveDate: string
+  /** What it offers to do, as `common/serverAction.ts` reads it; empty for nothing. */
+  script: string
 }
+
+const readMedal = (row: Row): Medal =>
+  ({ ...row, ...texts(row, 'title', 'img', 'description', 'haveDate', 'script') }) as unknown as Medal
+const readMedals = (answer: unknown): Medal[] => rowsOf(answer).map(readMedal)
 
 /** Medals of a user; `appversion` is the version of the resources. */
 export const medal = {
-  getYearMedal: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal', recordsOf),
+  /** Those beside the user's own name. */
+  getYearMedal: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal', readMedals),
+  /** The user's own. */
+  getUserMedalWall: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getUserMedalWall', readMedals),
+  /** A counselor's. */
+  getMedalWall: endpoint.getNew<{ appversion: string; bbsid: Numeric<BbsuserId> }, Medal[]>(
+    '/UserMedal/getMedalWall',
+    readMedals,
+  ),
+  /** `bbsid` is 0 for the user's own. */
+  getMedalInfo: endpoint.getNew<{ id: number; appversion: string; bbsid: Numeric<BbsuserId> | 0 }, Medal>(
+    '/UserMedal/getMedalInfo',
+    (answer) => readMedal(rowOf(answer)),
+  ),
 }

@@ -1,12 +1,24 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { flagOf, recordOf } from './answers'
+import { flagOf, numberOf, type Row, rowOf, rowsOf } from './answers'
+import { texts } from './shopAnswers'
 
-/** Glucose values that raise an alarm, in mmol/L. */
+/** Glucose values that raise an alarm, in mmol/L; unknown where the server does not say one. */
 export interface CriticalValues {
-  sugarLow: number
-  sugarHigh: number
+  sugarLow: number | undefined
+  sugarHigh: number | undefined
 }
+
+/** A part of every day in which no alarm comes. */
+export interface NotDisturbPeriod {
+  ID: number | string
+  /** "22:30:00"; some servers write a day in front. */
+  StartTime: string
+  EndTime: string
+}
+
+const readPeriod = (row: Row): NotDisturbPeriod =>
+  ({ ...row, ...texts(row, 'StartTime', 'EndTime') }) as unknown as NotDisturbPeriod
 
 /** When messages reach the user, and what they warn of. */
 export const noticeSettingEndpoints = {
@@ -14,6 +26,21 @@ export const noticeSettingEndpoints = {
   isSubWx: endpoint.getNew<void, boolean | 0>('/MyHome/isSubWx', flagOf),
   GetPatientSugarCrisis: endpoint.get<{ ysbh: UserId }, CriticalValues>(
     '/PatientSugarCrisisNotice/GetPatientSugarCrisis/2.9.3',
-    recordOf,
+    (answer) => {
+      const { sugarLow, sugarHigh } = rowOf(answer)
+      return { sugarLow: numberOf(sugarLow), sugarHigh: numberOf(sugarHigh) }
+    },
   ),
+  PostPatientSugarCrisis: endpoint.post<{ ysbh: UserId; SugarHigh: number; SugarLow: number }>(
+    '/PatientSugarCrisisNotice/PostPatientSugarCrisis/2.9.3',
+  ),
+  GetNotDisturb: endpoint.get<{ ysid: UserId }, NotDisturbPeriod[]>('/DoctorNotDisturb/GetNotDisturb/2.9.3', (answer) =>
+    rowsOf(answer).map(readPeriod),
+  ),
+  /** Times of the day: "8:00:00". */
+  PostNotDisturb: endpoint.post<{ ysid: UserId; startTime: string; endTime: string }>(
+    '/DoctorNotDisturb/PostNotDisturb/2.9.3',
+  ),
+  /** `id`: a list as JSON text. */
+  DeleteNotDisturb: endpoint.post<{ id: string }>('/DoctorNotDisturb/DeleteNotDisturb/2.9.3'),
 }

@@ -1,25 +1,88 @@
 import type { CounselorTeam } from '@/api/team'
-import { perOwner } from '../world/collections'
+import { perOwner, perWorld } from '../world/collections'
 import { type Counselor, isApproved, type Patient, worldOf } from '../world/users'
+import type { World } from '../world/world'
 
-/** The counselors of the first hospital work as a team, which its first one leads. */
+/** A team with the teams below it. */
+export interface Team {
+  id: number
+  name: string
+  about: string
+  img: string
+  /** Shown to its counselors. */
+  notice: string
+  leader: Counselor
+  /** Without those of the teams below. */
+  members: () => Counselor[]
+  teams: Team[]
+}
+
+type GivenTeam = Pick<Team, 'id' | 'name' | 'leader'> & Partial<Team>
+
+export const createTeam = (given: GivenTeam): Team => ({
+  about: '内分泌科医生、护士和营养师一起陪您控糖。',
+  img: '',
+  notice: '',
+  members: () => [given.leader],
+  teams: [],
+  ...given,
+})
+
+/** What other subjects' people bring along, before anybody asks for a team. */
+export const lowerTeamsOf = perWorld((): Team[] => [])
+
+/** The counselors of the first hospital work as a team; the one with more than a thousand patients has a team of her own. */
+export const teamsOf = perWorld((world): Team[] => {
+  const [leader, busy] = [world.users.sample('counselor'), world.users.sample('busyCounselor')]
+  const teams = lowerTeamsOf(world)
+  const first = createTeam({
+    id: 501,
+    name: '榕江控糖团队',
+    notice: '本月团队例会改为周五下午三点，请准备好患者随访情况。',
+    leader,
+    members() {
+      const placed = new Set([busy, ...teams.flatMap(everybodyIn)])
+      return world.users
+        .counselors()
+        .filter((one) => one.hospitalId === leader.hospitalId && isApproved(one) && !placed.has(one))
+    },
+    teams,
+  })
+  return [first, createTeam({ id: 502, name: '沈清和工作室', leader: busy })]
+})
+
+export const everybodyIn = (team: Team): Counselor[] => [...team.members(), ...team.teams.flatMap(everybodyIn)]
+
+const withThoseBelow = (team: Team): Team[] => [team, ...team.teams.flatMap(withThoseBelow)]
+
+/** The team, or the one below it, of which a request speaks. */
+export const findTeam = (world: World, id: number | string): Team | undefined =>
+  teamsOf(world)
+    .flatMap(withThoseBelow)
+    .find((team) => team.id === Number(id))
+
 export function teamOf(counselor: Counselor): CounselorTeam | null {
-  const leader = worldOf(counselor).users.sample('counselor')
-  if (counselor.hospitalId !== leader.hospitalId) return null
+  const team = teamsOf(worldOf(counselor)).find((one) => everybodyIn(one).includes(counselor))
+  return team ? recordOf(team, counselor) : null
+}
+
+/** The team as one of its counselors sees it. */
+export function recordOf(team: Team, counselor: Counselor): CounselorTeam {
   const { id, userNumber, name, avatar, hospitalId, hospital } = counselor
   return {
-    teamId: 501,
-    teamName: '榕江控糖团队',
-    teamDes: '内分泌科医生、护士和营养师一起陪您控糖。',
+    teamId: team.id,
+    teamName: team.name,
+    teamDes: team.about,
     teamCreateTime: '2023-06-01 09:00:00',
-    teamImg: '',
+    teamImg: team.img,
+    teamMsg: team.notice,
     id: userNumber,
     bbsId: id,
     name,
     headimg: avatar,
     hospitalId,
     hospitalName: hospital,
-    isAdmin: counselor === leader,
+    isAdmin: counselor === team.leader,
   }
 }
 
@@ -27,9 +90,8 @@ export function teamOf(counselor: Counselor): CounselorTeam | null {
 export const teamChoiceOf = perOwner((_: Patient) => ({ isTeam: false }))
 
 /** The counselors who work together with this one; he himself is one of them. */
-export const teamMembersOf = (counselor: Counselor): Counselor[] =>
-  teamOf(counselor)
-    ? worldOf(counselor)
-        .users.counselors()
-        .filter((member) => member.hospitalId === counselor.hospitalId && isApproved(member))
-    : []
+export function teamMembersOf(counselor: Counselor): Counselor[] {
+  const team = teamOf(counselor)
+  const found = team && findTeam(worldOf(counselor), team.teamId)
+  return found ? everybodyIn(found) : []
+}

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { type AdminUserId, type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
-import { flagOf, innerRowsOf, recordOrNull, rowOf, rowsOf } from './answers'
-import { texts } from './shopAnswers'
+import { addressOf, flagOf, innerRowsOf, numberOf, rowOf, rowsOf } from './answers'
+import { isYes, texts } from './shopAnswers'
 import type { Figure } from './workload'
 
 /** A team of counselors, as one of them sees it. */
@@ -21,6 +21,8 @@ export interface CounselorTeam {
   hospitalName: string
   /** The counselor administers the team. */
   isAdmin: boolean
+  /** A notice for its counselors. */
+  teamMsg?: string
 }
 
 /** The record of a counselor without a team. */
@@ -52,26 +54,20 @@ export interface TeamMember {
   memberTags: readonly { key: string; value: string }[]
 }
 
-/** A team, or one of its counselors, in the tree of teams. */
-export interface TeamTreeNode {
-  /** True or 1 for a team. */
-  is_teaminfo: boolean | number
-  teamid: number
-  teamname: string
-  teamimg: string
-  /** The counselor; for a team its leader. */
-  doc_bbsid: BbsuserId
-  doc_name: string
-  doc_img: string
-  storeuserid: AdminUserId
-  total_members: number
-  total_patient: number
-  /** Per cent. */
-  normal_sugar_ratio: number | string
-  total_chat: number
-  total_return_visit: number
-  history_workload: number
-  children?: readonly TeamTreeNode[]
+/** One figure of a team, named by a number; two of them are lists. */
+export interface TeamStatistic {
+  key: number | string
+  value: unknown
+}
+
+/** What a team brings its administrator. */
+export interface TeamIncomeSummary {
+  /** His share of what the others bring in, in per cent. */
+  WithdrawRatio: Figure
+  /** The team's workload that can be withdrawn. */
+  ManagerAllTeam: Figure
+  /** All that he has gained by the team. */
+  MemberAllWorkloadTeam: Figure
 }
 
 /** What a team has brought in. */
@@ -79,6 +75,18 @@ export interface TeamWorkload {
   history_workload: Figure
   /** What can be withdrawn now. */
   workload_wallet: Figure
+}
+
+/** Of a counselor without a team the server has no record, or an empty one. */
+function readTeam(answer: unknown): CounselorTeam | null {
+  if (!answer) return null
+  const row = rowOf(answer)
+  return {
+    ...row,
+    ...texts(row, 'teamName', 'teamDes', 'teamImg', 'teamMsg'),
+    teamId: numberOf(row.teamId) ?? 0,
+    isAdmin: isYes(row.isAdmin),
+  } as CounselorTeam
 }
 
 const readMembers = (answer: unknown): TeamMember[] =>
@@ -94,7 +102,17 @@ const readMembers = (answer: unknown): TeamMember[] =>
 /** Teams of counselors. */
 export const teamEndpoints = {
   /** Empty for a counselor without a team. */
-  getUserTeam: endpoint.getNew<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam', recordOrNull),
+  getUserTeam: endpoint.getNew<void, CounselorTeam | null>('/ConsultantTeam/getUserTeam', readTeam),
+  getMyTeam: endpoint.getNew<{ teamid: number }, CounselorTeam | null>('/ConsultantTeam/getMyTeam', readTeam),
+  setTeamInfo: endpoint.postNew<{ teamId: number; teamName: string; teamDes: string; img: string }, void>(
+    '/ConsultantTeam/setTeamInfo',
+  ),
+  /** `img` is a data URL; the answer is the address of the stored picture. */
+  uploadTeamImg: endpoint.postNew<{ teamId: number; img: string }, string>('/ConsultantTeam/uploadTeamImg', addressOf),
+  /** Asks the company to set up a team; `content` is a remark. */
+  createConsultantTeamReservation: endpoint.postNew<{ content: string }, void>(
+    '/MyHome/createConsultantTeamReservation',
+  ),
   /** Whether the counselor may see the patients of the team. */
   showTeamPatient: endpoint.getNew<void, boolean>('/ConsultantTeam/showTeamPatient', flagOf),
   /** Whether the counselor administers the team, and so sees what it brings in. */
@@ -102,6 +120,10 @@ export const teamEndpoints = {
   getTeamWorkLoad: endpoint.getNew<void, TeamWorkload>('/ConsultantTeam/getTeamWorkLoad', (answer) =>
     texts(rowOf(answer), 'history_workload', 'workload_wallet'),
   ),
+  getTeamIncome: endpoint.getNew<{ teamid: number }, TeamIncomeSummary>('/ConsultantTeam/getTeamIncome', (answer) =>
+    texts(rowOf(answer), 'WithdrawRatio', 'ManagerAllTeam', 'MemberAllWorkloadTeam'),
+  ),
+
   getMyTeamMembers: endpoint.getNew<{ teamid: number }, TeamMember[]>('/ConsultantTeam/getMyTeamMembers', readMembers),
 }
 

@@ -1,4 +1,5 @@
-import type { CounselorTeam, TeamMember, TeamTreeNode } from '@/api/team'
+import type { CounselorTeam, TeamMember } from '@/api/team'
+import type { TeamTreeNode } from '@/api/teamMember'
 import type { BbsuserId, UserId } from '@/common/ids'
 import { asGiven, flag, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 

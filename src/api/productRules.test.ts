@@ -3,8 +3,8 @@ import type { ProductSku, SkuRecord, SkuValue } from './product'
 import {
   allowedCount,
   choose,
+  chooseAgain,
   earnedPoints,
-  firstChoice,
   orderLine,
   type Piece,
   pieceOf,
@@ -64,13 +64,17 @@ const many = { IsMultiple: 1, MultipleNum: 3 }
 const silver = { DiscountPrice: '42.75', Discount: 9.5, IntegralMultiple: 1.2, GradeName: '银卡会员' }
 
 describe('variants', () => {
-  const [grey, small] = firstChoice(sku) as [SkuValue, SkuValue]
+  const [grey, small] = chooseAgain(sku) as [SkuValue, SkuValue]
   const blue = sku.SellAttr[3] as SkuValue
   const large = sku.SellAttr[1] as SkuValue
 
   it('begin with the first value of each attribute, in the order of the attributes', () => {
     expect(pieceOf(ware({ sku }), [grey, small])).toMatchObject({ id: 7, valueIds: '11;21', text: '浅灰 35-39码 ' })
     expect(choose([grey, small], blue)).toEqual([blue, small])
+  })
+  it('stay chosen when the shop sends them again, as long as there are such values', () => {
+    expect(chooseAgain(sku, [blue, large])).toEqual([blue, large])
+    expect(chooseAgain({ ...sku, SellAttr: [grey, small] }, [blue, large])).toEqual([grey, small])
   })
   it('have their own limit in a flash sale, and not that of the one chosen before', () => {
     const rush = ware({ kind: 'rush', sku, most: 5 })
@@ -134,7 +138,7 @@ it('writes a line that the order’s page can read, with the group that is joine
   const group = ware({ kind: 'group', sku })
   const about = { title: '护足袜', picture: 'socks.png', productId: undefined, discount: undefined }
   expect(
-    orderLine(group, pieceOf(group, firstChoice(sku)), 2, { ...about, groupActivityId: 3102, groupFoundId: 0 }),
+    orderLine(group, pieceOf(group, chooseAgain(sku)), 2, { ...about, groupActivityId: 3102, groupFoundId: 0 }),
   ).toMatchObject({
     ProId: 402,
     CurrentCash: '35.00',

@@ -48,9 +48,14 @@ export interface Piece {
   earned: number
 }
 
-/** The first value of each attribute. */
-export const firstChoice = ({ SellAttrType, SellAttr }: ProductSku): SkuValue[] =>
-  SellAttrType.flatMap(({ ID }) => SellAttr.find(({ SellAttrTypeId }) => SellAttrTypeId === ID) ?? [])
+/** The first value of each attribute, or the one that was chosen before and is still there. */
+export const chooseAgain = ({ SellAttrType, SellAttr }: ProductSku, before: readonly SkuValue[] = []): SkuValue[] =>
+  SellAttrType.flatMap(({ ID }) => {
+    const values = SellAttr.filter(({ SellAttrTypeId }) => SellAttrTypeId === ID)
+    const isChosen = ({ SellAttrValueId }: SkuValue) =>
+      before.some((value) => value.SellAttrValueId === SellAttrValueId)
+    return values.find(isChosen) ?? values[0] ?? []
+  })
 
 /** The same choice with another value of one attribute. */
 export const choose = (chosen: readonly SkuValue[], value: SkuValue): SkuValue[] =>

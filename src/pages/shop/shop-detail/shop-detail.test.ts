@@ -6,7 +6,8 @@ import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, productDetailEndpoints } from '@/api/product'
 import { cartEndpoints } from '@/api/shopCart'
 import { payEndpoints } from '@/api/shopPay'
-import { pageStack, pageUrl } from '@/platform/navigation'
+import { events } from '@/common/events'
+import { goBack, pageStack, pageUrl } from '@/platform/navigation'
 
 const route = '/pages/shop/shop-detail/shop-detail'
 type Query = Parameters<typeof pageUrl<typeof route>>[1]
@@ -112,6 +113,18 @@ describe('the choice of a variant', () => {
       line: { ProId: 402, CurrentCash: '35.00', groupActivityId: 3102, groupFoundId: 31021 },
     })
   })
+})
+
+it('keeps what a guest has chosen while he logs in, and goes on with it', async () => {
+  const app = await openApp(pageUrl(route, group))
+  await app.tap('¥35.00拼单购买')
+  await app.tap('40-44码')
+  await app.tap('确认')
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+  servers.signIn('patient')
+  events.emit('LoginSuccess', {})
+  await goBack()
+  expect(await ordered()).toMatchObject({ productType: 'group', line: { SKUInfo: '浅灰 40-44码 ' } })
 })
 
 describe('the cart', () => {

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { numberOf } from '@/api/answers'
 import { growthValueEndpoints } from '@/api/growthValue'
 import { productDetailEndpoints, type SkuValue } from '@/api/product'
-import { allowedCount, choose, firstChoice, pieceOf, unitPrice, type Ware } from '@/api/productRules'
+import { allowedCount, choose, chooseAgain, pieceOf, unitPrice, type Ware } from '@/api/productRules'
 import { getShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -10,7 +10,6 @@ import { useLoaded } from '@/mixin/useLoaded'
 
 /**
  * A variant and a count of one ware, with what they cost this user: every price is of the variant that would be ordered now.
- * New facts about the ware begin a new choice.
  */
 export function useChoice(ware: () => Ware | undefined) {
   const chosen = shallowRef<readonly SkuValue[]>([])
@@ -54,11 +53,13 @@ export function useChoice(ware: () => Ware | undefined) {
     if (of) typedCount.value = allowedCount(count.value, of, piece.value)
   }
 
+  // A login or an order brings new facts about the same ware: what was chosen stays, or somebody would get another size.
   watch(
     ware,
-    (next) => {
-      chosen.value = next ? firstChoice(next.sku) : []
-      typedCount.value = next?.QuotaDown ?? 1
+    (next, before) => {
+      if (!next) return
+      chosen.value = chooseAgain(next.sku, chosen.value)
+      typedCount.value = allowedCount(before ? count.value : next.QuotaDown, next, piece.value)
     },
     { immediate: true },
   )

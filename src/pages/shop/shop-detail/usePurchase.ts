@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { GroupFound } from '@/api/groupActivity'
 import { promotionEndpoints } from '@/api/promotion'
 import type { OrderLine } from '@/api/orderLine'
@@ -210,6 +210,14 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   }
   const [confirm, isBusy] = useAction((wanted: keyof typeof roads) => roads[wanted]())
 
+  /** What a guest has confirmed before his login, with which the product loads again at his own prices. */
+  const confirmed = ref<keyof typeof roads>()
+  watch([confirmed, product], ([wanted, shown]) => {
+    if (!wanted || !shown) return
+    confirmed.value = undefined
+    void confirm(wanted)
+  })
+
   return reactive({
     purpose,
     main,
@@ -246,7 +254,8 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
       open(kind === 'rush' || kind === 'score' ? kind : 'choose')
     },
     confirm(wanted: keyof typeof roads) {
-      checkLogin({ success: () => void confirm(wanted) })
+      if (isLogin()) void confirm(wanted)
+      else checkLogin({ success: () => (confirmed.value = wanted) })
     },
   })
 }

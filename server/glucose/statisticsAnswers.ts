@@ -4,7 +4,7 @@ import type { LocalServers } from '../core/localServers'
 import { patientFor } from '../core/patientFor'
 import { targetOf } from '../sugarPlan/data'
 import { judge, readingsOf } from './data'
-import { daysBefore, timeText } from '../world/times'
+import { mondayOf, timeText } from '../world/times'
 import type { Patient } from '../world/users'
 
 const markNames = { HIGH: '高', NORMAL: '正常', LOW: '低', '': '' }
@@ -37,7 +37,7 @@ export default function glucoseStatistics({ newApi, world }: LocalServers) {
 
 function statisticsOf(readings: readonly GlucoseRecord[], now: Date): GlucoseStatistics {
   if (!readings.length) return { Table1: [], Table2: [], Table3: [], Table4: [] }
-  const [monday, mondayBefore] = [0, 7].map((days) => timeText(daysBefore(now, ((now.getDay() + 6) % 7) + days)))
+  const [monday, mondayBefore] = [0, 1].map((weeksAgo) => timeText(mondayOf(now, weeksAgo)))
   const between = (from = '', to = '9') => readings.filter(({ xtsjm }) => xtsjm >= from && xtsjm < to)
   const afterMeal = new Set<string>(glucosePeriods.filter(({ isAfterMeal }) => isAfterMeal).map(({ name }) => name))
   const all = count(readings)

@@ -22,7 +22,7 @@ export default function home({ main, newApi, world }: LocalServers) {
     return readings.length ? ((100 * onTarget.length) / readings.length).toFixed(2) : '0.00'
   })
 
-  newApi.patients.onGet(homeEndpoints.GetPatientThisWeekSugarPlan, (_, patient) => planTotalsOf(patient, world))
+  newApi.patients.onGet(homeEndpoints.GetPatientThisWeekSugarPlan, (_, patient) => planTotalsOf(patient))
 
   newApi.counselors.onGet(homeEndpoints.Docmainpage, (_, counselor) => weekOf(counselor, 'glucose', world))
   newApi.counselors.onGet(homeEndpoints.DocmainBppage, (_, counselor) => weekOf(counselor, 'pressure', world))

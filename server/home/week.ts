@@ -1,46 +1,24 @@
 import type { CounselorWeekStatistics, UrgentPatient, WeekPlanTotals } from '@/api/home'
-import { glucoseText, valueText } from '@/api/glucoseRules'
-import { pressuresOf } from '../bloodPressure/data'
-import { readingsOf } from '../glucose/data'
+import { type GlucoseLevel, glucoseText, valueText } from '@/api/glucoseRules'
 import { submitted } from '../notify/data'
+import { latestReadings } from '../patientGroup/data'
 import { patientsIn } from '../patientGroup/groups'
+import { glucoseMark, glucoseOfWeek, marksOfWeek } from '../patientGroup/weeks'
 import { testPlanOf } from '../sugarPlan/data'
-import { daysBefore, timeText } from '../world/times'
 import type { Counselor, Patient } from '../world/users'
 import type { World } from '../world/world'
 
-type Mark = 'Low' | 'Normal' | 'High'
-
-/** A reading of either kind. */
-interface Judged {
-  time: string
+/** The latest reading of either kind. */
+interface Latest {
+  patient: Patient
   value: string
-  mark: Mark
-}
-
-const glucoseOf = (patient: Patient): Judged[] =>
-  readingsOf(patient).map((reading) => ({
-    time: reading.xtsjm,
-    value: glucoseText(valueText(reading)),
-    mark: ({ HIGH: 'High', LOW: 'Low' } as const)[String(reading.xtgd)] ?? 'Normal',
-  }))
-
-const pressureOf = (patient: Patient): Judged[] =>
-  pressuresOf(patient).map(({ pressureTime, high, low, healthLevel }) => ({
-    time: pressureTime,
-    value: `${high}/${low}`,
-    mark: healthLevel === 'low' ? 'Low' : healthLevel === 'normal' ? 'Normal' : 'High',
-  }))
-
-/** Weeks begin on Monday. */
-function mondayOf(world: World, weeksAgo = 0): string {
-  const now = world.now()
-  return timeText(daysBefore(now, ((now.getDay() + 6) % 7) + 7 * weeksAgo))
+  mark: GlucoseLevel
+  time: string
 }
 
 /** How far a patient has come with this week's plan: a planned test counts once. */
-export function planTotalsOf(patient: Patient, world: World): WeekPlanTotals {
-  const readings = readingsOf(patient).filter(({ xtsjm }) => xtsjm >= mondayOf(world))
+export function planTotalsOf(patient: Patient): WeekPlanTotals {
+  const readings = glucoseOfWeek(patient, 0)
   const planned = testPlanOf(patient)[1].flatMap(({ TimeLimits }, day) =>
     TimeLimits.filter(({ Value }) => Value).map(({ TimeLimitName }) => `${day} ${TimeLimitName}`),
   )
@@ -59,31 +37,26 @@ export function planTotalsOf(patient: Patient, world: World): WeekPlanTotals {
 
 export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world: World): CounselorWeekStatistics {
   const patients = world.users.patientsOf(counselor)
-  const readings = patients.map((patient) => ({
-    patient,
-    all: kind === 'glucose' ? glucoseOf(patient) : pressureOf(patient),
-  }))
-  const between = (from: string, to: string) =>
-    readings.map(({ all }) => all.filter(({ time }) => time >= from && time < to)).filter((some) => some.length)
-  const thisWeek = between(mondayOf(world), '9')
-  const lastWeek = between(mondayOf(world, 1), mondayOf(world))
-  const endedWith = (week: Judged[][], mark: Mark) => week.filter(([latest]) => latest?.mark === mark).length
+  const [thisWeek, lastWeek] = ([0, 1] as const).map((weeksAgo) =>
+    patients.map((patient) => marksOfWeek[kind](patient, weeksAgo)),
+  ) as [GlucoseLevel[][], GlucoseLevel[][]]
+  const had = (mark: GlucoseLevel) => lastWeek.filter((marks) => marks.includes(mark)).length
   /** As many as the list behind the figure shows. */
   const listed = (wayId: number) => patientsIn(counselor, { wayId, dataId: '0' }).length
   const [low, normal, high, planned, tested, testedBefore] =
     kind === 'glucose' ? ([6, 27, 7, 11, 13, 14] as const) : ([37, 38, 36, 34, 35, 33] as const)
-  const ratio = (week: Judged[][]) =>
-    week.length ? week.flat().filter(({ mark }) => mark === 'Normal').length / week.flat().length : 0
+  const ratio = (week: GlucoseLevel[][]) =>
+    week.flat().length && week.flat().filter((mark) => mark === 'normal').length / week.flat().length
 
   return {
     LastWeekNormalSugarRatio: ratio(lastWeek),
     ThisWeekNormalSugarRatio: ratio(thisWeek),
     AllCountryNormalSugarRatio: 0.6137,
-    LastWeekLowSugarPatientCount: endedWith(lastWeek, 'Low'),
+    LastWeekLowSugarPatientCount: had('low'),
     ThisWeekLowSugarPatientCount: listed(low),
-    LastWeekNormalSugarPatientCount: endedWith(lastWeek, 'Normal'),
+    LastWeekNormalSugarPatientCount: had('normal'),
     ThisWeekNormalSugarPatientCount: listed(normal),
-    LastWeekHighSugarPatientCount: endedWith(lastWeek, 'High'),
+    LastWeekHighSugarPatientCount: had('high'),
     ThisWeekHighSugarPatientCount: listed(high),
     AllPatient: patients.length,
     PlanTestSugarCount: listed(planned),
@@ -99,11 +72,12 @@ function firstHandle(
   newcomers: readonly Patient[],
 ): CounselorWeekStatistics['FirstHandle'] {
   if (!patients.length) return {}
-  const latest = patients.flatMap((patient) => {
-    const [reading] = glucoseOf(patient)
-    return reading ? [{ patient, ...reading }] : []
+  const latest = patients.flatMap((patient): Latest[] => {
+    const [reading] = latestReadings(patient)
+    if (!reading) return []
+    return [{ patient, value: glucoseText(valueText(reading)), mark: glucoseMark(reading), time: reading.xtsjm }]
   })
-  const newest = (mark: Mark, skip = 0): UrgentPatient | undefined => {
+  const newest = (mark: GlucoseLevel, skip = 0): UrgentPatient | undefined => {
     const found = latest.filter((one) => one.mark === mark).sort((a, b) => b.time.localeCompare(a.time))[skip]
     return found && { name: found.patient.name, sugar: found.value, time: found.time }
   }
@@ -112,9 +86,9 @@ function firstHandle(
     .sort((a, b) => b.time.localeCompare(a.time))
   return {
     系统消息: { remark: submitted },
-    低血糖: newest('Low'),
-    高血糖: newest('High'),
-    未达标: newest('High', 1),
+    低血糖: newest('low'),
+    高血糖: newest('high'),
+    未达标: newest('high', 1),
     新加入: joined && { name: joined.patient.name, sugar: joined.value, time: joined.time },
   }
 }

@@ -15,12 +15,15 @@ export const careOf = perOwner((patient: Patient, world) => {
   return {
     /** The counselor's own name for the patient, or the server's word for how the patient came. */
     remark: random.chance(0.2) ? random.pick(remarks) : random.chance(0.3) ? random.pick(origins) : '',
-    joinedOn: dayText(daysBefore(world.now(), random.whole(0, 900))),
+    joinedOn: dayText(daysBefore(world.now(), daysInCare(random.whole(0, 900)))),
     orders: random.chance(0.3) ? random.whole(1, 5) : 0,
     relatives: Array.from({ length: relatives }, () => `${patient.name.charAt(0)}${random.pick(['晓东', '婷', '磊'])}`),
     inviter: random.chance(0.1) ? '护士长邀请' : '',
   }
 })
+
+/** Somebody is always new. */
+const daysInCare = (days: number): number => (days < 50 ? days % 10 : days)
 
 const origins = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定'] as const
 const remarks = ['3床', '胰岛素泵', '每周二复诊', '控糖营二期学员', '控糖营二期学员组长', '李主任转诊'] as const

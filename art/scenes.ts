@@ -73,9 +73,9 @@ const coins = coin(76, 160, 56) + coin(164, 160, 56) + coin(120, 92, 72)
 const scaleRuler = svg(
   750,
   300,
-  box(0, 0, 750, 300, 0, '#DAF0EB')
+  box(0, 0, 750, 300, 0, tint)
     + box(195, 60, 360, 250, 48, white)
-    + path('M275 170a100 92 0 0 1 200 0z', '#DAF0EB')
+    + path('M275 170a100 92 0 0 1 200 0z', tint)
     + stroke('M375 170L404 112', deep, 9)
     + disc(375, 170, 12, deep)
     + stroke('M296 150l14 6M318 112l12 12M375 92v16M432 112l-12 12M454 150l-14 6', deep, 5),

@@ -1,15 +1,16 @@
+import { bodyLimits } from '@/api/bodyLimits'
 import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import type { DiabetesProfile } from '@/api/patientInfo'
 import { diabetesCourses } from '@/api/patientReportRules'
 import { keepUntouched } from '@/common/keepUntouched'
 
-/** The profile as the wizard edits it; 0 and the empty text stand for what is not chosen yet. */
+/** The profile as the wizard edits it; 0 and the empty text stand for what is not given yet. */
 export interface ProfileForm {
   name: string
   gender: DiabetesProfile['gender']
-  birthYear: number
-  heightCm: number
-  weightKg: number
+  birthYear: number | string
+  heightCm: number | string
+  weightKg: number | string
   diabetesType: string
   /** A place in `diabetesCourses`, which is the number of years. */
   course: number
@@ -48,10 +49,15 @@ const earlierIllnesses = [
   '其他',
 ]
 
+const thisYear = new Date().getFullYear()
+/** What each ruler has, and where it stands for who has not told yet. */
 export const rulers = {
-  birthYear: { scrollStart: 1900, scrollEnd: 2099, maginL: 5, bg: '#80cbc4' },
-  heightCm: { scrollStart: 0, scrollEnd: 235, maginL: 10, bg: '#aed581' },
-  weightKg: { scrollStart: 0, scrollEnd: 195, maginL: 5, bg: '#ffb74d' },
+  birthYear: {
+    limits: { least: thisYear - bodyLimits.ageYears.most, most: thisYear, decimals: 0 },
+    start: thisYear - 60,
+  },
+  heightCm: { limits: { ...bodyLimits.heightCm, most: 235 }, start: 165, tickGap: 10 },
+  weightKg: { limits: { ...bodyLimits.weightKg, most: 195 }, start: 65 },
 }
 
 export const illnessesFor = ({ complication }: Partial<DiabetesProfile>): string[] =>
@@ -62,9 +68,9 @@ export function readProfile(profile: Partial<DiabetesProfile>, today: Date): Pro
   return {
     name: profile.name ?? '',
     gender: profile.gender === '男' || profile.gender === '女' ? profile.gender : '',
-    birthYear: yearOf(profile.birthDate) ?? 0,
-    heightCm: within(profile.height, rulers.heightCm.scrollEnd),
-    weightKg: within(profile.weight, rulers.weightKg.scrollEnd),
+    birthYear: within(yearOf(profile.birthDate), rulers.birthYear),
+    heightCm: within(profile.height, rulers.heightCm),
+    weightKg: within(profile.weight, rulers.weightKg),
     diabetesType: diabetesTypes.includes(type) ? type : '',
     // Who has no diabetes has the day of his last saving there.
     course: withoutDiabetes.includes(type) ? 0 : courseOf(profile.diabetesDate, today),
@@ -123,7 +129,7 @@ function yearOf(date: string | null | undefined): number | undefined {
   return year === undefined ? undefined : Number(year)
 }
 
-function within(text: string | undefined, most: number): number {
-  const value = Number(text)
-  return value >= 0 && value <= most ? value : 0
+function within(value: string | number | undefined, { limits: { least, most } }: { limits: NumberLimits }): number {
+  const number = Number(value)
+  return number >= least && number <= most ? number : 0
 }

@@ -33,17 +33,15 @@ export function useProfileWizard() {
   )
   const draft = useDraft('health profile', () => profile.data)
 
-  const chosen = (field: 'heightCm' | 'weightKg') => profile.data?.[field]
-  const isYear = (year = 0) => year > 1900 && year <= new Date().getFullYear()
   const { faults, check } = useForm({
     gender: () => !profile.data?.gender && '请选择性别',
     name() {
       const { name = '' } = profile.data ?? {}
       return name.trim() ? name.length > longestName && '名字不能超过10个字符' : '名字不能为空'
     },
-    birthYear: () => !isYear(profile.data?.birthYear) && '请选择出生年份',
-    heightCm: () => !chosen('heightCm') && '请选择身高',
-    weightKg: () => !chosen('weightKg') && '请选择体重',
+    birthYear: () => !profile.data?.birthYear && '请选择出生年份',
+    heightCm: () => !profile.data?.heightCm && '请选择身高',
+    weightKg: () => !profile.data?.weightKg && '请选择体重',
     diabetesType: () => !profile.data?.diabetesType && '请选择糖尿病类型',
     complications: () => !profile.data?.complications.length && '请选择并发症情况',
   })

@@ -44,20 +44,25 @@ it('keeps a weight that is entered by hand, from near the latest one, and delete
   const app = await openApp(route, { as: 'patient' })
   const before = weighingsOf(patient()).length
   await app.tap('手动录入')
-  const ruler = () => document.querySelector('[role=slider]')
+  const ruler = () => document.querySelector<HTMLElement>('[role=slider]')
+  const chosen = () => document.querySelector<HTMLInputElement>('input[aria-label=体重]')?.value
   await eventually(() => expect(ruler()?.getAttribute('aria-valuenow')).toBe('64'))
   await app.tap('保存')
   await eventually(() => expect(app.toasts).toContain('请选择体重'))
-  await app.tap('体重')
-  await app.sees('64')
+  ruler()?.click()
+  await eventually(() => expect(chosen()).toBe('64'))
   ruler()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
-  await app.sees('65')
+  await eventually(() => expect(chosen()).toBe('65'))
+  await app.type('--', '64。5') // between two ticks it stays as it was typed
+  await app.tap('加1')
+  await eventually(() => expect(ruler()?.getAttribute('aria-valuenow')).toBe('65.5'))
+  ruler()?.querySelector('.ruler__strip')?.dispatchEvent(new Event('scroll'))
   await app.tap('保存')
   await app.sees('新')
   expect(servers.sentTo(syncData)).toMatchObject([
     {
       time: expect.stringMatching(/^2024-03-05 10:00:/),
-      ppWeightKg: 65,
+      ppWeightKg: 65.5,
       datasource: 'manual',
       ppBodyfatPercentage: '0.0',
     },

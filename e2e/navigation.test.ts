@@ -71,7 +71,7 @@ it('closes one screen for a finger that taps twice, and keeps a dialog that must
 
 it('makes cards with charts narrow again when a phone is turned back', async () => {
   const page = await open('pages/vexapump/vexapump-data/vexapump-data', { as: 'patient' })
-  const drawing = page.locator('.pump-day canvas')
+  const drawing = page.locator('.pump-day .category-plot')
   await drawing.waitFor()
   const width = async () => (await drawing.boundingBox())?.width
   const upright = await width()

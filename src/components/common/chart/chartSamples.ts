@@ -250,7 +250,7 @@ export const chartSamples: readonly Sample[] = [
         { name: '低血糖', value: 4, color: 'low' },
         { name: '高血糖', value: 31, color: 'high' },
       ],
-      label: ({ name, value }) => `${name}\n${value}次`,
+      label: ({ name, value }) => `${name} ${value}次`,
       centre: { title: '71%', subtitle: '达标率', color: 'normal' },
     },
   },
@@ -278,7 +278,7 @@ export const chartSamples: readonly Sample[] = [
         { name: '神经病变', value: 17 },
         { name: '糖尿病足', value: 3 },
       ],
-      label: ({ name, value }) => `${name}\n${value}人`,
+      label: ({ name, value }) => `${name} ${value}人`,
     },
   },
   {

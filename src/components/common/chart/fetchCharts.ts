@@ -1,4 +1,6 @@
-/** Fetches the chart library while nobody waits for it: for a screen whose next tab is a chart. */
-export async function fetchCharts(): Promise<void> {
-  await Promise.all([import('./engine/drawing'), import('./engine/axes'), import('./engine/round')])
-}
+import { lazyPart } from '../lazyPart'
+
+/** Fetches what draws curves while nobody waits for it: for a screen whose next tab is one. Else it comes with the first curve. */
+export const fetchCharts = () => import('./TimeCurve.vue')
+
+export const TimeCurve = lazyPart(fetchCharts)

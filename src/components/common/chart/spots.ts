@@ -26,8 +26,16 @@ export interface Entry {
   note?: string
 }
 
-/** What a chart holds, from left to right. */
-export function spotsOf(chart: Chart): Spot[] {
+const known = new WeakMap<Chart, readonly Spot[]>()
+
+/** What a chart holds, from left to right; gathered once, when it is first asked for. */
+export function spotsOf(chart: Chart): readonly Spot[] {
+  const spots = known.get(chart) ?? gather(chart)
+  known.set(chart, spots)
+  return spots
+}
+
+function gather(chart: Chart): Spot[] {
   const spots = new Map<number, Spot>()
   for (const entry of entriesOf(chart)) {
     const { at, value } = entry
@@ -126,7 +134,8 @@ export function tipOf(chart: Chart): Tip | undefined {
 }
 
 /** What a screen reader says in place of the picture: a few values one by one, of many the outline. */
-export function readAloud(chart: Chart, spots: readonly Spot[] = spotsOf(chart)): string[] {
+export function readAloud(chart: Chart): string[] {
+  const spots = spotsOf(chart)
   if (chart.kind === 'gauge') return [chart.title]
   const centre =
     'centre' in chart && chart.centre ? [`${chart.centre.subtitle ?? ''} ${chart.centre.title}`.trim()] : []

@@ -1,11 +1,25 @@
 import type { TimeChart } from './chart'
-import type { Frame } from './frame'
 import { dayMs, hourMs, type TimeRange } from './timeScale'
 
 /** The shortest time that a chart zooms in on. */
 const shortest = 6 * hourMs
 
-/** The days on which a movable chart opens. */
+/** The days from the first reading to the last. */
+export function timeSpan({ series, from, to }: TimeChart): TimeRange {
+  let [first, last] = [Infinity, -Infinity]
+  for (const { readings } of series) {
+    for (const { at } of readings) {
+      if (!Number.isFinite(at)) continue
+      first = Math.min(first, at)
+      last = Math.max(last, at)
+    }
+  }
+  if (first > last) first = last = from ?? Date.now()
+  const start = from ?? new Date(first).setHours(0, 0, 0, 0)
+  return [start, to ?? Math.max(start, new Date(last).setHours(24, 0, 0, 0))]
+}
+
+/** The days on which a chart opens: its last ones where it can be moved, else all. */
 export function openingWindow({ movableDays = Infinity }: TimeChart, whole: TimeRange): TimeRange {
   return keepWithin([whole[1] - movableDays * dayMs, whole[1]], whole)
 }
@@ -17,28 +31,23 @@ export function keepWithin([from, to]: TimeRange, [first, last]: TimeRange): Tim
   return [start, start + length]
 }
 
-/** A finger in the chart, and the time on which it was put. */
+/** Around its middle; a factor above 1 shows more time. */
+export function zoomed([from, to]: TimeRange, factor: number, whole: TimeRange): TimeRange {
+  const half = ((to - from) / 2) * factor
+  return keepWithin([(from + to) / 2 - half, (from + to) / 2 + half], whole)
+}
+
+/** A finger in the chart, in parts of its width, and the time on which it was put. */
 export interface Finger {
   x: number
   at: number
 }
 
 /** The window in which every finger still rests on its time: one moves the chart, two zoom it. */
-export function windowUnder(
-  { left, width, x: [from, to] }: Frame,
-  [first, second]: readonly Finger[],
-  whole: TimeRange,
-): TimeRange {
+export function windowUnder([from, to]: TimeRange, [first, second]: readonly Finger[], whole: TimeRange): TimeRange {
   if (!first) return [from, to]
   const spread = second ? (second.at - first.at) / (second.x - first.x) : NaN
-  const perPixel = spread > 0 && Number.isFinite(spread) ? spread : (to - from) / width
-  const start = first.at - (first.x - left) * perPixel
-  return keepWithin([start, start + width * perPixel], whole)
-}
-
-/** Around its middle; a factor above 1 shows more time. */
-export function zoomed([from, to]: TimeRange, factor: number, whole: TimeRange): TimeRange {
-  const middle = (from + to) / 2
-  const half = ((to - from) / 2) * factor
-  return keepWithin([middle - half, middle + half], whole)
+  const length = spread > 0 && Number.isFinite(spread) ? spread : to - from
+  const start = first.at - first.x * length
+  return keepWithin([start, start + length], whole)
 }

@@ -1,5 +1,12 @@
 import { onBeforeUnmount, onMounted, shallowRef, type ShallowRef } from 'vue'
-import type { Size } from './frame'
+
+/** A box in pixels. */
+export interface Size {
+  width: number
+  height: number
+  /** The size of its text. */
+  em: number
+}
 
 /** The size of a box as it changes; a hidden box has none. */
 export function useSize(box: Readonly<ShallowRef<HTMLElement | null>>): ShallowRef<Size> {

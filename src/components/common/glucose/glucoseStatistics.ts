@@ -22,7 +22,7 @@ export function countsChart(counts: Counts): ShareChart {
 export function labelledCountsChart(counts: Counts): ShareChart {
   return {
     ...countsChart(counts),
-    label: ({ name, value }) => `${name}\n${value}次`,
+    label: ({ name, value }) => `${name} ${value}次`,
     centre: { title: `${counts.正常血糖比例 ?? unknown}%`, subtitle: '达标率', color: 'normal' },
   }
 }

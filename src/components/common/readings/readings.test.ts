@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { getTimeStamp } from '@/common/dateFormat'
-import { linePoints } from '@/components/common/chart/lines'
+import { lineBreaks } from '@/components/common/chart/lines'
 import { curveOf, daysOf, isChosen, openingDays } from './readings'
 
 it.each([
@@ -26,12 +26,12 @@ it.each([
   ['a skipped day among all periods', ['早餐前', '早餐后'], '2024-03-03', true],
 ])('%s of %j: the line is cut: %s', (_, periods, day, isCut) => {
   const rows = [{ time: '2024-03-01 07:00:00' }, { time: `${day} 08:00:00` }]
-  const { readings, gapHours = 36 } = curveOf('', rows, ({ time }) => ({
+  const line = curveOf('', rows, ({ time }) => ({
     time,
     value: 6,
     period: periods[rows.findIndex((row) => row.time === time)] ?? '',
   }))
-  expect(linePoints(readings, gapHours).some(([, value]) => value === null)).toBe(isCut)
+  expect(lineBreaks(line).length > 0).toBe(isCut)
 })
 
 it('a range of days holds today', () => {

@@ -1,0 +1,105 @@
+import UPlot from 'uplot'
+import type { Band, Mark } from './chart'
+import { cssColor } from './colors'
+import type { Line } from './lines'
+import { shapeOf, shapePaths } from './marks'
+import { levelOf, type ValueRange } from './valueScale'
+
+/** More readings than these stand so close that their signs are drawn smaller. */
+const few = 40
+/** From this many on only those that are too high or too low keep their shape. */
+const crowd = 250
+
+const countOf = ({ series: [x] }: UPlot): number => (x?.idxs ? x.idxs[1] - x.idxs[0] + 1 : 0)
+
+/** Joined so closely as in a crowd, lines would hide the readings. */
+export const thinLines = (em: number) => (plot: UPlot) => {
+  const style = countOf(plot) > crowd ? { width: 1, alpha: 0.4 } : { width: em * 0.15, alpha: 1 }
+  for (const series of plot.series) Object.assign(series, style)
+}
+
+/** Where signs cover each other, the lowest values stay in sight: they are the most urgent. */
+const drawingOrder: readonly (Mark | undefined)[] = [undefined, 'normal', 'high', 'low']
+
+/** Draws the readings themselves, over their lines. */
+export function signsOf(
+  lines: readonly Line[],
+  ranges: Record<Line['side'], ValueRange>,
+  em: number,
+  paint: (color: string) => string,
+) {
+  const card = paint('var(--color-card)')
+  const groups = drawingOrder.flatMap((mark) =>
+    lines.map((line) => {
+      const color = paint(cssColor(mark ?? line.color))
+      return {
+        isUrgent: mark === 'high' || mark === 'low',
+        side: line.side,
+        path: new Path2D(shapePaths[shapeOf(mark, line.order, line)]),
+        fill: line.planned ? card : color,
+        rim: line.planned ? color : card,
+        points: line.readings
+          .filter((reading) => reading.mark === mark)
+          .map(({ at, value }) => ({ at, level: levelOf(value, ranges[line.side]) ?? NaN })),
+      }
+    }),
+  )
+  const speck = new Path2D(shapePaths.square)
+
+  return (plot: UPlot) => {
+    const { ctx, scales, valToPos } = plot
+    const { min: from = 0, max: to = 0 } = scales.x ?? {}
+    const count = countOf(plot)
+    ctx.save()
+    ctx.lineWidth = 3
+    for (const { isUrgent, side, path, fill, rim, points } of groups) {
+      const size = UPlot.pxRatio * (count > crowd ? (isUrgent ? 7 : 4) : em * (count > few ? 0.7 : 1))
+      const taken = new Set<number>()
+      ctx.fillStyle = fill
+      ctx.strokeStyle = rim
+      for (const { at, level } of points) {
+        if (at < from || at > to) continue
+        const [x, y] = [valToPos(at, 'x', true), valToPos(level, side, true)]
+        const place = Math.floor(x / size) * 4096 + Math.floor(y / size)
+        if (count > crowd && taken.has(place)) continue // another sign covers it
+        taken.add(place)
+        ctx.setTransform(size / 16, 0, 0, size / 16, x - size / 2, y - size / 2)
+        if (count <= crowd) ctx.stroke(path)
+        ctx.fill(count > crowd && !isUrgent ? speck : path)
+      }
+    }
+    ctx.restore()
+  }
+}
+
+/** Draws target ranges, thresholds and the lanes of HIGH and LOW below everything else. */
+export function groundOf(
+  { from, to, min, max }: ValueRange,
+  bands: readonly Band[] = [],
+  paint: (color: string) => string,
+) {
+  const ground = paint('var(--color-ground)')
+  const areas = [
+    { low: min, high: from, fill: ground, rim: ground },
+    { low: to, high: max, fill: ground, rim: ground },
+    ...bands.map((band) => ({
+      low: band.from ?? from,
+      high: band.to ?? to,
+      fill: paint(cssColor(band.color ?? 'normal', 'tint')),
+      rim: paint(cssColor(band.color ?? 'normal')),
+    })),
+  ]
+  return ({ ctx, bbox, valToPos }: UPlot) => {
+    ctx.save()
+    ctx.lineWidth = UPlot.pxRatio
+    for (const { low, high, fill, rim } of areas) {
+      const top = Math.round(valToPos(high, 'left', true))
+      const height = Math.round(valToPos(low, 'left', true)) - top
+      ctx.fillStyle = fill
+      ctx.strokeStyle = rim
+      ctx.fillRect(bbox.left, top, bbox.width, height)
+      ctx.strokeRect(bbox.left, top, bbox.width, height)
+    }
+    ctx.restore()
+  }
+}

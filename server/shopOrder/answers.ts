@@ -3,8 +3,11 @@ import { orderCheckEndpoints } from '@/api/product'
 import { commentEndpoints } from '@/api/shopComment'
 import { orderStatus } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
+import { counselorWorkEndpoints } from '@/api/workload'
+import { sameId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
+import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { addReview } from '../product/reviews'
 import { piecesOf, isUsable } from '../shopCoupon/data'
@@ -34,15 +37,25 @@ const filters: Readonly<Record<string, (order: Order) => boolean>> = {
 }
 
 /** A buyer's orders after he has made them. */
-export default function shopOrder({ shop, world, files }: LocalServers) {
+export default function shopOrder({ shop, store, world, files }: LocalServers) {
+  /** Friends see an order that they are asked to pay; a counselor sees all of his patients, and nothing more of others. */
+  function shownOrder(orderId: string, user: User): Order {
+    const order = findOrder(world, orderId) ?? refuse(refusalCode.refused, '订单不存在')
+    const isBetweenFriends = user.role !== '1' || !order.isPaid || order.isFriendPay
+    if (order.buyer !== user && !isBetweenFriends) patientFor(user, { BbsuserId: order.buyer.id })
+    return order
+  }
+
   shop.on(userInfo.orderList, ({ st, page }, user) =>
     pageOf(ordersOf(user).filter(filters[String(st)] ?? (() => false)), page, pageSize).map(orderItem),
   )
 
-  // Also for the friend who shall pay, and for the counselor of the buyer.
-  shop.on(userInfo.orderDetail, ({ orderId }) =>
-    orderDetail(findOrder(world, orderId) ?? refuse(refusalCode.refused, '订单不存在')),
-  )
+  shop.on(userInfo.orderDetail, ({ orderId }, user) => orderDetail(shownOrder(orderId, user)))
+  store.onGet(counselorWorkEndpoints.GetMyOrderAllList, ({ ssoUserId, page, pageSize }, user) => {
+    const patient = patientsFor(user).find(({ ssoId }) => sameId(ssoId, ssoUserId))
+    if (!patient) refuse(refusalCode.refused, '无权查看该患者的资料')
+    return pageOf(ordersOf(patient), page, pageSize).map(orderItem)
+  })
 
   shop.on(userInfo.cancelOrder, ({ orderId }, user) => {
     const order = ownOrder(user, orderId)
@@ -60,9 +73,7 @@ export default function shopOrder({ shop, world, files }: LocalServers) {
     if (!order || line?.status !== shipped) refuse(refusalCode.refused, '该商品还没有发货')
     receiveLine(order, line)
   })
-  shop.on(userInfo.orderProductExpressDetails, ({ orderId }) =>
-    traceOf(findOrder(world, orderId) ?? refuse(refusalCode.refused, '订单不存在')),
-  )
+  shop.on(userInfo.orderProductExpressDetails, ({ orderId }, user) => traceOf(shownOrder(orderId, user)))
 
   shop.onGet(orderCheckEndpoints.CheckOrderProduct, ({ orderId }, user) => {
     const { changeNote } = ownOrder(user, orderId)

@@ -28,7 +28,9 @@ export function ordersOf(user: User): readonly Order[] {
 }
 
 export function findOrder(world: World, orderId: string): Order | undefined {
-  const order = allOrders(world).get(orderId)
+  const orders = allOrders(world)
+  if (!orders.has(orderId)) world.users.all.forEach(keptOrdersOf) // its buyer may not have looked at his orders yet
+  const order = orders.get(orderId)
   if (order) settle(order)
   return order
 }
@@ -41,6 +43,7 @@ export function addOrder(order: Order): void {
 export function deleteOrder(order: Order): void {
   const orders = keptOrdersOf(order.buyer)
   orders.splice(orders.indexOf(order), 1)
+  allOrders(worldOf(order.buyer)).delete(order.id)
 }
 
 /** What has happened by itself since somebody last looked: the time to pay is over, or a group is complete. */

@@ -11,6 +11,13 @@ export const afterSaleType = {
 } as const
 export type AfterSaleType = (typeof afterSaleType)[keyof typeof afterSaleType]
 
+export const afterSaleStatus = {
+  /** The shop has not looked at it yet. */
+  asked: 0,
+  accepted: 1,
+  refused: 2,
+} as const
+
 /** A request as the list of all requests has it. */
 export interface AfterSaleOrder {
   OrderID: string
@@ -41,7 +48,7 @@ export interface AfterSaleRecord {
   /** The kind and the reason, in the server's words. */
   ORTypeName: string
   ReturnTypeName: string
-  /** 0 not looked at yet, 1 accepted, 2 refused. */
+  /** See `afterSaleStatus`. */
   Status: number
   /** 4: the goods may be sent back. These are not the codes of an order. */
   OrderStatus: number
@@ -53,6 +60,17 @@ export interface AfterSaleRecord {
   Payee: string
   PayeePhone: string
   PayeeAdress: string
+}
+
+/** What the buyer has to do about goods that go back: send them, or follow them. */
+export function returnStepOf(request: AfterSaleRecord): 'send' | 'follow' | undefined {
+  const { OrderReturnType, OrderStatus, Status, ExpressCompanyName, TransferNo } = request
+  const mayBeSent =
+    (OrderReturnType === afterSaleType.returnAndRefund || OrderReturnType === afterSaleType.exchange)
+    && OrderStatus === 4
+    && Status !== afterSaleStatus.asked
+  if (!mayBeSent) return undefined
+  return ExpressCompanyName || TransferNo ? 'follow' : 'send'
 }
 
 /** A line for which something is asked, with what has been asked for it before. */

@@ -3,6 +3,7 @@ import { envConfig } from '@/common/envConfig'
 import type { AdminUserId, BbsuserId, SsoId } from '@/common/ids'
 import { countOf, innerRowsOf, isRow, numberOf, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import { isYes, texts } from './shopAnswers'
+import { readOrders, type ShopOrderItem } from './shopOrder'
 
 /** A number as the server has written it, shown like that; empty for what is missing. */
 export type Figure = number | string
@@ -123,6 +124,11 @@ export const counselorWorkEndpoints = {
     '/Order/GetMachineCount',
     recordsOf,
   ),
+  /** A patient's orders, for his counselor. `page` counts from 1. */
+  GetMyOrderAllList: endpoint.getStore<
+    { ssoUserId: SsoId; adminUserId: AdminUserId; status: 0; page: number; pageSize: number },
+    ShopOrderItem[]
+  >('/Order/GetMyOrderAllListNew', readOrders),
   /** The workload of a counselor's orders, or of one patient's; 0 for whoever is not meant. `page` counts from 1. */
   GetMyOrderAllListNewV2: endpoint.getStore<
     { ssoUserId: SsoId; adminUserId: AdminUserId; status: 0; page: number; pageSize: number },

@@ -1,0 +1,46 @@
+import { formatToDay } from '@/common/dateFormat'
+import { formatPrice } from './priceUtil'
+import type { Yuan } from './shopAnswers'
+import { orderStatus, orderType, type ShopOrder, type ShopOrderItem } from './shopOrder'
+
+/** The day on which an order is to be sent; empty for at once, which the shop also writes as a day of 1900. */
+export function shippingDay({ DeliveryTime }: Pick<ShopOrder, 'DeliveryTime'>): string {
+  const day = DeliveryTime && formatToDay(DeliveryTime)
+  return day.startsWith('1900') ? '' : day
+}
+
+/** The latest of an order's parcel, its state and what happened; undefined where there is nothing to tell. */
+export function parcelNews({
+  ExpressData,
+  Status,
+  PayStatus,
+}: ShopOrderItem): { state: string; text: string } | undefined {
+  if (ExpressData) {
+    const [state = '', text = ''] = ExpressData.split('[$]')
+    return { state, text }
+  }
+  return Status === orderStatus.toShip && PayStatus === 1
+    ? { state: '等待发货', text: '仓库处理中，准备出库' }
+    : undefined
+}
+
+interface BillRow {
+  title: string
+  amount: string
+}
+
+/** How the amount of an order comes about. The buyer and his counselor know the full reduction by different names. */
+export function billOf(order: ShopOrder, fullReduction: '优惠' | '满减'): BillRow[] {
+  const row = (title: string, yuan: Yuan): BillRow => ({ title, amount: `¥${formatPrice(yuan)}` })
+  const less = (title: string, yuan: Yuan): BillRow[] =>
+    Number(yuan) > 0 ? [{ title, amount: `-¥${formatPrice(yuan)}` }] : []
+  return [
+    row('商品总价:', order.ProductTotalAmount),
+    ...(order.OrderType === orderType.points ? [{ title: '兑换禾点', amount: `${order.TotalScore} 禾点` }] : []),
+    row('运费:', order.FreightCoin),
+    ...less(fullReduction, order.OrderDiscount),
+    ...less('优惠金额', Math.min(Number(order.DiscountAmount), Number(order.ProductTotalAmount))),
+    ...less('禾点抵扣:', order.IntegralDiscount),
+    row('实付金额(含运费):', order.TotalCoin),
+  ]
+}

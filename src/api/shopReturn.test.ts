@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest'
+import { readAfterSales, returnStepOf } from './shopReturn'
+
+const parcel = { ExpressCompanyName: '中通快递', TransferNo: 'ZT1' }
+
+it.each([
+  ['money alone', { OrderReturnType: 0, OrderStatus: 4, Status: 1 }, undefined],
+  ['a return that the shop has accepted', { OrderReturnType: '1', OrderStatus: '4', Status: '1' }, 'send'],
+  ['an exchange that the shop has accepted', { OrderReturnType: 2, OrderStatus: 4, Status: 1 }, 'send'],
+  ['a return under way', { OrderReturnType: 1, OrderStatus: 4, Status: 1, ...parcel }, 'follow'],
+  ['a return that nobody has looked at', { OrderReturnType: 1, OrderStatus: 4, Status: 0, ...parcel }, undefined],
+  ['a return in another state', { OrderReturnType: 1, OrderStatus: 3, Status: 1 }, undefined],
+  ['a request of which the shop says too little', {}, undefined],
+])('what is to be sent back for %s', (_, record, step) => {
+  expect(readAfterSales([record]).map(returnStepOf)).toEqual([step])
+})

@@ -1,0 +1,25 @@
+import { userInfo } from '@/api/userInfo'
+import { postShop } from '@/common/request'
+import { openService } from '@/nativeplugins/youMengWeixinPlugin'
+import { useLoaded } from '@/mixin/useLoaded'
+
+interface AskedAbout {
+  ProductID: number
+  Title: string
+  image: string
+}
+
+/** Opens the customer service about a bought product, and tells it who asks, where the shop has said that in time. */
+export function useSeller() {
+  const member = useLoaded(async () => (await postShop(userInfo.memberInfo))[0] ?? null)
+
+  return ({ ProductID, Title, image }: AskedAbout): void =>
+    openService({
+      productID: ProductID,
+      productTitle: Title,
+      productImage: image,
+      customUserInfo: member.data ? `[${member.data.Username}]${member.data.Name}` : '',
+      success: () => console.log('the customer service was opened'),
+      fail: (message) => console.log('the customer service was not opened', message),
+    })
+}

@@ -1,0 +1,190 @@
+import { computed, ref, watch } from 'vue'
+import { formatPrice } from '@/api/priceUtil'
+import {
+  type AfterSaleRecord,
+  afterSaleStatus,
+  afterSaleType,
+  type AfterSaleType,
+  type NewAfterSale,
+  orderReturnedEndpoints,
+} from '@/api/shopReturn'
+import { userInfo } from '@/api/userInfo'
+import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import { RequestFailure, tellFailure } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { postShop } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
+import { useLoaded } from '@/mixin/useLoaded'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { readDataUrl } from '@/platform/files'
+import { useScreen } from '@/platform/page'
+
+/** The titles of the form. */
+export const typeNames = {
+  [afterSaleType.refund]: '仅退款(无需退货)',
+  [afterSaleType.returnAndRefund]: '退货退款',
+  [afterSaleType.exchange]: '换货',
+} as const
+
+const noReason = -1
+/** The shop does not have this product of this order. */
+const unknownLine = 1001
+
+interface Given {
+  type: AfterSaleType
+  orderId: string
+  orderlistId: number
+}
+
+/** What a buyer asks for after the sale: the product, the count, the money, the reason. */
+export function useAfterSale({ type, orderId, orderlistId }: Given) {
+  const screen = useScreen()
+
+  const request = useLoaded(loadRequest, { editable: true })
+  const line = computed(() => request.data?.line)
+  const wish = computed(() => request.data?.wish)
+  const draft = useDraft(`after-sale ${orderlistId}`, wish)
+
+  async function loadRequest() {
+    const [found] = await postShop(orderReturnedEndpoints.GetOrderListDetails, { orderlistId }).catch(leaveUnknown)
+    const [line] = found?.OrderDetails ?? []
+    if (!line) throw new RequestFailure('unanswered', 'The shop has not said what the request is about')
+    const earlier = found?.OrdersReturn[0]
+    return {
+      line,
+      wish: {
+        reason: earlier?.ReturnType ?? noReason,
+        count: earlier?.Num ?? line.Num,
+        note: earlier?.UserNote ?? '',
+        pictures: earlier?.UserPic.split(',').filter(Boolean) ?? [],
+      },
+    }
+  }
+  function leaveUnknown(failure: unknown): never {
+    if (failure instanceof RequestFailure && failure.code === unknownLine) {
+      tellFailure(failure)
+      screen.close()
+    }
+    throw failure
+  }
+
+  const reasons = useLoaded(() => postShop(orderReturnedEndpoints.GetReturnReason))
+  const reasonName = computed(
+    () => reasons.data?.find(({ Dictionary_type }) => Dictionary_type === wish.value?.reason)?.Dictionary_name ?? '',
+  )
+  function chooseReason(name: string): void {
+    const chosen = reasons.data?.find(({ Dictionary_name }) => Dictionary_name === name)
+    if (chosen && wish.value) wish.value.reason = chosen.Dictionary_type
+  }
+
+  const countFault = computed(() => {
+    if (!line.value || !wish.value) return undefined
+    const count = Number(wish.value.count)
+    if (count > line.value.Num) return '不能超出购买数量'
+    if (!(count >= line.value.QuotaDown)) return '不能少于最少购买数量'
+    return Number.isInteger(count) ? undefined : '请输入整数'
+  })
+
+  /** The most that is paid back for so many pieces; only the newest answer counts. */
+  const quote = useLoaded((asked) => postShop(orderReturnedEndpoints.GetRefundCoinV2, asked), {
+    of: () =>
+      line.value && wish.value && !countFault.value
+        ? { orderListId: line.value.ID, returnNum: Number(wish.value.count) }
+        : undefined,
+  })
+  const amount = ref('')
+  watch(
+    () => quote.data,
+    (offer) => (amount.value = offer ? String(offer.RefundAccount) : ''),
+  )
+  const limits = computed(() => ({ least: 0, most: Number(formatPrice(quote.data?.RefundAccount)) }))
+
+  /** What is no amount gives way to the most that can be asked for, and so does what is more. */
+  function settleAmount(): void {
+    const most = quote.data?.RefundAccount
+    if (most === undefined || amount.value === String(most)) return
+    const typed = amount.value.trim() ? Number(amount.value) : NaN
+    if (typed > Number(most)) toast.show('不能超过退还最大金额')
+    if (!(typed < 0)) amount.value = formatPrice(typed <= Number(most) ? typed : most)
+  }
+
+  const addresses = computed({
+    get: () => wish.value?.pictures ?? [],
+    set(pictures: readonly string[]) {
+      if (wish.value) wish.value.pictures = [...pictures]
+    },
+  })
+  const pictures = usePictureUploads(addresses, uploadPicture, { most: 6 })
+
+  const { faults, check } = useForm({
+    reason: () => !reasonName.value && '请选择退款原因',
+    count: () => countFault.value,
+    amount: () => !amount.value && '请输入退款金额',
+    pictures: () =>
+      (pictures.isSending && '图片正在上传，请稍候') || (pictures.hasFailed && '图片上传失败，请重新上传'),
+  })
+
+  const changes = useRecordChanges(() => events.emit('ReturnSuccess', {}), draft)
+  const newRequest: NewRecord<NewAfterSale, AfterSaleRecord> = {
+    send: (entry) => postShop(orderReturnedEndpoints.AddReturned, entry),
+    find: async ({ orderReturnType, numVisible }) =>
+      (await postShop(userInfo.orderReturnedDetail, { orderID: orderId, proId: line.value?.ProductID ?? 0 })).filter(
+        ({ Status, OrderReturnType, Num }) =>
+          Status !== afterSaleStatus.refused && OrderReturnType === orderReturnType && Num === numVisible,
+      ),
+    idOf: ({ ID }) => ID,
+  }
+
+  const [submit, isSubmitting] = useAction(async () => {
+    // An old amount would be sent, or none.
+    if (!countFault.value && quote.status !== 'ready') {
+      await loading.show('加载中..', quote.reload())
+      if (!quote.data) throw new RequestFailure('unsent', 'The refund is not known', { text: quote.refusal })
+    }
+    const content = `是否确认申请${typeNames[type]}?`
+    if (!(await screen.showModal({ title: '提示', content })) || !line.value || !wish.value || !check()) return
+    const entry: NewAfterSale = {
+      orderlistId: line.value.ID,
+      returnTypeVisible: wish.value.reason,
+      numVisible: Number(wish.value.count),
+      userNote: wish.value.note,
+      orderReturnType: type,
+      returnPic: wish.value.pictures.join(),
+      refundAmount: amount.value,
+    }
+    await loading.show('提交中', changes.enter(entry, newRequest))
+    draft.discard()
+    events.emit('ReturnSuccess', {})
+    trigger(umaAppShopEvent.event_shop_order_refund_apply, { proId: line.value.ProductID, reason: reasonName.value })
+    await screen.showModal({ title: '提示', content: '申请成功,请等待商家处理', showCancel: false })
+    screen.closeRoad(2) // with the choice of the type
+  })
+
+  return {
+    request,
+    draft,
+    reasons,
+    reasonName,
+    chooseReason,
+    quote,
+    amount,
+    limits,
+    settleAmount,
+    pictures,
+    faults,
+    submit,
+    isSubmitting,
+  }
+}
+
+/** This endpoint wants the picture with its head, in a list, and answers with a "," before the address. */
+async function uploadPicture(file: string): Promise<string> {
+  const stored = await postShop(orderReturnedEndpoints.AddReturnedPic, { picCode: [await readDataUrl(file)] })
+  return stored.replace(',', '')
+}

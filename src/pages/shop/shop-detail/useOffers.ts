@@ -27,9 +27,10 @@ export function useOffers(product: () => ShownProduct | undefined) {
   const claimed = ref(0)
 
   /** The order says by itself what its discount is, so it waits for it. */
-  async function discountOf(): Promise<FullNumDiscount | undefined> {
-    if (!discounts.data) await discounts.reload()
-    return discounts.data?.[0]
+  async function discountOf(id: number): Promise<FullNumDiscount | undefined> {
+    if (discounts.data && id === proId()) return discounts.data[0]
+    const [first] = await getShop(endpoints.GetFullNumDiscount, { proId: id }).catch(() => [])
+    return first
   }
 
   async function claimAll(offered: readonly ShopCoupon[]): Promise<void> {

@@ -74,32 +74,23 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     else checkLogin({})
   }
 
-  /** Undefined, once the user knows why, for what cannot be bought now. */
+  /** Undefined, once the user knows why, for what cannot be bought now, and when he has closed the sheet meanwhile. */
   async function buildLine(): Promise<OrderLine | undefined> {
+    const { ware, member } = choice.value
+    const isOrdinary = ware?.kind === 'normal' && !ware.isInternal
+    if (isOrdinary && isLogin() && !member.data) await member.reload()
+    const discount = isOrdinary ? await offers.discountOf(ware.id) : undefined
+
     const shown = isAlone.value ? ordinary.data : product()
-    const { ware, piece, count } = choice.value
-    if (!shown || !ware) return undefined
+    const { piece, count } = choice.value
+    if (!purpose.value || !shown || !ware) return undefined
     if (!piece || piece.price === undefined) return tell('SKU获取失败')
     if (!isCountAllowed()) return undefined
-    const { member } = choice.value
-    if (isLogin() && ware.kind === 'normal' && !ware.isInternal && !member.data) await member.reload()
-    const { address, proId } = shown
-    return orderLine(
-      ware,
-      piece,
-      count,
-      {
-        title: shown.Title,
-        picture: shown.cover,
-        productId: ware.kind === 'rush' ? proId : undefined,
-        discount: ware.kind === 'normal' && !isAlone.value ? await offers.discountOf() : undefined,
-        ...(ware.kind === 'group' && {
-          groupActivityId: address.groupActivityId,
-          groupFoundId: group.value.GroupFoundId,
-        }),
-      },
-      member.data,
-    )
+    const { address, proId, Title: title, cover: picture } = shown
+    const about = { title, picture, discount, productId: ware.kind === 'rush' ? proId : undefined }
+    const { groupActivityId } = address
+    const joined = ware.kind === 'group' && { groupActivityId, groupFoundId: group.value.GroupFoundId }
+    return orderLine(ware, piece, count, { ...about, ...joined }, member.data)
   }
 
   function isCountAllowed(): boolean {
@@ -189,7 +180,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
 
   function toOrder(line: OrderLine | undefined): void {
     const { ware } = choice.value
-    if (!line || !ware) return
+    if (!line || !ware || !purpose.value) return
     screen.open('/pages/shop/shop-create-order/shop-create-order', {
       type: 'detail',
       productType: ware.kind,

@@ -8,24 +8,14 @@ import {
 } from '@/api/withdrawal'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
-import { pictureAddress } from '../core/pictures'
 import { smsCodesOf } from '../login/smsCodes'
-import { timeText } from '../world/times'
 import type { Counselor } from '../world/users'
-import { monthOf, orderActionId, sumOf, type Work } from '../workload/data'
+import { sumOf } from '../workload/data'
 import { accountsOf, addAccount, changeAccount, removeAccount } from './accounts'
 import { balanceOf, cashOf, cashRecord } from './cash'
-import {
-  centsPerUnitOf,
-  checkWithdrawal,
-  limitsInYuan,
-  poolOf,
-  settledOn,
-  settledWorkOf,
-  withdraw,
-  withdrawalsOf,
-} from './data'
+import { centsPerUnitOf, checkWithdrawal, limitsInYuan, poolOf, settledWorkOf, withdraw, withdrawalsOf } from './data'
 import { recordOf, yuan } from './records'
+import { ordersOfBatch, settlementsOf } from './settlements'
 
 const kindOf = (text: number | string): WithdrawalKind => (Number(text) === 2 ? 2 : 1)
 const ordersPerPage = 10
@@ -104,32 +94,12 @@ export default function withdrawal({ store: { counselors: store }, world }: Loca
     ]
   })
 
-  const isOfOrder = ({ actionid }: Work) => actionid === orderActionId
-  const batchOf = (work: Work) => `${monthOf(work).replace('-', '')}${work.actionid}`
-
-  store.onGet(withdrawalEndpoints.GetTransferWorkload, ({ classType }, counselor) => {
-    const works = settledWorkOf(counselor).filter((work) => isOfOrder(work) === (Number(classType) === 1))
-    return [...new Map(works.map((work) => [batchOf(work), work]))].map(([BatchNo, work]) => ({
-      Month: monthOf(work),
-      BatchNo,
-      Workload: sumOf(works.filter((other) => batchOf(other) === BatchNo)),
-      CreateDate: timeText(settledOn(work)),
-      ClassName: work.title,
-    }))
-  })
-  store.onGet(withdrawalEndpoints.GetTransferOrderWorkload, ({ batchNo, page }, counselor) => {
-    const works = settledWorkOf(counselor).filter((work) => isOfOrder(work) && batchOf(work) === batchNo)
-    return pageOf(works, page, ordersPerPage).map(({ patient, created_at, count_workload, title }, index) => ({
-      OrderID: `${created_at.replace(/\D/g, '')}${patient?.id ?? index}`,
-      StatusName: '已收货',
-      ProImg: pictureAddress('血糖试纸', 200, 200),
-      ProductName: title.replace('购买', ''),
-      ProductAmount: '129.00',
-      NumberPens: count_workload,
-      userName: patient?.name ?? '',
-      CreateOrderDate: created_at,
-    }))
-  })
+  store.onGet(withdrawalEndpoints.GetTransferWorkload, ({ classType }, counselor) =>
+    settlementsOf(counselor, Number(classType)),
+  )
+  store.onGet(withdrawalEndpoints.GetTransferOrderWorkload, ({ batchNo, page }, counselor) =>
+    pageOf(ordersOfBatch(counselor, batchNo), page, ordersPerPage),
+  )
 
   const toldBy = (body: {
     bankAccountNumber: string

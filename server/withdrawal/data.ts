@@ -26,7 +26,7 @@ const dayMs = 86_400_000
 const inWorkAfterMs = dayMs
 const endsAfterMs = 5 * dayMs
 /** What an administrator gets of the others' workload. */
-const teamShare = 0.2
+export const teamShare = 0.2
 export const limitsInYuan = { least: 10, most: 5000 }
 
 /** Only a team's administrator withdraws for the team. */
@@ -73,7 +73,9 @@ export const withdrawalsOf = perOwner((counselor: Counselor, world): Withdrawal[
   ] as const) {
     const appliedAt = daysBefore(world.now(), days, 10, 32)
     const centsPerUnit = centsPerUnitOf(counselor, kind)
-    const workload = Math.floor((settledFor(counselor, kind, appliedAt) - takenFrom(withdrawals, kind, appliedAt)) / 2)
+    const workload = Math.floor(
+      (settledFor(counselor, kind, appliedAt) - takenFrom(withdrawals, kind, appliedAt)) * 0.6,
+    )
     const cents = workload * centsPerUnit
     if (cents < limitsInYuan.least * 100) continue
     const { taxCents } = taxOf(withdrawals, cents, appliedAt)

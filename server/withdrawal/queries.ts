@@ -1,9 +1,11 @@
 import type { SampleQueries } from '../control/screenAnswers'
 import { isNew, type User } from '../world/users'
 import type { World } from '../world/world'
+import { sumOf } from '../workload/data'
 import { accountsOf } from './accounts'
-import { poolOf, withdrawalsOf } from './data'
+import { poolOf, settledWorkOf, withdrawalsOf } from './data'
 import { recordOf } from './records'
+import { settlementsOf } from './settlements'
 
 const ofCounselor =
   <Query>(query: (counselor: Extract<User, { role: '1' }>, world: World) => Query) =>
@@ -29,6 +31,15 @@ const queries: SampleQueries = {
   '/pages/doctor/withdraw/withdraw-detail': ofCounselor((counselor, world) => {
     const [latest] = withdrawalsOf(counselor)
     return latest && { withdrawInfo: recordOf(latest, world.now()) }
+  }),
+  '/pages/doctor/income/income-class': ofCounselor((counselor) => ({
+    WorkloadTotal: sumOf(settledWorkOf(counselor)),
+  })),
+  '/pages/doctor/income/income-workLoad': ofCounselor((counselor) => {
+    const [settlement] = settlementsOf(counselor, 1)
+    return (
+      settlement && { info: { workload: settlement.Workload, month: settlement.Month, batchNo: settlement.BatchNo } }
+    )
   }),
   '/pages/doctor/withdraw/withdraw-record': ofCounselor(() => ({ type: 3 })),
   '/pages/doctor/withdraw/withdraw-account-list': () => ({ type: 1 }),

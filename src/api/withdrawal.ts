@@ -93,6 +93,9 @@ export interface WithdrawalRecord {
   WithdrawalBankId: StoreId
 }
 
+/** What the page of one withdrawal tells; it need not know who the payee is. */
+export type ShownWithdrawal = Omit<WithdrawalRecord, 'Name' | 'IDCard'>
+
 /** Limits of one withdrawal in yuan; "0" for none. */
 export interface WithdrawalSettings {
   MinWithdrawal: string

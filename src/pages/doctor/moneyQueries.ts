@@ -3,8 +3,8 @@ import {
   type PayoutAccount,
   payoutAccountKinds,
   type SettlementReference,
+  type ShownWithdrawal,
   type WithdrawalReceipt,
-  type WithdrawalRecord,
   withdrawTypes,
 } from '@/api/withdrawal'
 import type { WorkloadCategory } from '@/api/workload'
@@ -25,6 +25,7 @@ export const queries = {
     withdrawType,
     /** 0 for a counselor without a team; looked up where it is left out. */
     teamId: optional(number()),
+    /** The screen asks the server. */
     isGroupAdmin: optional(flag()),
   },
   '/pages/doctor/workload/workload-list/workload-list': { item: json<WorkloadCategory>('categoryid') },
@@ -45,7 +46,8 @@ export const queries = {
   },
   '/pages/doctor/income/income-class': { WorkloadTotal: optional(figure()) },
   '/pages/doctor/income/income-workLoad': { info: json<SettlementReference>('month', 'batchNo') },
-  '/pages/doctor/withdraw/withdraw-index': { isGroupAdmin: optional(flag()) },
+  /** Only "true" means yes. */
+  '/pages/doctor/withdraw/withdraw-index': { isGroupAdmin: optional(text()) },
   '/pages/doctor/withdraw/withdraw-workload': { withdrawType },
   '/pages/doctor/withdraw/withdraw-apply': {
     withdrawType,
@@ -61,7 +63,7 @@ export const queries = {
     /** The balance to show until a fresh one is there. */
     cash: optional(figure()),
   },
-  '/pages/doctor/withdraw/withdraw-detail': { withdrawInfo: json<WithdrawalRecord>('ID') },
+  '/pages/doctor/withdraw/withdraw-detail': { withdrawInfo: json<ShownWithdrawal>('ID') },
   '/pages/doctor/withdraw/withdraw-account-list': account,
   '/pages/doctor/withdraw/withdraw-bank-add': account,
   '/pages/doctor/withdraw/withdraw-bank': {

@@ -1,0 +1,63 @@
+import { registCounselor } from '@/api/registCounselor'
+import { type WithdrawalRecord, withdrawalEndpoints, withdrawalKindOf, type WithdrawType } from '@/api/withdrawal'
+import { onEvent } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getStore, post, postStore } from '@/common/request'
+import { getPhone } from '@/common/storage'
+import { usePagedRows } from '@/components/common/list/usePagedRows'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useScreen } from '@/platform/page'
+
+/** States of a counselor's review in which he may withdraw: none was asked for, or it is passed. */
+const mayWithdraw = [0, 2, 5]
+
+/** The workload that can be withdrawn, and what became of earlier withdrawals. */
+export function useWithdrawalPool(withdrawType: WithdrawType | undefined) {
+  const type = withdrawalKindOf(withdrawType)
+  const screen = useScreen()
+  const balance = useLoaded(
+    async () => {
+      const [worth, { WorkloadPerMoney }] = await Promise.all([
+        getStore(withdrawalEndpoints.GetWorkload, { type }),
+        getStore(withdrawalEndpoints.GetWithdrawRatio, { type }),
+      ])
+      return { ...worth, WorkloadPerMoney }
+    },
+    { auto: false },
+  )
+  const records = usePagedRows<WithdrawalRecord>(
+    async ({ num: page, size: pageSize }) => {
+      void balance.reload() // it has changed with them
+      const rows = await getStore(withdrawalEndpoints.GetWithdrawalList, { withdrawType: type, page, pageSize })
+      return { rows, more: false }
+    },
+    { size: 1000, key: 'ID' },
+  )
+
+  const [withdraw] = useAction(async () => {
+    const review = await loading.show('加载中', post(registCounselor.CertReviewProgress, { mobile: getPhone() }))
+    if (review && mayWithdraw.includes(review.state))
+      screen.open('/pages/doctor/withdraw/withdraw-apply', { workload: balance.data?.Workload, withdrawType })
+    else
+      await screen.showModal({
+        content: '您好，您的信息正在复审中，复审通过后可进行提取操作',
+        showCancel: false,
+      })
+  })
+
+  const [deleteAll] = useAction(async () => {
+    if (!(await screen.showModal({ content: '确定删除全部提取明细吗？', danger: true }))) return
+    try {
+      await loading.show('', postStore(withdrawalEndpoints.DeleteAllWithdrawal, { withdrawalId: '' }))
+      records.update(() => [])
+    } catch (failure) {
+      records.reload() // they may be gone
+      throw failure
+    }
+  })
+
+  onEvent(['EVENT_WORKLOAD_CHANGE', 'EVENT_WORKLOAD_DELETE_SUCCESS'], records.reload)
+
+  return { balance, records, withdraw, deleteAll }
+}

@@ -8,7 +8,10 @@ import { testPlanOf } from '../sugarPlan/data'
 import type { Counselor, Patient } from '../world/users'
 import type { World } from '../world/world'
 
-/** The latest reading of either kind. */
+/** How many readings of all patients in the system are on target. */
+export const systemRate = 0.6137
+
+/** A patient with his latest reading. */
 interface Latest {
   patient: Patient
   value: string
@@ -17,7 +20,7 @@ interface Latest {
 }
 
 /** How far a patient has come with this week's plan: a planned test counts once. */
-export function planTotalsOf(patient: Patient): WeekPlanTotals {
+export function planTotalsOf(patient: Patient): Required<WeekPlanTotals> {
   const readings = glucoseOfWeek(patient, 0)
   const planned = testPlanOf(patient)[1].flatMap(({ TimeLimits }, day) =>
     TimeLimits.filter(({ Value }) => Value).map(({ TimeLimitName }) => `${day} ${TimeLimitName}`),
@@ -51,7 +54,7 @@ export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world
   return {
     LastWeekNormalSugarRatio: ratio(lastWeek),
     ThisWeekNormalSugarRatio: ratio(thisWeek),
-    AllCountryNormalSugarRatio: 0.6137,
+    AllCountryNormalSugarRatio: systemRate,
     LastWeekLowSugarPatientCount: had('low'),
     ThisWeekLowSugarPatientCount: listed(low),
     LastWeekNormalSugarPatientCount: had('normal'),

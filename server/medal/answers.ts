@@ -1,12 +1,13 @@
 import { medal as medalEndpoints } from '@/api/medal'
+import { bbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import { medalsOf, medalWallOf } from './data'
 
 export default function medal({ newApi, world }: LocalServers) {
   /** A counselor's medals are there for everybody, a patient's for himself. */
-  const counselor = (id: Parameters<typeof world.users.get>[0]) => {
-    const user = world.users.get(id)
+  const counselor = (id: string) => {
+    const user = world.users.get(bbsuserId(id))
     return user?.role === '1' ? user : refuse(refusalCode.refused, '该咨询师不存在')
   }
 

@@ -1,0 +1,57 @@
+import { bodyMassIndex, getBMIResultClassify } from '@/api/bodyMassIndex'
+import { diabetesTypes } from '@/api/patientReportRules'
+import type { NamedCount, PatientCounts } from '@/api/statistics'
+import { patientsIn } from '../patientGroup/groups'
+import { yearsSince } from '../world/times'
+import { type Counselor, type Patient, worldOf } from '../world/users'
+
+/** Who a counselor's patients are. What is not known of somebody counts nowhere. */
+export function patientCounts(counselor: Counselor): PatientCounts {
+  const { users, now } = worldOf(counselor)
+  const patients = users.patientsOf(counselor)
+  /** As many as the list behind the figure shows. */
+  const listed = (wayId: number) => patientsIn(counselor, { wayId, dataId: '0' }).length
+  const count = (holds: (patient: Patient) => boolean) => patients.filter(holds).length
+  const years = (field: 'birthDate' | 'diabetesDate') =>
+    patients.filter((patient) => patient[field]).map((patient) => yearsSince(patient[field], now()))
+  const groups = (nameOf: (patient: Patient) => string): NamedCount[] =>
+    [...new Set(patients.map(nameOf))].filter(Boolean).map((name) => ({
+      name,
+      value: count((patient) => nameOf(patient) === name),
+    }))
+
+  return {
+    Table1: [
+      {
+        UserCount: listed(5),
+        UserNewCount: listed(8),
+        UserMachineCount: listed(9),
+        UserBloodSugarCount: listed(10),
+        OrderUserCount: listed(17),
+      },
+    ],
+    Table2: patients.length
+      ? [Object.fromEntries(diabetesTypes.map(({ word }) => [word, count((patient) => patient.diabetesType === word)]))]
+      : [],
+    Table3: bandsOf(years('diabetesDate'), '年', [1, 5, 10, 15, 20]),
+    Table4: [...new Set(patients.flatMap(({ complications }) => complications))]
+      .filter((name) => name !== noComplication)
+      .map((Name) => ({ Name, UserCount: count(({ complications }) => complications.includes(Name)) })),
+    Table5: bandsOf(years('birthDate'), '岁', [30, 40, 50, 60, 70]),
+    Table6: groups(({ sex }) => sex),
+    Table7: groups(({ heightCm, weightKg }) => getBMIResultClassify(bodyMassIndex(heightCm, weightKg))),
+  }
+}
+
+const noComplication = '无以往病史'
+
+/** "30岁以下", "30-39岁" … "70岁以上", with how many lie there. */
+function bandsOf(years: readonly number[], unit: string, borders: readonly number[]): PatientCounts['Table3'] {
+  if (!years.length) return []
+  const bands = [0, ...borders].map((from, index) => {
+    const next = borders[index] ?? Infinity
+    const name = from ? (next < Infinity ? `${from}-${next - 1}${unit}` : `${from}${unit}以上`) : `${next}${unit}以下`
+    return [name, years.filter((year) => year >= from && year < next).length]
+  })
+  return [Object.fromEntries(bands)]
+}

@@ -12,7 +12,7 @@ interface Notice extends SystemMessage {
   isRead: boolean
 }
 
-const goods = ['沃岚血糖试纸 50片装', '沃岚采血针 100支装', '无糖荞麦面 500克', '糖尿病护足霜 75克']
+const goods = ['沃岚947血糖试条', '一次性采血针 100支', '低GI荞麦面 6包', '糖尿病专用护足霜']
 const news = [
   '糖友您好<br/>本周六上午十点，营养师刘芳在线讲解夏季饮食，记得来听。',
   '您昨天获得10禾点<br/>连续签到七天还能再得50禾点。',

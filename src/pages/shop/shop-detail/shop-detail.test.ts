@@ -55,10 +55,13 @@ describe('what a product costs and how it can be bought', () => {
     for (const text of texts) await app.sees(text)
   })
 
-  it('lets nobody buy before a flash sale runs', async () => {
+  it('lets people buy as soon as a flash sale runs, and not before', async () => {
     const app = await openProduct(sale(4205))
     await app.sees('秒杀预告')
     expect(isOff('立即抢购')).toBe(true)
+    vi.setSystemTime(Date.now() + 6 * 3_600_000) // the phone has slept
+    await app.sees('抢购中')
+    await eventually(() => expect(isOff('立即抢购')).toBe(false))
   })
 })
 

@@ -1,8 +1,7 @@
-import type { ShopOrderDetail, ShopOrderLine } from '@/api/shopOrder'
-import { lineOffers, orderOffers } from '@/api/shopOrderRules'
+import { orderStatus, type ShopOrderDetail, type ShopOrderLine } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
-import { RequestFailure } from '@/common/failure'
+import { mayBeDone, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { postShop } from '@/common/request'
 import * as toast from '@/common/toast'
@@ -18,22 +17,23 @@ export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) 
   const changes = useRecordChanges(tellLists)
   const ask = () => postShop(userInfo.orderDetail, { orderId })
 
-  /** A refusal means that the order is no longer as it was shown. */
-  async function carryOut(send: () => Promise<unknown>, isOpen: () => Promise<boolean>): Promise<void> {
+  /** Where the answer was lost, the shop may say at once what has become of the order. */
+  async function carryOut(send: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
     try {
-      await changes.remove(send, isOpen)
+      await changes.remove(send, async () => !(await isDone()))
     } catch (failure) {
-      void detail.reload()
+      if (mayBeDone(failure) && (await isDone().catch(() => false))) return
+      void detail.reload() // after a refusal the order is hardly as it was shown
       throw failure
     }
   }
 
   const [cancelOrder, isCancelling] = useAction(async () => {
     if (!(await screen.showModal({ title: '提示', content: '取消通过后,您的订单无法发货', danger: true }))) return
-    const isOpen = async () => orderOffers((await ask()).order[0], 'cancel')
+    const isClosed = async () => (await ask()).order[0].Status === orderStatus.closed
     await loading.show(
       '取消',
-      carryOut(() => postShop(userInfo.cancelOrder, { orderId }), isOpen),
+      carryOut(() => postShop(userInfo.cancelOrder, { orderId }), isClosed),
     )
     await detail.reload()
     tellLists()
@@ -44,7 +44,7 @@ export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) 
     if (!(await screen.showModal({ title: '提示', content: '确定要删除该订单吗?', danger: true }))) return
     await loading.show(
       '删除中',
-      carryOut(() => postShop(userInfo.orderDelete, { orderId }), isThere),
+      carryOut(() => postShop(userInfo.orderDelete, { orderId }), isGone),
     )
     events.emit('DeleteOrder', { orderId })
     toast.show('删除成功')
@@ -52,22 +52,20 @@ export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) 
   })
 
   /** The shop refuses to show an order that it does not have. */
-  const isThere = () =>
+  const isGone = () =>
     ask().then(
-      () => true,
+      () => false,
       (failure: unknown) => {
-        if (failure instanceof RequestFailure && failure.kind === 'refused') return false
+        if (failure instanceof RequestFailure && failure.kind === 'refused') return true
         throw failure
       },
     )
 
   const [orderTakeDelivery, isTaking] = useAction(async (line: ShopOrderLine) => {
     if (!(await screen.showModal({ title: '提示', content: '确认收货该订单吗?' }))) return
-    const isOnItsWay = async () => {
-      const { order, orderList } = await ask()
-      return orderList.some((other) => other.ID === line.ID && lineOffers(other, order[0], 'takeDelivery'))
-    }
-    await carryOut(() => postShop(userInfo.orderTakeDelivery, { orderListId: line.ID }), isOnItsWay)
+    const isReceived = async () =>
+      (await ask()).orderList.some(({ ID, status }) => ID === line.ID && status === orderStatus.received)
+    await carryOut(() => postShop(userInfo.orderTakeDelivery, { orderListId: line.ID }), isReceived)
     tellLists()
     openComment(line)
   })

@@ -1,15 +1,16 @@
 import { insulinPlanEndpoints } from '@/api/insulinPlan'
-import type { TransferPatientInfo } from '@/api/patientInfo'
+import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
+import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 import { tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 
-type Patient = Pick<TransferPatientInfo, 'BbsuserId' | 'UserId'> & { name?: string }
+type Patient = Pick<TransferPatientInfo, 'BbsuserId' | 'UserId' | 'SsoId' | 'adminUserId'> & { name?: string }
 
 /** The ways from a patient's page to what else is kept under his account. */
 export function usePatientWays(patient: () => Patient | undefined) {
@@ -24,22 +25,41 @@ export function usePatientWays(patient: () => Patient | undefined) {
   }
 
   /** A counselor who is not admitted to the assistant yet is told about it. */
-  const [openAssistant] = useAction(async (present: Patient) => {
+  const [openAssistant] = useAction(async ({ BbsuserId, UserId, name }: Patient) => {
     const application = await loading.show('', getNew(insulinPlanEndpoints.getApplicationInfo))
     if (!application) return
     const { ReviewState } = application
     if (ReviewState === 1)
-      screen.open('/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main', present)
+      screen.open('/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main', {
+        BbsuserId,
+        UserId,
+        name,
+      })
     else
       screen.open('/pages/doctor/insulin-decision-ai/insulin-decision-ai-introduce/insulin-decision-ai-introduce', {
         ReviewState,
       })
   })
 
+  /** Who comes from a chat or a push does not know the patient's number at the shop. */
+  const [openOrders] = useAction(async ({ BbsuserId: bbsid, SsoId, adminUserId, name: patientName }: Patient) => {
+    const ssoUserId = checkEmpty(SsoId)
+      ? await loading.show('加载中', getNew(patientInfo.getPatientSso, { bbsid }))
+      : SsoId
+    if (checkEmpty(ssoUserId)) return toast.show('未绑定手机号,该功能不可用')
+    screen.open('/pages/doctor/patient/doctor-patient-order-list/doctor-patient-order-list', {
+      ssoUserId,
+      adminUserId,
+      patientName,
+    })
+    trigger(umaAppDoctorEvent.patient_detail_workList)
+  })
+
   return {
+    toPatientOrderList: way(openOrders),
     toInsulinDecisionAI: way(openAssistant),
-    toPatientManage: way((present) =>
-      screen.open('/pages/doctor/patient/doctor-patient-manage/doctor-patient-manage', present),
+    toPatientManage: way(({ BbsuserId, UserId, name }) =>
+      screen.open('/pages/doctor/patient/doctor-patient-manage/doctor-patient-manage', { BbsuserId, UserId, name }),
     ),
     toPatientCaseRecords: way(({ BbsuserId: bbsUserId, UserId: userId }) =>
       screen.open('/pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records', {

@@ -7,7 +7,7 @@ import { texts } from './shopAnswers'
 export type Figures = Readonly<Record<string, number | string | null>>
 
 /** A table of figures has one row. It is empty when there is nothing to tell, as for a new counselor. */
-type FigureTable = readonly Figures[]
+export type FigureTable = readonly Figures[]
 
 export interface NamedCount {
   name: string | null

@@ -2,7 +2,8 @@ import { type IconState, myCountEndpoints } from '@/api/myCounts'
 import type { LocalServers } from '../core/localServers'
 import { markSeen, unreadReadings } from '../glucose/unread'
 import { chatsOf } from '../hub/chats'
-import type { User } from '../world/users'
+import { poolOf } from '../withdrawal/data'
+import { isNew, type User } from '../world/users'
 import { countsOf } from './data'
 
 /** What the 我的 tab counts. */
@@ -14,8 +15,8 @@ export default function myCounts({ newApi, world }: LocalServers) {
       count: chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length,
     }
     if (user.role === '1') {
-      const { workload } = countsOf(user)
-      return [...(workload === undefined ? [] : [{ id: 1, key: 'workloadCount', count: workload }]), unreadChats]
+      const workload = { id: 1, key: 'workloadCount', count: poolOf(user, 1).workload }
+      return isNew(user) ? [unreadChats] : [workload, unreadChats]
     }
     return [{ id: 3, key: 'notreadsugar', count: unreadReadings(user, user) }, unreadChats]
   }

@@ -7,8 +7,6 @@ interface Counts {
   community: CommunityCounts
   /** Counters by id, as high as they were when the user last looked. */
   seen: Map<number, number>
-  /** A counselor's workload this month; undefined before the approval. */
-  workload?: number
 }
 
 export const countsOf = perOwner((user: User, world): Counts => {
@@ -22,5 +20,5 @@ export const countsOf = perOwner((user: User, world): Counts => {
     articlePraise: random.whole(0, 60),
     articleBrowse: random.whole(20, 200),
   }
-  return { seen, community, ...(user.role === '1' && { workload: 5 * world.users.patientsOf(user).length }) }
+  return { seen, community }
 })

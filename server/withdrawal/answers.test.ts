@@ -49,8 +49,9 @@ it('gives back what went to a wrong card', async () => {
 it('withholds tax from what one month brings above 800 yuan', async () => {
   const [account] = await getStore(withdrawalEndpoints.GetAdminUserBank, { type: 'ALL' })
   const bankId = account?.ID ?? 0
+  const { Workload } = await pool()
   const { applyTotal, currTaxDeduction } = await getStore(withdrawalEndpoints.GetCurrTaxDeductionV2, {
-    ...{ workload: '1000', bankId, type: 1 },
+    ...{ workload: String(Workload), bankId, type: 1 },
   })
   const withheld = Number((await latest())?.TaxDeduction)
   expect(withheld + currTaxDeduction).toBeCloseTo((applyTotal - 800) * 0.2)

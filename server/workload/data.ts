@@ -45,7 +45,11 @@ function work(actionid: ActionId, at: Date, patient?: Patient): Work {
 export const workloadOf = perOwner((patient: Patient, world): Work[] => {
   const random = world.random('workload', patient.id)
   return Array.from({ length: random.whole(3, 26) }, (_, index) =>
-    work(random.pick([11, 12, 13, orderActionId]), daysBefore(world.now(), index * 3, 9, 20), patient),
+    work(
+      random.pick([11, 12, 13, orderActionId]),
+      daysBefore(world.now(), index * 3 + (patient.id % 3), 9, 20),
+      patient,
+    ),
   ).filter(({ created_at }) => created_at <= timeText(world.now()))
 })
 

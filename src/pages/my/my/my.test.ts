@@ -61,7 +61,7 @@ it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
     'counselor',
     ['林佳慧', '认证咨询师', '我的团队 榕江控糖团队', '让您的患者更好找到您'],
     ['血糖仪', '我的专属咨询师', '沃岚PLUS会员'],
-    ['430* 工作量', '3* 未读留言', '3* 我的订单', '2 优惠券'],
+    ['942* 工作量', '3* 未读留言', '3* 我的订单', '2 优惠券'],
   ],
   [
     'counselorUnderReview',

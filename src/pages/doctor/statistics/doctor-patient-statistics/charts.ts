@@ -70,8 +70,8 @@ export function verdictsRing(
 ): ShareChart {
   return {
     kind: 'ring',
-    slices: parts.map(([name, fraction, color]) => ({ name, value: numberOf(fraction) ?? 0, color })),
-    label: ({ name, value }) => `${name}${formatNumber(100 * value)}%`,
+    slices: parts.map(([name, fraction, color]) => ({ name, value: 100 * (numberOf(fraction) ?? 0), color })),
+    label: ({ name, value }) => `${name}${formatNumber(value)}%`,
     centre,
   }
 }

@@ -212,7 +212,7 @@ export function readTrace(answer: unknown): ExpressTrace {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** An order was cancelled. */
+    /** An order was made, cancelled, received or reviewed. */
     OrderStateChange: NoPayload
     DeleteOrder: { orderId: string }
     /** A payment was recorded. */

@@ -2,6 +2,7 @@ import { type BbsuserId, sameId, type UserId } from '@/common/ids'
 import type { Patient, User } from '../world/users'
 import { worldOf } from '../world/users'
 import { teamPatientsFor } from '../patientGroup/data'
+import { ledPatientsOf } from '../team/data'
 import { refusalCode, refuse } from './refuse'
 
 /** How a request names a patient: by the community user id, the user number, or both. */
@@ -16,9 +17,9 @@ export function patientsFor(user: User): Patient[] {
 }
 
 /**
- * The patient of whom a request speaks; a counselor may also name one whom the team has opened to its members. Anybody
- * else's is refused, and so are two ids that name two people. A patient who names nobody speaks of himself: without a meter
- * he does not know his user number.
+ * The patient of whom a request speaks; a counselor may also name one whom the team has opened to its members, and a team's
+ * administrator any of the team's. Anybody else's is refused, and so are two ids that name two people. A patient who names
+ * nobody speaks of himself: without a meter he does not know his user number.
  */
 export function patientFor(user: User, { BbsuserId: id, UserId: number }: Named): Patient {
   const isGiven = (given: BbsuserId | UserId | undefined) => given !== undefined && !!Number(given)
@@ -26,6 +27,8 @@ export function patientFor(user: User, { BbsuserId: id, UserId: number }: Named)
     (isGiven(id) || isGiven(number) || patient === user)
     && (!isGiven(id) || sameId(patient.id, id))
     && (!isGiven(number) || sameId(patient.userNumber, number))
-  const found = patientsFor(user).find(isMeant) ?? (user.role === '1' && teamPatientsFor(user).find(isMeant))
+  const found =
+    patientsFor(user).find(isMeant)
+    ?? (user.role === '1' && (teamPatientsFor(user).find(isMeant) ?? ledPatientsOf(user).find(isMeant)))
   return found || refuse(refusalCode.refused, '无权查看该患者的资料')
 }

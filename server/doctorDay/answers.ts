@@ -1,11 +1,10 @@
 import { toString as drawCode } from 'qrcode'
 import { doctorDayEndpoints } from '@/api/doctorDay'
-import { counselorBody } from '../bodyFat/data'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
 
 /** A counselor's greeting on the doctors' day. */
-export default function doctorDay({ main, newApi, store, app, world }: LocalServers) {
+export default function doctorDay({ main, store, app, world }: LocalServers) {
   main.counselors.onGet(doctorDayEndpoints.Getpatients, ({ size }, counselor) =>
     world.users
       .patientsOf(counselor)
@@ -21,13 +20,6 @@ export default function doctorDay({ main, newApi, store, app, world }: LocalServ
         }
       }),
   )
-
-  newApi.counselors.onGet(doctorDayEndpoints.getConsultantInfo, (_, { name, sex, birthDate }) => ({
-    name,
-    gender: sex,
-    birthDate: birthDate && `${birthDate} 00:00:00`,
-    heightCm: String(counselorBody.heightCm),
-  }))
 
   store.counselors.onGet(doctorDayEndpoints.GetQrCodeProgram, (_, { id }) => ({
     ProQRCode: `/local/invitation/${id}.svg`,

@@ -1,4 +1,5 @@
 import type { CounselorTeam } from '@/api/team'
+import { refusalCode, refuse } from '../core/refuse'
 import { perOwner, perWorld } from '../world/collections'
 import { type Counselor, isApproved, type Patient, worldOf } from '../world/users'
 import type { World } from '../world/world'
@@ -95,3 +96,21 @@ export function teamMembersOf(counselor: Counselor): Counselor[] {
   const found = team && findTeam(worldOf(counselor), team.teamId)
   return found ? everybodyIn(found) : []
 }
+
+/** The teams that a counselor administers, with those below them. */
+const ledTeamsOf = (counselor: Counselor): Team[] =>
+  teamsOf(worldOf(counselor))
+    .flatMap(withThoseBelow)
+    .filter(({ leader }) => leader === counselor)
+    .flatMap(withThoseBelow)
+
+export function ledTeam(counselor: Counselor, id: number | string): Team {
+  const team = ledTeamsOf(counselor).find((one) => one.id === Number(id))
+  return team ?? refuse(refusalCode.refused, '只有团队管理者可以查看')
+}
+
+/** Whom an administrator may look at. */
+export const ledPatientsOf = (counselor: Counselor): Patient[] =>
+  [...new Set(ledTeamsOf(counselor).flatMap(everybodyIn))].flatMap((member) =>
+    worldOf(counselor).users.patientsOf(member),
+  )

@@ -1,9 +1,10 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
-import { flagOf, innerRowsOf, recordOf, type Row, rowOf, rowsOf } from './answers'
+import { flagOf, innerRowsOf, type Row, rowOf, rowsOf } from './answers'
+import { texts } from './shopAnswers'
 
-/** The patient's counselor, or the team that looks after the patient. */
-interface ConsultantCard {
+/** A counselor as patients see him, and the team that looks after the patient. */
+export interface ConsultantCard {
   id: UserId
   bbsId: BbsuserId
   doc_bbsid: BbsuserId
@@ -11,15 +12,18 @@ interface ConsultantCard {
   doc_img: string
   headimg: string
   hospital: string
+  hospital_province: string
+  hospital_city: string
   userMedal: { img: string }[]
+  usertag: { tag_name: string; tag_theme_color: string }[]
   teamid: number
   team_name: string
   /** Shown as a team. */
   show_team: boolean
 }
 
-/** A counselor of that team, as patients see him. */
-interface TeamCounselor {
+/** A counselor of that team. */
+export interface TeamCounselor {
   docid: UserId
   doc_bbsid: BbsuserId
   doc_name: string
@@ -30,27 +34,47 @@ interface TeamCounselor {
   userMedal: { img: string }[]
 }
 
-interface TeamInfo {
+export interface TeamInfo {
   team_name: string
   hospital_province: string
   hospital_city: string
-  /** Rich text. */
   team_des: string
 }
 
-const withMedals = <Kind extends ConsultantCard | TeamCounselor>(row: Row): Kind =>
-  ({ ...row, userMedal: innerRowsOf(row.userMedal) }) as unknown as Kind
+const withMedals = (row: Row) => ({ ...row, userMedal: innerRowsOf(row.userMedal).map((medal) => texts(medal, 'img')) })
+
+/** Empty where there is no such counselor. */
+const readCard = (answer: unknown): ConsultantCard | null => {
+  if (!answer) return null
+  const row = rowOf(answer)
+  return {
+    ...withMedals(row),
+    ...texts(row, 'doc_name', 'doc_img', 'hospital', 'hospital_province', 'hospital_city'),
+    usertag: innerRowsOf(row.usertag).map((tag) => texts(tag, 'tag_name', 'tag_theme_color')),
+  } as unknown as ConsultantCard
+}
+
+const readTeamCounselor = (row: Row): TeamCounselor =>
+  ({
+    ...withMedals(row),
+    ...texts(row, 'doc_name', 'doc_img', 'position', 'hospital', 'personalProfile'),
+  }) as unknown as TeamCounselor
 
 /** Who looks after a patient. */
 export const consultantEndpoints = {
-  /** Empty for a patient without a counselor. */
-  getConsultantInfo: endpoint.getNew<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo', (answer) =>
-    answer ? withMedals(rowOf(answer)) : null,
+  /** The patient's own. */
+  getConsultantInfo: endpoint.getNew<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo', readCard),
+  /** Anybody's. */
+  getPatientConsultantInfo: endpoint.getNew<{ bbsid: BbsuserId }, ConsultantCard | null>(
+    '/patient/consultant/getConsultantInfo',
+    readCard,
   ),
-  getTeamInfo: endpoint.getNew<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo', recordOf),
+  getTeamInfo: endpoint.getNew<{ teamid: number }, TeamInfo>('/patient/consultant/getTeamInfo', (answer) =>
+    texts(rowOf(answer), 'team_name', 'hospital_province', 'hospital_city', 'team_des'),
+  ),
   getTeamDescriptionMembers: endpoint.getNew<{ teamid: number }, TeamCounselor[]>(
     '/ConsultantTeam/getTeamDescriptionMembers',
-    (answer) => rowsOf(answer).map(withMedals<TeamCounselor>),
+    (answer) => rowsOf(answer).map(readTeamCounselor),
   ),
   /** Whether the patient may leave the counselor. */
   isUnBindConsultant: endpoint.getNew<void, boolean>('/patient/consultant/showUnBindConsultant', flagOf),

@@ -54,12 +54,6 @@ export interface TeamMember {
   memberTags: readonly { key: string; value: string }[]
 }
 
-/** One figure of a team, named by a number; two of them are lists. */
-export interface TeamStatistic {
-  key: number | string
-  value: unknown
-}
-
 /** What a team brings its administrator. */
 export interface TeamIncomeSummary {
   /** His share of what the others bring in, in per cent. */

@@ -1,0 +1,38 @@
+import type { CounselorProfile } from '@/api/counselorProfile'
+import { counselorBody } from '../bodyFat/data'
+import { perOwner } from '../world/collections'
+import { daysBefore, timeText } from '../world/times'
+import { type Counselor, isNew } from '../world/users'
+
+/** What a counselor tells of himself besides his account. */
+export const profileOf = perOwner((counselor: Counselor, world) => {
+  const { id, name } = counselor
+  const random = world.random('counselor profile', id)
+  return {
+    nickname: name,
+    introduction: isNew(counselor) ? '' : `从事糖尿病管理${random.whole(4, 25)}年，擅长血糖监测与饮食指导。`,
+    isRecommended: !isNew(counselor),
+    heightCm: counselorBody.heightCm as number | null,
+    weightKg: counselorBody.weightKg as number | null,
+    registeredAt: timeText(daysBefore(world.now(), random.whole(200, 1500), 10, 20)),
+  }
+})
+
+export function profileRecord(counselor: Counselor): CounselorProfile {
+  const { name, sex, birthDate, department, position, hospital } = counselor
+  const { nickname, introduction, isRecommended, heightCm, weightKg, registeredAt } = profileOf(counselor)
+  return {
+    bbsname: nickname,
+    name,
+    gender: sex || null,
+    birthDate: birthDate || null,
+    heightCm,
+    weightKg,
+    introduction,
+    isRecommendToUser: isRecommended,
+    department: department || null,
+    position: position || null,
+    hospitalName: hospital || null,
+    registerDate: registeredAt,
+  }
+}

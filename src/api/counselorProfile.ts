@@ -1,0 +1,40 @@
+import { endpoint } from '@/common/endpoint'
+import { recordOf } from './answers'
+
+type Text = string | null
+type Measure = number | string | null
+
+/** The logged-in counselor's own profile; null is what he has not told. */
+export interface CounselorProfile {
+  /** The nickname, which everybody sees. */
+  bbsname: Text
+  /** The legal name. */
+  name: Text
+  /** "男", "女" or "保密" */
+  gender: Text
+  birthDate: Text
+  heightCm: Measure
+  weightKg: Measure
+  introduction: Text
+  /** The app may recommend him to other patients. */
+  isRecommendToUser: boolean | number | null
+  department: Text
+  position: Text
+  hospitalName: Text
+  registerDate: Text
+}
+
+/** What he can change of it. */
+export interface CounselorProfileEdit extends Pick<
+  CounselorProfile,
+  'gender' | 'birthDate' | 'heightCm' | 'weightKg' | 'introduction' | 'isRecommendToUser'
+> {
+  /** The nickname, not the legal name. */
+  name: Text
+}
+
+export const consultantInfoEndpoints = {
+  getConsultantInfo: endpoint.getNew<void, CounselorProfile>('/MyHome/getConsultantInfo', recordOf),
+  /** Answers the saved profile. */
+  setConsultantInfo: endpoint.postNew<CounselorProfileEdit, CounselorProfile>('/MyHome/setConsultantInfo', recordOf),
+}

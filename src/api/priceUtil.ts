@@ -1,3 +1,6 @@
+import { unknown } from '@/common/numberFormat'
+import { numberOf } from './answers'
+
 /**
  * Writes an amount of money, in yuan, for every screen that shows one: two decimals, without the currency sign. What is missing
  * is 0.00; a text is read as far as it is a number.
@@ -6,3 +9,7 @@ export function formatPrice(yuan: number | string | null | undefined): string {
   if (Number(yuan ?? 0) === 0) return '0.00'
   return parseFloat(String(yuan)).toFixed(2)
 }
+
+/** "¥12.50", and "¥--" for a price that nobody knows. */
+export const priceText = (yuan: number | string | undefined): string =>
+  `¥${numberOf(yuan) === undefined ? unknown : formatPrice(yuan)}`

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ProductSku, SkuRecord, SkuValue } from './product'
+import { priceText } from './priceUtil'
 import {
   allowedCount,
   choose,
@@ -8,7 +9,6 @@ import {
   orderLine,
   type Piece,
   pieceOf,
-  priceText,
   unitPrice,
   type Ware,
 } from './productRules'

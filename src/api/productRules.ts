@@ -1,4 +1,3 @@
-import { unknown } from '@/common/numberFormat'
 import { numberOf } from './answers'
 import type { GradeDiscount } from './growthValue'
 import { noDiscount, type FullNumDiscount, type OrderLine, type ProductKind } from './orderLine'
@@ -108,10 +107,6 @@ export function unitPrice(
   if (ware.kind === 'normal' && member?.Discount) return numberOf(member.DiscountPrice) ?? piece.price
   return isCheaperByMany(ware, count) ? (piece.manyPrice ?? piece.price) : piece.price
 }
-
-/** "¥12.50", and "¥--" for what nobody knows. */
-export const priceText = (yuan: Yuan | undefined): string =>
-  `¥${numberOf(yuan) === undefined ? unknown : formatPrice(yuan)}`
 
 export function countLabel({ most }: Pick<Piece, 'most'>): string {
   return most ? `数量（每人限购${most}件）` : '数量'

@@ -1,6 +1,6 @@
 import { accountEndpoints } from '@/api/account'
 import { productDetailEndpoints } from '@/api/product'
-import { priceText } from '@/api/productRules'
+import { priceText } from '@/api/priceUtil'
 import type { Yuan } from '@/api/shopAnswers'
 import { assetsConfig } from '@/common/assetsConfig'
 import { querytojson } from '@/common/pathUtil'

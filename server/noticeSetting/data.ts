@@ -1,4 +1,4 @@
-import type { CriticalValues } from '@/api/noticeSetting'
+import type { CriticalValues, NotDisturbPeriod } from '@/api/noticeSetting'
 import { perOwner, perWorld } from '../world/collections'
 import { isNew, type User } from '../world/users'
 
@@ -6,3 +6,7 @@ import { isNew, type User } from '../world/users'
 export const followersOf = perWorld(({ users }) => new Set<User>(users.counselors().filter((user) => !isNew(user))))
 
 export const criticalValuesOf = perOwner((_: User): CriticalValues => ({ sugarLow: 3.9, sugarHigh: 16.7 }))
+
+export const quietHoursOf = perOwner((user: User, world): NotDisturbPeriod[] =>
+  user.role === '3' || isNew(user) ? [] : [{ ID: world.nextId(), StartTime: '00:00:00', EndTime: '06:30:00' }],
+)

@@ -47,14 +47,19 @@ const readCell = (cell: Row): GlucoseReportCell => ({
 
 export function readStatistics(answer: unknown): GlucoseStatistics {
   const { Table1, Table2, Table3, Table4 } = rowOf(answer)
+  /** Without readings there is no rate, though the server says 0. */
+  const rateOf = (rate: unknown, row: Row) =>
+    [row.正常血糖次数, row.低血糖次数, row.高血糖次数].every((times) => numberOf(times) === 0)
+      ? undefined
+      : numberOf(rate)
   const counts = (row: Row): GlucoseCounts => ({
     正常血糖次数: numberOf(row.正常血糖次数),
     低血糖次数: numberOf(row.低血糖次数),
     高血糖次数: numberOf(row.高血糖次数),
-    正常血糖比例: numberOf(row.正常血糖比例),
+    正常血糖比例: rateOf(row.正常血糖比例, row),
   })
   return {
-    Table1: rowsOf(Table1).map((row) => ({ ...counts(row), 低血糖比例: numberOf(row.低血糖比例) })),
+    Table1: rowsOf(Table1).map((row) => ({ ...counts(row), 低血糖比例: rateOf(row.低血糖比例, row) })),
     Table2: rowsOf(Table2).map(({ 本周正常血糖比例, 上周正常血糖比例 }) => ({
       本周正常血糖比例: numberOf(本周正常血糖比例),
       上周正常血糖比例: numberOf(上周正常血糖比例),

@@ -7,7 +7,7 @@ it.each([
   [{ total: 3, totalNormal: 1, totalHigh: 2, totalLow: 0 }, [33.33, 66.67, 0]],
   [{ total: 2, totalNormal: 1, totalHigh: 1, totalLow: 0 }, [50, 50, 0]],
   [{ total: 8, totalNormal: 7, totalHigh: 0, totalLow: 1 }, [87.5, 0, 12.5]],
-  [{ total: 0, totalNormal: 0, totalHigh: 0, totalLow: 0 }, [0, 0, 0]],
+  [{ total: 0, totalNormal: 0, totalHigh: 0, totalLow: 0 }, [undefined, undefined, undefined]],
   [{ total: 4, totalNormal: undefined, totalHigh: 1, totalLow: 1 }, [undefined, 25, 25]],
 ])('%o has these shares of normal, high and low readings', (counts, shares) => {
   expect(verdictShares(counts as BloodPressureStatistics).map(({ percent }) => percent)).toEqual(shares)

@@ -26,24 +26,24 @@ const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasur
 export const totalRing = (total: number): ShareChart => ({
   kind: 'ring',
   slices: [
-    { name: '测量次数', value: total, color: '#ff3b30' },
+    { name: '测量次数', value: total, color: 'info' },
     { name: '其他', value: Math.max(0, 100 - total), color: 'rest' },
   ],
-  centre: { title: String(total), subtitle: '测量次数', color: '#f2a01a' },
+  centre: { title: String(total), subtitle: '测量次数' },
 })
 
 const verdicts = [
-  { name: '正常', key: 'totalNormal', color: '#17CEC4' },
-  { name: '偏高', key: 'totalHigh', color: '#FE51AD' },
-  { name: '偏低', key: 'totalLow', color: '#FE862E' },
+  { name: '正常', key: 'totalNormal', color: 'normal' },
+  { name: '偏高', key: 'totalHigh', color: 'high' },
+  { name: '偏低', key: 'totalLow', color: 'low' },
 ] as const
 
-/** How many readings the server has judged so, and their part of all in per cent with up to two decimals. */
+/** How many readings the server has judged so, and their part of all in per cent; of no readings there is none. */
 export function verdictShares(statistics: BloodPressureStatistics) {
   return verdicts.map(({ key, ...verdict }) => {
     const { total, [key]: count } = statistics
-    const percent = total === undefined || count === undefined ? undefined : total && (count / total) * 100
-    return { ...verdict, count, percent: percent && Number(percent.toFixed(2)) }
+    const percent = total && count !== undefined ? Number(((count / total) * 100).toFixed(2)) : undefined
+    return { ...verdict, count, percent }
   })
 }
 
@@ -52,7 +52,19 @@ export const extremesChart = ({ maxSbp, minDbp }: BloodPressureStatistics): Cate
   categories: [''],
   scale: { hidden: true, unit: 'mmHg', min: 0, max: 280 },
   series: [
-    { name: '最高值（收缩压）', shape: 'columns', color: '#FE51AD', values: [maxSbp || null], label: String },
-    { name: '最低值（舒张压）', shape: 'columns', color: '#FE862E', values: [minDbp || null], label: String },
+    {
+      name: '最高值（收缩压）',
+      shape: 'columns',
+      color: pressureMeasures.high.color,
+      values: [maxSbp || null],
+      label: String,
+    },
+    {
+      name: '最低值（舒张压）',
+      shape: 'columns',
+      color: pressureMeasures.low.color,
+      values: [minDbp || null],
+      label: String,
+    },
   ],
 })

@@ -1,6 +1,6 @@
 import type { GlucosePeriodAverage, GlucoseStatistics } from '@/api/glucose'
 import { levelOf } from '@/api/glucoseRules'
-import { unknown } from '@/common/numberFormat'
+import { rateText } from '@/common/numberFormat'
 import type { CategoryChart, ShareChart } from '@/components/common/chart/chart'
 
 type Counts = GlucoseStatistics['Table3'][number]
@@ -23,7 +23,7 @@ export function labelledCountsChart(counts: Counts): ShareChart {
   return {
     ...countsChart(counts),
     label: ({ name, value }) => `${name} ${value}次`,
-    centre: { title: `${counts.正常血糖比例 ?? unknown}%`, subtitle: '达标率', color: 'normal' },
+    centre: { title: rateText(counts.正常血糖比例), subtitle: '达标率', color: 'normal' },
   }
 }
 

@@ -11,7 +11,7 @@ import { doctorDayGround } from './pictures'
 /** Nobody is to be recognised by a name. */
 export const maskedName = (name: string): string => `${name.slice(0, 1)}**`
 export const rateText = (sugarRatio?: number): string =>
-  `达标率${formatNumber(sugarRatio === undefined ? undefined : sugarRatio * 100, 1)}%`
+  `达标率${sugarRatio === undefined ? unknown : `${formatNumber(sugarRatio * 100, 1)}%`}`
 export const daysText = (manageDay?: number): string => `入组${manageDay ?? unknown}天`
 
 /** A stranger's server may not let its pictures be drawn, and has no business on the poster. */

@@ -91,7 +91,7 @@ it('shows no ring without figures, and offers to try again after a failure', asy
   servers.faults.next(getAvgSugarWithEveryStage, { status: 500 })
   const app = await openStatistics()
   await app.sees('暂无数据')
-  await app.sees('整体低血糖发生率： 0%')
+  await app.sees('整体低血糖发生率： --')
   await app.tap('重试')
   await eventually(() => expect(charts()).toEqual(['各时段血糖均值: ']))
 })

@@ -3,7 +3,7 @@ import type { GlucoseSummary } from '@/api/home'
 import { getCurrentDay } from '@/common/dateFormat'
 import { unknown } from '@/common/numberFormat'
 
-const notMeasured = '未测量'
+export const notMeasured = '未测量'
 
 /** In mmol/L: where the ring around the latest value is full. */
 const fullRing = 33.6

@@ -125,7 +125,7 @@ it('shows nothing of a patient after the logout', async () => {
   loginOut()
   await app.sees('登录开启品质生活')
   await eventually(() => expect(latest()).toBe('未测量'))
-  expect([app.text().match(/\d+\.\d+/g), tabMarks.badges]).toEqual([['0.0', '0.0', '0.0', '0.0', '00.00'], {}])
+  expect([app.text().match(/\d+\.\d+/g), tabMarks.badges]).toEqual([null, {}])
 })
 
 it.each([

@@ -1,5 +1,5 @@
 import { type CounselorWeekStatistics, type HomeDisplayScheme, homeEndpoints } from '@/api/home'
-import { formatNumber } from '@/common/numberFormat'
+import { formatNumber, unknown } from '@/common/numberFormat'
 import type { CategoryChart, Mark, ShareChart } from '@/components/common/chart/chart'
 
 /** Patients behind a figure: the id of their subset, and its name as the group page shows it. */
@@ -15,7 +15,6 @@ export interface WeekReport {
   title: string
   endpoint: typeof homeEndpoints.Docmainpage
   cacheKey: string
-  color: `#${string}`
   rings: Readonly<Record<Mark, Figure>>
   plan: readonly (Way & { field: 'PlanTestSugarCount' | 'RealityTestSugarCount' | 'LastWeekTestSugarCount' })[]
 }
@@ -24,7 +23,6 @@ const indexDoctorStatistics: WeekReport = {
   title: '本周血糖数据',
   endpoint: homeEndpoints.Docmainpage,
   cacheKey: 'main_glucoseStatistics',
-  color: '#5CB64E',
   rings: {
     low: { caption: '低血糖人数', wayId: 6, wayName: '低血糖发生人数' },
     normal: { caption: '正常血糖人数', wayId: 27, wayName: '正常血糖发生人数' },
@@ -41,7 +39,6 @@ const indexDoctorBloodPressureStatistics: WeekReport = {
   title: '本周血压数据',
   endpoint: homeEndpoints.DocmainBppage,
   cacheKey: 'main_glucoseStatistics1',
-  color: '#409EFF',
   rings: {
     low: { caption: '低血压人数', wayId: 37, wayName: '低血压人数' },
     normal: { caption: '正常血压人数', wayId: 38, wayName: '正常血压人数' },
@@ -67,18 +64,23 @@ export const urgentWays = {
   新加入: { wayId: 15, wayName: '新加入患者' },
 } as const satisfies Record<string, Way>
 
-export function ratesChart(week: CounselorWeekStatistics, color: WeekReport['color']): CategoryChart {
-  const rates = [week.LastWeekNormalSugarRatio, week.ThisWeekNormalSugarRatio, week.AllCountryNormalSugarRatio]
+/** A week in which nobody has measured has no rate, though the server says 0. */
+export function ratesChart(week: CounselorWeekStatistics): CategoryChart {
+  const rates = [
+    { name: '上周', rate: hasReadings(week, 'lastWeek') ? week.LastWeekNormalSugarRatio : undefined },
+    { name: '本周', rate: hasReadings(week, 'thisWeek') ? week.ThisWeekNormalSugarRatio : undefined },
+    { name: '系统均值', rate: week.AllCountryNormalSugarRatio },
+  ]
   return {
     kind: 'category',
-    categories: ['上周', '本周', '系统均值'],
+    categories: rates.map(({ name, rate }) => (rate === undefined ? `${name} ${unknown}` : name)),
     scale: { hidden: true, min: 0, max: 100 },
     series: [
       {
         name: '达标率',
         shape: 'columns',
-        color,
-        values: rates.map((rate) => (rate === undefined ? null : rate * 100)),
+        color: 'normal',
+        values: rates.map(({ rate }) => (rate === undefined ? null : rate * 100)),
         label: (percent) => `${formatNumber(percent, 2)}%`,
       },
     ],
@@ -92,6 +94,9 @@ export const patientCounts = (week: CounselorWeekStatistics, mark: Mark) => ({
   thisWeek: week[`ThisWeek${kinds[mark]}SugarPatientCount`],
   lastWeek: week[`LastWeek${kinds[mark]}SugarPatientCount`],
 })
+
+const hasReadings = (week: CounselorWeekStatistics, of: 'thisWeek' | 'lastWeek'): boolean =>
+  (['low', 'normal', 'high'] as const).some((mark) => patientCounts(week, mark)[of] !== 0)
 
 /** This week's patients of a kind among all of the counselor's. */
 export function patientsChart(week: CounselorWeekStatistics, mark: Mark): ShareChart {

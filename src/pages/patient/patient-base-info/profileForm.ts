@@ -129,7 +129,10 @@ function yearOf(date: string | null | undefined): number | undefined {
   return year === undefined ? undefined : Number(year)
 }
 
-function within(value: string | number | undefined, { limits: { least, most } }: { limits: NumberLimits }): number {
+function within(
+  value: string | number | undefined,
+  { limits: { least, most } }: { limits: { least: number; most: number } },
+): number {
   const number = Number(value)
   return number >= least && number <= most ? number : 0
 }

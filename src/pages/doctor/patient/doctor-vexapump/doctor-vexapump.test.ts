@@ -32,7 +32,7 @@ it('shows the insulin as the pump counts it', async () => {
   const app = await openData()
   for (const text of ['药量: 7.5U', '输注开关: 关', '基础模式: 1', '大剂量更新时间: 2024-03-05 09:30'])
     await app.sees(text)
-  expect(app.text().replace(/\s/g, '')).toContain('0.02u/0.05u')
+  expect(app.text().replace(/\s/g, '')).toContain('基础率0.05U/h本小时已输注0.02U')
   await app.tap('大剂量记录')
   await app.sees('方波')
   await app.sees('更新时间: 2024-03-05 09:30')

@@ -3,6 +3,10 @@ import { formatPrice } from './priceUtil'
 import type { Yuan } from './shopAnswers'
 import { orderStatus, orderType, type ShopOrder, type ShopOrderItem } from './shopOrder'
 
+/** Whether the day of its shipment still matters to the buyer. */
+export const isOnItsWay = ({ Status }: Pick<ShopOrder, 'Status'>): boolean =>
+  Status === orderStatus.toShip || Status === orderStatus.shipped
+
 /** The day on which an order is to be sent; empty for at once, which the shop also writes as a day of 1900. */
 export function shippingDay({ DeliveryTime }: Pick<ShopOrder, 'DeliveryTime'>): string {
   const day = DeliveryTime && formatToDay(DeliveryTime)

@@ -79,6 +79,14 @@ it('leads from the receipt to the review, after which nothing is left to do', as
   await eventually(() => expect(app.text().split(order.id)[1]).toMatch(/^ 交易成功/))
 })
 
+it('shows where a parcel is, though the list does not know its number', async () => {
+  const app = await openApp(pageUrl(`/${list}`, { orderType: 2 }), { as: 'patient' })
+  await app.tap('查看物流')
+  await app.sees(orderIn(orderStatus.shipped).parcel?.number ?? '')
+  await app.sees('派件中')
+  await app.sees('商家已发货，包裹已由快递员揽收')
+})
+
 it('asks the shop when the time to pay is over, and never offers to delete what somebody has paid', async () => {
   const order = orderIn(orderStatus.unpaid)
   order.closeAt = new Date(Date.now() + 2500)

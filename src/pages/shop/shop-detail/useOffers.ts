@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import type { FullNumDiscount } from '@/api/orderLine'
 import { productDetailEndpoints as endpoints } from '@/api/product'
+import { newDeviceProductConfig } from '@/api/shopCampaigns'
 import type { ShopCoupon } from '@/api/shopCoupon'
 import { tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
@@ -14,15 +15,15 @@ import type { ShownProduct } from './productKinds'
 /** What makes an ordinary product cheaper or richer; the other kinds have none of it. */
 export function useOffers(product: () => ShownProduct | undefined) {
   const proId = () => (product()?.ware.kind === 'normal' ? product()?.proId : undefined)
+  /** Neither the company's own people nor the buyers of the new device get anything off. */
+  const discountedId = () => (product()?.ware.isInternal || isNewDevice(proId()) ? undefined : proId())
 
-  const reductions = useLoaded((id) => postShop(endpoints.GetOrderPromotionsV2, { proId: id }), { of: proId })
+  const reductions = useLoaded((id) => postShop(endpoints.GetOrderPromotionsV2, { proId: id }), { of: discountedId })
   const gifts = useLoaded((id) => postShop(endpoints.GetGiftList, { proId: id }), { of: proId })
-  const exchanges = useLoaded((id) => getShop(endpoints.GetProductExchange, { proId: id }), { of: proId })
-  const discounts = useLoaded((id) => getShop(endpoints.GetFullNumDiscount, { proId: id }), { of: proId })
+  const exchanges = useLoaded((id) => getShop(endpoints.GetProductExchange, { proId: id }), { of: discountedId })
+  const discounts = useLoaded((id) => getShop(endpoints.GetFullNumDiscount, { proId: id }), { of: discountedId })
   const combined = useLoaded((pId) => postShop(endpoints.GetCollocationPoruducts, { pId }), { of: proId })
-  const coupons = useLoaded((pId) => postShop(endpoints.GetCouponProduct, { pId }), {
-    of: () => (product()?.ware.isInternal ? undefined : proId()),
-  })
+  const coupons = useLoaded((pId) => postShop(endpoints.GetCouponProduct, { pId }), { of: discountedId })
   /** Pieces of coupons that the user has got by opening the page. */
   const claimed = ref(0)
 
@@ -79,5 +80,8 @@ export function useOffers(product: () => ShownProduct | undefined) {
     discountOf,
   }
 }
+
+const { ActivityProductId, IsNewDeviceActivity } = newDeviceProductConfig
+const isNewDevice = (proId: number | undefined): boolean => IsNewDeviceActivity && proId === ActivityProductId
 
 export type Offers = ReturnType<typeof useOffers>

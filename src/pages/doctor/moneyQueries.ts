@@ -52,7 +52,7 @@ export const queries = {
   '/pages/doctor/withdraw/withdraw-apply': {
     withdrawType,
     /** What can be withdrawn. */
-    workload: optional(figure()),
+    workload: optional(number()),
     /** Cash of this kind, which is no workload, and its balance. */
     type: optional(oneOf(...cashIncomeTypes)),
     amount: optional(figure()),

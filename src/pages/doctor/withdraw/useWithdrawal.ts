@@ -121,8 +121,13 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     quote.value = undefined
     if (!confirmed) return
     trigger(umaAppDoctorEvent.cash_out)
-    finish(await loading.show('发送中', booking.book(confirmed.order)))
-    trigger(umaAppWorkloadEvent.event_workload_apply_success)
+    try {
+      finish(await loading.show('发送中', booking.book(confirmed.order)))
+      trigger(umaAppWorkloadEvent.event_workload_apply_success)
+    } catch (failure) {
+      if (booking.isInDoubt.value) events.emit('EVENT_WORKLOAD_CHANGE', {}) // the lists may show it already
+      throw failure
+    }
   })
 
   /** After a lost answer: whether the store has that withdrawal, in which case nothing else is sent. */

@@ -375,7 +375,6 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/my/setting/submit-tips/submit-tips': { ...custom, ...dark },
   'pages/activity/counselor-free-order/counselor-free-order': custom,
 
-  'pages/doctor/info/doctor-info': noBar,
   'pages/update/upgrade-popup': overlay,
   'pages/activity/counselor-free-order/counselor-free-refused-popup': overlay,
 

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import type { TeamTreeNode } from '@/api/teamMember'
 import { drawnIn, placeNodes } from './treeLayout'
 
-const node = (name: string, ...children: TeamTreeNode[]) => ({ doc_name: name, children }) as Partial<TeamTreeNode> as TeamTreeNode
+const node = (name: string, ...children: TeamTreeNode[]) =>
+  ({ doc_name: name, children }) as Partial<TeamTreeNode> as TeamTreeNode
 const team = node('root', node('a'), node('b', node('b1'), node('b2'), node('b3')), node('c', node('c1')))
 
 const places = (...unfolded: string[]) =>

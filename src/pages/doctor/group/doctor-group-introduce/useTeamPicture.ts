@@ -1,0 +1,53 @@
+import { computed, ref } from 'vue'
+import { teamEndpoints } from '@/api/team'
+import { onEvent } from '@/common/events'
+import { tellFailure } from '@/common/failure'
+import { postNew } from '@/common/request'
+import { displayUrl, readDataUrl } from '@/platform/files'
+import { useScreen } from '@/platform/page'
+
+/** The team's picture. A new one goes to the server as soon as it is cut out, and belongs to the team once that is saved. */
+export function useTeamPicture(teamId: number, stored: string) {
+  const screen = useScreen()
+  const address = ref(stored)
+  /** Path of the one cut out last. */
+  const cut = ref('')
+  const state = ref<'ready' | 'sending' | 'failed'>('ready')
+  let latest: Promise<void> = Promise.resolve()
+
+  async function send(path: string): Promise<void> {
+    cut.value = path
+    state.value = 'sending'
+    const isLatest = () => cut.value === path
+    try {
+      const sent = await postNew(teamEndpoints.uploadTeamImg, { teamId, img: await readDataUrl(path) })
+      if (!isLatest()) return
+      address.value = sent
+      state.value = 'ready'
+    } catch (failure) {
+      if (!isLatest()) return
+      state.value = 'failed'
+      tellFailure(failure)
+    }
+  }
+
+  onEvent('uAvatarCropper', (path) => {
+    latest = send(path)
+  })
+
+  return {
+    shown: computed(() => displayUrl(cut.value || address.value)),
+    state,
+    choose: () =>
+      screen.open('/pages/my/setting/user-avatar-cropper/user-avatar-cropper', {
+        destWidth: 350,
+        rectWidth: 350,
+        fileType: 'jpg',
+      }),
+    /** The address to save; undefined while the picture that the user sees has not arrived. */
+    async arrived(): Promise<string | undefined> {
+      await latest
+      return state.value === 'ready' ? address.value : undefined
+    },
+  }
+}

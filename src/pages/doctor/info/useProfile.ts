@@ -1,0 +1,42 @@
+import { shallowRef } from 'vue'
+import { consultantInfoEndpoints, type CounselorProfile } from '@/api/counselorProfile'
+import { umaAppMyEvent } from '@/common/analytics/eventTables'
+import { events } from '@/common/events'
+import * as loading from '@/common/loading'
+import { getNew, postNew } from '@/common/request'
+import * as toast from '@/common/toast'
+import { useForm } from '@/components/common/form/useForm'
+import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
+import { useLoaded } from '@/mixin/useLoaded'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
+import { readProfile, writeProfile } from './profileForm'
+
+/** The logged-in counselor's own profile. Only one that was loaded can be saved. */
+export function useProfile() {
+  const screen = useScreen()
+  const stored = shallowRef<CounselorProfile>()
+  const profile = useLoaded(
+    async () => {
+      stored.value = await getNew(consultantInfoEndpoints.getConsultantInfo)
+      return readProfile(stored.value)
+    },
+    { editable: true },
+  )
+  const draft = useDraft('counselor profile', () => profile.data)
+  const { check } = useForm({}) // the number fields check themselves
+
+  const [save, isSaving] = useAction(async () => {
+    if (!profile.data || !stored.value || !check()) return
+    const edit = writeProfile(profile.data, stored.value)
+    await loading.show('加载中...', postNew(consultantInfoEndpoints.setConsultantInfo, edit))
+    draft.discard()
+    toast.show('成功')
+    trigger(umaAppMyEvent.event_me_setting_info, { role: '咨询师' })
+    events.emit('refreshMyPage', {})
+    screen.close()
+  })
+
+  return { profile, stored, draft, save, isSaving }
+}

@@ -1,5 +1,4 @@
-import { computed, ref, watch } from 'vue'
-import { formatPrice } from '@/api/priceUtil'
+import { computed } from 'vue'
 import {
   type AfterSaleRecord,
   afterSaleStatus,
@@ -14,7 +13,6 @@ import { events } from '@/common/events'
 import { RequestFailure, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { postShop } from '@/common/request'
-import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { useAction } from '@/mixin/useAction'
@@ -24,6 +22,7 @@ import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { readDataUrl } from '@/platform/files'
 import { useScreen } from '@/platform/page'
+import { useRefundAmount } from './useRefundAmount'
 
 /** The titles of the form. */
 export const typeNames = {
@@ -91,28 +90,11 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
     return Number.isInteger(count) ? undefined : '请输入整数'
   })
 
-  /** The most that is paid back for so many pieces; only the newest answer counts. */
-  const quote = useLoaded((asked) => postShop(orderReturnedEndpoints.GetRefundCoinV2, asked), {
-    of: () =>
-      line.value && wish.value && !countFault.value
-        ? { orderListId: line.value.ID, returnNum: Number(wish.value.count) }
-        : undefined,
-  })
-  const amount = ref('')
-  watch(
-    () => quote.data,
-    (offer) => (amount.value = offer ? String(offer.RefundAccount) : ''),
+  const { untilKnown, ...refund } = useRefundAmount(() =>
+    line.value && wish.value && !countFault.value
+      ? { orderListId: line.value.ID, returnNum: Number(wish.value.count) }
+      : undefined,
   )
-  const limits = computed(() => ({ least: 0, most: Number(formatPrice(quote.data?.RefundAccount)) }))
-
-  /** What is no amount gives way to the most that can be asked for, and so does what is more. */
-  function settleAmount(): void {
-    const most = quote.data?.RefundAccount
-    if (most === undefined || amount.value === String(most)) return
-    const typed = amount.value.trim() ? Number(amount.value) : NaN
-    if (typed > Number(most)) toast.show('不能超过退还最大金额')
-    if (!(typed < 0)) amount.value = formatPrice(typed <= Number(most) ? typed : most)
-  }
 
   const addresses = computed({
     get: () => wish.value?.pictures ?? [],
@@ -125,7 +107,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
   const { faults, check } = useForm({
     reason: () => !reasonName.value && '请选择退款原因',
     count: () => countFault.value,
-    amount: () => !amount.value && '请输入退款金额',
+    amount: () => !refund.amount.value && '请输入退款金额',
     pictures: () =>
       (pictures.isSending && '图片正在上传，请稍候') || (pictures.hasFailed && '图片上传失败，请重新上传'),
   })
@@ -142,11 +124,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
   }
 
   const [submit, isSubmitting] = useAction(async () => {
-    // An old amount would be sent, or none.
-    if (!countFault.value && quote.status !== 'ready') {
-      await loading.show('加载中..', quote.reload())
-      if (!quote.data) throw new RequestFailure('unsent', 'The refund is not known', { text: quote.refusal })
-    }
+    await untilKnown()
     const content = `是否确认申请${typeNames[type]}?`
     if (!(await screen.showModal({ title: '提示', content })) || !line.value || !wish.value || !check()) return
     const entry: NewAfterSale = {
@@ -156,7 +134,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
       userNote: wish.value.note,
       orderReturnType: type,
       returnPic: wish.value.pictures.join(),
-      refundAmount: amount.value,
+      refundAmount: refund.amount.value,
     }
     await loading.show('提交中', changes.enter(entry, newRequest))
     draft.discard()
@@ -172,10 +150,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
     reasons,
     reasonName,
     chooseReason,
-    quote,
-    amount,
-    limits,
-    settleAmount,
+    ...refund,
     pictures,
     faults,
     submit,

@@ -26,8 +26,8 @@ type Sent = Pick<Order, 'workload' | 'type' | 'alike'>
 const key = 'withdrawal in doubt'
 const mostRecords = 1000
 
-/** The latest request; a second screen may open while it is under way. */
-let underWay: Promise<unknown> = Promise.resolve()
+/** The latest request: its counselor may leave the screen while it is under way, and come back. */
+let underWay: Promise<WithdrawalReceipt | undefined> | undefined
 
 export async function withdrawalsLike({
   workload,
@@ -72,14 +72,19 @@ export function useBooking() {
     },
     /** The withdrawal of which nobody knew, if the store has it. */
     async look(): Promise<WithdrawalReceipt | undefined> {
-      await underWay
-      const sent = getItem(key) as Sent | ''
-      if (!sent) return undefined
-      const record = (await withdrawalsLike(sent)).find(({ ID }) => !sent.alike.includes(String(ID)))
+      const receipt = (await underWay) ?? (await findSent())
+      underWay = undefined
       keep(undefined)
-      return record && receiptOf(record)
+      return receipt
     },
   }
+}
+
+async function findSent(): Promise<WithdrawalReceipt | undefined> {
+  const sent = getItem(key) as Sent | ''
+  if (!sent) return undefined
+  const record = (await withdrawalsLike(sent)).find(({ ID }) => !sent.alike.includes(String(ID)))
+  return record && receiptOf(record)
 }
 
 const receiptOf = (record: WithdrawalRecord): WithdrawalReceipt => ({

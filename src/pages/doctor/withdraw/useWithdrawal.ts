@@ -143,6 +143,7 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
   })
 
   function finish(info: WithdrawalReceipt): void {
+    if (!screen.isOnTop()) toast.show('提现申请已提交')
     screen.redirect('/pages/doctor/withdraw/withdraw-succeed', { info })
     events.emit('EVENT_WORKLOAD_CHANGE', {})
   }

@@ -23,19 +23,38 @@ async function confirm(app: App, workload: string): Promise<void> {
   await app.tap('确认提取')
 }
 
-it('books once what was confirmed, and leads back past the form', async () => {
+it.each([
+  [undefined, 1, '110.00'],
+  ['groupWithdraw', 2, '80.00'],
+] as const)('books once what was confirmed (%s), and leads back past the form', async (withdrawType, kind, amount) => {
   const before = booked().length
-  const app = await openForm()
+  const app = await openApp(pageUrl(route, { workload: 1200.5, withdrawType }), { as: 'counselor' })
   await confirm(app, '100')
-  await app.sees('预计到账金额：110.00元')
+  await app.sees(`预计到账金额：${amount}元`)
   expect(booked()).toHaveLength(before)
   await app.tap('确定提取')
   await app.sees('提现申请已提交')
   expect(booked()).toHaveLength(before + 1)
-  expect(booked()[0]).toMatchObject({ workload: 100, kind: 1, account: { IsDefault: 1 } })
+  expect(booked()[0]).toMatchObject({ workload: 100, kind, account: { IsDefault: 1 } })
   expect(heard).toEqual(['EVENT_WORKLOAD_CHANGE'])
   pressBack()
   expect(app.screen()).toBe('pages/index/index/index')
+})
+
+it('knows of a withdrawal whose answer comes after its screen was left', async () => {
+  const before = booked().length
+  const app = await openApp('/pages/doctor/withdraw/withdraw-workload', { as: 'counselor' })
+  await app.sees('1工作量 = 1.1元')
+  await app.tap('立即提取')
+  await confirm(app, '100')
+  servers.faults.next(AddWithdrawalWorkloadV2, { delayMs: 200 })
+  await app.tap('确定提取')
+  pressBack()
+  await app.tap('立即提取')
+  await app.tap('查询结果')
+  await app.sees('110.00')
+  expect(app.screen()).toBe('pages/doctor/withdraw/withdraw-succeed')
+  expect(booked()).toHaveLength(before + 1)
 })
 
 it('books nothing twice where the answer was lost, whatever is typed then and also after a restart', async () => {

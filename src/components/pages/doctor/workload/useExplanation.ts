@@ -1,18 +1,15 @@
-import { isRow, textOf } from '@/api/answers'
+import { textOf } from '@/api/answers'
 import * as loading from '@/common/loading'
-import * as toast from '@/common/toast'
+import { readStaticFile } from '@/common/staticFile'
 import { useAction } from '@/mixin/useAction'
-import { sendHttp } from '@/platform/http'
 import { useScreen } from '@/platform/page'
 
-/** Reads one of the static files that explain how workload counts, and shows its text. */
+/** Shows one of the texts that explain how workload counts. */
 export function useExplanation(title = '工作量说明') {
   const screen = useScreen()
   const [explain] = useAction(async (address: string) => {
-    const { data } = await loading.show('加载中', sendHttp({ url: address }))
-    const file = isRow(data) ? data : {}
-    if (Number(file.code) !== 200) return toast.show(textOf(file.msg))
-    await screen.showModal({ title, html: textOf(file.data), showCancel: false })
+    const html = textOf(await loading.show('加载中', readStaticFile(address)))
+    await screen.showModal({ title, html, showCancel: false })
   })
   return explain
 }

@@ -1,0 +1,16 @@
+import { sendHttp } from '@/platform/http'
+import { RequestFailure } from './failure'
+import * as toast from './toast'
+
+/**
+ * What one of the company's static files holds: {`code` 200, `data`}, or else a reason in `msg`, which the user reads at once.
+ * The random number keeps caches from answering.
+ */
+export async function readStaticFile(address: string): Promise<unknown> {
+  const { data: file } = await sendHttp({ url: `${address}?v=${Math.random()}` })
+  const { code, msg, data } = (file || {}) as { code?: unknown; msg?: unknown; data?: unknown }
+  if (Number(code) === 200) return data
+  const text = typeof msg === 'string' ? msg : ''
+  if (text) toast.show(text)
+  throw new RequestFailure('refused', 'A static file is not valid', { text, isTold: true })
+}

@@ -362,8 +362,6 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/splash/splash': custom,
   'pages/community/community-main/community-article-search': custom,
   'pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': custom,
-  'pages/doctor/sports/patient-sport-list/patient-sport-list': custom,
-  'pages/doctor/sports/patient-sport-detail/patient-sport-detail': custom,
   'pages/community/wiki-info/wiki-info': custom,
   'pages/community/live-info/live-info': { ...custom, ...still, ...resized, ...noScrollBar },
   'pages/doctor/qrcode/qrcode': { ...custom, ...dark },
@@ -409,6 +407,10 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/common/sign/common-sign/common-sign': withButtons('每日签到', button('规则')),
   'pages/patient/patient-base-info-show/patient-base-info-show': withButtons('个人资料', button('修改')),
   'pages/common/task/task-main/task-main': withButtons('每日签到', button('规则')),
+  'pages/doctor/sports/patient-sport-detail/patient-sport-detail': withButtons(
+    '患者今日步数',
+    button('同步', { hidden: true }),
+  ),
   'pages/doctor/withdraw/withdraw-apply': withButtons('申请提取', button('\uE505', { fontWeight: 'bold' })),
   'pages/doctor/order/orderList': withButtons('', button('\uE504')),
   'pages/shop/account/integral': {

@@ -1,5 +1,11 @@
 /** Development builds alone load this file: it gives a browser the devices and services that a phone has. */
 import { watch } from 'vue'
+import { events } from '@/common/events'
+import { keepConnected } from '@/common/keepConnected'
+import { isLogin } from '@/common/storage'
+import { getToken } from '@/common/token'
+import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
+import { openSocket } from '@/platform/socket'
 import { provideSimulators, simulators } from './index'
 import { openLink, sendPush, startedBy } from './plugins/push'
 import { calls, stage } from './simulator'
@@ -21,6 +27,7 @@ sessionStorage.removeItem(launchKey)
 Object.assign(globalThis, { simulators: { ...simulators, calls, sendPush, openLink } })
 
 document.body.append(cornerButton())
+followPushService()
 
 function cornerButton() {
   const button = document.createElement('button')
@@ -45,6 +52,28 @@ function startApp(by: typeof startedBy) {
   sessionStorage.setItem(launchKey, JSON.stringify(by))
   history.replaceState(null, '', location.pathname)
   location.reload()
+}
+
+/** Brings what the local servers have to tell to whoever is logged in. */
+function followPushService() {
+  const connection = keepConnected({
+    open: (signal, lost) =>
+      new Promise((resolve, reject) => {
+        if (!isLogin()) return reject('nobody is logged in')
+        const socket = openSocket(`/local/push?access_token=${getToken()}`)
+        socket.onMessage((message) => sendPush(JSON.parse(message) as PushMessage, 'receive'))
+        socket.onClose(lost)
+        socket.onOpen(() => resolve(socket))
+        signal.addEventListener('abort', socket.close)
+      }),
+  })
+  const start = () => {
+    connection.close()
+    if (isLogin()) connection.start()
+  }
+  events.on('refreshIndexPage', start)
+  events.on('LoginOut', connection.close)
+  start()
 }
 
 /** A phone remembers its permissions and settings when the app starts again. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { provideSimulators, simulators } from '../simulators'
-import { registration } from '../simulators/plugins/push'
+import { registration, sendPush } from '../simulators/plugins/push'
 import { launch, reportErrors } from './appHooks'
 import { events } from './common/events'
 import { bbsuserId } from './common/ids'
@@ -59,6 +59,18 @@ it('gives a sound for every message but those of the assistant', () => {
   expect(play).not.toHaveBeenCalled()
   events.emit('receiveEvent', { ...message, Type: 1 })
   expect(play).toHaveBeenCalled()
+})
+
+it('tells the screens of new readings, also while the app stays in front', async () => {
+  onTestFinished(provideSimulators())
+  const heard = vi.fn()
+  onTestFinished(events.on('readingsCame', heard))
+  launch()
+  await vi.advanceTimersByTimeAsync(1_000)
+  sendPush({ push_type: 'NOTIFICATION_SCHEME' }, 'receive')
+  expect(heard).not.toHaveBeenCalled()
+  sendPush({ push_type: 'PATIENT_NEW_GLUCOSE', xtbh: 5 }, 'receive')
+  expect(heard).toHaveBeenCalledOnce()
 })
 
 it('stops the messages of a user who has logged out without a network', async () => {

@@ -9,7 +9,8 @@ import { submitError } from './common/quorvelLog'
 import { isDoctor, isLogin } from './common/storage'
 import { update } from './common/update'
 import { trigger } from './nativeplugins/dataEventPlugin'
-import { deleteLeftAliases } from './nativeplugins/youMengPushPlugin'
+import type { Empty } from './nativeplugins/bridge'
+import { addPushEventListener, deleteLeftAliases, type PushEvent } from './nativeplugins/youMengPushPlugin'
 import { removeLeftFiles } from './platform/files'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
 import { setForeground } from './platform/screens'
@@ -22,6 +23,8 @@ const splashLimitMs = 90_000
 /** The first screen stands by then and no longer competes with the code of the hub client. */
 const firstContactMs = 1_000
 const assistantAnswer = 1001
+/** Those that tell a patient of a new reading, and a counselor of a critical one. */
+const readingPushes = ['PATIENT_NEW_GLUCOSE', 'NOTIFICATION_CRISIS']
 
 /** Comes before all else that can fail. */
 export const reportErrors = (): unknown => onUncaughtError(report)
@@ -69,9 +72,16 @@ function show(): void {
 }
 
 function reachServices(): void {
+  addPushEventListener({ success: hearPush })
   connect()
   deleteLeftAliases()
   removeLeftFiles()
+}
+
+/** A notification reaches the phone while the user looks at the readings, too. */
+function hearPush(event: PushEvent | Empty): void {
+  const { push_type = '' } = (event && event.extra) || event || {}
+  if (readingPushes.includes(push_type)) events.emit('readingsCame', {})
 }
 
 function hide(): void {

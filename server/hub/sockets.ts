@@ -4,6 +4,7 @@ import { type WebSocket, WebSocketServer } from 'ws'
 import type { LocalServers } from '../core/localServers'
 import { ChatHub } from './chatHub'
 import { liveRoomsOf } from './liveRooms'
+import { servePushes } from './pushes'
 
 interface Options {
   /** How long people who are not online take to reply to a chat message. */
@@ -12,8 +13,9 @@ interface Options {
 
 const hubPath = '/local/chathub'
 const livePath = '/local/live'
+const pushPath = '/local/push'
 
-/** Serves the app's WebSockets, the chat hub's and the live comments', until its result is called. */
+/** Serves the app's WebSockets (the chat hub's, the live comments') and its push messages until its result is called. */
 export function attachSockets(
   httpServer: Server,
   servers: LocalServers,
@@ -29,12 +31,14 @@ export function attachSockets(
     // A browser cannot set a header on a socket.
     const token = new URLSearchParams(query).get('access_token') ?? headers.authorization?.replace(/^Bearer /, '') ?? ''
     const user = servers.userOf(token)
-    return user ? (socket) => hub.accept(socket, user, origin) : 401
+    if (!user) return 401
+    if (path === pushPath) return (socket) => servePushes(socket, user, servers.world)
+    return (socket) => hub.accept(socket, user, origin)
   }
 
   async function upgrade(request: IncomingMessage, connection: Duplex, head: Buffer) {
     const [path = '', query = ''] = (request.url ?? '').split('?')
-    if (path !== hubPath && path !== livePath) return // Vite's own, for example
+    if (![hubPath, livePath, pushPath].includes(path)) return // Vite's own, for example
     connection.on('error', () => connection.destroy())
 
     const { delayMs, offline, status } = servers.faults.take('/connect') ?? {}

@@ -104,7 +104,7 @@ export interface GlucoseReportCell {
   isCrisis?: boolean
 }
 
-/** What the server leaves out is undefined, not 0. */
+/** What the server leaves out is undefined, not 0, and so is a rate of no readings. */
 export interface GlucoseCounts {
   正常血糖次数: number | undefined
   低血糖次数: number | undefined
@@ -244,6 +244,8 @@ declare module '@/common/events' {
   interface AppEvents {
     /** A reading was entered by hand, or nobody knows what a change has done: whatever shows readings loads again. */
     GLUCOSE_ADD_SUCCESS: NoPayload
+    /** Readings have come that this phone has not sent: a meter's, or those of another phone. */
+    readingsCame: NoPayload
     /** A reading as it stands after an edit: every list that holds it shows it so. */
     updateGlucoseData: GlucoseRecord
     /** A deleted reading. */

@@ -71,7 +71,7 @@ it('draws all readings, then at a search those of the chosen period and days', a
   expect(range()).toEqual(['2024-03-01', '2024-03-05'])
 })
 
-it('tells of the reading that is tapped, and that the curve is older than its last change', async () => {
+it('tells of the reading that is tapped, and is drawn anew on return', async () => {
   const app = await openCurve(
     reading(9, '2024-03-04 07:00:00'),
     reading('LOW', '2024-03-03 12:00:00'),
@@ -86,8 +86,7 @@ it('tells of the reading that is tapped, and that the curve is older than its la
 
   vi.setSystemTime(new Date(2024, 2, 5, 10, 5))
   await app.tap('保存')
-  await app.sees('以下为 今天 10:00 的数据')
-  expect(servers.sentTo(Doctor_BloodGraphicsData)).toHaveLength(1)
+  await eventually(() => expect(servers.sentTo(Doctor_BloodGraphicsData).length).toBeGreaterThan(1))
 })
 
 it('shows today as the range of a patient without readings', async () => {

@@ -2,6 +2,7 @@ import { glucoseEndpoints, glucoseNews } from '@/api/glucose'
 import type { TransferPatientInfo } from '@/api/patientInfo'
 import { onEvent } from '@/common/events'
 import { getNew } from '@/common/request'
+import { useHubNews } from '@/mixin/useHubNews'
 import { useLoaded } from '@/mixin/useLoaded'
 
 /** How well the patient's readings meet the targets, for a card that shows it. */
@@ -16,6 +17,7 @@ export function usePatientAttainment({ UserId: yhbh }: Pick<TransferPatientInfo,
     void card.reload()
     void rank.reload()
   })
+  useHubNews([card, rank])
 
   return { card, rank }
 }

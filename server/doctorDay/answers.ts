@@ -1,10 +1,9 @@
-import { toString as drawCode } from 'qrcode'
 import { doctorDayEndpoints } from '@/api/doctorDay'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
 
 /** A counselor's greeting on the doctors' day. */
-export default function doctorDay({ main, store, app, world }: LocalServers) {
+export default function doctorDay({ main, world }: LocalServers) {
   main.counselors.onGet(doctorDayEndpoints.Getpatients, ({ size }, counselor) =>
     world.users
       .patientsOf(counselor)
@@ -19,14 +18,5 @@ export default function doctorDay({ main, store, app, world }: LocalServers) {
           sugarRatio: readings.length ? onTarget.length / readings.length : 0,
         }
       }),
-  )
-
-  store.counselors.onGet(doctorDayEndpoints.GetQrCodeProgram, (_, { id }) => ({
-    ProQRCode: `/local/invitation/${id}.svg`,
-  }))
-  app.get('/local/invitation/:name', async (context) =>
-    context.body(await drawCode(`sample invitation ${context.req.param('name')}`, { type: 'svg', width: 240 }), 200, {
-      'Content-Type': 'image/svg+xml',
-    }),
   )
 }

@@ -35,9 +35,4 @@ export const doctorDayEndpoints = {
   getConsultantInfo: endpoint.getNew<void, CounselorProfile>('/MyHome/getConsultantInfo', (answer) =>
     withTexts(isRow(answer) ? answer : {}, 'name', 'gender', 'birthDate', 'heightCm'),
   ),
-  /** The picture of the code by which patients join the counselor; `isFreshen` 1 makes a new code. */
-  GetQrCodeProgram: endpoint.getStore<{ isFreshen: 0 | 1 }, { ProQRCode: string }>(
-    '/AdminUser/GetQrCodeProgram',
-    (answer) => ({ ProQRCode: isRow(answer) ? textOf(answer.ProQRCode) : '' }),
-  ),
 }

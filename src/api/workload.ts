@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { AdminUserId, BbsuserId, SsoId } from '@/common/ids'
-import { countOf, innerRowsOf, isRow, numberOf, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { countOf, flagOf, innerRowsOf, isRow, numberOf, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import { isYes, texts } from './shopAnswers'
 import { readOrders, type ShopOrderItem } from './shopOrder'
 
@@ -119,6 +119,19 @@ const explanation = (name: string) => `${envConfig.staticFilesUrl}/app/workload/
 
 /** What the store knows of a counselor's work, and what explains how it is counted. */
 export const counselorWorkEndpoints = {
+  /** The picture of the code by which patients join the counselor; `isFreshen` 1 makes a new code. */
+  GetQrCodeProgram: endpoint.getStore<{ isFreshen: 0 | 1 }, { ProQRCode: string }>(
+    '/AdminUser/GetQrCodeProgram',
+    (answer) => texts(isRow(answer) ? answer : {}, 'ProQRCode'),
+  ),
+  /** Whether an SMS tells the counselor of each patient who joins by the code. */
+  getConsultantMessageSmsSubScancodeStatus: endpoint.getNew<void, boolean>(
+    '/MyHome/getConsultantMessageSmsSubScancodeStatus',
+    flagOf,
+  ),
+  setConsultantMessageSmsSubScancodeStatus: endpoint.postNew<{ status: boolean }, void>(
+    '/MyHome/setConsultantMessageSmsSubScancodeStatus',
+  ),
   /** How many meters a patient has bought; in the first row. */
   GetMachineCount: endpoint.getStore<{ ssoUserId: SsoId }, { MachineCount: number }[]>(
     '/Order/GetMachineCount',

@@ -1,0 +1,60 @@
+import { ref } from 'vue'
+import { consultantInfoEndpoints } from '@/api/counselorProfile'
+import { counselorWorkEndpoints } from '@/api/workload'
+import { addQuery } from '@/common/endpoint'
+import * as loading from '@/common/loading'
+import { getNew, getStore, postNew } from '@/common/request'
+import { getItem, setUserItem } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { untilLogin } from '@/components/pages/doctor/workload/untilLogin'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+
+const showNameKey = 'qrcode_share_show_name'
+
+/** The code by which patients join the counselor, and what he has chosen about it. */
+export function useInvitation() {
+  let isFreshen: 0 | 1 = 0
+  /** The picture cannot be had, or names a code that has ended. */
+  const isFail = ref(false)
+  const code = useLoaded(async () => {
+    await untilLogin()
+    const { ProQRCode } = await getStore(counselorWorkEndpoints.GetQrCodeProgram, { isFreshen })
+    isFail.value = !ProQRCode
+    // A renewed code has the address of the old one.
+    return ProQRCode && addQuery(ProQRCode, { v: Math.random() })
+  })
+  /** Nothing else is asked for before there is a login. */
+  const known = () => (code.data === undefined ? undefined : true)
+  const profile = useLoaded(() => getNew(consultantInfoEndpoints.getConsultantInfo), { of: known })
+  const notice = useLoaded(
+    async () => ({ isOn: await getNew(counselorWorkEndpoints.getConsultantMessageSmsSubScancodeStatus) }),
+    { of: known, editable: true },
+  )
+  const showsName = ref([true, 1, '1', 'true'].includes(getItem(showNameKey) as string))
+
+  async function refresh(): Promise<void> {
+    isFreshen = 1
+    await loading.show('加载中..', code.reload())
+    isFreshen = 0
+  }
+
+  const [setNotice, isSettingNotice] = useAction(async (status: boolean) => {
+    if (!notice.data) return
+    notice.data.isOn = status
+    try {
+      await postNew(counselorWorkEndpoints.setConsultantMessageSmsSubScancodeStatus, { status })
+    } catch (failure) {
+      notice.data.isOn = !status
+      throw failure
+    }
+    toast.show('设置成功')
+  })
+
+  function setShowsName(isShown: boolean): void {
+    showsName.value = isShown
+    setUserItem(showNameKey, isShown)
+  }
+
+  return { code, isFail, refresh, profile, notice, setNotice, isSettingNotice, showsName, setShowsName }
+}

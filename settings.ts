@@ -32,6 +32,7 @@ export const settings = {
   VITE_SHOP_PAY_PAGE_URL: "the shop's web page on which an order is paid",
   VITE_METER_WEBSITE_URL: 'web site of the glucose meters',
   VITE_APP_WEBSITE_URL: 'web site of the app',
+  VITE_WEB_CLIENT_URL: 'address of the app for PCs, as counselors type it',
   VITE_BMI_ARTICLE_URL: 'encyclopaedia article on the body-mass index',
   VITE_FOOT_PRESSURE_URL: 'pages of the foot-pressure service, ending in "/"',
   VITE_HOTLINE: 'telephone number of the customer service, with hyphens',

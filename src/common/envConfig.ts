@@ -39,6 +39,7 @@ export const envConfig = {
   JsApiPayPage: env.VITE_SHOP_PAY_PAGE_URL,
   meterWebsiteUrl: env.VITE_METER_WEBSITE_URL,
   appWebsiteUrl: env.VITE_APP_WEBSITE_URL,
+  webClientUrl: env.VITE_WEB_CLIENT_URL,
   footPressureServer: env.VITE_FOOT_PRESSURE_URL,
   hotline: env.VITE_HOTLINE,
   bmiArticleUrl: env.VITE_BMI_ARTICLE_URL,

@@ -1,6 +1,6 @@
 import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
 import { formatDate, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
-import { sameId } from '@/common/ids'
+import { type BbsuserId, sameId } from '@/common/ids'
 
 const pauseMs = 300_000
 
@@ -35,6 +35,9 @@ export const isOfGroup = ({ GroupId }: ChatMessage, group: number | string): boo
   String([GroupId].flat()[0]) === String(group)
 
 export const isAssistant = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.assistantAnswer
+/** The assistant begins its answer as a copy of the question. */
+export const isWrittenBy = (message: ChatMessage, user: BbsuserId): boolean =>
+  !isAssistant(message) && sameId(message.FromUserId, user)
 export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.article && Type < 1000
 
 /**

@@ -1,6 +1,6 @@
-import { onScopeDispose, reactive, ref, toRefs } from 'vue'
+import { computed, onScopeDispose, reactive, ref, toRefs } from 'vue'
 import { type ChatSender, type ChatState, roleChatEndpoints } from '@/api/chat'
-import { isAssistant } from '@/api/chatRules'
+import { isAssistant, isWrittenBy } from '@/api/chatRules'
 import { sendHeart } from '@/common/chatClient'
 import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
 import { events, onEvent } from '@/common/events'
@@ -41,6 +41,10 @@ export function useChat(options: ChatOptions) {
   const ownId = getbbsUserId()
   const outbox = outboxOf(options.conversation)
   const { history, joinData, catchUp, isBehind } = useChatHistory(options.history, outbox.messages)
+  const isHeard = (message: ChatMessage): boolean => !isWrittenBy(message, ownId)
+  const lastHeard = (): ChatMessage | undefined => history.messageList.findLast(isHeard)
+  /** What stood at the end when the user left it. */
+  let lastSeen: ChatMessage | undefined
   /** Counts how often the end was to be shown. */
   const endShown = ref(0)
   const sending = useChatSending({ ...options, outbox, history, catchUp, showEnd })
@@ -51,12 +55,17 @@ export function useChat(options: ChatOptions) {
     endShown,
     /** The latest message is in sight; one who reads further up is not taken away from there. */
     isAtEnd: true,
-    /** What has come meanwhile. */
-    arrivals: 0,
+    /** How many have come meanwhile. */
+    arrivals: computed((): number => {
+      if (chat.isAtEnd) return 0
+      const { messageList } = history
+      return messageList.slice(lastSeen ? messageList.indexOf(lastSeen) + 1 : 0).filter(isHeard).length
+    }),
     /** Where the user reads. */
     lookAt(isAtEnd: boolean): void {
       if (isAtEnd === chat.isAtEnd) return
-      Object.assign(chat, { isAtEnd, arrivals: 0 })
+      lastSeen = lastHeard() ?? history.messageList.at(-1)
+      chat.isAtEnd = isAtEnd
       void setReadMessage()
     },
     joinData,
@@ -106,10 +115,7 @@ export function useChat(options: ChatOptions) {
 
   /** A user who is writing keeps his keyboard, and one who reads further up his place. */
   function showArrival(): void {
-    if (!chat.isAtEnd) {
-      chat.arrivals++
-      return
-    }
+    if (!chat.isAtEnd) return
     const field = document.activeElement
     if (!(field instanceof HTMLInputElement && field.value.trim())) hideKeyboard()
     showEnd()
@@ -140,10 +146,10 @@ export function useChat(options: ChatOptions) {
 
   /** What was said while this phone heard nothing. */
   async function refresh(): Promise<void> {
-    const known = chat.messageList.length
+    const last = lastHeard()
     await catchUp()
     chat.isShowRobot ||= !chat.messageList.some((item) => isAssistant(item) && !item.Id && item.MessageStatus)
-    if (chat.messageList.length > known) isUnread = isOnBadge = options.hasState !== false
+    if (lastHeard() !== last) isUnread = isOnBadge = options.hasState !== false
     void setReadMessage()
   }
 

@@ -35,7 +35,7 @@ export const isOfGroup = ({ GroupId }: ChatMessage, group: number | string): boo
   String([GroupId].flat()[0]) === String(group)
 
 export const isAssistant = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.assistantAnswer
-/** The assistant begins its answer as a copy of the question. */
+/** An answer of the assistant that has only begun bears the number of who asked. */
 export const isWrittenBy = (message: ChatMessage, user: BbsuserId): boolean =>
   !isAssistant(message) && sameId(message.FromUserId, user)
 export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.article && Type < 1000

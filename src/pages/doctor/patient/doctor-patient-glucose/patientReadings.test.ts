@@ -60,17 +60,17 @@ it('shows the week up to the latest reading, and follows a new plan', async () =
   plan('早餐前')
   await openPatientPage(0, patient)
   const rest = [
-    '2024-02-19 周一',
-    '2024-02-18 周日',
-    '2024-02-17 周六|4 9.4',
-    '2024-02-16 周五',
-    '2024-02-15 周四',
-    '2024-02-14 周三',
+    '02-19 周一',
+    '02-18 周日',
+    '02-17 周六|4 9.4',
+    '02-16 周五',
+    '02-15 周四',
+    '02-14 周三',
   ]
-  await eventually(() => expect(week()).toEqual(['2024-02-20 周二|1 6.1*', ...rest]))
+  await eventually(() => expect(week()).toEqual(['02-20 周二|1 6.1*', ...rest]))
   plan('睡前')
   events.emit('SCHEME_SUCCESS', {})
-  await eventually(() => expect(week()).toEqual(['2024-02-20 周二|1 6.1|7 *', ...rest]))
+  await eventually(() => expect(week()).toEqual(['02-20 周二|1 6.1|7 *', ...rest]))
 })
 
 it('says that the plan is missing where the week shows none', async () => {
@@ -79,7 +79,7 @@ it('says that the plan is missing where the week shows none', async () => {
   servers.faults.next(sugarPlanEndpoints.WeekSuggest, { status: 500, times: 2 }) // another card asks for it, too
   await openPatientPage(0, patient)
   await eventually(() => document.querySelector<HTMLElement>('.week-table + .data-age button')!.click())
-  await eventually(() => expect(week()[0]).toBe('2024-02-20 周二|1 6.1|7 *'))
+  await eventually(() => expect(week()[0]).toBe('02-20 周二|1 6.1|7 *'))
   expect(document.querySelector('.week-table + .data-age')).toBeNull()
 })
 

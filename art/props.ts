@@ -54,17 +54,19 @@ export const pen = () =>
   + path('M8 200h48l-8 60a12 12 0 0 1-32 0z', white, casing)
   + stroke('M32 276v14', colour.grey, 5)
 
-/** A phone with the newest reading on it; 220 wide, 420 high. */
-export const phone = (value: string, words: string, unit = 'mmol/L') =>
+/** A phone with the newest reading on it; 220 wide, 420 high. Beside a text of the app it needs no `words`. */
+export const phone = (value: string, words = '', unit = 'mmol/L') =>
   box(0, 0, 220, 420, 34, ink)
   + box(12, 12, 196, 396, 24, colour.ground)
   + path('M12 36a24 24 0 0 1 24-24H184a24 24 0 0 1 24 24V84H12z', theme)
-  + text(110, 62, '糖小帆', { size: 26, fill: white, weight: 'bold' })
+  + glyph('sail', 88, 26, 44, { ink: white, fill: white, weight: 0.6 })
   + box(28, 108, 164, 150, 16, white)
   + text(110, 190, value, { size: 62, weight: 'bold', fill: colour.deep })
   + text(110, 228, unit, { size: 22, fill: colour.text })
   + text(110, 308, words, { size: 24, fill: colour.deep, weight: 'bold' })
-  + glyph('check-circle', 86, 326, 48, { ink: theme, weight: 2 })
+  + (words
+    ? glyph('check-circle', 86, 326, 48, { ink: theme, weight: 2 })
+    : glyph('check-circle', 70, 286, 80, { ink: theme, weight: 2 }))
 
 /** Waves between two devices. */
 export const waves = (x: number, y: number, size: number) => glyph('wifi', x, y, size, { ink: theme, weight: 2 })

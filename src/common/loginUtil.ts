@@ -1,4 +1,5 @@
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
+import { Cancelled } from '@/platform/cancelled'
 import { openPage, pageStack, type PlainUrl, type Screen } from '@/platform/navigation'
 import { livingScreens } from '@/platform/screens'
 import { events, type AppEvents } from './events'
@@ -45,6 +46,10 @@ export const checkBindDoctor = guard(storage.isBindDoctor, {
 
 export const checkLoginAndBindDevice = forPatients(checkBindDevice)
 export const checkLoginAndBindDoctor = forPatients(checkBindDoctor)
+
+/** Ends once the user is logged in, for what would be refused to a guest. */
+export const untilLogin = (): Promise<void> =>
+  new Promise((resolve, reject) => checkLogin({ success: resolve, fail: () => reject(new Cancelled()) }))
 
 /** The user logs out of this phone; `success` runs once the state of a logged-out user is kept. */
 export function loginOut(options?: { success?: () => void }): void {

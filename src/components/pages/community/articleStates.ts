@@ -1,0 +1,64 @@
+import { type Article, type ArticleId, type ArticleSummary, communityEndpoints } from '@/api/community'
+import { type BbsuserId, numeric } from '@/common/ids'
+import { getNew, postNew } from '@/common/request'
+import { createSwitches } from './switches'
+
+interface OfArticle {
+  articleId: ArticleId
+}
+
+const read = (id: ArticleId): Promise<Article> => getNew(communityEndpoints.ArticleDetail, { id })
+
+export const articlePraises = createSwitches<OfArticle>({
+  idOf: ({ articleId }) => articleId,
+  turn: ({ articleId }) => postNew(communityEndpoints.SetPraiseState, { articleId }),
+  look: async ({ articleId }) => praiseIn(await read(articleId)),
+})
+
+export const articleCollections = createSwitches<OfArticle>({
+  idOf: ({ articleId }) => articleId,
+  turn: ({ articleId }) => postNew(communityEndpoints.SetArticleCollectionState, { articleId }),
+  look: async ({ articleId }) => collectionIn(await read(articleId)),
+})
+
+/** Whom the user follows, by community id. */
+export const authorFollows = createSwitches<BbsuserId>({
+  idOf: (author) => author,
+  turn: (author) => postNew(communityEndpoints.SetAuthorFollowState, { authorid: numeric(author) }),
+  async look(author) {
+    const { isFollow, countFan } = await getNew(communityEndpoints.GetAuthorInfo, { authorid: author })
+    return { isOn: isFollow, count: countFan }
+  },
+})
+
+interface OfComment extends OfArticle {
+  commentId: number
+  /** The page of the comments on which it stands. */
+  page: number
+  loadtime: string
+}
+
+export const commentPraises = createSwitches<OfComment>({
+  idOf: ({ commentId }) => commentId,
+  turn: ({ articleId, commentId }) => postNew(communityEndpoints.SetCommentPraiseState, { articleId, commentId }),
+  async look({ articleId, commentId, page, loadtime }) {
+    const threads = await getNew(communityEndpoints.ArticleCommentList, { articleId, page, loadtime })
+    const comment = threads.find((thread) => thread.comment.commentId === commentId)?.comment
+    return comment && praiseIn(comment)
+  },
+})
+
+export const praiseIn = ({ isPraise, praiseNumber }: Pick<ArticleSummary, 'isPraise' | 'praiseNumber'>) => ({
+  isOn: isPraise,
+  count: praiseNumber,
+})
+/** How many have collected an article is shown nowhere. */
+export const collectionIn = ({ isCollection }: Article) => ({ isOn: isCollection, count: 0 })
+
+/** Asks for a list of articles; the praises of all screens learn from the answer. */
+export async function askForArticles(question: () => Promise<ArticleSummary[]>): Promise<ArticleSummary[]> {
+  const hear = articlePraises.listen()
+  const articles = await question()
+  for (const article of articles) hear(article, praiseIn(article))
+  return articles
+}

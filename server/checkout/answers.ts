@@ -3,6 +3,8 @@ import { groupActivityEndpoints } from '@/api/groupActivity'
 import { promotionEndpoints } from '@/api/promotion'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
+import { findOffer } from '../membership/data'
+import { orderMembership } from '../membership/submit'
 import { findCombination, findFlashSale, findProduct, type Purchase } from '../product/catalogue'
 import { limitDiscountOf, singleDiscountOf } from '../product/discounts'
 import { checkGroup } from '../product/groups'
@@ -149,6 +151,7 @@ export default function checkout({ shop, world }: LocalServers) {
     return id
   })
   shop.on(checkoutEndpoints.SubmitOrder, (order, user) => {
+    if (findOffer(order.proId)) return orderMembership(user, order.proId)
     const { combination, purchases } = combined(order.combinaId)
     const isInternal = !!Number(order.isInternalBuy)
     const kind = findProduct(world, order.proId)?.points ? 'score' : 'normal'

@@ -1,8 +1,10 @@
 import { membershipEndpoints } from '@/api/membership'
 import type { LocalServers } from '../core/localServers'
-import { membershipOf } from './data'
+import { mayBuy, membershipRecord, offersFor } from './data'
 
+/** The paid membership; the shop takes its orders. */
 export default function membership({ newApi }: LocalServers) {
-  newApi.onGet(membershipEndpoints.getUserPlusMembership, (_, user) => membershipOf(user).present)
-  newApi.onGet(membershipEndpoints.canOpenActivity, (_, user) => user.role === '3')
+  newApi.onGet(membershipEndpoints.getOpenActivity, (_, user) => offersFor(user))
+  newApi.onGet(membershipEndpoints.getUserPlusMembership, (_, user) => membershipRecord(user))
+  newApi.onGet(membershipEndpoints.canOpenActivity, (_, user) => mayBuy(user))
 }

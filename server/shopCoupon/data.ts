@@ -64,6 +64,12 @@ export const couponsOf = perWorld((world): Coupon[] => {
     coupon(5205, '糖友关怀券', 30, 150, { isHidden: true, isForPatients: true }),
     coupon(5206, '试条返券', 12, 100, { isHidden: true, productIds: testStrips }),
     coupon(5208, '新人专享券', 20, 99, { isHidden: true }),
+    coupon(5209, '签到达人券', 20, 99, { isHidden: true }),
+    // What measuring often enough brings.
+    coupon(147, '10元通用优惠券', 10, 50, { isHidden: true }),
+    coupon(148, '20元试纸代金券', 20, 60, { isHidden: true, productIds: testStrips }),
+    coupon(163, '50元试纸代金券', 50, 100, { isHidden: true, productIds: testStrips }),
+    coupon(146, '100元试纸代金券', 100, 120, { isHidden: true, productIds: testStrips }),
     coupon(5207, '新春无门槛券', 5, 0, { isHidden: true, usableFrom: day(-60), usableTo: day(-5) }),
   ]
 })

@@ -1,4 +1,5 @@
-import { orderStatus } from '@/api/shopOrder'
+import { orderStatus, orderType } from '@/api/shopOrder'
+import { openMembership } from '../membership/data'
 import { giveBack } from '../product/catalogue'
 import { isWaiting, joinGroup, sizeOf } from '../product/groups'
 import { couponsOf, giveCoupon } from '../shopCoupon/data'
@@ -73,6 +74,11 @@ export function recordPayment(order: Order, way: (typeof payWays)[keyof typeof p
   if (order.isPaid) return
   Object.assign(order, { ...way, isPaid: true, status: toShip })
   setLines(order, toShip)
+  if (order.type === orderType.membership) {
+    order.status = received
+    setLines(order, received)
+    openMembership(order)
+  }
   if (order.groupWish) {
     order.group = joinGroup(order.buyer, order.groupWish.activityId, order.groupWish.groupId)
     order.status = groupOpen

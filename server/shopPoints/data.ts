@@ -15,7 +15,10 @@ export const pointsLogOf = perOwner((user: User, world): IntegralRecordItem[] =>
   const random = world.random('points', user.id)
   const everyday = Array.from({ length: 30 }, (_, day) => {
     const [name, score] = random.pick(habits)
-    return random.chance(0.7) ? [entry(day + 1, name, score)] : []
+    return [
+      ...(random.chance(0.6) ? [entry(day + 1, name, score)] : []),
+      ...(random.chance(0.8) ? [entry(day + 1, '每日签到', 10)] : []),
+    ]
   }).flat()
   return [
     ...everyday,
@@ -26,7 +29,6 @@ export const pointsLogOf = perOwner((user: User, world): IntegralRecordItem[] =>
 })
 
 const habits = [
-  ['每日签到', 10],
   ['记录血糖', 20],
   ['记录饮食', 10],
   ['分享文章', 30],

@@ -4,6 +4,7 @@ import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { meterOf } from '../glucoseMeter/data'
+import { workloadToEarn } from '../task/data'
 import { poolOf } from '../withdrawal/data'
 import { timeText } from '../world/times'
 import { type Counselor, isApproved } from '../world/users'
@@ -37,7 +38,9 @@ export default function workload({ newApi: { counselors }, store, world }: Local
   const ofThisMonth = (counselor: Counselor) =>
     workOf(counselor).filter((work) => monthOf(work) === timeText(world.now()).slice(0, 7))
 
-  counselors.onGet(workloadEndpoints.countThisMonthWaitWorkLoad, (_, counselor) => (isApproved(counselor) ? 45 : 0))
+  counselors.onGet(workloadEndpoints.countThisMonthWaitWorkLoad, (_, counselor) =>
+    isApproved(counselor) ? workloadToEarn(counselor) : 0,
+  )
   counselors.onGet(workloadEndpoints.getWorkloadPanel, (_, counselor) => {
     const all = workOf(counselor)
     return {

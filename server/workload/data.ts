@@ -63,6 +63,11 @@ const ownWorkOf = perOwner((counselor: Counselor, world): Work[] => {
   )
 })
 
+/** What a task has brought a counselor. */
+export function addDailyWork(counselor: Counselor, count_workload: number): void {
+  ownWorkOf(counselor).unshift({ ...work(dailyTaskId, worldOf(counselor).now()), count_workload })
+}
+
 /** All that counts for a counselor, the latest first. */
 export const workOf = (counselor: Counselor): Work[] =>
   [...worldOf(counselor).users.patientsOf(counselor).flatMap(workloadOf), ...ownWorkOf(counselor)].sort((one, other) =>

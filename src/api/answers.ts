@@ -72,6 +72,9 @@ export function countOf(answer: unknown): number {
 /** A yes: 1 or true, also as a text. */
 export const isYes = (value: unknown): boolean => ['1', 'true'].includes(String(value))
 
+/** Whether a mark is set, where any value but 0, false and nothing stands for it. */
+export const isSet = (value: unknown): boolean => !['', '0', 'false'].includes(String(value ?? ''))
+
 /** An answer that is a yes or a no. What is neither is no answer: nobody may take it for a missing right. */
 export function flagOf(answer: unknown): boolean {
   if (!isYes(answer) && !['0', 'false', '', 'null', 'undefined'].includes(String(answer)))

@@ -1,23 +1,93 @@
 import { endpoint } from '@/common/endpoint'
-import { flagOf, recordOrNull } from './answers'
+import { flagOf, innerRowsOf, numberOf, recordOrNull, type Row, rowsOf, textOf } from './answers'
+import { numbers, texts, type Yuan } from './shopAnswers'
 
+/** A user's paid membership. */
 export interface PlusMembership {
   UserMembershipNid: string | number
   MembershipTypeName: string
+  /** Ready to be shown, as the end is. */
   MembershipStart: string
   MembershipEnd: string
+  /** Shown with the end; may be empty. */
+  CardName?: string
   IsExpired: boolean
 }
 
+/** A way to buy the membership. */
+export interface PlusOpenActivity {
+  /** The shop's product that is ordered for it; 0 for none. */
+  ProductId: number
+  MembershipName: string
+  /** See `hospitalOffer`. */
+  OpenWayId: number
+  /** Below 0 for no special price. */
+  BargainPrice: number
+  OriginalPrice: Yuan
+  Benefits: PlusBenefit[]
+}
+
+/** `OpenWayId` of an offer that is reserved for hospitals. */
+export const hospitalOffer = 3
+
+export interface PlusBenefit {
+  /** See `couponBenefit`. */
+  BenefitId: number
+  BenefitName: string
+  /** Address of its picture. */
+  BenefitBgImg: string
+  RebateCoupons: PlusRebateCoupon[]
+}
+
+/** `BenefitId` of the coupons that come with the membership. */
+export const couponBenefit = 6
+
+export interface PlusRebateCoupon {
+  CouponMoney: Yuan
+  CouponName: string
+  CouponExplain: string
+}
+
+const readBenefit = (row: Row): PlusBenefit => ({
+  ...numbers(row, 'BenefitId'),
+  ...texts(row, 'BenefitName', 'BenefitBgImg'),
+  RebateCoupons: innerRowsOf(row.RebateCoupons).map((coupon) =>
+    texts(coupon, 'CouponMoney', 'CouponName', 'CouponExplain'),
+  ),
+})
+
+const readOffer = (row: Row): PlusOpenActivity => ({
+  ...numbers(row, 'ProductId', 'OpenWayId'),
+  ...texts(row, 'MembershipName', 'OriginalPrice'),
+  BargainPrice: numberOf(row.BargainPrice) ?? -1,
+  Benefits: innerRowsOf(row.Benefits).map(readBenefit),
+})
+
 /** The paid membership. */
 export const membershipEndpoints = {
+  getOpenActivity: endpoint.getNew<void, PlusOpenActivity[]>('/Membership/getOpenActivity', (answer) =>
+    rowsOf(answer).map(readOffer),
+  ),
+  /** Whether this user may buy it. */
+  canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity', flagOf),
   /** Empty for a user who never had one. */
   getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>(
     '/Membership/getUserPlusMembership',
     recordOrNull,
   ),
-  /** Whether this user may buy it. */
-  canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity', flagOf),
+}
+
+export interface OfferPrice {
+  now: string
+  /** What it costs else; empty where that is the same. */
+  usual: string
+}
+
+/** What an offer costs, as its card says it. */
+export function priceOf({ OpenWayId, BargainPrice, OriginalPrice }: PlusOpenActivity): OfferPrice {
+  const usual = `${textOf(OriginalPrice) || '--'}元`
+  if (BargainPrice < 0) return { now: usual, usual: '' }
+  return { now: BargainPrice === 0 && OpenWayId === hospitalOffer ? '限时免费' : `${BargainPrice}元`, usual }
 }
 
 declare module '@/common/events' {

@@ -1,0 +1,49 @@
+import { refusalCode, refuse } from '../core/refuse'
+import { movePoints, pointsLogOf } from '../shopPoints/data'
+import { perOwner } from '../world/collections'
+import { type User, worldOf } from '../world/users'
+
+/** 禾点 of a day, and what the third and the seventh day in a row bring on top; then the count begins anew. */
+const everyDay = 10
+export const streakPrizes: Readonly<Record<number, number>> = { 3: 5, 7: 20 }
+const longestStreak = 7
+
+const dayMs = 86_400_000
+const chinaAheadMs = 8 * 3_600_000
+
+/** The day on which something is signed, "2024-03-05": China's, wherever these servers run. */
+export const signDay = (at: Date, daysBefore = 0): string =>
+  new Date(at.getTime() + chinaAheadMs - daysBefore * dayMs).toISOString().slice(0, 10)
+
+const signEntry = '每日签到'
+
+/** The days that a user has signed; the ledger of the 禾点 tells of those before today. */
+export const signedDaysOf = perOwner(
+  (user: User) =>
+    new Set(
+      pointsLogOf(user)
+        .filter(({ ActionName }) => ActionName === signEntry)
+        .map(({ OperTime }) => signDay(new Date(OperTime.replace(' ', 'T')))),
+    ),
+)
+
+export const isSigned = (user: User): boolean => signedDaysOf(user).has(signDay(worldOf(user).now()))
+
+/** What signing in brings so many days from today, if the user misses no day until then. */
+export function signPoints(user: User, daysAhead = 0): number {
+  const days = signedDaysOf(user)
+  const today = worldOf(user).now()
+  let streak = 0
+  while (days.has(signDay(today, streak + 1))) streak++
+  return everyDay + (streakPrizes[((streak + daysAhead) % longestStreak) + 1] ?? 0)
+}
+
+/** Signs today in and gives the 禾点 for it, once. */
+export function signIn(user: User): number {
+  if (isSigned(user)) refuse(refusalCode.refused, '您今天已经签到过了')
+  const points = signPoints(user)
+  signedDaysOf(user).add(signDay(worldOf(user).now()))
+  movePoints(user, signEntry, everyDay)
+  movePoints(user, '连续签到奖励', points - everyDay)
+  return points
+}

@@ -1,0 +1,53 @@
+import { endpoint } from '@/common/endpoint'
+import { countOf, isRow, isSet, listOf, numberOf } from './answers'
+import { texts } from './shopAnswers'
+
+/** What some days bring on top, row by row, or one formatted text; servers write either. */
+export type SignRules = readonly SignRule[] | string
+export interface SignRule {
+  title: string
+  value: string
+}
+
+/** An activity around signing in, with the page of the app to which it leads. */
+export interface SignActivity {
+  title: string
+  link: string
+}
+
+/** What is neither holds no rules. */
+function readSignRules(answer: unknown): SignRules {
+  if (typeof answer === 'string') return answer
+  return Array.isArray(answer) ? answer.filter(isRow).map((row) => texts(row, 'title', 'value')) : []
+}
+
+/** The activity of now, alone or the first of a list. */
+function readSignActivity(answer: unknown): SignActivity | null {
+  const activities = [answer].flat().filter(isRow)
+  return activities.map((row) => texts(row, 'title', 'link')).find(({ title }) => title) ?? null
+}
+
+/** Signing in for the day, which brings 禾点 once. Days are China's, wherever the phone is. */
+export const signEndpoints = {
+  /** Whether today is signed. */
+  CheckUserSignedStatus: endpoint.post<void, boolean>('/BBSUserInfo/IsSignin/2.9.3/', (answer) => {
+    if (answer === null || answer === undefined) throw new Error('The server has not said whether today is signed')
+    return isSet(answer)
+  }),
+  /** Signs today in; the answer is what that has brought. */
+  UserSigned: endpoint.post<void, number>('/BBSUserInfo/BbsSignin/2.9.3/', countOf),
+  /** The signed days of a month, by their number. `start` is the month: "2021-9". */
+  SignRecord: endpoint.post<{ start: string }, number[]>('/BBSUserInfo/SignRecord/2.9.3', (answer) =>
+    listOf(answer).flatMap((day) => numberOf(day) ?? []),
+  ),
+  SignRemark: endpoint.post<void, SignRules>('/BBSUserInfo/SignRemark/2.9.4', readSignRules),
+  /** Null when there is none. */
+  SignContent: endpoint.post<void, SignActivity | null>('/BBSUserInfo/SignContent/2.9.3', readSignActivity),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The user has signed in for a day, "yyyy-MM-dd" in China. */
+    SignInSuccess: { day: string }
+  }
+}

@@ -1,0 +1,35 @@
+import { endpoint } from '@/common/endpoint'
+import { asGiven, isSet, rowOf } from './answers'
+import { numbers, texts } from './shopAnswers'
+
+/** How far a user has come in this year's activity for signing in. */
+export interface YearSignProgress {
+  /** The activity runs. */
+  showAcvive: boolean
+  title: string
+  /** Its first and last day. */
+  start: string
+  end: string
+  content: string
+  /** Days that the user has signed, and days that the award needs. */
+  userSign: number
+  totalProgress: number
+}
+
+/** The answer of `getActiveAwardState` when the award waits to be claimed. */
+export const awardIsReady = 2
+
+/** The activity of one year, which its paths name. */
+export const yearSignEndpoints = {
+  getAwardProgress: endpoint.get<void, YearSignProgress>('/Temporary/2023/yearsign/getAwardProgress', (answer) => {
+    const row = rowOf(answer)
+    return {
+      showAcvive: isSet(row.showAcvive),
+      ...texts(row, 'title', 'start', 'end', 'content'),
+      ...numbers(row, 'userSign', 'totalProgress'),
+    }
+  }),
+  getActiveAwardState: endpoint.get<void, unknown>('/Temporary/2023/yearsign/getActiveAwardState', asGiven),
+  /** Claims the award, although it is a GET: asked once for each wish of the user. */
+  getAward: endpoint.get('/Temporary/2023/yearsign/getAward'),
+}

@@ -115,14 +115,12 @@ export const glyph = (
 export const mark = (name: GlyphName, ink: string, { fill = 'none', weight = 1.9, size = 72 } = {}) =>
   svg(size, size, glyph(name, 0, 0, size, { ink, weight, fill }))
 
-/** What stands for a function or a kind of record: the icon over a pale spot. */
-export const spot = (name: GlyphName, hue: Hue = 'green', size = 144) =>
-  svg(
-    size,
-    size,
-    disc(size * 0.58, size * 0.58, size * 0.36, hues[hue].tint)
-      + glyph(name, size * 0.1, size * 0.1, size * 0.8, { ink: hues[hue].line, weight: 1.6 }),
-  )
+/** What stands for a function or a kind of record, in every place of the app: the icon's lines over a pale spot. */
+export const spot = (name: GlyphName, hue: Hue = 'green', size = 144) => svg(size, size, spotAt(0, 0, size, name, hue))
+
+export const spotAt = (x: number, y: number, size: number, name: GlyphName, hue: Hue = 'green') =>
+  disc(x + size * 0.58, y + size * 0.58, size * 0.36, hues[hue].tint)
+  + glyph(name, x + size * 0.1, y + size * 0.1, size * 0.8, { ink: hues[hue].line, weight: 1.6 })
 
 /** A white icon on a filled disc: targets and ways to pay. */
 export const button = (

@@ -1,4 +1,4 @@
-import { box, colour, disc, stroke, svg, text, type Picture } from './draw.ts'
+import { at, box, colour, disc, stroke, svg, text, type Picture } from './draw.ts'
 
 const { skin, skinLine, deep, tint, white } = colour
 
@@ -38,3 +38,10 @@ export const pointer = (x: number, y: number, toX: number, toY: number, number: 
   + disc(x, y, 9, deep)
   + disc(toX + 40, toY, 40, deep)
   + text(toX + 40, toY + 18, String(number), { size: 50, weight: 'bold', fill: white })
+
+/** A phone in front of a code, which stands in its camera's frame; 220 wide and 420 high. */
+export const camera = (code: string) =>
+  box(0, 0, 220, 420, 34, '#262B27')
+  + box(12, 12, 196, 396, 24, white)
+  + code
+  + at(30, 118, 1, stroke('M0 40V0H40M120 0H160V40M160 120V160H120M40 160H0V120', colour.theme, 10))

@@ -61,7 +61,7 @@ export const phone = (value: string, words = '', unit = 'mmol/L') =>
   + path('M12 36a24 24 0 0 1 24-24H184a24 24 0 0 1 24 24V84H12z', theme)
   + glyph('sail', 88, 26, 44, { ink: white, fill: white, weight: 0.6 })
   + box(28, 108, 164, 150, 16, white)
-  + text(110, 190, value, { size: 62, weight: 'bold', fill: colour.deep })
+  + text(110, 190, value, { size: value.length > 4 ? 44 : 62, weight: 'bold', fill: colour.deep })
   + text(110, 228, unit, { size: 22, fill: colour.text })
   + text(110, 308, words, { size: 24, fill: colour.deep, weight: 'bold' })
   + (words

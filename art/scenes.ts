@@ -17,6 +17,7 @@ import {
   type GlyphName,
   type Pictures,
 } from './draw.ts'
+import { camera, scene } from './hands.ts'
 import { bust, type Looks } from './people.ts'
 import { meter, meterCase, pen, phone } from './props.ts'
 
@@ -87,16 +88,10 @@ export const scenes: Pictures = {
 
   'my/device.png': svg(300, 400, at(48, 10, 0.85, meter({ value: '6.2', below: 'mmol/L' }))),
   'image/device_013.png': svg(300, 400, at(48, 10, 0.85, meter({ value: 'on' }))),
-  'my/binddeivce.jpg': svg(
-    750,
-    460,
-    box(0, 0, 750, 460, 0, tint)
-      + at(80, 40, 0.95, back())
-      + box(388, 120, 300, 220, 24, white)
-      + text(538, 184, '翻到血糖仪背面', { size: 34, weight: 'bold' })
-      + text(538, 240, '扫描标签上的', { size: 32, fill: colour.text })
-      + text(538, 288, '二维码', { size: 32, fill: colour.text })
-      + stroke('M380 232H276M300 210l-24 22 24 22', theme, 9),
+  'my/binddeivce.jpg': scene(
+    at(90, 26, 0.86, back())
+      + stroke('M420 200H330M358 172l-30 28 30 28', deep, 12)
+      + at(450, 26, 0.84, camera(at(50, 138, 1, meterCode()))),
   ),
   'my/group.png': svg(
     480,
@@ -243,21 +238,23 @@ function logo(size: number) {
   return svg(size, size, at(0, 0, size / 512, box(0, 0, 512, 512, 0, theme) + boat))
 }
 
-/** The back of a meter with its number and code. */
-function back() {
-  const dots = Array.from({ length: 49 }, (_, index) => index)
+/** The code on a meter, 120 by 120. */
+function meterCode() {
+  const dots = Array.from({ length: 64 }, (_, index) => index)
     .filter((index) => (index * index * 7 + index * 3) % 5 < 2)
-    .map((index) => box(70 + (index % 7) * 14, 140 + Math.floor(index / 7) * 14, 14, 14, 0, ink))
+    .map((index) => box((index % 8) * 15, Math.floor(index / 8) * 15, 15, 15, 0, ink))
     .join('')
   const corner = (x: number, y: number) =>
     box(x, y, 34, 34, 4, white, `stroke="${ink}" stroke-width="7"`) + box(x + 11, y + 11, 12, 12, 0, ink)
+  return dots + corner(3, 3) + corner(83, 3) + corner(3, 83)
+}
+
+/** The back of a meter with its number and code. */
+function back() {
   return (
     meterCase('#E4E2DB')
     + box(40, 100, 160, 190, 14, white)
-    + dots
-    + corner(66, 136)
-    + corner(140, 136)
-    + corner(66, 210)
+    + at(60, 122, 1, meterCode())
     + text(120, 276, 'SN 0123456', { size: 20 })
     + stroke('M70 40h100M70 58h100', line, 6)
   )

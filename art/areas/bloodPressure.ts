@@ -1,7 +1,10 @@
 import { at, box, colour, disc, glyph, path, stroke, svg, text, type Pictures } from '../draw.ts'
+import { camera, scene } from '../hands.ts'
 
 const { theme, deep, tint, white, ink, line, red } = colour
 const casing = `stroke="${line}" stroke-width="5"`
+
+export const cuffColour = '#5C7F9E'
 
 /** The networked meter, 300 wide and 270 high, with its latest reading. */
 export const pressureMeter = () =>
@@ -18,7 +21,7 @@ export const pressureMeter = () =>
 
 /** The cuff around the arm, with its hose to the meter. */
 export const cuff = () =>
-  path('M20 0H170a20 20 0 0 1 20 20V190a20 20 0 0 1-20 20H20A20 20 0 0 1 0 190V20A20 20 0 0 1 20 0z', '#5C7F9E')
+  path('M20 0H170a20 20 0 0 1 20 20V190a20 20 0 0 1-20 20H20A20 20 0 0 1 0 190V20A20 20 0 0 1 20 0z', cuffColour)
   + box(130, 0, 60, 210, 18, '#7FA0BC')
   + stroke('M30 24v162', '#7FA0BC', 5)
 
@@ -26,13 +29,16 @@ export const cuff = () =>
 export const pressureSet = () =>
   stroke('M150 130c10-70 120-70 110 20', '#6E7570', 10) + at(24, 84, 0.86, cuff()) + at(128, 160, 0.82, pressureMeter())
 
+const barCode = () =>
+  [0, 12, 20, 36, 42, 58, 70, 76, 92, 104, 110, 126, 138, 150, 156, 172, 180]
+    .map((x, index) => box(x, 0, index % 3 ? 4 : 8, 76, 0, ink))
+    .join('')
+
 /** The back of the meter with the bar code of its number. */
 const back = () =>
   box(0, 0, 300, 270, 44, '#E4E2DB', casing)
   + box(36, 54, 228, 162, 14, white)
-  + [0, 12, 20, 36, 42, 58, 70, 76, 92, 104, 110, 126, 138, 150, 156, 172, 180]
-    .map((x, index) => box(58 + x, 78, index % 3 ? 4 : 8, 76, 0, ink))
-    .join('')
+  + at(58, 78, 1, barCode())
   + text(150, 192, 'IMEI 868120…', { size: 24 })
 
 /** The upper part of the home tab under each scheme. */
@@ -53,16 +59,10 @@ const homeReport = (title: string, value: string, unit: string, curve: string, s
 /** The home tab's two schemes and the blood-pressure meter. */
 export const remote: Pictures = {
   'app/img/bloodpressure/meter.png': svg(400, 400, pressureSet()),
-  'app/img/bloodpressure/bind_tips.jpg': svg(
-    750,
-    460,
-    box(0, 0, 750, 460, 0, tint)
-      + at(64, 96, 1, back())
-      + box(424, 120, 280, 220, 24, white)
-      + text(564, 184, '翻到血压计背面', { size: 34, weight: 'bold' })
-      + text(564, 240, '扫描标签上的', { size: 32, fill: colour.text })
-      + text(564, 288, '条形码', { size: 32, fill: colour.text })
-      + stroke('M416 232H340M364 210l-24 22 24 22', theme, 9),
+  'app/img/bloodpressure/bind_tips.jpg': scene(
+    at(50, 74, 0.92, back())
+      + stroke('M436 200H352M380 172l-30 28 30 28', deep, 12)
+      + at(460, 26, 0.84, camera(at(44, 150, 0.7, barCode()))),
   ),
   'app/img/home/scheme_glucose.png': homeReport('血糖', '6.2', 'mmol/L', 'M52 330l48-34 44 20 50-38 44 26 30-18'),
   'app/img/home/scheme_pressure.png': homeReport(

@@ -1,5 +1,6 @@
 import { bust } from '../people.ts'
-import { drop, meter, phone } from '../props.ts'
+import { press, scene } from '../hands.ts'
+import { drop, meter, phone, waves } from '../props.ts'
 import {
   at,
   box,
@@ -7,54 +8,38 @@ import {
   disc,
   glyph,
   path,
+  spot,
+  spotAt,
   stroke,
   svg,
   text,
   turned,
   type GlyphName,
+  type Hue,
   type Pictures,
 } from '../draw.ts'
 import { pressureSet } from './bloodPressure.ts'
 
 const { theme, deep, leaf, tint, white, ink } = colour
 
-/** A tile of the function area: a white icon on a soft square of its own colour. */
-const tile = (icon: GlyphName, [fill, shine]: readonly [string, string]) =>
-  svg(
-    160,
-    160,
-    box(0, 0, 160, 160, 48, fill)
-      + path('M0 48a48 48 0 0 1 48-48H112a48 48 0 0 1 48 48C140 96 60 70 0 112z', shine, 'opacity="0.35"')
-      + glyph(icon, 34, 34, 92, { ink: white, weight: 1.8 }),
-  )
-
-const paints = {
-  green: ['#4FA843', '#A6DB9C'],
-  blue: ['#3E86C9', '#A9D0F2'],
-  amber: ['#EE9A1C', '#FFD794'],
-  red: ['#E2605A', '#F9BDB8'],
-  teal: ['#2B9C96', '#9FDCD8'],
-  violet: ['#8069C0', '#CBBDF0'],
-} as const
-
-const patientTiles: Record<string, [GlyphName, keyof typeof paints]> = {
+const patientTiles: Record<string, [GlyphName, Hue]> = {
   meter_wifi: ['wifi', 'green'],
   message: ['chat', 'blue'],
   bloodpressure: ['pressure', 'red'],
   remind: ['alarm', 'amber'],
-  ward: ['bank', 'teal'],
+  ward: ['bank', 'green'],
   diet: ['food', 'amber'],
-  sport: ['sport', 'violet'],
+  sport: ['sport', 'blue'],
   bmi: ['weight', 'blue'],
   sign: ['calendar', 'red'],
   live: ['video', 'green'],
-  plan: ['report', 'teal'],
-  weight: ['weight', 'teal'],
+  plan: ['report', 'amber'],
+  weight: ['weight', 'green'],
   lab: ['lab', 'red'],
   pump: ['pump', 'blue'],
 }
 
-/** On the counselors' green ground they are white with a green icon. */
+/** On the counselors' green ground they lie on white. */
 const doctorTiles: Record<string, GlyphName> = {
   patients: 'team',
   statistics: 'chart',
@@ -153,85 +138,36 @@ const banners: Pictures = {
   }),
 }
 
-/** One step on the way to the app; its picture stands in the lower part. */
-const step = (
-  place: string,
-  title: string,
-  below: string,
-  [ground, wave, accent]: readonly [string, string, string],
-  picture: string,
-) =>
-  svg(
-    1053,
-    780,
-    box(0, 0, 1053, 780, 0, ground)
-      + disc(526, 600, 330, wave)
-      + path('M0 700Q260 640 526 700T1053 690V780H0z', wave)
-      + disc(100, 108, 48, accent)
-      + text(100, 126, place, { size: 52, fill: white, weight: 'bold' })
-      + text(176, 102, title, { size: 56, fill: accent, weight: 'bold', anchor: 'start' })
-      + text(176, 160, below, { size: 36, fill: ink, anchor: 'start' })
-      + picture,
-  )
-
-const greens = [tint, leaf, deep] as const
-const blues = ['#E8F1FA', '#BCD9F3', '#22588C'] as const
-const ambers = ['#FEF1DF', '#FBD9A0', '#B85C00'] as const
-
 const appIcon = (size: number) =>
   at(0, 0, size / 24, box(0, 0, 24, 24, 5.5, theme) + glyph('sail', 3, 3, 18, { ink: white, fill: white, weight: 0.6 }))
 
-/** A phone's empty screen, 300 wide and 560 high. */
-const emptyPhone = (content: string) => box(0, 0, 300, 560, 44, ink) + box(14, 14, 272, 532, 32, white) + content
+/** A phone's screen, of which the lower end is not seen. */
+const screen = (content: string) =>
+  at(225, 40, 0.8, box(0, 0, 300, 560, 44, ink) + box(14, 14, 272, 532, 32, white) + content)
 
 const download: Pictures = {
-  'app/img/home/download_1.jpg': step(
-    '1',
-    '打开手机的应用商店',
-    '苹果手机点 App Store，安卓手机点应用市场',
-    greens,
-    at(
-      376,
-      230,
-      1,
-      emptyPhone(
-        at(40, 60, 1, box(0, 0, 96, 96, 24, colour.blue) + glyph('bag', 16, 16, 64, { ink: white, weight: 2 }))
-          + [1, 2, 3, 4, 5]
-            .map((place) => box(40 + (place % 2) * 124, 60 + Math.floor(place / 2) * 130, 96, 96, 24, colour.ground))
-            .join('')
-          + disc(118, 142, 30, colour.amber, 'opacity="0.5"')
-          + disc(118, 142, 16, colour.amber),
-      ),
-    ),
+  'app/img/home/download_1.jpg': scene(
+    screen(
+      at(40, 60, 1, box(0, 0, 96, 96, 24, colour.blue) + glyph('bag', 16, 16, 64, { ink: white, weight: 2 }))
+        + [1, 2, 3, 4, 5]
+          .map((place) => box(40 + (place % 2) * 124, 60 + Math.floor(place / 2) * 130, 96, 96, 24, colour.ground))
+          .join(''),
+    ) + at(306, 140, 0.8, press()),
   ),
-  'app/img/home/download_2.jpg': step(
-    '2',
-    '搜索“糖小帆”',
-    '认准绿底白帆的图标，点“安装”',
-    blues,
-    at(
-      376,
-      230,
-      1,
-      emptyPhone(
-        box(34, 50, 232, 60, 30, colour.ground)
-          + glyph('search', 50, 62, 36, { ink: colour.text, weight: 2 })
-          + text(100, 90, '糖小帆', { size: 28, anchor: 'start' })
-          + at(34, 146, 1, appIcon(92))
-          + text(142, 184, '沃岚糖小帆', { size: 25, weight: 'bold', anchor: 'start' })
-          + text(142, 218, '控糖好帮手', { size: 20, fill: colour.text, anchor: 'start' })
-          + box(34, 264, 232, 64, 32, theme)
-          + text(150, 306, '安装', { size: 30, fill: white, weight: 'bold' })
-          + box(34, 364, 232, 150, 20, colour.ground),
-      ),
-    ),
+  'app/img/home/download_2.jpg': scene(
+    screen(
+      box(34, 50, 232, 60, 30, colour.ground)
+        + glyph('search', 50, 62, 36, { ink: colour.text, weight: 2 })
+        + at(34, 146, 1, appIcon(110))
+        + stroke('M168 176h90M168 214h60', colour.line, 14)
+        + box(34, 290, 232, 76, 38, theme)
+        + glyph('download', 126, 304, 48, { ink: white, weight: 2.2 }),
+    ) + at(384, 306, 0.8, press()),
   ),
-  'app/img/home/download_3.jpg': step(
-    '3',
-    '打开糖小帆，手机号登录',
-    '绑定血糖仪，数据自动上传',
-    ambers,
-    at(300, 240, 1.2, phone('6.2', '已登录')) + at(620, 330, 0.95, meter({ value: '6.2', below: 'mmol/L' })),
+  'app/img/home/download_3.jpg': scene(
+    at(120, 30, 0.82, phone('6.2'))
+      + turned(90, 365, 200, waves(315, 150, 100))
+      + at(430, 50, 0.76, meter({ value: '6.2', below: 'mmol/L' })),
   ),
   'app/img/home/download_share.jpg': svg(
     500,
@@ -246,15 +182,15 @@ const download: Pictures = {
 /** The function area's tiles and the banners of the home tab, and the way to the app. */
 export const remote: Pictures = {
   ...Object.fromEntries(
-    Object.entries(patientTiles).map(([name, [icon, paint]]) => [
+    Object.entries(patientTiles).map(([name, [icon, hue]]) => [
       `app/img/home/function_${name}.png`,
-      tile(icon, paints[paint]),
+      spot(icon, hue, 160),
     ]),
   ),
   ...Object.fromEntries(
     Object.entries(doctorTiles).map(([name, icon]) => [
       `app/img/home/function_${name}.png`,
-      svg(160, 160, box(0, 0, 160, 160, 48, white) + glyph(icon, 34, 34, 92, { ink: deep, weight: 1.8 })),
+      svg(160, 160, box(0, 0, 160, 160, 48, white) + spotAt(24, 24, 112, icon)),
     ]),
   ),
   ...banners,

@@ -53,8 +53,6 @@ export const remote: Pictures = {
     420,
     box(0, 0, 750, 420, 0, tint)
       + path('M0 330Q375 430 750 330V420H0z', leaf)
-      + text(250, 200, '患教投稿', { size: 72, weight: 'bold', fill: deep })
-      + text(250, 262, '写下来，让更多糖友受益', { size: 30, fill: colour.text })
       + box(500, 110, 170, 220, 16, white)
       + [150, 184, 218, 252].map((y, row) => stroke(`M526 ${y}h${row === 3 ? 60 : 118}`, leaf, 10)).join('')
       + disc(650, 300, 52, amber)

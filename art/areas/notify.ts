@@ -1,19 +1,16 @@
-import { disc, glyph, hues, svg, type GlyphName, type Hue, type Pictures } from '../draw.ts'
-
-const sign = (icon: GlyphName, hue: Hue) =>
-  svg(144, 144, disc(72, 72, 72, hues[hue].tint) + glyph(icon, 33, 33, 78, { ink: hues[hue].line, weight: 1.7 }))
+import { spot, type Pictures } from '../draw.ts'
 
 /** The kinds of notices on the message tab. */
 export const shipped: Pictures = {
-  'notify/jiaoyi.png': sign('wallet', 'amber'),
-  'notify/wuliu.png': sign('truck', 'blue'),
-  'notify/hudong.png': sign('flower', 'green'),
-  'notify/tongzhi.png': sign('bell', 'red'),
+  'notify/jiaoyi.png': spot('wallet', 'amber'),
+  'notify/wuliu.png': spot('truck', 'blue'),
+  'notify/hudong.png': spot('flower', 'green'),
+  'notify/tongzhi.png': spot('bell', 'red'),
 }
 
 /** What others do with a user's posts. */
 export const remote: Pictures = {
-  'app/img/notify/comment.png': sign('chat', 'green'),
-  'app/img/notify/praise.png': sign('like', 'amber'),
-  'app/img/notify/letter.png': sign('send', 'blue'),
+  'app/img/notify/comment.png': spot('chat', 'green'),
+  'app/img/notify/praise.png': spot('like', 'amber'),
+  'app/img/notify/letter.png': spot('send', 'blue'),
 }

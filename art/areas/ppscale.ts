@@ -1,7 +1,8 @@
-import { at, box, colour, disc, glyph, path, stroke, svg, text, type Pictures } from '../draw.ts'
+import { at, box, colour, disc, glyph, path, stroke, svg, text, turned, type Pictures } from '../draw.ts'
+import { pinch, scene } from '../hands.ts'
 import { phone } from '../props.ts'
 
-const { theme, deep, tint, white, line, grey, skin, skinLine, leaf, ink } = colour
+const { theme, deep, white, line, grey, skin, skinLine, leaf, ink } = colour
 const casing = `stroke="${line}" stroke-width="5"`
 
 /** The scale from above, 340 in the square: a number window and a metal field at each corner. */
@@ -30,80 +31,49 @@ const foot = () =>
   + disc(86, 32, 9, skin)
   + stroke('M36 178c8 10 22 10 30 0', skinLine, 4)
 
-const standing = (value: string) =>
-  scale(value) + at(42, 112, 0.98, foot()) + at(298, 112, 1, `<g transform="scale(-0.98 0.98)">${foot()}</g>`)
+const mirroredFoot = () => `<g transform="scale(-0.98 0.98)">${foot()}</g>`
 
-const step = (number: number, title: string, below: string, drawing: string) =>
-  svg(
-    750,
-    640,
-    box(0, 0, 750, 640, 0, number % 2 ? tint : white)
-      + disc(84, 84, 40, theme)
-      + text(84, 101, String(number), { size: 48, weight: 'bold', fill: white })
-      + text(150, 82, title, { size: 42, weight: 'bold', anchor: 'start' })
-      + text(150, 134, below, { size: 30, fill: colour.text, anchor: 'start' })
-      + drawing,
-  )
+const standing = (value: string) => scale(value) + at(42, 112, 0.98, foot()) + at(298, 112, 1, mirroredFoot())
 
 const battery = () =>
   box(0, 14, 150, 56, 12, theme) + box(150, 28, 12, 28, 4, grey) + text(34, 55, '+', { size: 40, fill: white })
 
+const steps = [
+  // The back of the scale; one battery lies in it, the other one comes.
+  at(60, 40, 0.95, box(0, 0, 340, 340, 54, '#E4E2DB', casing) + box(60, 90, 220, 160, 20, white, casing))
+    + at(142, 196, 0.95, battery())
+    + at(400, 40, 0.95, battery())
+    + at(548, 66, 0.85, turned(-10, 0, 0, pinch()))
+    + stroke('M380 100Q330 110 300 146M304 108l-8 42 42 -4', deep, 12),
+  path('M20 390L140 210H550L670 390z', leaf)
+    + stroke('M276 210L238 390M414 210L452 390M84 294H606', white, 6)
+    + at(225, 40, 0.72, scale())
+    + at(520, 50, 1, disc(50, 50, 50, theme) + stroke('M28 52l16 16 30-34', white, 11)),
+  at(90, 30, 0.82, phone('', '', ''))
+    + glyph('bluetooth', 148, 126, 70, { ink: deep, weight: 2 })
+    + turned(90, 335, 200, glyph('wifi', 285, 150, 100, { ink: theme, weight: 2 }))
+    + at(410, 90, 0.66, scale('0.0')),
+  at(60, 36, 0.96, scale())
+    + at(100, 144, 0.94, foot())
+    + at(590, 130, 0.96, mirroredFoot())
+    + stroke('M476 230h-90M414 204l-28 26 28 26', deep, 12),
+  at(70, 36, 0.96, standing('61.5')) + at(460, 30, 0.82, phone('61.5', '', 'kg')),
+  at(125, 30, 1, box(0, 0, 440, 340, 28, white, casing))
+    + [0, 1, 2]
+      .map((row) => {
+        const y = 104 + row * 104
+        return (
+          glyph('weight', 150, y - 46, 64, { ink: deep })
+          + text(236, y, ['61.5', '61.9', '62.4'][row] ?? '', { size: 50, weight: 'bold', anchor: 'start' })
+          + text(540, y, ['22.1%', '22.4%', '22.6%'][row] ?? '', { size: 40, anchor: 'end', fill: ink })
+        )
+      })
+      .join('')
+    + stroke('M150 142H540M150 246H540', line, 3),
+]
+
 export const remote: Pictures = {
   'app/img/ppscale/scale.png': svg(400, 400, at(30, 30, 1, scale('0.0'))),
   'app/img/ppscale/bound.png': svg(160, 160, disc(80, 80, 76, theme) + stroke('M46 82l24 24 46-50', white, 14)),
-  'app/img/ppscale/use_1.png': step(
-    1,
-    '装好电池',
-    '打开秤背面的电池盖，按正负极放入电池',
-    at(
-      205,
-      220,
-      1,
-      box(0, 0, 340, 340, 54, '#E4E2DB', casing)
-        + box(60, 90, 220, 160, 20, white, casing)
-        + at(88, 102, 1, battery())
-        + at(88, 158, 1, battery()),
-    ),
-  ),
-  'app/img/ppscale/use_2.png': step(
-    2,
-    '放在平整坚硬的地面',
-    '不要把秤放在地毯上',
-    path('M90 590L190 400H560L660 590z', leaf)
-      + stroke('M300 400L270 590M450 400L480 590M140 496H610', white, 5)
-      + at(240, 190, 0.8, scale()),
-  ),
-  'app/img/ppscale/use_3.png': step(
-    3,
-    '打开手机蓝牙',
-    '在糖小帆的体重列表里绑定体脂秤',
-    at(130, 190, 0.95, phone('体重', '绑定体脂秤', ''))
-      + glyph('bluetooth', 372, 330, 84, { ink: deep, weight: 2 })
-      + at(480, 290, 0.55, scale('0.0')),
-  ),
-  'app/img/ppscale/use_4.png': step(4, '光脚站上秤', '保持脚底干燥，双脚踩住金属片', at(205, 210, 1, standing('42.6'))),
-  'app/img/ppscale/use_5.png': step(
-    5,
-    '拿着手机站稳',
-    '数字停止跳动前不要离开',
-    at(90, 230, 0.9, standing('61.5')) + at(480, 200, 0.85, phone('61.5', '测量完成', '公斤')),
-  ),
-  'app/img/ppscale/use_6.png': step(
-    6,
-    '查看体重和体脂',
-    '每次测量都会记录在体重列表里',
-    box(125, 210, 500, 360, 28, white, casing)
-      + [0, 1, 2]
-        .map((row) => {
-          const y = 290 + row * 100
-          return (
-            glyph('weight', 160, y - 42, 60, { ink: deep })
-            + text(250, y, ['61.5', '61.9', '62.4'][row] ?? '', { size: 46, weight: 'bold', anchor: 'start' })
-            + text(352, y, '公斤', { size: 26, fill: colour.text, anchor: 'start' })
-            + text(590, y, ['22.1%', '22.4%', '22.6%'][row] ?? '', { size: 36, anchor: 'end', fill: ink })
-          )
-        })
-        .join('')
-      + stroke('M160 322H590M160 422H590', line, 3),
-  ),
+  ...Object.fromEntries(steps.map((step, index) => [`app/img/ppscale/use_${index + 1}.png`, scene(step)])),
 }

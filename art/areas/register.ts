@@ -1,14 +1,13 @@
-import { at, box, colour, disc, glyph, stroke, svg, text, type Pictures } from '../draw.ts'
+import { at, colour, disc, glyph, stroke, svg, type Pictures } from '../draw.ts'
 
-const { theme, deep, tint, white, leaf, amber } = colour
+const { theme, tint, white, leaf, amber } = colour
 
 /** Greets a new counselor. */
 export const remote: Pictures = {
   'app/img/activity/counselor_regist_success_popup.png': svg(
     600,
-    640,
-    box(0, 0, 600, 640, 32, white)
-      + `<path d="M0 32A32 32 0 0 1 32 0H568a32 32 0 0 1 32 32V330Q300 410 0 330z" fill="${tint}"/>`
+    400,
+    `<path d="M0 32A32 32 0 0 1 32 0H568a32 32 0 0 1 32 32V330Q300 410 0 330z" fill="${tint}"/>`
       + [
         [90, 90, theme],
         [510, 110, amber],
@@ -22,9 +21,6 @@ export const remote: Pictures = {
       + disc(300, 190, 108, white)
       + disc(300, 190, 88, theme)
       + glyph('doctor', 246, 136, 108, { ink: white })
-      + at(366, 236, 1, disc(0, 0, 34, amber) + stroke('M-14 2l10 10 18-22', white, 8))
-      + text(300, 460, '申请已提交', { size: 48, weight: 'bold', fill: deep })
-      + text(300, 522, '我们会尽快审核您的资料', { size: 30, fill: colour.text })
-      + text(300, 568, '您现在就可以开始使用糖小帆', { size: 30, fill: colour.text }),
+      + at(366, 236, 1, disc(0, 0, 34, amber) + stroke('M-14 2l10 10 18-22', white, 8)),
   ),
 }

@@ -1,80 +1,82 @@
-import { at, box, colour, disc, glyph, path, stroke, svg, text, type Pictures } from '../draw.ts'
-import { hand } from '../props.ts'
-import { cuff, pressureMeter, pressureSet } from './bloodPressure.ts'
+import { at, colour, disc, glyph, path, stroke, turned, type Pictures } from '../draw.ts'
+import { flesh, pinch, pointer, press, scene, sleeve } from '../hands.ts'
+import { phone, waves } from '../props.ts'
+import { cuffColour, pressureMeter } from './bloodPressure.ts'
 
-const { deep, leaf, tint, white, ink } = colour
+const { theme, deep, white, red, ink, skin, skinLine, line } = colour
+const [wood, shirt, cloth, hair] = ['#D9C3A5', '#7DAEDB', '#5C6B7A', '#A9ADA8']
 
-/** One numbered step of a guide: what to do, a line below it, and its picture. */
-const step = (y: number, number: number, title: string, below: string, picture: string) =>
-  at(
-    0,
-    y,
-    1,
-    box(30, 0, 690, 400, 28, white)
-      + disc(84, 62, 30, deep)
-      + text(84, 74, String(number), { size: 34, weight: 'bold', fill: white })
-      + text(134, 76, title, { size: 36, weight: 'bold', anchor: 'start' })
-      + text(62, 134, below, { size: 27, fill: colour.text, anchor: 'start' })
-      + picture,
-  )
+/** Somebody on a chair, from the side, looking to the right; his shoulder is at 238, 178. */
+const seated = () =>
+  stroke('M150 150v150M150 296h150M160 300v84M286 300v84', wood, 16)
+  + stroke('M226 280h100l10 92', cloth, 56)
+  + stroke('M330 380h40', '#3C443E', 26)
+  + flesh(['M238 96v50', 34])
+  + stroke('M228 180v92', shirt, 88)
+  + disc(244, 78, 42, skin, `stroke="${skinLine}" stroke-width="4"`)
+  + path('M200 84C190 30 240 14 274 36q14 10 10 22-34-6-52 8-4 18-14 30z', hair)
+  + disc(266, 76, 4, ink)
+  + stroke('M262 98q8 4 14 0', '#B5654A', 4)
 
-const guide = (title: string, steps: string) =>
-  svg(750, 1380, box(0, 0, 750, 1380, 0, tint) + text(375, 72, title, { size: 40, weight: 'bold', fill: deep }) + steps)
+/** The short sleeve of the arm in front. */
+const shortSleeve = (arm: string) => stroke(arm, '#5E92C2', 56) + stroke(arm, shirt, 50)
 
-const foot = () =>
+const clock = () =>
+  disc(90, 90, 92, white, `stroke="${deep}" stroke-width="12"`)
+  + path('M90 90V24A66 66 0 0 1 123 33z', theme)
+  + stroke('M90 90V30M90 90L130 110', deep, 10)
+
+const rest = seated() + flesh(['M240 190l14 60 58 8', 38]) + shortSleeve('M238 178l8 32') + at(450, 90, 1, clock())
+
+/** The cuff is drawn tight; it ends two fingers' breadth above the crease of the elbow. */
+const wrap =
+  flesh(['M-60 190H360l360 50', 120])
+  + stroke('M362 150q-20 36 0 70', skinLine, 5)
+  + sleeve('M90 190H290', 146, cuffColour)
+  + sleeve('M90 190H130', 146, '#7FA0BC')
+  + stroke('M200 266q0 70 80 90t120 60', '#6E7570', 12)
+  + at(150, 112, 0.8, turned(-50, 0, 0, pinch()))
+  + stroke('M296 300h54M296 286v28M350 286v28', deep, 7)
+
+const level =
+  stroke('M370 250H660M400 256v128M630 256v128', wood, 16)
+  + seated()
+  + flesh(['M240 180l100 50h130', 42])
+  + shortSleeve('M238 178l16 8')
+  + sleeve('M276 198l50 25', 60, cuffColour)
+  + glyph('heart', 196, 186, 52, { ink: red, fill: red })
+  + `<g stroke-dasharray="4 18">${stroke('M262 212H480', deep, 6)}</g>`
+  + at(500, 150, 0.34, pressureMeter())
+
+const read =
+  at(90, 60, 1.05, pressureMeter())
+  + pointer(272, 150, 470, 70, 1)
+  + pointer(272, 216, 470, 200, 2)
+  + pointer(272, 278, 470, 330, 3)
+
+const send =
+  at(50, 80, 0.9, pressureMeter())
+  + turned(90, 385, 200, waves(335, 150, 100))
+  + at(460, 30, 0.82, phone('118/76', '', 'mmHg'))
+
+const pressureUse = [rest, wrap, level, at(130, 60, 1.05, pressureMeter()) + at(396, 168, 0.9, press()), read, send]
+
+/** A sole with the places that carry too much. */
+const sole = () =>
   path(
     'M150 20c60 0 96 60 92 150-3 62-40 92-44 150-4 62-26 92-62 92-40 0-62-36-60-92 3-60-26-92-30-150C42 80 90 20 150 20z',
-    '#F4D3BA',
+    skin,
+    `stroke="${skinLine}" stroke-width="6"`,
   )
   + disc(150, 100, 44, 'rgb(217 54 54 / 0.55)')
   + disc(130, 350, 36, 'rgb(242 160 26 / 0.6)')
   + disc(190, 190, 26, 'rgb(92 182 78 / 0.6)')
 
-const care = (y: number, icon: Parameters<typeof glyph>[0], title: string, below: string) =>
-  box(40, y, 670, 150, 24, white)
-  + disc(120, y + 75, 48, tint)
-  + glyph(icon, 90, y + 45, 60, { ink: deep, weight: 1.8 })
-  + text(200, y + 66, title, { size: 34, weight: 'bold', anchor: 'start' })
-  + text(200, y + 112, below, { size: 26, fill: colour.text, anchor: 'start' })
-
 export const remote: Pictures = {
-  'app/img/tools/pressure_use_1.png': guide(
-    '测量之前',
-    step(
-      130,
-      1,
-      '静坐五分钟',
-      '测量前半小时不吸烟、不喝咖啡、不运动',
-      at(270, 170, 0.9, glyph('clock', 0, 0, 200, { ink: deep, weight: 1.2 })),
-    )
-      + step(550, 2, '绑好袖带', '袖带下缘在肘窝上方2厘米，松紧能伸进一指', at(290, 165, 0.95, cuff()))
-      + step(970, 3, '手臂放平', '手心朝上，袖带与心脏同高', at(285, 165, 0.48, hand())),
-  ),
-  'app/img/tools/pressure_use_2.png': guide(
-    '开始测量',
-    step(130, 4, '按下开始键', '测量时不要说话，不要移动手臂', at(260, 160, 0.78, pressureMeter()))
-      + step(550, 5, '读取结果', '上面是收缩压，中间是舒张压，下面是心率', at(250, 140, 0.62, pressureSet()))
-      + step(
-        970,
-        6,
-        '自动上传',
-        '联网的血压计会把结果传到沃岚糖小帆',
-        at(280, 165, 0.95, glyph('wifi', 0, 0, 200, { ink: deep, weight: 1.2 })),
-      ),
-  ),
-  'app/img/tools/foot_pressure.png': svg(
-    750,
-    1500,
-    box(0, 0, 750, 1500, 0, tint)
-      + path('M0 0H750V560C560 640 200 640 0 560z', leaf)
-      + text(375, 96, '糖尿病足病病程管理', { size: 48, weight: 'bold', fill: deep })
-      + text(375, 152, '早筛查 · 早干预 · 少截肢', { size: 30, fill: ink })
-      + at(170, 180, 0.82, foot())
-      + at(360, 180, 0.82, `<g transform="translate(290 0) scale(-1 1)">${foot()}</g>`)
-      + care(660, 'scan', '足压检测', '站上测量板，看清足底受力')
-      + care(840, 'report', '风险评估', '医生解读报告，判断溃疡风险')
-      + care(1020, 'foot', '定制鞋垫', '分散高压区，减少反复摩擦')
-      + care(1200, 'calendar', '定期随访', '每三到六个月复查一次')
-      + stroke('M300 1420H450', leaf, 6),
+  ...Object.fromEntries(pressureUse.map((step, index) => [`app/img/tools/pressure_use_${index + 1}.png`, scene(step)])),
+  'app/img/tools/foot_pressure.png': scene(
+    `<rect x="120" y="26" width="450" height="350" rx="40" fill="${white}" stroke="${line}" stroke-width="5"/>`
+      + at(150, 36, 0.78, sole())
+      + at(540, 36, 0.78, `<g transform="scale(-1 1)">${sole()}</g>`),
   ),
 }

@@ -8,7 +8,5 @@ export const homeSchemePictures = {
   pillsOften: remote('/app/img/homescheme/pills_often.png'),
   insulin: remote('/app/img/homescheme/insulin.png'),
   pump: remote('/app/img/homescheme/pump.png'),
-  foodEnergy1: remote('/app/img/homescheme/food_energy_1.png'),
-  foodEnergy2: remote('/app/img/homescheme/food_energy_2.png'),
   app: remote('/app/img/homescheme/app.png'),
 } as const

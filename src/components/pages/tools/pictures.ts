@@ -1,7 +1,7 @@
 import { remote } from '@/common/assetsConfig'
 
-/** What the maker tells in pictures. */
 export const toolPictures = {
   footPressure: remote('/app/img/tools/foot_pressure.png'),
-  pressureUse: [remote('/app/img/tools/pressure_use_1.png'), remote('/app/img/tools/pressure_use_2.png')],
+  /** How a blood pressure is measured, step by step. */
+  pressureUse: [1, 2, 3, 4, 5, 6].map((step) => remote(`/app/img/tools/pressure_use_${step}.png`)),
 } as const

@@ -1,10 +1,11 @@
 import { type IconState, myCountEndpoints } from '@/api/myCounts'
+import { communityCountsOf } from '../community/data'
 import type { LocalServers } from '../core/localServers'
 import { markSeen, unreadReadings } from '../glucose/unread'
 import { chatsOf } from '../hub/chats'
 import { poolOf } from '../withdrawal/data'
 import { isNew, type User } from '../world/users'
-import { countsOf } from './data'
+import { seenCountsOf } from './data'
 
 /** What the 我的 tab counts. */
 export default function myCounts({ newApi, world }: LocalServers) {
@@ -22,7 +23,7 @@ export default function myCounts({ newApi, world }: LocalServers) {
   }
 
   newApi.onGet(myCountEndpoints.getIconState, (_, user) => {
-    const { seen } = countsOf(user)
+    const seen = seenCountsOf(user)
     return countersOf(user).map((counter) => {
       const known = Math.min(seen.get(counter.id) ?? 0, counter.count)
       seen.set(counter.id, known)
@@ -32,8 +33,8 @@ export default function myCounts({ newApi, world }: LocalServers) {
   newApi.on(myCountEndpoints.setIconState, ({ id }, user) => {
     const counter = countersOf(user).find((candidate) => candidate.id === id)
     if (counter?.key === 'notreadsugar' && user.role === '3') markSeen(user, user)
-    else if (counter) countsOf(user).seen.set(id, counter.count)
+    else if (counter) seenCountsOf(user).set(id, counter.count)
   })
 
-  newApi.onGet(myCountEndpoints.getCommunityCount, (_, user) => countsOf(user).community)
+  newApi.onGet(myCountEndpoints.getCommunityCount, (_, user) => communityCountsOf(user))
 }

@@ -95,7 +95,7 @@ export const interactionsOf = perOwner((user: User, world) => {
       Info,
       HeadImg: pictureAddress('早餐', 300, 300),
       Title: '早餐这样搭配，餐后血糖更平稳',
-      articleid: 501,
+      articleid: 6001,
     })
   return {
     comments: [made('学到了，明天就试试')(0), made('<b>粗体</b>也只是文字')(1), made('燕麦要选原粒的')(2)],

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { measuredText, pressureText } from './measures'
+import { measuredText, pressureText, verdictOf } from './measures'
 
 it.each([
   ['weightKg', 72.05, '72.1'],
@@ -14,3 +14,12 @@ it.each([
 it('writes both pressures, also where one is missing', () => {
   expect([pressureText(128, '82'), pressureText(undefined, 0)]).toEqual(['128/82', '--/--'])
 })
+
+it.each([
+  ['正常高值', 'normal'],
+  ['低密度脂蛋白偏高', 'high'],
+  ['高密度脂蛋白偏低', 'low'],
+  ['重度高血压', 'high'],
+  ['超重', 'high'],
+  ['', undefined],
+])('the verdict "%s" is %s', (words, verdict) => expect(verdictOf(words)).toBe(verdict))

@@ -19,3 +19,9 @@ export function measuredText(measure: Measure, value: string | number | null | u
 /** "128/82", systolic and diastolic. */
 export const pressureText = (high: string | number | undefined, low: string | number | undefined): string =>
   `${measuredText('pressureMmHg', high)}/${measuredText('pressureMmHg', low)}`
+
+/** What a server's words say of a value: "正常高值" is normal, "低密度脂蛋白偏高" is high, as is "超重". */
+export function verdictOf(words: string): 'normal' | 'high' | 'low' | undefined {
+  if (!words || words.includes('正常')) return words ? 'normal' : undefined
+  return /[低瘦](?!.*高)/.test(words) ? 'low' : 'high'
+}

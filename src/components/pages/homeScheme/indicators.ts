@@ -1,5 +1,7 @@
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
+import { verdictOf } from '@/api/measures'
 import { formatNumber, unknown } from '@/common/numberFormat'
+import { cssColor } from '@/components/common/chart/colors'
 
 type Field = keyof StoredHomeSchemeReport
 
@@ -11,7 +13,7 @@ export interface Indicator {
   reference?: readonly string[]
   /** The field in which the server says how it judges the value. */
   judgement?: Field
-  /** The value turns red when the judgement is not that it is normal. */
+  /** The value has the colour of its judgement. */
   isMarked?: boolean
 }
 
@@ -88,6 +90,8 @@ export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = ''
 export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string | undefined =>
   judgement && isGiven(report, field) ? String(report[judgement] ?? '') : undefined
 
-/** Red stands for a value that the server does not call normal. */
-export const isAbnormal = (report: StoredHomeSchemeReport, indicator: Indicator): boolean =>
-  !!indicator.isMarked && judgementOf(report, indicator)?.includes('正常') === false
+/** Of a value that the server calls too high or too low. */
+export function judgementColor(judgement: string | number | undefined): string | undefined {
+  const verdict = verdictOf(String(judgement ?? ''))
+  return verdict && verdict !== 'normal' ? cssColor(verdict, 'text') : undefined
+}

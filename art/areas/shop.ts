@@ -1,9 +1,19 @@
-import { box, colour, svg, text, type Pictures } from '../draw.ts'
-import { at, disc } from '../draw.ts'
+import { at, box, colour, disc, glyph, path, svg, text, type Pictures } from '../draw.ts'
 import { strips } from '../samples/devices.ts'
 
-/** A dated campaign of the shop. */
 export const remote: Pictures = {
+  'app/img/shop/coupon_card.png': svg(
+    500,
+    400,
+    box(0, 0, 500, 400, 0, '#FDECE8')
+      + box(50, 90, 400, 220, 28, colour.white)
+      + path('M50 118a28 28 0 0 1 28-28H190V310H78a28 28 0 0 1-28-28z', '#C4331F')
+      + disc(190, 90, 18, '#FDECE8')
+      + disc(190, 310, 18, '#FDECE8')
+      + glyph('yuan', 64, 144, 112, { ink: colour.white, weight: 2.2 })
+      + glyph('gift', 262, 142, 116, { ink: '#C4331F', weight: 1.6, fill: '#FFE4A3' }),
+  ),
+  /** A dated campaign of the shop. */
   'app/img/shop/anniversary.png': svg(
     600,
     760,

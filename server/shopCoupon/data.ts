@@ -1,7 +1,9 @@
 import { shareStatus } from '@/api/shopCoupon'
 import { perOwner, perWorld } from '../world/collections'
+import type { SampleAccountName } from '../world/sampleAccounts'
 import { daysBefore } from '../world/times'
 import { isNew, type User, worldOf } from '../world/users'
+import type { World } from '../world/world'
 
 /** What the shop gives away. Money is yuan. */
 export interface Coupon {
@@ -77,14 +79,33 @@ export const couponsOf = perWorld((world): Coupon[] => {
 /** Every piece by its id: a friend asks for the piece of another user. */
 const allPieces = perWorld(() => new Map<number, CouponPiece>())
 
-const keptPiecesOf = perOwner((user: User): CouponPiece[] => {
-  const ids = user.role === '1' ? [5205, 5204, 5207] : isNew(user) ? [5208, 5208] : [5201, 5204, 5202, 5207]
-  if (user.role === '1' && isNew(user)) return []
-  return ids.flatMap((couponId, index) => {
-    const coupon = couponsOf(worldOf(user)).find(({ id }) => id === couponId)
-    return coupon ? [newPiece(user, coupon, user.id * 10 + index)] : []
+interface Sample extends Partial<Pick<CouponPiece, 'share' | 'orderId' | 'receiver'>> {
+  couponId: number
+}
+
+function samplesFor(user: User, { users }: World): Sample[] {
+  const unused = (...ids: number[]): Sample[] => ids.map((couponId) => ({ couponId }))
+  const given = (couponId: number, name: SampleAccountName): Sample => ({
+    couponId,
+    share: shareStatus.given,
+    receiver: users.sample(name),
   })
-})
+  if (user.role === '1') return isNew(user) ? [] : [...unused(5205, 5204, 5207), given(5205, 'patient')]
+  if (isNew(user)) return unused(5208, 5208)
+  return [
+    ...unused(5201, 5204, 5202, 5207),
+    { couponId: 5204, share: shareStatus.offered },
+    given(5204, 'counselor'),
+    { couponId: 5202, orderId: 'D20260918' }, // of an order that he has deleted
+  ]
+}
+
+const keptPiecesOf = perOwner((user: User, world): CouponPiece[] =>
+  samplesFor(user, world).flatMap(({ couponId, ...state }, index) => {
+    const coupon = couponsOf(world).find(({ id }) => id === couponId)
+    return coupon ? [Object.assign(newPiece(user, coupon, user.id * 10 + index), state)] : []
+  }),
+)
 
 function newPiece(owner: User, coupon: Coupon, id: number): CouponPiece {
   const piece = { id, coupon, owner, share: shareStatus.kept, orderId: '' }

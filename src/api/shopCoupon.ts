@@ -124,7 +124,7 @@ export const readCouponRecordDetail = (answer: unknown): CouponRecordDetail[] =>
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** A counselor gave one of his coupons to a patient. */
+    /** The user has given away one of his coupons, or got one. */
     COUPON_CHANGE: NoPayload
   }
 }

@@ -1,0 +1,35 @@
+import { type CouponRecord, type CouponRecordDetail, type CouponTab, shareStatus } from '@/api/shopCoupon'
+
+type Giving = Pick<CouponRecord, 'IsShare' | 'ShareStatus' | 'IsCounselorShare' | 'OrderId'>
+
+/** What the list says below a coupon of the user about giving it away. */
+export function giftRow(
+  { IsShare, ShareStatus, IsCounselorShare, OrderId }: Giving,
+  tab: CouponTab,
+  isCounselor: boolean,
+): 'toPatient' | 'patientHasIt' | 'toFriend' | 'offered' | 'friendHasIt' | undefined {
+  if (tab === 'Dated') return undefined
+  const isGiven = ShareStatus === shareStatus.given
+  if (isCounselor && IsCounselorShare) {
+    if (tab === 'Unuse') return 'toPatient'
+    return isGiven ? 'patientHasIt' : undefined
+  }
+  if (!IsShare) return undefined
+  if (tab === 'Unuse') return IsShare === 1 ? 'toFriend' : undefined
+  if (isGiven) return 'friendHasIt'
+  return ShareStatus === shareStatus.offered && !['', '0'].includes(OrderId) ? 'offered' : undefined
+}
+
+type Gift = Pick<CouponRecordDetail, 'UserId' | 'LoginUserId' | 'ReceiveUserId' | 'ShareStatus'>
+
+/** What a coupon's own page says and offers. `giverId` is whose card has led there; 0 for the owner's own way. */
+export function giftView({ UserId, LoginUserId: viewer, ReceiveUserId, ShareStatus }: Gift, giverId: number) {
+  // The owner is known by the record, too, since his own way names no giver.
+  const isGiver = !giverId || viewer === giverId || viewer === UserId
+  if (ShareStatus !== shareStatus.given) {
+    const headline = ShareStatus === shareStatus.offered && !isGiver ? 'offered' : undefined
+    return { headline, action: isGiver ? 'share' : 'take' } as const
+  }
+  if (viewer === ReceiveUserId) return { headline: 'received', action: giverId ? 'use' : undefined } as const
+  return { headline: isGiver ? 'taken' : 'late', action: undefined } as const
+}

@@ -33,7 +33,7 @@ it.each([
   ],
   [['周一早餐前', '周一睡前'], [row('2024-03-04', { zcq: [reading, reading], wch: [reading] })], [1, 2, 50]],
   [['周一早餐前'], [], [0, 1, 0]],
-  [[], [row('2024-03-04', { zcq: [reading] })], [0, 0, 0]],
+  [[], [row('2024-03-04', { zcq: [reading] })], [0, 0, undefined]],
 ])('of %j', (planned, report, expected) => {
   const { finishPlanTime, planTime, finishPercent } = calculatePlanFinishProgress(report, planOf(...planned))
   expect([finishPlanTime, planTime, finishPercent]).toEqual(expected)

@@ -11,8 +11,8 @@ export interface WeekCompletion {
   planTime: number
   /** Planned tests of which there is at least one reading on their day. */
   finishPlanTime: number
-  /** With two decimals at most. */
-  finishPercent: number
+  /** With two decimals at most; none where nothing is planned. */
+  finishPercent: number | undefined
 }
 
 /** How far a patient has kept the plan in the week of these readings. */
@@ -33,6 +33,6 @@ export function calculatePlanFinishProgress(
     lowTime: count('低'),
     planTime,
     finishPlanTime,
-    finishPercent: planTime ? Math.round((finishPlanTime / planTime) * 10_000) / 100 : 0,
+    finishPercent: planTime ? Math.round((finishPlanTime / planTime) * 10_000) / 100 : undefined,
   }
 }

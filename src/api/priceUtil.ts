@@ -10,6 +10,9 @@ export function formatPrice(yuan: number | string | null | undefined): string {
   return parseFloat(String(yuan)).toFixed(2)
 }
 
-/** "¥12.50", and "¥--" for a price that nobody knows. */
-export const priceText = (yuan: number | string | undefined): string =>
-  `¥${numberOf(yuan) === undefined ? unknown : formatPrice(yuan)}`
+/** "12.50", and "--" for a price that nobody knows. */
+export const amountText = (yuan: number | string | undefined): string =>
+  numberOf(yuan) === undefined ? unknown : formatPrice(yuan)
+
+/** The same with its sign: "¥12.50". */
+export const priceText = (yuan: number | string | undefined): string => `¥${amountText(yuan)}`

@@ -45,5 +45,5 @@ function fromBase64(text: string): Uint8Array<ArrayBuffer> {
  * and as a phone that knows this machine by its own address needs them.
  */
 export function withOrigin(json: string, requestUrl: string): string {
-  return json.replaceAll('"/local/files/', `"${new URL(requestUrl).origin}/local/files/`)
+  return json.replace(/"(?=\/local\/(files|live)\/)/g, `"${new URL(requestUrl).origin}`)
 }

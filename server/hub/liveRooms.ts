@@ -1,22 +1,15 @@
 import type { WebSocket } from 'ws'
+import { liveState } from '@/api/live'
+import type { LiveComment } from '@/api/liveFrames'
 import { withOrigin } from '../core/fileStore'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
 import { perWorld } from '../world/collections'
+import { earlierComments, findLiveRoom } from '../live/data'
 
 /** Stands at both ends of every frame that a client sends. */
 const mark = '\u00a4'
-
-/** One comment, as a room's list and the `Comment` frames carry it. */
-export interface LiveComment {
-  HeadImage: string
-  UserName: string
-  Comment: string
-  /** "yyyy-MM-dd hh:mm:ss" */
-  CommentTime: string
-  UserId: number
-}
 
 interface Frame {
   Type: string
@@ -26,12 +19,18 @@ interface Frame {
 interface Viewer {
   user: User
   send(type: string, data: object): void
+  cut(): void
 }
 
 class LiveRoom {
-  readonly comments: LiveComment[] = []
   readonly viewers = new Set<Viewer>()
   readonly banned = new Set<User>()
+
+  constructor(
+    private readonly world: World,
+    private readonly id: number,
+    readonly comments: LiveComment[],
+  ) {}
 
   send(type: string, data: object) {
     for (const viewer of this.viewers) viewer.send(type, data)
@@ -44,8 +43,26 @@ class LiveRoom {
     for (const viewer of this.viewers) if (viewer.user === user) viewer.send('BanUser', { IsBan: isBan })
   }
 
+  say(user: User, text: string) {
+    const comment = {
+      HeadImage: user.avatar,
+      UserName: user.name,
+      Comment: text,
+      CommentTime: timeText(this.world.now()),
+      UserId: user.id,
+    }
+    this.comments.push(comment)
+    this.send('Comment', [comment])
+  }
+
   endBroadcast() {
+    Object.assign(findLiveRoom(this.world, this.id) ?? {}, { State: liveState.ended, StateContent: '直播已结束' })
     this.send('CloseStream', {})
+  }
+
+  /** The connections break, as when the server starts anew. */
+  cut() {
+    for (const viewer of this.viewers) viewer.cut()
   }
 }
 
@@ -56,7 +73,7 @@ class LiveRooms {
   constructor(private readonly world: World) {}
 
   room(id: number): LiveRoom {
-    const room = this.rooms.get(id) ?? new LiveRoom()
+    const room = this.rooms.get(id) ?? new LiveRoom(this.world, id, earlierComments(this.world, id))
     this.rooms.set(id, room)
     return room
   }
@@ -82,27 +99,17 @@ class LiveRooms {
         const user = this.userOf(Number(Data.UserId))
         if (!user || !Number(Data.LiveId)) return '请先登录'
         const room = this.room(Number(Data.LiveId))
-        entered = { room, viewer: { user, send } }
+        entered = { room, viewer: { user, send, cut: () => socket.terminate() } }
         room.viewers.add(entered.viewer)
         if (room.banned.has(user)) send('BanUser', { IsBan: true })
         room.send('LiveUserCount', { Count: room.viewers.size })
       } else if (Type === 'Comment') {
         if (!entered) return '请先登录'
-        const {
-          room,
-          viewer: { user },
-        } = entered
+        const { room, viewer } = entered
+        const { user } = viewer
         if (room.banned.has(user)) return '您已被禁止发言'
         if (!Data.Comment?.trim()) return '评论不能为空'
-        const comment = {
-          HeadImage: user.avatar,
-          UserName: user.name,
-          Comment: Data.Comment,
-          CommentTime: timeText(this.world.now()),
-          UserId: user.id,
-        }
-        room.comments.push(comment)
-        room.send('Comment', [comment])
+        room.say(user, Data.Comment)
       }
       return undefined
     }

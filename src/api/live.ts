@@ -1,14 +1,72 @@
 import { endpoint } from '@/common/endpoint'
-import { recordOf } from './answers'
+import type { UserId } from '@/common/ids'
+import { idOf, numberOf, recordOf, type Row, rowOf, rowsOf, textOf, withTexts } from './answers'
+import { type LiveComment, readComment } from './liveFrames'
 
+/** A counselor's live lesson. */
 export interface LiveRoom {
-  ID: number
+  ID: number | string
   Name: string
+  /** The counselor who gives it. */
+  UserID: UserId
+  /** See `liveState`; anything else counts as not ended. */
+  State: number
+  /** "PLAY", in whatever letters, while there is something to see. */
+  Stream: string
+  /** What the player plays. */
+  Path: string
+  CoverImg: string
+  /** One line on how it stands. */
+  StateContent: string
+  /** The counselor's picture and name. */
+  HeadImage: string
+  UserName: string
+  /** Foreign HTML. */
+  Remark: string
+  /** How the broadcasting phone is held. */
+  PhoneRotate: string
 }
+
+export const liveState = { onAir: 1, ended: 3 } as const
+
+export const isPlayable = ({ Stream }: LiveRoom): boolean => Stream.toUpperCase() === 'PLAY'
+export const isOnAir = ({ State }: LiveRoom): boolean => State === liveState.onAir
+export const hasEnded = ({ State }: LiveRoom): boolean => State === liveState.ended
+
+const readRoom = (row: Row): LiveRoom => ({
+  ...withTexts<LiveRoom>(
+    row,
+    'Name',
+    'Stream',
+    'Path',
+    'CoverImg',
+    'StateContent',
+    'HeadImage',
+    'UserName',
+    'Remark',
+    'PhoneRotate',
+  ),
+  ID: idOf(row.ID),
+  State: numberOf(row.State) ?? 0,
+})
 
 /** Live rooms, and the lessons that counselors ask for. */
 export const liveEndpoints = {
-  RoomDetail: endpoint.post<{ id: number | string }, LiveRoom>('/Live/RoomDetail/2.9.3', recordOf),
+  RoomList: endpoint.post<{ pageIndex: number; pageSize: number }, LiveRoom[]>('/Live/RoomList/2.9.3', (answer) =>
+    rowsOf(answer).map(readRoom),
+  ),
+  RoomDetail: endpoint.post<{ id: number | string }, LiveRoom>('/Live/RoomDetail/2.9.3', (answer) =>
+    readRoom(rowOf(answer)),
+  ),
+  /** All that has been said, in its order. */
+  RoomComment: endpoint.post<{ id: number | string; pageIndex: 1; pageSize: 9999 }, LiveComment[]>(
+    '/Live/RoomComment/2.9.3',
+    (answer) => rowsOf(answer).map(readComment),
+  ),
+  /** Where the counselor's phone sends its picture. */
+  Push: endpoint.post<{ ID: number | string }, { Path: string }>('/Live/Push/2.9.3', (answer) => ({
+    Path: textOf(recordOf<{ Path: unknown }>(answer).Path),
+  })),
   /** `liveat`: year, month and day joined by "-". */
   createLiveReservation: endpoint.postNew<{ title: string; liveat: string }, void>('/MyHome/createLiveReservation'),
 }

@@ -1,0 +1,73 @@
+import { innerRowsOf, isRow, isYes, numberOf, type Row, textOf, withTexts } from './answers'
+
+/** One comment, as a room's list and its socket give it. */
+export interface LiveComment {
+  HeadImage: string
+  UserName: string
+  /** A text of a stranger's. */
+  Comment: string
+  /** "yyyy-MM-dd hh:mm:ss" */
+  CommentTime: string
+  UserId: number | string
+}
+
+/** What the clients of a live room send. */
+interface ClientFrames {
+  /** At once after every connection. Viewers name their `Source`, the broadcaster's page its `UserType`. */
+  Login: { LiveId: number | string; UserId: number | string; Version: string; Source?: string; UserType?: string }
+  Heart: { LiveId: number | string }
+  Comment: { LiveId: number | string; Comment: string }
+  /** The viewer leaves. */
+  Disconnect: { LiveId: number | string }
+}
+
+/** What the server sends. */
+export type ServerFrame =
+  | { type: 'Comment'; comments: LiveComment[] }
+  | { type: 'LiveUserCount'; count: number }
+  /** Whether this user may no longer comment. */
+  | { type: 'BanUser'; isBanned: boolean }
+  /** The answer to a frame of the client's; `reason` tells the user why it was refused. */
+  | { type: 'Reply'; to: string; isDone: boolean; reason: string }
+  /** The broadcast has ended. */
+  | { type: 'CloseStream' }
+
+/** Stands at both ends of what a client sends; the server leaves it out. */
+const mark = '\u00a4'
+
+export const writeFrame = <Type extends keyof ClientFrames>(Type: Type, Data: ClientFrames[Type]): string =>
+  withMarks(JSON.stringify({ Type, Data }))
+
+export const withMarks = (frame: string): string => mark + frame + mark
+
+/** undefined for what no client knows. */
+export function readFrame(text: string): ServerFrame | undefined {
+  const { Type, Data } = rowIn(text)
+  const data = isRow(Data) ? Data : {}
+  switch (Type) {
+    case 'Comment':
+      return { type: Type, comments: innerRowsOf([Data].flat()).map(readComment) }
+    case 'LiveUserCount':
+      return { type: Type, count: numberOf(data.Count) ?? 0 }
+    case 'BanUser':
+      return { type: Type, isBanned: isYes(data.IsBan) }
+    case 'Reply':
+      return { type: Type, to: textOf(data.RequestType), isDone: isYes(data.Status), reason: textOf(data.Msg) }
+    case 'CloseStream':
+      return { type: Type }
+    default:
+      return undefined
+  }
+}
+
+export const readComment = (row: Row): LiveComment =>
+  withTexts<LiveComment>(row, 'HeadImage', 'UserName', 'Comment', 'CommentTime')
+
+function rowIn(text: string): Row {
+  try {
+    const frame: unknown = JSON.parse(text)
+    return isRow(frame) ? frame : {}
+  } catch {
+    return {}
+  }
+}

@@ -221,6 +221,16 @@ it('shows the network text once for each failed request', async () => {
   expect(notices.toast).toBe('网络连接不稳定，请检查您的网络设置')
 })
 
+it('leaves the user alone when a quiet request fails', async () => {
+  notices.toast = undefined
+  for (const answer of [reply('', 502), { code: 500, tips: '今天已经记过' }, { code: 4000, tips: '请绑定' }]) {
+    answers['/thing'] = answer
+    await expect(request.postNew(thing, {}, { quiet: true })).rejects.toMatchObject({ isTold: false })
+  }
+  await vi.runAllTimersAsync()
+  expect([notices.toast, vi.mocked(openPage).mock.calls]).toEqual([undefined, []])
+})
+
 it('sends what the payload held at the call, again after a refresh', async () => {
   setToken(expired)
   answers['/thing'] = [{ code: 4004 }, { code: 200 }]

@@ -11,6 +11,8 @@ import { getToken, isTokenExpired, refreshThrough, renewToken } from './token'
 export interface MainOptions {
   /** Another base address of the main family. */
   baseUrl?: string
+  /** Nobody has asked for it: a failure is not shown, and asks for no login either. `tellFailure` can still tell it. */
+  quiet?: boolean
 }
 
 /**
@@ -24,6 +26,7 @@ type Method<Name extends RequestMethod, Options = NoOptions> = <E extends Endpoi
 ) => Promise<AnswerOf<E>>
 interface NoOptions {
   baseUrl?: undefined
+  quiet?: undefined
 }
 type Given<Payload, Options> = [Payload] extends [void]
   ? [payload?: undefined, options?: Options]
@@ -60,12 +63,12 @@ const main = createFamily<MainAnswer>({
 })
 
 const mainGet = <Name extends RequestMethod>(base: string) =>
-  method<Name, MainOptions>((path, params, { baseUrl = base }) =>
-    main.send({ method: 'GET', url: `${baseUrl}${addQuery(path, params ?? {})}` }),
+  method<Name, MainOptions>((path, params, { baseUrl = base, quiet }) =>
+    main.send({ method: 'GET', url: `${baseUrl}${addQuery(path, params ?? {})}`, quiet }),
   )
 const mainPost = <Name extends RequestMethod>(base: string) =>
-  method<Name, MainOptions>((path, data, { baseUrl = base }) =>
-    main.send({ method: 'POST', url: `${baseUrl}${path}`, data }),
+  method<Name, MainOptions>((path, data, { baseUrl = base, quiet }) =>
+    main.send({ method: 'POST', url: `${baseUrl}${path}`, data, quiet }),
   )
 
 export const get = mainGet<'get'>(envConfig.quorvelApiUrl)

@@ -38,6 +38,8 @@ export interface ServerRequest {
   url: string
   /** Query parameters of a GET, JSON body of a POST. */
   data?: unknown
+  /** The user reads of no failure, and is asked for nothing. */
+  quiet?: boolean | undefined
 }
 
 interface KeptRequest extends ServerRequest {
@@ -86,7 +88,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
   /** Each way of putting a refusal right is gone once: a server that repeats itself ends the call. */
   async function converse(request: KeptRequest, headers?: MoreHeaders, mayWait = true): Promise<unknown> {
     let mayRefresh = mayWait
-    let mayRecover = mayWait
+    let mayRecover = mayWait && !request.quiet
     for (;;) {
       const sentAt = performance.now()
       const token = getToken()
@@ -98,7 +100,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
         mayRefresh = false
         if (token === getToken()) headers = await renewedHeaders() // else another request has seen to it
       } else {
-        const refusal = refusalOf(answer)
+        const refusal = refusalOf(answer, request)
         const recovery = mayRecover && family.recover ? family.recover(refusal, sentAt) : Promise.reject(refusal)
         report(request, answer, answer)
         await recovery
@@ -108,9 +110,9 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     }
   }
 
-  function refusalOf(answer: Answer): RequestFailure {
+  function refusalOf(answer: Answer, { quiet }: KeptRequest): RequestFailure {
     const { code, text = '' } = family.reason(answer)
-    const isTold = !!family.tellsReason && !!text
+    const isTold = !!family.tellsReason && !!text && !quiet
     if (isTold) showToast(text)
     return new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer, isTold })
   }
@@ -120,7 +122,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     request: KeptRequest,
     { token, headers, mayRefresh }: { token: string; headers?: MoreHeaders; mayRefresh: boolean },
   ): Promise<Answer | undefined> {
-    const { method, url, data } = request
+    const { method, url, data, quiet } = request
     const completion: Partial<HttpResponse> = await sendHttp({
       method,
       url,
@@ -139,12 +141,12 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     const isTokenRefused = completion.statusCode === 401
     if (isTokenRefused && mayRefresh) return undefined
 
-    toast.orderShow(networkProblem)
+    if (!quiet) toast.orderShow(networkProblem)
     report(request, completion, completion.data)
     // A page in place of the answer, as a hotel's network sends it, must not pass for a success.
     const reason = completion.statusCode === 200 ? 'request:fail unreadable answer' : completion.errMsg
     const kind = isTokenRefused ? 'refused' : 'unanswered'
-    throw new RequestFailure(kind, reason ?? 'request:fail', { code: completion.statusCode, isTold: true })
+    throw new RequestFailure(kind, reason ?? 'request:fail', { code: completion.statusCode, isTold: !quiet })
   }
 
   function report({ url, data }: KeptRequest, answer: unknown, envelope: unknown): void {

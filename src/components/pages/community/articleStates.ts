@@ -3,11 +3,14 @@ import { type BbsuserId, numeric } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { createSwitches } from './switches'
 
+/** Whoever turns a switch is told once what has failed. */
+const quiet = { quiet: true }
+
 interface OfArticle {
   articleId: ArticleId
 }
 
-const read = (id: ArticleId): Promise<Article> => getNew(communityEndpoints.ArticleDetail, { id })
+const read = (id: ArticleId): Promise<Article> => getNew(communityEndpoints.ArticleDetail, { id }, quiet)
 
 export const articlePraises = createSwitches<OfArticle>({
   idOf: ({ articleId }) => articleId,
@@ -26,7 +29,7 @@ export const authorFollows = createSwitches<BbsuserId>({
   idOf: (author) => author,
   turn: (author) => postNew(communityEndpoints.SetAuthorFollowState, { authorid: numeric(author) }),
   async look(author) {
-    const { isFollow, countFan } = await getNew(communityEndpoints.GetAuthorInfo, { authorid: author })
+    const { isFollow, countFan } = await getNew(communityEndpoints.GetAuthorInfo, { authorid: author }, quiet)
     return { isOn: isFollow, count: countFan }
   },
 })
@@ -42,7 +45,7 @@ export const commentPraises = createSwitches<OfComment>({
   idOf: ({ commentId }) => commentId,
   turn: ({ articleId, commentId }) => postNew(communityEndpoints.SetCommentPraiseState, { articleId, commentId }),
   async look({ articleId, commentId, page, loadtime }) {
-    const threads = await getNew(communityEndpoints.ArticleCommentList, { articleId, page, loadtime })
+    const threads = await getNew(communityEndpoints.ArticleCommentList, { articleId, page, loadtime }, quiet)
     const comment = threads.find((thread) => thread.comment.commentId === commentId)?.comment
     return comment && praiseIn(comment)
   },

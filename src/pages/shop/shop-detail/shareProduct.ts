@@ -6,14 +6,10 @@ import { assetsConfig } from '@/common/assetsConfig'
 import { querytojson } from '@/common/pathUtil'
 import { getNew, getShop } from '@/common/request'
 import { isDoctor, isLogin } from '@/common/storage'
+import { cardPicture } from '@/components/common/share/cardPicture'
 import type { ShareInfo } from '@/components/common/share/commonShareInfo'
-import { fullPath, readFile } from '@/platform/files'
-import { compressImage } from '@/platform/pictures'
 import type { ShownProduct } from './productKinds'
 import { drawProductPoster } from './productPoster'
-
-/** WeChat takes no larger picture on a card. */
-const cardPictureBytes = 128_000
 
 const page = 'pages/shop/shop-detail/shop-detail'
 
@@ -99,16 +95,4 @@ async function readSharer(): Promise<{ headImage: string; userName: string }> {
     console.log('sharer', error)
     return nobody
   }
-}
-
-async function cardPicture(address: string): Promise<string> {
-  try {
-    for (const maxWidth of [600, 400, 200]) {
-      const file = await compressImage(address || assetsConfig.logoNetPath, { quality: 90, maxWidth })
-      if ((await readFile(file)).size <= cardPictureBytes) return fullPath(file)
-    }
-  } catch (error) {
-    console.log('card picture', error)
-  }
-  return assetsConfig.logoNetPath
 }

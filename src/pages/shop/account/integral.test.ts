@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { userInfo } from '@/api/userInfo'
+import { pageUrl } from '@/platform/navigation'
+import { topScreen } from '@/platform/screens'
+import { movePoints } from '../../../../server/shopPoints/data'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { useListEnds } from '../../../../testing/listEnds'
+
+const scrollToEnd = useListEnds()
+
+it('shows the balance that the opener knows, and after a pull what the user has by then', async () => {
+  const app = await openApp(pageUrl('/pages/shop/account/integral', { count: 0 }), { as: 'patient' })
+  await app.sees('当前禾点 0 去使用禾点')
+  await app.sees('禾点即将过期')
+  expect(servers.sentTo(userInfo.allIntegral)).toEqual([])
+
+  movePoints(servers.world.users.sample('patient'), '评价商品', 50)
+  topScreen()?.hooks.emit('pullDown', undefined)
+  await app.sees('评价商品')
+  await eventually(() => expect(app.text()).not.toContain('当前禾点 0 '))
+})
+
+it('reads on in the log as it was when it was opened', async () => {
+  const app = await openApp('/pages/shop/account/integral', { as: 'patient' })
+  await app.sees('记录饮食')
+  await new Promise((resolve) => setTimeout(resolve, 1100)) // the log counts in seconds
+  await scrollToEnd()
+  await eventually(() => expect(servers.sentTo(userInfo.creditsLogList)).toHaveLength(2))
+  const [first, second] = servers.sentTo(userInfo.creditsLogList)
+  expect(second).toEqual({ ...first, pageIndex: 2 })
+})

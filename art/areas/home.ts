@@ -61,7 +61,7 @@ interface Offer {
 }
 
 /** A banner as the carousel shows it: what it offers at the left, what it is about at the right. */
-const banner = ({ ground, wave, accent, title, below, call, picture }: Offer) =>
+export const banner = ({ ground, wave, accent, title, below, call, picture }: Offer) =>
   svg(
     1062,
     288,

@@ -5,7 +5,7 @@ import { meterNumber } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
 import { meterOf } from '../glucoseMeter/data'
-import { bannersFor, messagesOf, recommendedIn, tilesFor } from './areas'
+import { bannersFor, messagesOf, recommendedIn, signBannersFor, tilesFor } from './areas'
 import { planTotalsOf, weekOf } from './week'
 
 /** What the cards of the home tab show. */
@@ -28,7 +28,10 @@ export default function home({ main, newApi, world }: LocalServers) {
   newApi.counselors.onGet(homeEndpoints.DocmainBppage, (_, counselor) => weekOf(counselor, 'pressure', world))
 
   main.anyone.on(homeEndpoints.GetAreaTool, (_, user) => tilesFor(user))
-  main.anyone.on(homeEndpoints.GetAreaBanner, ({ page }, user) => (page === 'index_new.html' ? bannersFor(user) : []))
+  main.anyone.on(homeEndpoints.GetAreaBanner, ({ page }, user) => {
+    if (page === 'shop_detail.html') return []
+    return page === 'index_new.html' ? bannersFor(user) : signBannersFor(user)
+  })
   main.anyone.on(homeEndpoints.GetMainAreaMessage, (_, user) => (user?.role === '3' ? messagesOf(user) : []))
   newApi.anyone.onGet(homeEndpoints.GetHotArticles, () => recommendedIn(world))
 

@@ -93,6 +93,13 @@ export const tilesFor = (user: User | undefined): AreaItem[] =>
 export const bannersFor = (user: User | undefined): AreaItem[] =>
   itemsOf(user?.role === '1' ? doctorBanners : patientBanners(user), 'advertisearea')
 
+/** Of the two screens on which one signs in. */
+export const signBannersFor = (user: User | undefined): AreaItem[] => {
+  const membership = [44, '沃岚PLUS会员', 'banner_plus', toPage('pages/quorvel-plus/quorvel-plus')] as const
+  const others = user?.role === '1' ? doctorBanners : patientBanners(user).filter(([id]) => id !== 42)
+  return itemsOf(user?.role === '1' ? others : [membership, ...others], 'advertisearea')
+}
+
 /** Of a patient's notices the latest parcel, and a word from the counselor or else the latest news. */
 export function messagesOf(patient: Patient): HomeMessage[] {
   const notices = noticesOf(patient)

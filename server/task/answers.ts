@@ -1,7 +1,6 @@
 import { taskEndpoints, taskJumps, type TaskItem } from '@/api/task'
 import { bbsuserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
-import { pointsRules } from '../checkout/charges'
 import { findProduct } from '../product/catalogue'
 import { coverOf, rangeOf } from '../product/records'
 import { dayText } from '../world/times'
@@ -52,13 +51,12 @@ export default function task({ newApi, shop, app, world }: LocalServers) {
       const product = findProduct(world, productId)
       if (!product) return []
       const { price } = rangeOf(product)
-      const points = Math.floor(price) * pointsRules.forOneYuan
       return {
         ID: productId,
         Title: product.title,
         Cash: price,
         ProBigImg: coverOf(product),
-        PromoLanguage: `禾点可抵：${points}禾点`,
+        PromoLanguage: `禾点可抵：${Math.floor(price)}元`,
       }
     }),
   )

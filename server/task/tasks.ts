@@ -50,7 +50,7 @@ const patientGroups: readonly Group<Patient>[] = [
   {
     id: 1,
     name: '推荐任务',
-    headline: '<b>推荐任务</b> 完成一次，领大额禾点',
+    headline: '完成一次，领<b>大额禾点</b>',
     rules: '<p>完成推荐任务可获得大额禾点奖励，每个推荐任务只能领取一次奖励，无法重复完成。</p>',
     tasks: [
       {
@@ -94,7 +94,7 @@ const patientGroups: readonly Group<Patient>[] = [
   {
     id: 2,
     name: '每日任务',
-    headline: '<b>每日任务</b> 天天记录，血糖更稳',
+    headline: '天天记录，<b>血糖更稳</b>',
     rules: '<p>完成每日任务可以获得禾点奖励，每项每天奖励一次。</p><p>记录必须是<b>当天</b>的。</p>',
     isDaily: true,
     tasks: [
@@ -155,7 +155,7 @@ const counselorGroups: readonly Group<Counselor>[] = [
   {
     id: 3,
     name: '每日任务',
-    headline: '<b>每日任务</b> 多一句关心，患者更安心',
+    headline: '多一句关心，<b>患者更安心</b>',
     rules: '<p>每项每天奖励一次禾点。</p>',
     isDaily: true,
     tasks: [
@@ -181,7 +181,7 @@ const counselorGroups: readonly Group<Counselor>[] = [
   {
     id: 4,
     name: '工作量任务',
-    headline: '<b>工作量任务</b> 本月可额外赚取的工作量',
+    headline: '本月可<b>额外赚取</b>的工作量',
     rules: '<p>完成后计入本月工作量，每项奖励一次。</p>',
     bringsWorkload: true,
     tasks: [

@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { asGiven, isSet, rowOf } from './answers'
+import { countOf, isSet, rowOf } from './answers'
 import { numbers, texts } from './shopAnswers'
 
 /** How far a user has come in this year's activity for signing in. */
@@ -29,7 +29,7 @@ export const yearSignEndpoints = {
       ...numbers(row, 'userSign', 'totalProgress'),
     }
   }),
-  getActiveAwardState: endpoint.get<void, unknown>('/Temporary/2023/yearsign/getActiveAwardState', asGiven),
+  getActiveAwardState: endpoint.get<void, number>('/Temporary/2023/yearsign/getActiveAwardState', countOf),
   /** Claims the award, although it is a GET: asked once for each wish of the user. */
   getAward: endpoint.get('/Temporary/2023/yearsign/getAward'),
 }

@@ -97,6 +97,7 @@ export function useMyTab() {
   onEvent('refreshMyPage', loadAll)
   onEvent('GROUPINFO_UPDATE', () => void groupInfo.reload())
   onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.reload())
+  onEvent('SignInSuccess', () => void userInfo.reload())
   onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.reload())
   onEvent('receiveEvent', () => {
     newChats.value++

@@ -1,0 +1,59 @@
+import { computed, ref } from 'vue'
+import { signEndpoints } from '@/api/sign'
+import { taskEndpoints } from '@/api/task'
+import { umaAppMyEvent, umaSignAndTaskEvent } from '@/common/analytics/eventTables'
+import { events, onEvent } from '@/common/events'
+import { mayBeDone } from '@/common/failure'
+import * as loading from '@/common/loading'
+import { untilLogin } from '@/common/loginUtil'
+import { post } from '@/common/request'
+import { isLogin } from '@/common/storage'
+import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useServerDay } from '@/mixin/useToday'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
+
+/**
+ * Signing in for the day, wherever it is offered: each day brings its 禾点 once. `onSigned` gets how many; undefined where
+ * only a later look has shown that it worked.
+ */
+export function useSignIn(onSigned: (points: number | undefined) => void) {
+  const day = useServerDay()
+  /** The last day that was signed before this screen's eyes. */
+  const signedDay = ref('')
+  const status = useLoaded(async () => isLogin() && (await post(signEndpoints.CheckUserSignedStatus)), {
+    of: () => day.value,
+  })
+  /** Undefined until it is known. */
+  const isSigned = computed(() => signedDay.value === day.value || status.data)
+
+  const [signIn, isSigning] = useAction(async () => {
+    if (!isLogin()) {
+      await untilLogin()
+      if (!(await status.reload()) || isSigned.value) return
+    }
+    const today = day.value
+    const points = await loading.show('签到中', send)
+    events.emit('SignInSuccess', { day: today })
+    trigger(umaAppMyEvent.event_me_sign)
+    onSigned(points)
+  })
+
+  async function send(): Promise<number | undefined> {
+    const answer = post(signEndpoints.UserSigned)
+    trigger(umaSignAndTaskEvent.clickSign)
+    try {
+      return await answer
+    } catch (failure) {
+      const isDone = (await status.reload()) && status.data
+      if (!isDone || !mayBeDone(failure)) throw failure
+      return post(taskEndpoints.GetTodayUserSignedIntegral).catch(() => undefined)
+    }
+  }
+
+  onEvent('SignInSuccess', (news) => {
+    signedDay.value = news.day
+  })
+
+  return { day, status, isSigned, signIn, isSigning }
+}

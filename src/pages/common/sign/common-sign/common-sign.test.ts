@@ -1,0 +1,58 @@
+import { expect, it, vi } from 'vitest'
+import { signEndpoints } from '@/api/sign'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+
+const open = () => openApp('/pages/common/sign/common-sign/common-sign', { as: 'newUser' })
+const { CheckUserSignedStatus, SignRecord, UserSigned } = signEndpoints
+
+it('signs in once, whatever becomes of the record', async () => {
+  const app = await open()
+  await app.sees('开始签到')
+  servers.faults.next(SignRecord, { status: 500 })
+  await app.tap('开始签到')
+  await app.sees('已发送至“我的禾点”')
+  expect(document.querySelector('dialog strong')?.textContent).toBe('10')
+  await app.tap('关闭')
+  await app.tap('今日已签到')
+  expect(app.toasts).toContain('每天只允许签到一次。')
+  expect(servers.sentTo(UserSigned)).toHaveLength(1)
+})
+
+it('looks up what became of a sign-in whose answer was lost', async () => {
+  const app = await open()
+  servers.faults.next(UserSigned, { answerLost: true })
+  await app.tap('开始签到')
+  await app.sees('已发送至“我的禾点”')
+  expect(document.querySelector('dialog strong')?.textContent).toBe('10')
+  expect(servers.sentTo(UserSigned)).toHaveLength(1)
+})
+
+it('offers no sign-in before the status is known, and asks for it again', async () => {
+  servers.faults.next(CheckUserSignedStatus, { status: 500 })
+  const app = await open()
+  await eventually(() => expect(servers.sentTo(CheckUserSignedStatus)).toHaveLength(1))
+  expect(app.text()).not.toContain('开始签到')
+  await app.tap('---')
+  await app.sees('开始签到')
+  expect(servers.sentTo(UserSigned)).toEqual([])
+})
+
+it("offers the next day's sign-in when it comes, and marks the days of the month in sight alone", async () => {
+  const app = await open()
+  await app.tap('开始签到')
+  await app.tap('关闭')
+  const visibility = vi.spyOn(document, 'visibilityState', 'get')
+  for (const state of ['hidden', 'visible'] as const) {
+    visibility.mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+    vi.setSystemTime(new Date('2024-03-06T00:00:01+08:00')) // while the phone lay in a pocket
+  }
+  await app.tap('开始签到')
+  await app.tap('关闭')
+
+  const signed = () => [...document.querySelectorAll('[alt=已签到]')].map((mark) => mark.parentElement?.textContent)
+  await eventually(() => expect(signed()).toEqual(['5', '今天']))
+  await app.tap('下个月')
+  await app.sees('2024年4月')
+  expect(signed()).toEqual([])
+})

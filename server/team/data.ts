@@ -43,9 +43,15 @@ export const teamsOf = perWorld((world): Team[] => {
     leader,
     members() {
       const placed = new Set([busy, ...teams.flatMap(everybodyIn)])
+      const patients = world.users.patients()
+      /** Some accounts of the hospital are nobody's colleagues: they only give lessons. */
+      const isColleague = ({ id, phone }: Counselor) =>
+        !!phone || patients.some(({ counselorId }) => counselorId === id)
       return world.users
         .counselors()
-        .filter((one) => one.hospitalId === leader.hospitalId && isApproved(one) && !placed.has(one))
+        .filter(
+          (one) => one.hospitalId === leader.hospitalId && isApproved(one) && !placed.has(one) && isColleague(one),
+        )
     },
     teams,
   })

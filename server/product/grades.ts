@@ -1,7 +1,7 @@
 import { perOwner } from '../world/collections'
 import { isNew, type User } from '../world/users'
 
-/** A buyer's level: from the second one up he pays less and earns more 禾点. */
+/** A buyer's level: from the third one up he pays less and earns more 禾点. */
 export interface Grade {
   id: number
   name: string
@@ -16,13 +16,15 @@ export interface Grade {
 
 /** From the lowest up. */
 export const grades = [
-  { id: 1, name: '普通会员', from: 0, isMember: false, tenths: 10, pointsMultiple: 1 },
-  { id: 2, name: '银卡会员', from: 500, isMember: true, tenths: 9.5, pointsMultiple: 1.2 },
-  { id: 3, name: '金卡会员', from: 2000, isMember: true, tenths: 9, pointsMultiple: 1.5 },
+  { id: 1, name: '注册会员', from: 0, isMember: false, tenths: 10, pointsMultiple: 1 },
+  { id: 2, name: '普通会员', from: 100, isMember: false, tenths: 10, pointsMultiple: 1 },
+  { id: 3, name: '银牌会员', from: 900, isMember: true, tenths: 9.5, pointsMultiple: 1.2 },
+  { id: 4, name: '金牌会员', from: 4000, isMember: true, tenths: 9, pointsMultiple: 1.5 },
+  { id: 5, name: '钻石会员', from: 5000, isMember: true, tenths: 8.8, pointsMultiple: 2 },
 ] as const satisfies readonly Grade[]
 
 /** What somebody has grown by in the shop, which decides his level. */
-export const growthOf = perOwner((user: User) => ({ value: user.role === '3' && !isNew(user) ? 860 : 0 }))
+export const growthOf = perOwner((user: User) => ({ value: user.role === '3' && !isNew(user) ? 1860 : 0 }))
 
 export function gradeOf(user: User | undefined): Grade {
   const { value } = user ? growthOf(user) : { value: 0 }

@@ -1,6 +1,7 @@
 import { orderStatus, orderType } from '@/api/shopOrder'
 import { openMembership } from '../membership/data'
 import { giveBack } from '../product/catalogue'
+import { growthOf } from '../product/grades'
 import { isWaiting, joinGroup, sizeOf } from '../product/groups'
 import { couponsOf, giveCoupon } from '../shopCoupon/data'
 import { movePoints } from '../shopPoints/data'
@@ -103,6 +104,7 @@ export function receiveLine(order: Order, line: OrderedLine): void {
   if (order.lines.some(({ status }) => status !== received)) return
   order.status = received
   movePoints(order.buyer, '购物返禾点', order.earnedPoints)
+  growthOf(order.buyer).value += Math.floor(order.total)
 }
 
 function setLines({ lines }: Order, status: number) {

@@ -1,4 +1,5 @@
 import { endpoint } from '@/common/endpoint'
+import { envConfig } from '@/common/envConfig'
 import { rowOf, rowsOf } from './answers'
 import { numbers, texts, type Yuan } from './shopAnswers'
 
@@ -56,4 +57,7 @@ export const growthValueEndpoints = {
       return { ...texts(row, 'DiscountPrice', 'GradeName'), ...numbers(row, 'Discount', 'IntegralMultiple') }
     },
   ),
+
+  /** Full address of a static file: the pictures of the levels by name. */
+  MemberLevelImages: `${envConfig.staticFilesUrl}/app/member_level/memberLevelImages.json`,
 }

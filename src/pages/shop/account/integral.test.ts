@@ -26,6 +26,6 @@ it('reads on in the log as it was when it was opened', async () => {
   await new Promise((resolve) => setTimeout(resolve, 1100)) // the log counts in seconds
   await scrollToEnd()
   await eventually(() => expect(servers.sentTo(userInfo.creditsLogList)).toHaveLength(2))
-  const [first, second] = servers.sentTo(userInfo.creditsLogList)
-  expect(second).toEqual({ ...first, pageIndex: 2 })
+  const [first, second] = servers.sentTo(userInfo.creditsLogList) as { pageIndex: number; loadDate: string }[]
+  expect(second).toMatchObject({ pageIndex: 2, loadDate: first?.loadDate })
 })

@@ -35,7 +35,7 @@ describe('what a product costs and how it can be bought', () => {
       'a member',
       socks,
       'patient',
-      ['预估到手：', '¥23.55', '银卡会员', '商城价：', '¥49.00', '加入购物车', '立即购买'],
+      ['预估到手：', '¥23.55', '银牌会员', '商城价：', '¥49.00', '加入购物车', '立即购买'],
     ],
     ['somebody without a level', socks, 'newUser', ['¥49.00', '加入购物车']],
     [
@@ -91,7 +91,7 @@ describe('the choice of a variant', () => {
       CurrentCash: '46.55',
       BuyNum: 2,
       SKUInfo: '浅灰 40-44码 ',
-      GradeName: '银卡会员',
+      GradeName: '银牌会员',
       IsLimitDiscount: 0,
     })
     const variant = findProduct(servers.world, 402)?.variants.find(({ id }) => id === line?.SKUInfoId)
@@ -101,7 +101,7 @@ describe('the choice of a variant', () => {
   it('buys a product of a group buy alone, with variants and a price of its own', async () => {
     const app = await openProduct(group)
     await app.tap('¥49.00立即购买')
-    await app.sees('银卡会员价')
+    await app.sees('银牌会员价')
     await app.tap('确认')
     expect(await ordered()).toMatchObject({ productType: 'normal', line: { ProId: 402, CurrentCash: '46.55' } })
   })

@@ -83,9 +83,9 @@ export default function community({ newApi, world }: LocalServers) {
   const repliesTo = ({ comments }: StoredArticle, id: number | string) =>
     comments.filter(({ rootId }) => rootId && String(rootId) === String(id))
 
-  anyone.onGet(communityEndpoints.ArticleCommentList, ({ articleId, page: number, loadtime: _ }, reader) => {
+  anyone.onGet(communityEndpoints.ArticleCommentList, ({ articleId, page: number, loadtime }, reader) => {
     const article = findArticle(world, articleId)
-    const roots = article.comments.filter(({ rootId }) => !rootId).reverse()
+    const roots = article.comments.filter(({ rootId, at }) => !rootId && at <= loadtime).reverse()
     return pageOf(roots, number, commentsInPage).map((comment): CommentThread => {
       const replies = repliesTo(article, comment.id)
       return {

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, innerRowsOf, isYes, numberOf, type Row, rowOf, rowsOf, textOf, withTexts } from './answers'
+import { idOf, innerRowsOf, isRow, isYes, numberOf, type Row, rowOf, rowsOf, textOf, withTexts } from './answers'
 
 /** Pushes and chat cards write it as a text. */
 export type ArticleId = number | string
@@ -138,11 +138,15 @@ const readComment = (row: Row): ArticleComment => ({
 })
 
 const readThreads = (answer: unknown): CommentThread[] =>
-  rowsOf(answer).map((row) => ({
-    comment: readComment(rowOf(row.comment)),
-    commentReply: innerRowsOf(row.commentReply).map(readComment),
-    commentReplyTotal: count(row.commentReplyTotal),
-  }))
+  rowsOf(answer).flatMap(({ comment, commentReply, commentReplyTotal }) =>
+    isRow(comment)
+      ? {
+          comment: readComment(comment),
+          commentReply: innerRowsOf(commentReply).map(readComment),
+          commentReplyTotal: count(commentReplyTotal),
+        }
+      : [],
+  )
 
 function readAuthor(answer: unknown): AuthorInfo {
   const row = rowOf(answer)

@@ -65,3 +65,13 @@ export async function askForArticles(question: () => Promise<ArticleSummary[]>):
   for (const article of articles) hear(article, praiseIn(article))
   return articles
 }
+
+/** The same for one article, its collection and its author. */
+export async function askForArticle(id: ArticleId): Promise<Article> {
+  const [praise, collection, follow] = [articlePraises.listen(), articleCollections.listen(), authorFollows.listen()]
+  const article = await getNew(communityEndpoints.ArticleDetail, { id })
+  praise(article, praiseIn(article))
+  collection(article, collectionIn(article))
+  follow(article.authorId, { isOn: article.isFollowAuthor, count: 0 })
+  return article
+}

@@ -1,0 +1,42 @@
+import { type ArticleComment, type ArticleId, communityEndpoints } from '@/api/community'
+import { getCurrentDay } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { sameId } from '@/common/ids'
+import { getNew, postNew } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+
+interface Answered {
+  articleId: ArticleId
+  /** The comment that is answered, 0 for the article itself. */
+  commentId: number
+  /** The comment below which that one stands. */
+  rootCommentId: number
+}
+
+const quiet = { quiet: true }
+
+/** Sends a comment or a reply. Where the answer is lost, the next try looks first whether it has arrived. */
+export function useNewComment(answered: Answered): (content: string) => Promise<unknown> {
+  const { articleId, commentId, rootCommentId } = answered
+
+  async function ownComments(): Promise<ArticleComment[]> {
+    const loadtime = getCurrentDay('yyyy-MM-dd hh:mm:ss')
+    const comments = commentId
+      ? await getNew(communityEndpoints.CommentReplyList, { articleId, commentid: rootCommentId || commentId }, quiet)
+      : (await getNew(communityEndpoints.ArticleCommentList, { articleId, page: 1, loadtime }, quiet)).map(
+          ({ comment }) => comment,
+        )
+    return comments.filter(({ commentUser }) => sameId(commentUser, getbbsUserId()))
+  }
+
+  const newComment: NewRecord<{ content: string }, ArticleComment> = {
+    send: ({ content }) => postNew(communityEndpoints.CreateComment, { ...answered, content }),
+    find: async (sent) => (await ownComments()).filter(({ content }) => content === sent.content),
+    idOf: (comment) => comment.commentId,
+    earlier: useEarlierIds(async () => (await ownComments()).map((comment) => comment.commentId)),
+  }
+  const changes = useRecordChanges(() => events.emit('community_comment_refresh', {}))
+  return (content) => changes.enter({ content }, newComment)
+}

@@ -5,6 +5,7 @@ import AppRoot from '@/App.vue'
 import { closeSignalR } from '@/common/chatClient'
 import { followAccount } from '@/common/followAccount'
 import { getAccount, setItem, setToken } from '@/common/storage'
+import * as toast from '@/common/toast'
 import { pages } from '@/pages'
 import { hideToast, notices } from '@/platform/dialogs'
 import { type PlainUrl, restoreStack } from '@/platform/navigation'
@@ -34,6 +35,7 @@ afterEach(() => {
   running = undefined
   closeSignalR()
   notices.underWay.clear()
+  toast.show() // none that waits for its turn comes later
   hideToast()
   overlays.length = 0
   document.body.replaceChildren()

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { teamEndpoints } from '@/api/team'
 import { onEvent } from '@/common/events'
 import { tellFailure } from '@/common/failure'
@@ -35,7 +35,7 @@ export function useTeamPicture(teamId: number, stored: string) {
     latest = send(path)
   })
 
-  return {
+  return reactive({
     shown: computed(() => displayUrl(cut.value || address.value)),
     state,
     choose: () =>
@@ -49,5 +49,5 @@ export function useTeamPicture(teamId: number, stored: string) {
       await latest
       return state.value === 'ready' ? address.value : undefined
     },
-  }
+  })
 }

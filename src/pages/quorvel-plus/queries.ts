@@ -1,8 +1,11 @@
-import { flag, optional, type QueriesOf, type QueryTable } from '@/platform/query'
+import { id, optional, type QueriesOf, type QueryTable } from '@/platform/query'
+
+/** Whatever does not say that a payment went through is an ordinary visit. */
+const isPaid = { read: (given: string): boolean => ['1', 'true'].includes(given) }
 
 export const queries = {
-  /** Whether the user comes back from a payment that went through. */
-  '/pages/quorvel-plus/quorvel-plus': { isPay: optional(flag()) },
+  /** Where the user comes back from paying an order; the shop has the last word on it. */
+  '/pages/quorvel-plus/quorvel-plus': { isPay: optional(isPaid), orderId: optional(id<string>()) },
 } satisfies QueryTable
 
 declare module '@/platform/navigation' {

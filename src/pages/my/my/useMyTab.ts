@@ -107,6 +107,8 @@ export function useMyTab() {
     // Whoever left a login before its last step is logged in all the same; and the network may be back.
     if (isUserLogin.value !== storage.isLogin() || userInfo.status === 'failed') loadAll()
     else if (iconStates.data && !iconStates.isCurrent) void iconStates.reload()
+    // A bank transfer for the membership arrives days later.
+    if (isUserLogin.value && myQuorvelPlusInfo.data !== undefined) void myQuorvelPlusInfo.reload()
   })
 
   loadAll()

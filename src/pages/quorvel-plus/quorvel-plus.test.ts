@@ -1,0 +1,78 @@
+import { expect, it } from 'vitest'
+import { checkoutEndpoints } from '@/api/checkout'
+import { hospitalOffer, membershipEndpoints, priceOf } from '@/api/membership'
+import { orderType } from '@/api/shopOrder'
+import { pageUrl } from '@/platform/navigation'
+import { topScreen } from '@/platform/screens'
+import { orderMembership } from '../../../server/membership/submit'
+import { ordersOf, recordPayment } from '../../../server/shopOrder/data'
+import { payWays } from '../../../server/shopOrder/order'
+import { eventually, openApp, servers } from '../../../testing/app'
+import { hear } from '../../../testing/heard'
+
+const route = '/pages/quorvel-plus/quorvel-plus'
+const payPage = 'pages/shop/shop-pay/shop-pay'
+const heard = hear('OPEN_QUORVELPLUS_SUCCESS')
+
+const buyer = () => servers.world.users.sample('patient')
+const memberships = () => ordersOf(buyer()).filter(({ type }) => type === orderType.membership)
+
+it('orders the chosen offer once, also where the answer was lost', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('季卡会员')
+  await app.tap('立即续费')
+  await eventually(() => expect(app.toasts).toContain('请同意沃岚血糖数据存储服务'))
+  expect(memberships()).toEqual([])
+
+  await app.tap('同意')
+  servers.faults.next(checkoutEndpoints.SubmitOrder, { answerLost: true })
+  await app.tap('立即续费')
+  await eventually(() => expect(memberships()).toHaveLength(1))
+  await Promise.all([app.tap('立即续费'), app.tap('立即续费')])
+  await eventually(() => expect(app.screen()).toBe(payPage))
+  const [order] = memberships()
+  expect(memberships()).toHaveLength(1)
+  expect(topScreen()?.query).toMatchObject({ orderNumber: order?.id, action: 'quorvel-plus' })
+  await app.sees('¥68.00')
+})
+
+it('congratulates to an order that is paid, whatever the address says', async () => {
+  const orderId = orderMembership(buyer(), 8601)
+  const unpaid = await openApp(pageUrl(route, { isPay: true, orderId }), { as: 'patient' })
+  await unpaid.sees('到期时间')
+  await eventually(() => expect(servers.requests.some(({ path }) => path.includes('GetOrderInfo'))).toBe(true))
+  expect(heard).toEqual([])
+
+  const [order] = memberships()
+  if (order) recordPayment(order, payWays.alipay, order.total)
+  const paid = await openApp(pageUrl(route, { isPay: true, orderId }), { as: 'patient' })
+  await paid.sees('恭喜您购买沃岚PLUS会员成功')
+  expect(heard).toEqual(['OPEN_QUORVELPLUS_SUCCESS'])
+})
+
+it('does not take a membership of which it knows nothing for none', async () => {
+  servers.faults.next(membershipEndpoints.getUserPlusMembership, { status: 500 })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('重试')
+  expect(app.text()).not.toContain('暂未开通')
+})
+
+it('sells nothing to who may not buy any more', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('同意')
+  servers.newApi.onGet(membershipEndpoints.canOpenActivity, () => false)
+  await app.tap('立即续费')
+  await eventually(() => expect(app.toasts).toContain('暂无开通权限'))
+  expect([memberships(), app.text().includes('立即续费')]).toEqual([[], false])
+})
+
+it.each([
+  [hospitalOffer, -1, '365元', ''],
+  [hospitalOffer, 0, '限时免费', '365元'],
+  [hospitalOffer, 99, '99元', '365元'],
+  [1, -1, '365元', ''],
+  [1, 0, '0元', '365元'],
+])('an offer of kind %i at %i yuan costs %s', (OpenWayId, BargainPrice, now, usual) => {
+  const offer = { ProductId: 1, MembershipName: '', OpenWayId, BargainPrice, OriginalPrice: 365, Benefits: [] }
+  expect(priceOf(offer)).toEqual({ now, usual })
+})

@@ -1,5 +1,5 @@
 import type { PageRegistry, RouteRecord, TitleBarButton, WindowStyle } from '@/platform/registry'
-import { custom, startPages, still, type TabRoute } from './startPages'
+import { custom, startPages, type TabRoute } from './startPages'
 
 /** Every route but the tabs' with its title; null where the route has neither title nor title bar. */
 const titles = {
@@ -362,7 +362,6 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/splash/splash': custom,
   'pages/community/community-main/community-article-search': custom,
   'pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': custom,
-  'pages/community/live-info/live-info': { ...custom, ...still, ...resized, ...noScrollBar },
   'pages/doctor/qrcode/qrcode': { ...custom, ...dark },
   'pages/activity/glucose-talent/glucose-talent': custom,
   'pages/activity/new-device/new-device': { ...custom, ...dark },
@@ -413,6 +412,7 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/doctor/withdraw/withdraw-apply': withButtons('申请提取', button('\uE505', { fontWeight: 'bold' })),
   'pages/doctor/order/orderList': withButtons('', button('\uE504')),
   'pages/community/wiki-info/wiki-info': withButtons('', button('分享')),
+  'pages/community/live-info/live-info': { ...withButtons('直播', button('分享')), ...resized, ...noScrollBar },
   'pages/shop/account/integral': {
     ...pulled,
     ...withButtons('我的禾点', button('禾点规则')),

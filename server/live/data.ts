@@ -26,8 +26,10 @@ const lessons: readonly Lesson[] = [
   ]),
 ]
 
-const introduction = (name: string): string =>
-  `<p><strong>${name}</strong></p><p>每周一次，由内分泌科医生和营养师为您讲解，边看边提问。</p><ul><li>怎么吃：控糖餐盘</li><li>怎么动：饭后半小时</li><li>答疑：二十分钟</li></ul>`
+/** Written by whoever gives the lesson. */
+const introduction =
+  '<p>每周一次，由内分泌科医生和营养师为您讲解，边看边提问。</p><ul><li>怎么吃：控糖餐盘</li><li>怎么动：饭后半小时</li><li>答疑：二十分钟</li></ul>'
+const hostileImage = '<img src="x" onerror="alert(1)" style="position:fixed;inset:0" />'
 
 /** The latest first; the home tab leads to 8101. */
 export const liveRoomsIn = perWorld(({ users }): LiveRoom[] => {
@@ -46,7 +48,7 @@ export const liveRoomsIn = perWorld(({ users }): LiveRoom[] => {
       StateContent,
       HeadImage: owner.avatar,
       UserName: owner.name,
-      Remark: introduction(Name.replaceAll('<', '&lt;')),
+      Remark: Name.includes('<') ? introduction + hostileImage : introduction,
       PhoneRotate: '0',
     }
   })
@@ -65,7 +67,7 @@ const remarks = [
   '主食换成杂粮饭可以吗',
   '我餐后两小时9.8，算高吗',
   '<img src=x onerror=alert(1)>',
-  '谢谢老师👏',
+  '谢谢老师',
 ] as const
 
 /** What viewers have said before anybody looks. */

@@ -1,0 +1,105 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { liveRoomsOf } from '../../../../server/hub/liveRooms'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { useLocalHub } from '../../../../testing/useLocalHub'
+import { liveEndpoints } from '@/api/live'
+import { envConfig } from '@/common/envConfig'
+import { pageUrl } from '@/platform/navigation'
+
+const hub = useLocalHub(servers)
+const [onAir, announced, ended] = [8101, 8103, 8104]
+const room = () => liveRoomsOf(servers.world).room(onAir)
+const patient = () => servers.world.users.sample('patient')
+
+beforeEach(() => {
+  Object.assign(envConfig, { websocketUrl: `${hub.origin}/local/live` })
+  vi.spyOn(Math, 'random').mockReturnValue(0.9) // half the pause before the next connection
+})
+
+async function openRoom(ID = onAir) {
+  const app = await openApp(pageUrl('/pages/community/live-info/live-info', { ID }), { as: 'patient' })
+  await app.sees('简介')
+  return {
+    ...app,
+    async send() {
+      document.querySelector('form')?.requestSubmit()
+      await nextTick()
+    },
+    field: () => document.querySelector<HTMLInputElement>('form input'),
+    isSending: () => document.querySelector<HTMLButtonElement>('form button')?.disabled,
+  }
+}
+
+async function enterRoom() {
+  const app = await openRoom()
+  await eventually(() => expect(room().viewers.size).toBe(1))
+  return app
+}
+
+it('shows a comment once, when the server gives it to all, and keeps a refused one', async () => {
+  const app = await enterRoom()
+  await app.type('评论', ' ')
+  await app.send()
+  await app.type('评论', '<b>讲得真好</b>')
+  await app.send()
+  expect(app.isSending()).toBe(true)
+  await app.send()
+  await eventually(() => expect(app.field()?.value).toBe(''))
+  expect(app.text().split('<b>讲得真好</b>')).toHaveLength(2)
+  expect(
+    room()
+      .comments.filter(({ UserId }) => UserId === patient().id)
+      .at(-1)?.Comment,
+  ).toBe('<b>讲得真好</b>')
+
+  room().banned.add(patient())
+  await app.type('评论', '还有吗')
+  await app.send()
+  await eventually(() => expect(app.toasts).toContain('您已被禁止发言'))
+  expect([app.field()?.value, app.isSending()]).toEqual(['还有吗', false])
+  room().ban(patient(), true)
+  await eventually(() => expect(app.field()?.placeholder).toBe('您已被禁止发言'))
+})
+
+it('keeps the text when the line breaks, and brings what was said until it stands again', async () => {
+  const app = await enterRoom()
+  vi.spyOn(room(), 'say').mockImplementationOnce(() => room().cut())
+  await app.type('评论', '请问粥能喝吗')
+  await app.send()
+  expect(app.isSending()).toBe(true)
+  await eventually(() => expect(app.isSending()).toBe(false))
+  expect(app.field()?.value).toBe('请问粥能喝吗')
+  await app.send()
+  expect(app.toasts).toEqual(['连接异常'])
+
+  room().say(patient(), '断线时说的话')
+  await eventually(() => expect(room().viewers.size).toBe(1))
+  await app.sees('断线时说的话')
+  await app.send()
+  await eventually(() => expect(app.field()?.value).toBe(''))
+})
+
+it('takes no more comments once the broadcast has ended', async () => {
+  const app = await enterRoom()
+  room().endBroadcast()
+  await app.sees('直播结束啦，我们下期再见！')
+  await app.tap('确定')
+  room().cut()
+  await eventually(() => expect(room().viewers.size).toBe(0))
+  await eventually(() => expect(room().viewers.size).toBe(1))
+  room().endBroadcast()
+  await app.sees('晚上好')
+  expect([app.field(), app.text()]).toEqual([null, expect.not.stringContaining('下期再见')])
+})
+
+it.each([
+  [ended, 1],
+  [announced, 0],
+])('has no line to room %s, which is not on air', async (id, commentRequests) => {
+  const connect = vi.spyOn(globalThis, 'WebSocket')
+  const app = await openRoom(id)
+  await eventually(() => expect(servers.sentTo(liveEndpoints.RoomComment)).toHaveLength(commentRequests))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect([app.field(), connect.mock.calls]).toEqual([null, []])
+})

@@ -1,0 +1,145 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { isOnAir, type LiveRoom } from '@/api/live'
+import { type LiveComment, readFrame, type ServerFrame, writeFrame } from '@/api/liveFrames'
+import { envConfig } from '@/common/envConfig'
+import { onEvent } from '@/common/events'
+import { keepConnected } from '@/common/keepConnected'
+import * as loading from '@/common/loading'
+import { checkLogin } from '@/common/loginUtil'
+import { getbbsUserId } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { hideKeyboard } from '@/platform/keyboard'
+import { useScreen } from '@/platform/page'
+import { openSocket, type Socket } from '@/platform/socket'
+import { platformName } from '@/platform/system'
+
+/** The client that the server takes this one for. */
+const version = '3.5.0'
+
+interface Hears {
+  comments(news: LiveComment[]): void
+  /** The line stands again; what was said meanwhile has not been heard. */
+  again(): void
+}
+
+/** The line to a room on air: what others say, and what this viewer says. It stands from `enter` until the screen closes. */
+export function useLiveLine(hears: Hears) {
+  const screen = useScreen()
+  const line = shallowReactive({
+    /** What is being typed. */
+    text: '',
+    /** Whether one can say something here. */
+    isOffered: false,
+    isOpen: false,
+    isBanned: false,
+    /** Until the server has answered. */
+    isSending: false,
+    enter,
+    send,
+  })
+  let room: LiveRoom | undefined
+  let socket: Socket | undefined
+  let hasStood = false
+
+  const connection = keepConnected<Socket>({
+    open: (signal, lost) =>
+      new Promise((resolve, reject) => {
+        const opened = openSocket(envConfig.websocketUrl)
+        signal.addEventListener('abort', () => {
+          if (socket === opened) Object.assign(line, { isOpen: false, isSending: false })
+          socket = undefined
+          opened.close()
+        })
+        opened.onMessage((text) => hear(readFrame(text)))
+        opened.onOpen(() => resolve(opened))
+        opened.onClose(() => {
+          reject(new Error('The live room has closed the connection'))
+          lost()
+        })
+      }),
+    onOpen(opened) {
+      socket = opened
+      line.isOpen = true
+      logIn()
+      if (hasStood) hears.again()
+      hasStood = true
+    },
+    // After a comment its own answer tells whether the line lives.
+    ask: (asked) =>
+      new Promise((resolve) => {
+        const off = asked.onMessage(() => {
+          off()
+          resolve(undefined)
+        })
+        if (!line.isSending) say('Heart', { LiveId: roomId() })
+      }),
+    pausesMs: [5_000],
+  })
+
+  const roomId = (): LiveRoom['ID'] => room?.ID ?? 0
+
+  /** A line that is just ending takes nothing more; its end frees what waits for an answer. */
+  const say: (...frame: Parameters<typeof writeFrame>) => void = (...frame) => {
+    try {
+      socket?.send(writeFrame(...frame))
+    } catch (error) {
+      console.warn('The live room cannot be reached', error)
+    }
+  }
+
+  function logIn(): void {
+    say('Login', { LiveId: roomId(), UserId: getbbsUserId(), Source: envConfig.liveSource, Version: version })
+  }
+
+  function enter(entered: LiveRoom): void {
+    room = entered
+    line.isOffered = true
+    connection.start()
+  }
+
+  function send(): void {
+    const { text, isOpen, isBanned, isSending } = line
+    if (!isOpen) return toast.show('连接异常')
+    if (isBanned || isSending || !text.trim()) return
+    hideKeyboard()
+    checkLogin({ success: () => sendComment(text) })
+  }
+
+  function sendComment(Comment: string): void {
+    line.isSending = line.isOpen
+    say('Comment', { LiveId: roomId(), Comment })
+    connection.check()
+  }
+
+  function hear(frame: ServerFrame | undefined): void {
+    if (frame?.type === 'Comment') hears.comments(frame.comments)
+    else if (frame?.type === 'BanUser') line.isBanned = frame.isBanned
+    else if (frame?.type === 'Reply') hearReply(frame)
+    else if (frame?.type === 'CloseStream') end()
+  }
+
+  function hearReply({ to, isDone, reason }: ServerFrame & { type: 'Reply' }): void {
+    if (!isDone && (to === 'Login' || to === 'Comment')) toast.show(reason)
+    if (to !== 'Comment') return
+    if (isDone) line.text = ''
+    line.isSending = false
+  }
+
+  function end(): void {
+    if (!line.isOffered) return
+    line.isOffered = false
+    void screen.showModal({ title: '温馨提示', content: '直播结束啦，我们下期再见！', showCancel: false })
+  }
+
+  onEvent('LoginSuccess', logIn)
+  onScopeDispose(() => {
+    if (socket && room && isOnAir(room)) {
+      const { onClose } = socket
+      void loading.show('正在退出..', new Promise<void>((closed) => onClose(closed)))
+      if (platformName() === 'ios') say('Disconnect', { LiveId: roomId() })
+    }
+    connection.close()
+  })
+
+  return line
+}

@@ -1,0 +1,41 @@
+import { shallowRef, watch } from 'vue'
+import { hasEnded, isPlayable, liveEndpoints, type LiveRoom } from '@/api/live'
+import type { LiveComment } from '@/api/liveFrames'
+import { post } from '@/common/request'
+import { useLoaded } from '@/mixin/useLoaded'
+import { useScreen } from '@/platform/page'
+import { withMissed } from './withMissed'
+import { useLiveLine } from './useLiveLine'
+
+/** A live lesson and what its viewers say. */
+export function useLiveRoom(id: LiveRoom['ID']) {
+  const screen = useScreen()
+  const comments = shallowRef<readonly LiveComment[]>([])
+  const room = useLoaded(() => post(liveEndpoints.RoomDetail, { id }))
+  const line = useLiveLine({
+    comments: (news) => (comments.value = [...comments.value, ...news]),
+    again: () => void loadComments(),
+  })
+
+  async function loadComments(): Promise<void> {
+    try {
+      const all = await post(liveEndpoints.RoomComment, { id, pageIndex: 1, pageSize: 9999 })
+      comments.value = withMissed(comments.value, all)
+    } catch (failure) {
+      console.warn('What was said before could not be loaded', failure)
+    }
+  }
+
+  const stop = watch(
+    () => room.data,
+    async (entered) => {
+      if (!entered) return
+      stop()
+      if (!isPlayable(entered)) return
+      await loadComments()
+      if (!hasEnded(entered) && screen.isOpen()) line.enter(entered)
+    },
+  )
+
+  return { room, comments, line }
+}

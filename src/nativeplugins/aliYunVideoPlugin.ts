@@ -15,6 +15,9 @@ export interface UploadOptions extends Callbacks<string> {
 
 const video = createBridge('Orvo-AliYunVideo', 'AliYunVideoPlugin未定义')
 
+/** A plain browser cannot; there an upload would never end. */
+export const canUploadVideo = (): boolean => !!video.plugin()
+
 /** Uploads a video file; `success` receives the id of the uploaded video. */
 export function uploadVideo(options: UploadOptions) {
   const { RequestId, VideoId, UploadAddress, UploadAuth, VideoPath, VideoName, success, fail, process } = options

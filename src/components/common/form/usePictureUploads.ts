@@ -62,14 +62,20 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
   const [add] = useAction(async () => {
     checkCameraPermission({ success: () => checkStoragePermission() })
     const files = await chooseImages({ count: room.value })
-    for (const file of files.slice(0, room.value)) await take(file)
+    for (const file of files.slice(0, room.value)) {
+      await take(file)
+      removeTemporaryFile(file)
+    }
   })
   const [addLeftPhoto] = useAction(async () => {
     const photo = await takeLeftPhoto()
-    if (photo && room.value > 0) await take(photo)
+    if (!photo || room.value <= 0) return
+    await take(photo)
+    removeTemporaryFile(photo)
   })
   void addLeftPhoto()
 
+  /** Takes a picture that is on the phone already; its file stays there. */
   async function take(file: string): Promise<void> {
     const { type, size } = await readFile(file)
     if (!knownType.test(type)) toast.show('请选择png、jpg、jpeg或webp格式的图片')
@@ -79,7 +85,6 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
       pictures.value = [...pictures.value, added]
       void transfer(added)
     }
-    removeTemporaryFile(file)
   }
 
   async function transfer(sent: Picture): Promise<void> {
@@ -132,6 +137,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
     hasFailed: computed(() => pictures.value.some(({ hasFailed }) => hasFailed)),
     fault,
     add,
+    take,
     retry: transfer,
     remove,
   })

@@ -1,4 +1,4 @@
-import { type Article, type ArticleId, type ArticleSummary, communityEndpoints } from '@/api/community'
+import { type Article, type ArticleId, type ArticleSummary, type AuthorInfo, communityEndpoints } from '@/api/community'
 import { type BbsuserId, numeric } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { createSwitches } from './switches'
@@ -74,4 +74,11 @@ export async function askForArticle(id: ArticleId): Promise<Article> {
   collection(article, collectionIn(article))
   follow(article.authorId, { isOn: article.isFollowAuthor, count: 0 })
   return article
+}
+
+export async function askForAuthor(authorid: BbsuserId): Promise<AuthorInfo> {
+  const hear = authorFollows.listen()
+  const author = await getNew(communityEndpoints.GetAuthorInfo, { authorid })
+  hear(authorid, { isOn: author.isFollow, count: author.countFan })
+  return author
 }

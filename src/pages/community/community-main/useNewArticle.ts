@@ -1,0 +1,37 @@
+import { type ArticleSummary, communityEndpoints } from '@/api/community'
+import { getNew, postNew } from '@/common/request'
+import { getbbsUserId } from '@/common/storage'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
+import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+
+type Post = { content: string; imgs: string[] } | { content: string; videoID: string }
+
+const quiet = { quiet: true }
+/** What was sent a moment ago is among the latest. */
+const latestArticles = 3
+
+const ownArticles = () => getNew(communityEndpoints.MyArticlelist, { page: 1, userid: getbbsUserId() }, quiet)
+
+/** Publishes a post. Where the answer is lost, the next try looks first whether it has come out. */
+export function useNewArticle(): (post: Post) => Promise<unknown> {
+  const newArticle: NewRecord<Post, ArticleSummary> = {
+    send: (post) =>
+      'imgs' in post
+        ? postNew(communityEndpoints.CreateArticle, post)
+        : postNew(communityEndpoints.createVideoArticle, post),
+    async find(post) {
+      const latest = (await ownArticles()).slice(0, latestArticles)
+      const whole = await Promise.all(
+        latest.map(({ articleId: id }) => getNew(communityEndpoints.ArticleDetail, { id }, quiet)),
+      )
+      return latest.filter((_, index) => {
+        const article = whole[index]
+        return article?.content === post.content && (article.contentType === 'video') === 'videoID' in post
+      })
+    },
+    idOf: ({ articleId }) => articleId,
+    earlier: useEarlierIds(async () => (await ownArticles()).map(({ articleId }) => articleId)),
+  }
+  const changes = useRecordChanges()
+  return (post) => changes.enter(post, newArticle)
+}

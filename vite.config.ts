@@ -5,6 +5,7 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { liveChatPage } from './scripts/liveChatPage.ts'
 import { rpx } from './scripts/rpx.ts'
 import { silentIcons } from './scripts/silentIcons.ts'
 import { localServers } from './server/vitePlugin.ts'
@@ -26,10 +27,11 @@ const companyFramesOnly = (sources: string): Plugin => ({
 })
 
 export default defineConfig(({ command, mode }) => {
+  const given = loadEnv(mode, process.cwd(), 'VITE_')
   if (command === 'build' && mode !== 'development') {
     if (!environments.includes(mode))
       throw new Error(`There is no environment "${mode}"; choose one of ${environments.join(', ')}`)
-    const faults = settingFaults(loadEnv(mode, process.cwd(), 'VITE_'))
+    const faults = settingFaults(given)
     if (faults.length)
       throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
   }
@@ -47,7 +49,8 @@ export default defineConfig(({ command, mode }) => {
         resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})],
         dts: false, // Vant's own types say what each tag takes
       }),
-      companyFramesOnly(frameSources(loadEnv(mode, process.cwd(), 'VITE_'))),
+      companyFramesOnly(frameSources(given)),
+      liveChatPage(given.VITE_WEBSOCKET_URL ?? ''),
       isSample && localServers(),
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],

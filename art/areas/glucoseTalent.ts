@@ -8,8 +8,7 @@ const coupon = (yuan: number, paper: string, ink: string) =>
     200,
     200,
     path('M8 44H192V84a16 16 0 0 0 0 32V156H8V116a16 16 0 0 0 0-32z', paper)
-      + text(100, 118, `¥${yuan}`, { size: yuan > 99 ? 54 : 62, fill: ink, weight: 'bold' })
-      + text(100, 146, '优惠券', { size: 22, fill: ink }),
+      + text(100, 122, `¥${yuan}`, { size: yuan > 99 ? 58 : 66, fill: ink, weight: 'bold' }),
   )
 
 /** The monthly rewards for glucose control. */

@@ -1,7 +1,7 @@
 import { startupEndpoints } from '@/common/startupEndpoints'
 import { isDoctor } from '@/common/storage'
 import { sendHttp } from '@/platform/http'
-import { isRow, numberOf, rowsOf, textOf } from './answers'
+import { innerRowsOf, isRow, numberOf, textOf } from './answers'
 
 /** A tutorial, mostly a video. */
 export interface Tip {
@@ -20,7 +20,7 @@ export interface Tip {
 export async function getTips(): Promise<Tip[]> {
   const { data: file } = await sendHttp({ url: startupEndpoints.GetTipsVideoJson })
   const lists = isRow(file) && isRow(file.data) ? file.data : {}
-  return rowsOf(isDoctor() ? lists.DoctorTips : lists.PatientTips).map((row) => ({
+  return innerRowsOf(isDoctor() ? lists.DoctorTips : lists.PatientTips).map((row) => ({
     Id: numberOf(row.Id) ?? 0,
     Image: textOf(row.Image),
     Title: textOf(row.Title),

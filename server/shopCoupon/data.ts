@@ -42,6 +42,7 @@ export interface CouponPiece {
 
 /** Test strips, of which two kinds are sold. */
 const testStrips = [74, 75]
+const meterKit = [104]
 
 export const couponsOf = perWorld((world): Coupon[] => {
   const day = (ahead: number) => daysBefore(world.now(), -ahead)
@@ -67,6 +68,10 @@ export const couponsOf = perWorld((world): Coupon[] => {
     coupon(5206, '试条返券', 12, 100, { isHidden: true, productIds: testStrips }),
     coupon(5208, '新人专享券', 20, 99, { isHidden: true }),
     coupon(5209, '签到达人券', 20, 99, { isHidden: true }),
+    coupon(5211, '血糖仪套装抵扣券', 180, 0, { isHidden: true, productIds: meterKit }),
+    // What a new counselor may give to his patients.
+    coupon(5212, '购机优惠券', 100, 0, { isHidden: true, productIds: meterKit, isForPatients: true }),
+    coupon(5213, '血糖仪免单券', 298, 0, { isHidden: true, productIds: meterKit }),
     // What measuring often enough brings.
     coupon(147, '10元通用优惠券', 10, 50, { isHidden: true }),
     coupon(148, '20元试纸代金券', 20, 60, { isHidden: true, productIds: testStrips }),
@@ -90,7 +95,15 @@ function samplesFor(user: User, { users }: World): Sample[] {
     share: shareStatus.given,
     receiver: users.sample(name),
   })
-  if (user.role === '1') return isNew(user) ? [] : [...unused(5205, 5204, 5207), given(5205, 'patient')]
+  if (user.role === '1') {
+    if (isNew(user)) return []
+    return [
+      ...unused(5205, 5204, 5207),
+      given(5205, 'patient'),
+      ...unused(5212, 5212, 5212, 5212),
+      given(5212, 'patient'),
+    ]
+  }
   if (isNew(user)) return unused(5208, 5208)
   return [
     ...unused(5201, 5204, 5202, 5207),

@@ -1,11 +1,65 @@
 import { endpoint } from '@/common/endpoint'
-import { recordOrNull } from './answers'
+import type { BbsuserId, SsoId } from '@/common/ids'
+import { isRow, isYes, placesOf, recordOrNull, rowOf } from './answers'
+import { numbers, texts } from './shopAnswers'
 
-/** The free orders that new counselors may give to a patient. */
+/** Whom the counselor has given the free order. */
+interface FreeOrderPatient {
+  bbsid: BbsuserId
+  name: string
+  /** Address of the head picture. */
+  headimg: string
+  remark: string
+}
+
+/** How far a counselor has come with his free order and his coupons. */
+export interface FreeOrderProgress {
+  /** Steps done, one after the other: a patient has joined, is chosen, has bought a meter, has measured; the coupons are given. */
+  stepsDone: number
+  patient?: FreeOrderPatient
+  /** Coupons granted, and those of them that have been given away. */
+  coupons: { total: number; current: number }
+}
+
+/** The server's names for the steps mean nothing: they are known by their places. */
+export function readProgress(answer: unknown): FreeOrderProgress {
+  const steps = placesOf(Object.values(Array.isArray(answer) ? answer : rowOf(answer)))
+  const isDone = steps.map((step) => isYes(step?.isComplete))
+  const [, choice, , , coupons = {}] = steps
+  return {
+    stepsDone: isDone.includes(false) ? isDone.indexOf(false) : isDone.length,
+    patient: isDone[1] && isRow(choice?.patient) ? readPatient(choice.patient) : undefined,
+    coupons: numbers(coupons, 'total', 'current'),
+  }
+}
+
+const readPatient = (row: Parameters<typeof texts>[0]) =>
+  texts(row, 'bbsid', 'name', 'headimg', 'remark') as unknown as FreeOrderPatient
+
+/**
+ * New counselors may give a patient a free order and others a coupon for a meter. What gives is a GET all the same: it is sent
+ * once for each wish, and after a lost answer the state is asked for.
+ */
 export const freeOrderEndpoints = {
   /** An `ID` above 0: the counselor holds a free order. */
   GetAdminUserFreeOrder: endpoint.getStore<void, { ID: number } | null>(
     '/AdminUserFreeOrder/GetAdminUserFreeOrder',
     recordOrNull,
   ),
+  activestep: endpoint.get<void, FreeOrderProgress>('/Temporary/2022/consultantreister/activestep', readProgress),
+  /** Gives the free order to a patient. */
+  CreateToUserFreeOrder: endpoint.getStore<{ ssoid: SsoId }>('/AdminUserFreeOrder/CreateToUserFreeOrder'),
+  /** The coupon of the activity that is given next; 0 for none. */
+  GetNotUsedCoupon: endpoint.getStore<void, { CouponRecordId: number }>('/APICoupon/GetNotUsedCoupon', (answer) =>
+    numbers(isRow(answer) ? answer : {}, 'CouponRecordId'),
+  ),
+  /** Gives a patient a coupon that the counselor owns. */
+  CreateToUserCoupon: endpoint.getStore<{ ssoid: SsoId; couponRecordId: number }>('/APICoupon/CreateToUserCoupon'),
+}
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** A counselor has given a patient his free order or a coupon. */
+    CounselorFreeOrderSelectPatientSuccess: NoPayload
+  }
 }

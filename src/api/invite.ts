@@ -1,14 +1,71 @@
 import { endpoint } from '@/common/endpoint'
-import { countOf, recordOrNull } from './answers'
+import { countOf, innerRowsOf, numberOf, rowOf } from './answers'
+import { amountOf, numbers, texts, type Yuan } from './shopAnswers'
 
-interface InviteRule {
+/** The activity in which friends are invited. */
+export interface InviteRule {
+  /** 0 for none. */
   ID: number
+  /** Title and picture of the card that is shared; may be empty. */
+  ShareTitle: string
+  ShareIcon: string
+  BeginDate: string
+  EndDate: string
 }
+
+/** Who has registered through an invitation. */
+export interface InvitedUser {
+  /** Address of the head picture. */
+  Photo: string
+  /** As the shop gives it away. */
+  RegMobile: string
+  RegTime: string
+}
+
+export interface InvitedOrder {
+  Photo: string
+  RegMobile: string
+  OrderCreateDate: string
+}
+
+interface Page {
+  /** From 1. */
+  currpage: number
+  pageSize: number
+}
+
+/** Some rows, and how many there are in all. */
+interface PageOf<Kind> {
+  data: Kind[]
+  total: number
+}
+
+const pageWith =
+  <Field extends string>(...fields: Field[]) =>
+  (answer: unknown): PageOf<Record<Field, string>> => {
+    const row = rowOf(answer)
+    const data = innerRowsOf(row.data).map((person) => texts(person, ...fields))
+    return { data, total: numberOf(row.total) ?? data.length }
+  }
 
 /** Inviting friends for a gift. */
 export const inviteEndpoints = {
+  GetInviteUserList: endpoint.getShop<Page, PageOf<InvitedUser>>(
+    '/APIInviterule/GetInviteUserList',
+    pageWith('Photo', 'RegMobile', 'RegTime'),
+  ),
+  GetInviteOrderList: endpoint.getShop<Page, PageOf<InvitedOrder>>(
+    '/APIInviterule/GetInviteOrderList',
+    pageWith('Photo', 'RegMobile', 'OrderCreateDate'),
+  ),
+  /** What the coupons so far are worth. */
+  GetInviteAmount: endpoint.getShop<void, Yuan>('/APIInviterule/GetInviteAmount', amountOf),
   /** The rule that is in force now. */
-  GetInviteRule: endpoint.getShop<void, InviteRule | null>('/APIInviterule/GetInviteRule', recordOrNull),
+  GetInviteRule: endpoint.getShop<void, InviteRule | null>('/APIInviterule/GetInviteRule', (answer) => {
+    if (!answer) return null
+    const row = rowOf(answer)
+    return { ...numbers(row, 'ID'), ...texts(row, 'ShareTitle', 'ShareIcon', 'BeginDate', 'EndDate') }
+  }),
   /** Records one share and answers its id, by which invited users and their orders are counted. */
   InsertInviteLaunch: endpoint.postShop<{ chanel: string; inviteRuleID: number }, number>(
     '/APIInviterule/InsertInviteLaunch',

@@ -7,10 +7,11 @@ import { builtRoutes, checkScreens, roles, sampleQueries } from '../testing/scre
 import { type World, worlds } from '../testing/spoiltAnswers'
 import { reachLookServer } from './lookServer'
 
-const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [--height 844] [--text 100] [--tap 文字] … [--wait 300] [--full] [--out file.png]
+const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [--height 844] [--text 100] [--date 2022-05-31T23:59] [--tap 文字] … [--wait 300] [--full] [--out file.png]
   route    whole or its last part (glucose-detail); several give a picture each
   --as     guest, patient, counselor or another ready account; several with commas, or all
   --text   size of the phone's texts in per cent
+  --date   what time it is on the phone
   --tap    taps what has this text or label; "请输入手机号=13800000002" types; several go in their order
   --full   the whole screen, also what has to be scrolled
 npm run look -- <route?query> … --check [--as all]
@@ -22,6 +23,7 @@ const optionTable = {
   width: { type: 'string', default: '390' },
   height: { type: 'string', default: '844' },
   text: { type: 'string', default: '100' },
+  date: { type: 'string' },
   tap: { type: 'string', multiple: true, default: [] as string[] },
   wait: { type: 'string', default: '300' },
   full: { type: 'boolean', default: false },
@@ -136,7 +138,8 @@ async function take(browser: Browser, app: string, view: View, options: Options)
   const unanswered = tellErrors(page, view)
   try {
     const sample = view.address.includes('?') ? '' : (await sampleQueries(app, view.as))[`/${view.route}`]
-    await page.goto(`${app}?as=${view.as}#/${view.address}${sample ? `?${sample}` : ''}`)
+    const date = options.date ? `&date=${options.date}` : ''
+    await page.goto(`${app}?as=${view.as}${date}#/${view.address}${sample ? `?${sample}` : ''}`)
     await page.locator(`[data-route="${view.route}"] .screen__column`).waitFor()
     await page.waitForLoadState('networkidle')
     for (const step of options.tap) await doStep(page, step)

@@ -3,9 +3,19 @@ import { clear, setItem, setToken } from '@/common/storage'
 
 /**
  * The app's entry in development: `?as=patient` (any ready account, or guest) starts it signed in, with the agreement
- * given and without the prompts of a first visit; then come the simulated devices, and the app itself.
+ * given and without the prompts of a first visit; then come the simulated devices, and the app itself. On a phone opened with
+ * `?date=2022-05-31T23:59` it is that time now, for activities that have their days.
  */
-const account = new URLSearchParams(location.search).get('as')
+const parameters = new URLSearchParams(location.search)
+const account = parameters.get('as')
+const aheadMs = Date.parse(parameters.get('date') ?? '') - Date.now()
+if (aheadMs) {
+  const clock = Date.now
+  Date.now = () => clock() + aheadMs
+  window.Date = new Proxy(Date, {
+    construct: (real, given: unknown[]) => Reflect.construct(real, given.length ? given : [real.now()]) as Date,
+  })
+}
 if (account) {
   recordPrivacyAgreement()
   setItem('isNewComerPackageShow', true)

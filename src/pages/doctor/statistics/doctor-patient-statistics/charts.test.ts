@@ -89,5 +89,5 @@ it('leaves out who has no name, and marks overweight before all else', () => {
       { name: null, value: 2 },
     ],
   }).find(({ title }) => title === 'BMI')
-  expect(bmi?.chart).toMatchObject({ slices: [{ name: '正常过重', value: 3, color: '#f21a1a' }] })
+  expect(bmi?.chart).toMatchObject({ slices: [{ name: '正常过重', value: 3, color: 'high' }] })
 })

@@ -92,13 +92,11 @@ export function pressureVerdicts({ 本周血压比例: week }: PatientsPressure)
     [
       ['高血压', week.高血压占比, 'high'],
       ['低血压', week.低血压占比, 'low'],
-      ['达标', week.正常血压占比, pressureBlue],
+      ['达标', week.正常血压占比, 'normal'],
     ],
     { title: '本周血压比例', subtitle: '总体均值' },
   )
 }
-
-export const pressureBlue = '#409EFF'
 
 /** The periods of the day: their means beside the system's, and how the readings were judged. */
 export function glucosePeriodCharts(glucose: PatientsGlucose): TitledChart[] {
@@ -116,8 +114,8 @@ export function glucosePeriodCharts(glucose: PatientsGlucose): TitledChart[] {
         categories,
         scale: { unit: 'mmol/L', min: 4, max: 12 },
         series: [
-          { name: '实际均值', shape: 'line', color: 'high', values: valuesOf(means), label: oneDecimal },
-          { name: '系统均值', shape: 'line', color: 'normal', values: valuesOf(systemMeans), label: oneDecimal },
+          { name: '实际均值', shape: 'line', color: 'theme', values: valuesOf(means), label: oneDecimal },
+          { name: '系统均值', shape: 'line', color: 'info', values: valuesOf(systemMeans), label: oneDecimal },
         ],
       },
     },
@@ -148,14 +146,14 @@ export function pressureDayCharts({ 各时段血压 }: PatientsPressure): Titled
       {
         name: '系统',
         shape: 'line',
-        color: pressureBlue,
+        color: 'info',
         values: system.map((part) => numberOf(part[field]) ?? null),
         label: String,
       },
       {
         name: '患者',
         shape: 'line',
-        color: 'high',
+        color: 'theme',
         values: patients.map((part) => numberOf(part[field]) ?? null),
         label: String,
       },
@@ -234,8 +232,8 @@ const peoplePie = (rows: readonly NamedCount[]): ShareChart => ({
 })
 
 function peopleColor(name: string): ChartColor | undefined {
-  if (name.includes('过重')) return '#f21a1a'
-  if (name.includes('正常')) return '#cfd3ce'
-  if (name.includes('男')) return '#2979ff'
+  if (name.includes('过重')) return 'high'
+  if (name.includes('正常')) return 'normal'
+  if (name.includes('男')) return 'info'
   return name.includes('女') ? '#c0749a' : undefined
 }

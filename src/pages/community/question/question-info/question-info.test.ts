@@ -1,0 +1,86 @@
+import { expect, it } from 'vitest'
+import { questionsOf } from '../../../../../server/question/data'
+import { pointsOf } from '../../../../../server/shopPoints/data'
+import { eventually, openApp, servers } from '../../../../../testing/app'
+import { questionEndpoints } from '@/api/question'
+import { pageUrl } from '@/platform/navigation'
+
+const route = '/pages/community/question/question-info/question-info'
+const ownQuestion = () => {
+  const patient = servers.world.users.sample('patient')
+  const question = questionsOf(servers.world).find(({ author, adopted }) => author === patient && !adopted)
+  if (!question) throw new Error('The patient has asked nothing')
+  return question
+}
+const openQuestion = (id = ownQuestion().id, score?: number) =>
+  openApp(pageUrl(route, { id, score }), { as: 'patient' })
+
+it('gives the reward once, though the answer was lost, and then offers it to nobody else', async () => {
+  const app = await openQuestion()
+  await app.sees('采纳答案')
+  const { answers, reward } = ownQuestion()
+  const author = answers.filter(({ rootId }) => !rootId).at(-1)?.author
+  if (!author) throw new Error('There is no answer')
+  const before = pointsOf(author)
+  servers.faults.next(questionEndpoints.setAcceptComment, { answerLost: true })
+  servers.faults.next(questionEndpoints.questionDetail, { offline: true, times: 2 })
+  await app.tap('采纳答案')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.tap('采纳答案')
+  await eventually(() => expect(app.toasts).toContain('已采纳'))
+  await app.sees('已采纳')
+  await eventually(() => expect(app.text()).not.toContain('采纳答案'))
+  expect(servers.sentTo(questionEndpoints.setAcceptComment)).toHaveLength(1)
+  expect(pointsOf(author)).toBe(before + reward)
+})
+
+it('keeps each text with whom it is for, until it is there once', async () => {
+  const app = await openQuestion(6003)
+  const comment = questionsOf(servers.world)
+    .find(({ id }) => id === 6003)
+    ?.answers.findLast(({ rootId }) => !rootId)
+  if (!comment) throw new Error('There is no answer')
+  await app.tap(comment.content)
+  const reply = `回复${comment.author.name}`
+  await app.type(reply, '谢谢您')
+  await app.tap('关闭')
+  await app.tap('我来回答')
+  await app.type('我来回答', '同问')
+  await app.tap('关闭')
+  await app.tap(comment.content)
+  await app.sees(reply)
+  expect(document.querySelector('textarea')?.value).toBe('谢谢您')
+
+  servers.faults.next(questionEndpoints.createComment, { answerLost: true })
+  await app.tap('发表')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.tap('发表')
+  await eventually(() => expect(app.toasts).toContain('发表成功'))
+  await app.sees('谢谢您')
+  const sent = { articleId: '6003', commentId: comment.id, rootCommentId: 0, content: '谢谢您' }
+  expect(servers.sentTo(questionEndpoints.createComment)).toEqual([sent])
+  await app.tap('我来回答')
+  expect(document.querySelector('textarea')?.value).toBe('同问')
+})
+
+it('shows the first replies, then all, and no reward of which it knows nothing', async () => {
+  const app = await openQuestion(6003)
+  await app.tap('查看全部7条回复')
+  await app.sees('下次复查再看看')
+  expect(app.text()).not.toMatch(/查看全部|禾点/)
+  const withReward = await openQuestion(6003, 5)
+  await withReward.sees('5禾点')
+})
+
+it('gives a refused praise back', async () => {
+  const app = await openQuestion(6003)
+  const count = () => document.querySelector('.answer-card .switch-button')?.textContent
+  await app.sees('回答')
+  await eventually(() => expect(count()).toBeTruthy())
+  const before = count()
+  servers.faults.next(questionEndpoints.setCommentPraiseState, { code: 500, tips: '操作过于频繁', delayMs: 50 })
+  await app.tap('赞')
+  expect(count()).not.toBe(before)
+  await eventually(() => expect(app.toasts).toEqual(['操作过于频繁']))
+  expect(count()).toBe(before)
+})

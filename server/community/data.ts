@@ -137,7 +137,7 @@ function commentsOn(members: readonly User[], count: number, since: Date, random
       at: at(2 + index * 5),
       praisedBy: some(members, random, since, 0.05),
     }
-    const answers = replies.slice(0, index === 1 ? 6 : random.whole(0, 3) % 3).map((content, place) => ({
+    const answers = replies.slice(0, index === count - 2 ? 6 : random.whole(0, 3) % 3).map((content, place) => ({
       ...newComment(world, random.pick(members), content),
       rootId: comment.id,
       at: at(3 + index * 5 + place),

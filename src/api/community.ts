@@ -247,5 +247,8 @@ declare module '@/common/events' {
   interface AppEvents {
     /** The user has commented on an article or answered a comment. */
     community_comment_refresh: NoPayload
+    /** The user has published an article, or deleted one. */
+    articlePublished: NoPayload
+    articleRemoved: { articleId: ArticleId }
   }
 }

@@ -1,4 +1,5 @@
 import { type ArticleSummary, communityEndpoints } from '@/api/community'
+import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
@@ -13,7 +14,7 @@ const latestArticles = 3
 const ownArticles = () => getNew(communityEndpoints.MyArticlelist, { page: 1, userid: getbbsUserId() }, quiet)
 
 /** Publishes a post. Where the answer is lost, the next try looks first whether it has come out. */
-export function useNewArticle(): (post: Post) => Promise<unknown> {
+export function useNewArticle(): (post: Post) => Promise<void> {
   const newArticle: NewRecord<Post, ArticleSummary> = {
     send: (post) =>
       'imgs' in post
@@ -32,6 +33,11 @@ export function useNewArticle(): (post: Post) => Promise<unknown> {
     idOf: ({ articleId }) => articleId,
     earlier: useEarlierIds(async () => (await ownArticles()).map(({ articleId }) => articleId)),
   }
-  const changes = useRecordChanges()
-  return (post) => changes.enter(post, newArticle)
+  const tell = () => events.emit('articlePublished', {})
+  const changes = useRecordChanges(tell)
+
+  return async (post) => {
+    await changes.enter(post, newArticle)
+    tell()
+  }
 }

@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import { type TaskCompletion, taskEndpoints, type TaskGroup } from '@/api/task'
 import { getChannelIsHuawei } from '@/common/channel'
-import { onEvent } from '@/common/events'
+import { events, onEvent } from '@/common/events'
 import { getNew, post, postShop } from '@/common/request'
 import { getAPPVersion } from '@/common/version'
 import { areaBanners } from '@/components/pages/sign/areaBanners'
@@ -41,6 +41,7 @@ export function useTaskCentre() {
   async function remind(): Promise<void> {
     const done = await getNew(taskEndpoints.getTaskCompleteRemind).catch(() => [])
     if (!done.length) return
+    events.emit('refreshMyPage', {}) // it shows the 禾点, too
     const endTurn = await screen.takeTurn()
     completions.value = done
     const stop = watch(completions, () => {

@@ -5,6 +5,7 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { compiledAhead } from './scripts/compiledAhead.ts'
 import { liveChatPage } from './scripts/liveChatPage.ts'
 import { rpx } from './scripts/rpx.ts'
 import { silentIcons } from './scripts/silentIcons.ts'
@@ -49,6 +50,7 @@ export default defineConfig(({ command, mode }) => {
         resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})],
         dts: false, // Vant's own types say what each tag takes
       }),
+      compiledAhead(['start', 'TimeCurve']),
       companyFramesOnly(frameSources(given)),
       liveChatPage(given.VITE_WEBSOCKET_URL ?? ''),
       isSample && localServers(),

@@ -16,6 +16,7 @@ import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setIn
 import { setForeground } from './platform/screens'
 import { createSound, type Sound } from './platform/sound'
 import { onNetworkChange, statusBarHeight } from './platform/system'
+import type { UpdateAnswer } from './platform/updateCentre'
 import { vibrateLong } from './platform/vibration'
 
 /** The native splash screen closes by then at the latest, whatever the update check does. */
@@ -30,7 +31,7 @@ const readingPushes = ['PATIENT_NEW_GLUCOSE', 'NOTIFICATION_CRISIS']
 export const reportErrors = (): unknown => onUncaughtError(report)
 
 /** The start-up steps of the app as a whole. None of them holds up the first screen. */
-export function launch(): void {
+export function launch(updateCheck?: Promise<UpdateAnswer>): void {
   statusBarHeight().then((height) => {
     globalData.statusBarHeight = height
   }, console.warn)
@@ -41,7 +42,7 @@ export function launch(): void {
   lockPortrait()
   setInterfaceStyle('light')
   let notice: Sound | undefined
-  guardSplash()
+  guardSplash(updateCheck)
   events.on('receiveEvent', ({ Type }) => {
     if (Type === assistantAnswer) return
     notice ??= createSound(assetsConfig.chatMessageNotice)
@@ -55,10 +56,10 @@ export function launch(): void {
   setTimeout(reachServices, firstContactMs)
 }
 
-function guardSplash(): void {
+function guardSplash(updateCheck?: Promise<UpdateAnswer>): void {
   if (envConfig.environment === 'development') closeSplash()
   const limit = setTimeout(closeSplash, splashLimitMs)
-  globalData.updateCheck = update()
+  globalData.updateCheck = update(updateCheck)
     .catch((error: unknown) => console.log('update check', error))
     .finally(() => {
       clearTimeout(limit)

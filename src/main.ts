@@ -18,12 +18,15 @@ import { type LoadScreen, screenComponents, setUpScreens, topScreen } from './pl
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
 import { followTextScale } from './platform/textScale'
+import { checkStartUpdate } from './platform/updateCentre'
 import { installServices } from './services'
 import { startPages } from './startPages'
 import './styles/tokens.css'
 import './styles/base.css'
 
 const mountPoint = '#app'
+const patienceMs = 30
+const after = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const isDevelopment = import.meta.env.MODE === 'development'
 const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
@@ -34,6 +37,9 @@ if (platformName() === 'android' && !isPrivacyAgreed()) {
 }
 
 reportErrors()
+const updateCheck = checkStartUpdate() // leaves first: until its answer the opening picture covers the app
+updateCheck.catch(() => undefined) // `launch` hears of the failure
+
 const app = createApp(App)
 app.config.errorHandler = (error) => {
   console.error(error)
@@ -60,17 +66,23 @@ followAccount()
 
 await followAddress()
 
-if (topScreen()?.route === startPages.entryPagePath) {
-  askForLatestReading()
-  await new Promise((resolve) => setTimeout(resolve)) // the request leaves before the drawing keeps the phone busy
+let show = (): unknown => undefined
+const root = document.querySelector<HTMLElement>(mountPoint)
+if (root && topScreen()?.route === startPages.entryPagePath) {
+  // Where the latest reading comes while the home tab is drawn, the browser lays it out once, not twice.
+  root.hidden = true
+  const reading = askForLatestReading()
+  show = () => Promise.race([reading, after(patienceMs)]).then(() => (root.hidden = false))
+  await after(0) // the request leaves before the drawing keeps the phone busy
 }
 followBackKey()
 followKeyboard()
 followStatusBar()
 
 app.mount(mountPoint)
+show()
 
-launch()
+launch(updateCheck)
 
 setTimeout(() => Promise.all([learnRoutes(), fetchScreenFiles()]).catch(console.warn), 1_000) // before the first tap
 setTimeout(loadDialogs, 3_000)

@@ -111,9 +111,18 @@ export function setToken(token: string): boolean {
 /** The store server knows a counselor by an id of his own, and a patient by that of his counselor. */
 const whoseCounselor = () => [getbbsUserId(), getRole(), getDocid()].join()
 
+/** Every request asks for the claims of the same token, and to read them takes time. */
+let lastRead: { token: string; claims: TokenClaims } | undefined
+
 /** Reads the claims of a token, without one those of the guest. Throws when it has none. */
 export function getTokenInfo(token?: string | null): TokenClaims {
-  const payload = (token || emptyToken).split('.')[1]?.trim() ?? ''
+  const text = token || emptyToken
+  if (lastRead?.token !== text) lastRead = { token: text, claims: readClaims(text) }
+  return { ...lastRead.claims }
+}
+
+function readClaims(token: string): TokenClaims {
+  const payload = token.split('.')[1]?.trim() ?? ''
   let claims: unknown
   try {
     const bytes = Uint8Array.from(atob(payload.replaceAll('-', '+').replaceAll('_', '/')), (byte) => byte.charCodeAt(0))

@@ -12,9 +12,9 @@ export const packageInfoKey = '__package_info__'
  * The check at the start of the app. It ends when the upgrade prompt is on its way and rejects when there is nothing to
  * install on this device or a step has failed; after a silent installation the app restarts instead. The opening picture is gone by then.
  */
-export async function update(): Promise<UpdateAnswer> {
+export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> {
   try {
-    const answer = await checkStartUpdate()
+    const answer = await check
     const { result } = answer
     if (!result || !(result.code > 0)) {
       if (result?.code) console.error('update', result.message)

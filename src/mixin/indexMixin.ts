@@ -2,8 +2,9 @@ import { getItem, setUserItem } from '@/common/storage'
 
 /** Reads back what `setStorage` has kept; null when there is nothing, or nothing that can be read. */
 export function getStorage<Value>(key: string): Value | null {
+  const text = String(getItem(key))
   try {
-    return JSON.parse(String(getItem(key))) as Value
+    return text ? (JSON.parse(text) as Value) : null
   } catch {
     return null
   }

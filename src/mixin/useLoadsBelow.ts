@@ -30,7 +30,7 @@ export function joinLoads(load: Load): void {
  * What all components below this one load by themselves, as one:
  *
  *     const cards = useLoadsBelow()
- *     const list = usePullDown(cards.reload)
+ *     const pull = usePullDown(cards.reload)
  */
 export function useLoadsBelow() {
   const loads = shallowReactive(new Set<Load>())

@@ -9,17 +9,18 @@ const plainId = (key: string, id = key): Ids => ({ id })
 /** For nobody: `trigger` drops these. */
 const unsentId = (key: string): Ids => ({ id: `u_${key}` })
 
-/** A row holds the event's name, or an id of its own and the name. */
+/** A row holds the event's name, or an id of its own and the name. Its event is made when it is sent: hundreds never are. */
 function eventTable<Key extends string>(
   idsOf: (key: string, given?: string) => Ids,
   rows: Readonly<Record<Key, string | readonly [id: string, name: string]>>,
 ) {
-  return Object.fromEntries(
-    Object.entries<string | readonly [string, string]>(rows).map(([key, row]) => {
-      const [given, name] = typeof row === 'string' ? [undefined, row] : row
-      return [key, { ...idsOf(key, given), name }]
-    }),
-  ) as Readonly<Record<Key, UmaEvent>>
+  return new Proxy(rows as object, {
+    get(_, key: Key) {
+      const row = rows[key]
+      const [given, name] = typeof row === 'string' ? [undefined, row] : (row ?? [])
+      return name && { ...idsOf(key, given), name }
+    },
+  }) as Readonly<Record<Key, UmaEvent>>
 }
 
 /** Application start, login, BMI calculator, consultant choice. */

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { useListEnds } from '../../../../testing/listEnds'
 import RefreshList from './RefreshList.vue'
-import { type PagedRows, usePagedRows, usePullDown } from './usePagedRows'
+import { type PagedRows, usePagedRows } from './usePagedRows'
 
 const scrollToEnd = useListEnds()
 let pages: (number[] | Error)[]
@@ -68,23 +68,6 @@ it('keeps the rows of a reload that fails and says so', async () => {
   pages = [new Error('offline')]
   list.reload()
   expect(await face()).toContain('加载失败，以下为今天10:00的数据重试第1条')
-})
-
-it('has only the pull-down for a screen that shows what it loads by itself', async () => {
-  const load = vi.fn(async () => {})
-  const screen = mount(
-    defineComponent({
-      setup() {
-        const list = usePullDown(load)
-        return () => h(RefreshList<never>, { list }, { content: () => '卡片' })
-      },
-    }),
-  )
-  expect(screen.text()).toContain('卡片')
-  await flushPromises()
-  expect(screen.text()).not.toMatch(/END|空空如也/)
-  screen.getComponent({ name: 'van-pull-refresh' }).vm.$emit('refresh')
-  expect(load).toHaveBeenCalledTimes(2)
 })
 
 it('hands the focus on when the row that has it is deleted', async () => {

@@ -42,8 +42,6 @@ export interface PagedRows<Row> {
   readonly answeredAt: number
   /** Neither a later try that has failed nor a change elsewhere speaks against the rows. */
   readonly isCurrent: boolean
-  /** false: the list has only its pull-down, and the screen shows what it loads by itself. */
-  readonly paged: boolean
   /** The same question again, as after an edit on another screen: the user keeps the place in the list. */
   reload(): void
   /** Another question (a filter, a search), or the same from the top. */
@@ -98,7 +96,6 @@ export function usePagedRows<Row>(
     outdated: false,
     answeredAt: 0,
     isCurrent: false,
-    paged: true,
     rowsInView: 0,
     firstInView: 0,
     showRow: (_index: number): void => {},
@@ -216,33 +213,18 @@ export function usePagedRows<Row>(
   }
 
   function leave(): void {
-    if (!list.paged || list.status === 'idle') return
+    if (list.status === 'idle') return
     forget()
     list.status = 'failed'
   }
 
   function enter(): void {
-    if (list.paged && list.status !== 'idle') list.restart()
+    if (list.status !== 'idle') list.restart()
   }
 
   if (auto) onBeforeMount(list.restart)
   onScopeDispose(() => newest++)
   return list
-}
-
-/**
- * For a screen that only wants the pull-down of a `refresh-list`: `load` fetches what the screen shows, and has failed when it
- * rejects or ends with false, as `reload` of `useLoaded` does.
- */
-export function usePullDown(load: () => Promise<unknown>, { auto = true }: { auto?: boolean } = {}): PagedRows<never> {
-  const list = usePagedRows<never>(
-    async () => {
-      if ((await load()) === false) throw '加载失败'
-      return []
-    },
-    { auto },
-  )
-  return Object.assign(list, { paged: false })
 }
 
 /** A screen may change a field of a row and sees it drawn. */

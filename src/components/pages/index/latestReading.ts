@@ -5,11 +5,11 @@ import { getAccount, isDoctor } from '@/common/storage'
 const ask = () => post(homeEndpoints.GetPatientMainGlusoce)
 let early: { account: string; answer: ReturnType<typeof ask> } | undefined
 
-/** The latest reading is what a patient opens the app for, so it is on its way while the home tab is still being drawn. */
-export function askForLatestReading(): void {
+/** The latest reading is what a patient opens the app for, so it is on its way before anything is drawn. Ends when it is there, or cannot come. */
+export async function askForLatestReading(): Promise<void> {
   if (isDoctor()) return
   early = { account: getAccount(), answer: ask() }
-  early.answer.catch(() => undefined) // whoever takes it hears of the failure
+  await early.answer.catch(() => undefined) // whoever takes it hears of the failure
 }
 
 /** The answer that is on its way to this user, or a new one. */

@@ -25,6 +25,7 @@ it('lets the latest reading come first, and loads each card once in a cycle', as
     [1, 1, 1, 1],
   ])
 
+  await eventually(() => expect(document.querySelector('.van-pull-refresh')).toBeTruthy())
   servers.faults.next(GetAreaBanner, { delayMs: 300 })
   events.emit('refreshIndexPage', {})
   await app.sees('加载中 ...')

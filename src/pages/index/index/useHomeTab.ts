@@ -3,7 +3,7 @@ import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
-import { usePullDown } from '@/components/common/list/usePagedRows'
+import { usePullDown } from '@/components/common/list/usePullDown'
 import { useRoleRefresh } from '@/mixin/afterLogin'
 import { useLoadsBelow } from '@/mixin/useLoadsBelow'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -28,7 +28,7 @@ export function useHomeTab() {
   const cycle = ref(0)
   const cards = useLoadsBelow()
   const scope = getCurrentScope()
-  const list = usePullDown(() => follow(renew()), { auto: false })
+  const pull = usePullDown(() => follow(renew()))
   let letRestCome = (): void => {}
   const reading = new Promise<void>((resolve) => (letRestCome = resolve))
 
@@ -76,17 +76,17 @@ export function useHomeTab() {
 
   onScopeDispose(onNetworkChange(healthCheck))
   watch(isOffline, () => {
-    if (!isOffline.value && cards.haveFailed()) list.reload()
+    if (!isOffline.value && cards.haveFailed()) pull.reload()
   })
-  onEvent(['refreshIndexPage', 'LoginOut'], list.reload)
+  onEvent(['refreshIndexPage', 'LoginOut'], pull.reload)
   // Not as a pull-down, under whose sign the readings would jump.
   onMounted(() => void follow(cards.ended()))
   onShow(() => {
     // Whoever left a login before its last step is logged in all the same.
-    if (isLogin.value !== storage.isLogin()) list.reload()
+    if (isLogin.value !== storage.isLogin()) pull.reload()
   })
   onReady(() => showTabRedDot(tabs.shop))
   trigger(umaAppIndexEvent.event_home)
 
-  return { isLogin, isDoctor, isOffline, hasStarted, cycle, list, letRestCome }
+  return { isLogin, isDoctor, isOffline, hasStarted, cycle, pull, letRestCome }
 }

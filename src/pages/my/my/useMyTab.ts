@@ -6,7 +6,7 @@ import { events, onEvent } from '@/common/events'
 import { unknown } from '@/common/numberFormat'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
-import { usePullDown } from '@/components/common/list/usePagedRows'
+import { usePullDown } from '@/components/common/list/usePullDown'
 import { getRushList, type RushListItem } from '@/components/pages/shop/rushList'
 import { useRoleRefresh } from '@/mixin/afterLogin'
 import type { Loaded } from '@/mixin/useLoaded'
@@ -55,7 +55,7 @@ export function useMyTab() {
   )
   const isCanOpenQuorvelPlus = computed(() => canOpenActivity.data ?? !isDoctor.value)
   const askedChannel = getChannelIsHuawei()
-  const list = usePullDown(load, { auto: false })
+  const pull = usePullDown(load)
 
   /** Ends with the last of the role's records, or with the first that fails. */
   async function load(): Promise<void> {
@@ -97,7 +97,10 @@ export function useMyTab() {
   onEvent('refreshMyPage', loadAll)
   onEvent('GROUPINFO_UPDATE', () => void groupInfo.reload())
   onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.reload())
-  onEvent('SignInSuccess', () => void userInfo.reload())
+  onEvent(['SignInSuccess', 'PaySuccess', 'OrderStateChange'], () => {
+    userInfo.outdate() // the 禾点
+    shopIcons.outdate()
+  })
   onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.reload())
   onEvent('receiveEvent', () => {
     newChats.value++
@@ -106,7 +109,8 @@ export function useMyTab() {
   onShow(() => {
     // Whoever left a login before its last step is logged in all the same; and the network may be back.
     if (isUserLogin.value !== storage.isLogin() || userInfo.status === 'failed') loadAll()
-    else if (iconStates.data && !iconStates.isCurrent) void iconStates.reload()
+    else
+      for (const record of [iconStates, shopIcons, userInfo]) if (record.data && !record.isCurrent) void record.reload()
     // A bank transfer for the membership arrives days later.
     if (isUserLogin.value && myQuorvelPlusInfo.data !== undefined) void myQuorvelPlusInfo.reload()
   })
@@ -124,7 +128,7 @@ export function useMyTab() {
     isUserLogin,
     isDoctor,
     isHuawei,
-    list,
+    pull,
     loadAll,
     faceOf,
     oneGridList,

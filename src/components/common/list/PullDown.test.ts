@@ -1,0 +1,35 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { defineComponent, h, onMounted } from 'vue'
+import PullDown from './PullDown.vue'
+import { usePullDown } from './usePullDown'
+
+it('shows its content at once, and the same content can be pulled down a moment later', async () => {
+  const load = vi.fn().mockResolvedValue(true)
+  const drawn = vi.fn()
+  const Card = defineComponent({ setup: () => (onMounted(drawn), () => '卡片') })
+  const screen = mount(
+    defineComponent({
+      setup() {
+        const pull = usePullDown(load)
+        return () => h(PullDown, { pull }, () => h(Card))
+      },
+    }),
+    { attachTo: document.body },
+  )
+  expect(screen.text()).toBe('卡片')
+  await vi.waitFor(() => expect(screen.get('.van-pull-refresh').text()).toContain('卡片'), 4_000)
+  expect(drawn).toHaveBeenCalledTimes(1)
+
+  const gesture = screen.getComponent({ name: 'van-pull-refresh' })
+  for (const [answer, word] of [
+    [Promise.resolve(true), '加载成功'],
+    [Promise.resolve(false), '加载失败'],
+    [Promise.reject('加载失败'), '加载失败'],
+  ] as const) {
+    load.mockReturnValueOnce(answer)
+    gesture.vm.$emit('refresh')
+    await flushPromises()
+    expect(gesture.props('successText')).toBe(word)
+  }
+})

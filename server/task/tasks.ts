@@ -1,5 +1,6 @@
 import { taskJumps, workloadPrize } from '@/api/task'
 import { sameId } from '@/common/ids'
+import { communityOf } from '../community/data'
 import { profileOf } from '../counselorProfile/data'
 import { dietOf } from '../diet/data'
 import { readingsOf } from '../glucose/data'
@@ -137,6 +138,18 @@ const patientGroups: readonly Group<Patient>[] = [
         to: [page, '/pages/sport/sport-list/sport-list'],
         isDone: (patient) =>
           sportOf(patient).some(({ ymd, sportProject }) => ymd === today(patient) && sportProject.length),
+      },
+      {
+        id: 10,
+        name: '给糖友点个赞',
+        reward: 5,
+        rule: '在“朵邻”为喜欢的文章点赞',
+        button: '去看看',
+        to: [tab, '../../../community/community-main/community-main?tabIndex=2'],
+        isDone: (patient) =>
+          communityOf(worldOf(patient)).articles.some(({ praisedBy }) =>
+            praisedBy.get(patient.id)?.startsWith(today(patient)),
+          ),
       },
       {
         id: 9,

@@ -1,0 +1,20 @@
+import { assetsConfig, remote } from '@/common/assetsConfig'
+
+const picture = (file: string) => remote(`/app/img/activity/sign_fission/${file}`)
+
+export const signFissionImages = {
+  productImage: picture('product.png'),
+  signSuccessImage: picture('success.png'),
+  signBannerImage: picture('banner.png'),
+  signHelpBannerImage: picture('help_banner.png'),
+  /** Of the cards that are shared. */
+  signFissionShareHelp: picture('share_help.jpg'),
+  signFissionShareInfo: picture('share_info.jpg'),
+  signFinishBanner: picture('finish_banner.png'),
+  signFissionFinish01: picture('finish_01.png'),
+  signFissionFinish02: picture('finish_02.png'),
+  closeImage: assetsConfig.activity.close,
+} as const
+
+/** What one collects sign-ins for, in the shop. */
+export const meterKit = { name: '180元血糖仪套装', proId: 104 } as const

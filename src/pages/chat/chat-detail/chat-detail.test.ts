@@ -18,6 +18,7 @@ const conversation = () => chatsOf(servers.world).between(people().patient.id, p
 const stored = (text: string) => conversation().messages.filter(({ Content }) => Content === text)
 const shown = (text: string) =>
   [...document.querySelectorAll('.chat-bubble')].filter((bubble) => bubble.textContent === text)
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const failures = () => document.querySelectorAll('.chat-row__failed')
 
 function chatQuery() {
@@ -114,7 +115,7 @@ describe('the user has read', () => {
     setForeground(false)
     say('在吗？')
     await sees('在吗？')
-    await new Promise((resolve) => setTimeout(resolve, 100))
+    await sleep(100)
     expect(isUnread()).toBe(true)
     setForeground(true)
     await eventually(() => expect(isUnread()).toBe(false))
@@ -122,7 +123,7 @@ describe('the user has read', () => {
     void openPage('/pages/my/setting/about-us/about-us')
     await sees('关于我们')
     say('今天测了吗？')
-    await new Promise((resolve) => setTimeout(resolve, 100))
+    await sleep(100)
     expect(isUnread()).toBe(true)
     await tap('返回')
     await eventually(() => expect(isUnread()).toBe(false))
@@ -161,13 +162,15 @@ it('costs two requests at most for a message that comes, whatever tabs are open'
   const { sees, tap } = await openChat()
   for (const tab of ['/pages/notify/notify-index', '/pages/my/my/my', '/pages/index/index/index'] as const) {
     await switchTab(tab)
-    await new Promise((resolve) => setTimeout(resolve, 700))
+    await sleep(700)
   }
+  // What a tab shows further down comes late.
+  for (let asked = -1; asked !== servers.requests.length; await sleep(1200)) asked = servers.requests.length
   const requestsFor = async (Content: string) => {
-    await new Promise((resolve) => setTimeout(resolve, 700))
+    await sleep(700)
     const before = servers.requests.length
     events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
-    await new Promise((resolve) => setTimeout(resolve, 700))
+    await sleep(700)
     return servers.requests.slice(before).map(({ path }) => path)
   }
   expect(await requestsFor('在吗？')).toHaveLength(1)

@@ -1,0 +1,105 @@
+import { describe, expect, it } from 'vitest'
+import { freeOrderEndpoints as endpoints } from '@/api/freeOrder'
+import { patientGroupEndpoints } from '@/api/patientGroup'
+import { userInfo } from '@/api/userInfo'
+import { getNew } from '@/common/request'
+import { addressFromOutside } from '@/platform/navigation'
+import { freeMeterIsBought } from '../../../../server/freeOrder/scenarios'
+import { piecesOf } from '../../../../server/shopCoupon/data'
+import { openApp, servers } from '../../../../testing/app'
+
+const activity = '/pages/activity/counselor-free-order/counselor-free-order'
+
+/** The first patients of the list, by their texts there. */
+async function patients() {
+  servers.signIn('counselor')
+  const rows = await getNew(patientGroupEndpoints.getOpenTeamPatients, { page: 1, pageSize: 20, search: '' })
+  return rows.map(({ UserName, UserRemark, ...ids }) => ({
+    ...ids,
+    name: `${UserName}${UserRemark ? `（${UserRemark}）` : ''}`,
+  }))
+}
+const couponsGiven = () =>
+  piecesOf(servers.world.users.sample('counselor')).filter(({ coupon, share }) => coupon.price === 100 && share === 2)
+
+describe('the free order', () => {
+  it('goes to one patient, and the steps know', async () => {
+    const [patient] = await patients()
+    const app = await openApp(activity, { as: 'counselor' })
+    await app.tap('选择患者>')
+    await app.tap(patient!.name)
+    await app.sees(`是否确认把免单机会给${patient!.name}？ 免单机会设置后不可取消个更改`)
+    await app.tap('取消')
+    expect(servers.sentTo(endpoints.CreateToUserFreeOrder)).toEqual([])
+    await app.tap(patient!.name)
+    await app.tap('确定')
+    await app.sees(`已成功把免单机会送给${patient!.name}`)
+    await app.tap('确定')
+    await app.sees('已选择')
+    expect(app.text()).toContain(patient!.name)
+    expect(servers.sentTo(endpoints.CreateToUserFreeOrder)).toEqual([{ ssoid: String(patient!.SsoId) }])
+  })
+
+  it('says what the server has against it', async () => {
+    const [patient] = await patients()
+    const app = await openApp(activity, { as: 'counselor' })
+    await app.tap('选择患者>')
+    await app.sees(patient!.name)
+    freeMeterIsBought(servers)
+    await app.tap(patient!.name)
+    await app.tap('确定')
+    await app.sees('赠送免单机会失败 您没有可用的免单机会')
+    await app.tap('确定')
+    expect(app.screen()).toContain('counselor-free-patient-list')
+  })
+})
+
+describe('a coupon whose answer is lost', () => {
+  it('is looked for, and not given again', async () => {
+    const [patient] = await patients()
+    const before = couponsGiven().length
+    const app = await openApp(activity, { as: 'counselor' })
+    await app.tap('赠送优惠券>')
+    servers.faults.next(endpoints.CreateToUserCoupon, { answerLost: true })
+    await app.tap(patient!.name)
+    await app.tap('确定')
+    await app.sees(`已成功把优惠券送给${patient!.name}`)
+    expect(servers.sentTo(endpoints.CreateToUserCoupon)).toHaveLength(1)
+    expect(couponsGiven()).toHaveLength(before + 1)
+  })
+
+  it('is looked for by the next try, also with the next coupon', async () => {
+    const [patient] = await patients()
+    const before = couponsGiven().length
+    const app = await openApp(activity, { as: 'counselor' })
+    await app.tap('赠送优惠券>')
+    servers.faults.next(endpoints.CreateToUserCoupon, { answerLost: true })
+    servers.faults.next(userInfo.couponDetail, { offline: true })
+    await app.tap(patient!.name)
+    await app.tap('确定')
+    await app.sees('赠送失败')
+    await app.tap('确定')
+    await app.tap('返回')
+    await app.tap('赠送优惠券>')
+    await app.tap(patient!.name)
+    await app.tap('确定')
+    await app.sees('赠送成功')
+    expect(servers.sentTo(endpoints.CreateToUserCoupon)).toHaveLength(1)
+    expect(couponsGiven()).toHaveLength(before + 1)
+  })
+})
+
+it('gives nothing to who has no phone, and no coupon that nobody has named', async () => {
+  const [patient] = await patients()
+  const rows = [{ ...patient, SsoId: 0, UserName: '王秀英', UserRemark: '' }]
+  servers.newApi.onGet(patientGroupEndpoints.getOpenTeamPatients, () => rows as never)
+  const app = await openApp(activity, { as: 'counselor' })
+  await app.tap('选择患者>')
+  await app.tap('王秀英')
+  expect(app.toasts).toContain('未绑定手机号,该功能不可用')
+
+  const route = '/pages/activity/counselor-free-order/counselor-free-patient-list'
+  const lost = await openApp(addressFromOutside(route, { giveType: 'coupon_100', couponId: 0 }), { as: 'counselor' })
+  await lost.sees('优惠券不存在')
+  expect(lost.text()).not.toContain('王秀英')
+})

@@ -1,0 +1,114 @@
+import { freeOrderEndpoints } from '@/api/freeOrder'
+import type { PatientSummary } from '@/api/patientGroup'
+import { shareStatus } from '@/api/shopCoupon'
+import { userInfo } from '@/api/userInfo'
+import { events } from '@/common/events'
+import { mayBeDone, networkProblem, RequestFailure } from '@/common/failure'
+import { sameId } from '@/common/ids'
+import * as loading from '@/common/loading'
+import { get, getStore, postShop } from '@/common/request'
+import { checkEmpty } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { getStorage, setStorage } from '@/mixin/indexMixin'
+import { useAction } from '@/mixin/useAction'
+import { useScreen } from '@/platform/page'
+
+type Receiver = Pick<PatientSummary, 'BbsuserId' | 'SsoId' | 'UserName' | 'UserRemark'>
+
+/** The counselor's free order, or with a `couponRecordId` that coupon, for one patient. */
+interface Gift {
+  couponRecordId?: number
+  patient: Receiver
+}
+
+/** A gift of which nobody knows whether it has arrived, since when. Whoever tries again soon, on whichever screen, asks first. */
+const doubtKey = 'doubtful gift'
+const tryAgainMs = 86_400_000
+type Doubt = Gift & { at: number }
+
+const words = (isCoupon: boolean) =>
+  isCoupon
+    ? {
+        question: '是否确认把优惠券赠送给',
+        warning: '？ 优惠券赠送后不可取消个更改',
+        success: '已成功把优惠券送给',
+        failure: '赠送优惠券失败 ',
+      }
+    : {
+        question: '是否确认把免单机会给',
+        warning: '？ 免单机会设置后不可取消个更改',
+        success: '已成功把免单机会送给',
+        failure: '赠送免单机会失败 ',
+      }
+
+export const nameOf = ({ UserName, UserRemark }: Pick<Receiver, 'UserName' | 'UserRemark'>): string =>
+  `${UserName ?? ''}${UserRemark ? `（${UserRemark}）` : ''}`
+
+/** What is asked here acts, so it is sent once for each confirmation. */
+const give = ({ couponRecordId, patient: { SsoId: ssoid } }: Gift): Promise<void> =>
+  couponRecordId === undefined
+    ? getStore(freeOrderEndpoints.CreateToUserFreeOrder, { ssoid })
+    : getStore(freeOrderEndpoints.CreateToUserCoupon, { ssoid, couponRecordId })
+
+async function hasArrived({ couponRecordId, patient }: Gift): Promise<boolean> {
+  if (couponRecordId === undefined)
+    return sameId((await get(freeOrderEndpoints.activestep)).patient?.bbsid, patient.BbsuserId)
+  const [coupon] = await postShop(userInfo.couponDetail, { couponRecordId, shareUserId: 0 })
+  return coupon?.ShareStatus === shareStatus.given
+}
+
+/** Whether an earlier try for the same patient has arrived after all. */
+async function hasEarlierArrived({ couponRecordId, patient }: Gift): Promise<boolean> {
+  const earlier = getStorage<Doubt>(doubtKey)
+  return (
+    !!earlier
+    && Date.now() - earlier.at < tryAgainMs
+    && sameId(earlier.patient.SsoId, patient.SsoId)
+    && (earlier.couponRecordId === undefined) === (couponRecordId === undefined)
+    && hasArrived(earlier)
+  )
+}
+
+async function giveOnce(gift: Gift): Promise<void> {
+  if (!(await hasEarlierArrived(gift))) {
+    setStorage(doubtKey, { ...gift, at: Date.now() } satisfies Doubt)
+    try {
+      await give(gift)
+    } catch (failure) {
+      if (!mayBeDone(failure)) setStorage(doubtKey, null)
+      if (!mayBeDone(failure) || !(await hasArrived(gift))) throw failure
+    }
+  }
+  setStorage(doubtKey, null)
+}
+
+/** Gives a patient the counselor's free order or, with its record, a coupon; then the screen closes. */
+export function useGift(couponRecordId?: number) {
+  const screen = useScreen()
+  const { question, warning, success, failure: failed } = words(couponRecordId !== undefined)
+
+  const [giveTo, isGiving] = useAction(async (patient: Receiver) => {
+    if (checkEmpty(patient.SsoId)) return toast.show('未绑定手机号,该功能不可用')
+    const name = nameOf(patient)
+    if (!(await screen.showModal({ title: '提示', content: `${question}${name}${warning}` }))) return
+    try {
+      await loading.show('赠送中', giveOnce({ couponRecordId, patient }))
+    } catch (failure) {
+      if (!(failure instanceof RequestFailure)) throw failure
+      if (mayBeDone(failure)) tellOthers()
+      const reason = failure.text || (mayBeDone(failure) ? networkProblem : '')
+      await screen.showModal({ title: '赠送失败', content: `${failed}${reason}`, showCancel: false })
+      return
+    }
+    tellOthers()
+    await screen.showModal({ title: '赠送成功', content: `${success}${name}`, showCancel: false })
+    screen.close()
+  })
+
+  function tellOthers(): void {
+    events.emit('CounselorFreeOrderSelectPatientSuccess', {})
+    if (couponRecordId !== undefined) events.emit('COUPON_CHANGE', {})
+  }
+
+  return { giveTo, isGiving }
+}

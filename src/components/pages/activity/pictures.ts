@@ -12,3 +12,9 @@ export const freeOrderImages = {
   counselor_free_order_buy_help_03: remote('/app/img/activity/free_order/buy_help_03.jpg'),
   counselor_free_order_buy_help_04: remote('/app/img/activity/free_order/buy_help_04.jpg'),
 } as const
+
+/** Inviting friends: the banner, and the picture of the card where the shop names none. */
+export const inviteImages = {
+  banner: remote('/app/img/activity/invite/banner.png'),
+  share: remote('/app/img/activity/invite/share.jpg'),
+} as const

@@ -48,7 +48,7 @@ interface Community {
   follows: Map<Id, Set<Id>>
 }
 
-export const sampleVideo = '/local/files/app/video/tutorial.webm'
+export const sampleVideo = '/local/files/app/video/lesson.mp4'
 const hourMs = 3_600_000
 const coverHeights = [260, 320, 380, 460, 620]
 /** The home tab recommends these by their ids. */

@@ -103,6 +103,11 @@ export interface ArticleActivity {
   source: string
 }
 
+export const articleRef = ({ articleId: id, title }: Pick<ArticleSummary, 'articleId' | 'title'>): ArticleRef => ({
+  id,
+  title,
+})
+
 const count = (value: unknown): number => Math.max(0, numberOf(value) ?? 0)
 
 export const readSummaries = (answer: unknown): ArticleSummary[] =>

@@ -9,7 +9,7 @@ export interface ShownThread extends CommentThread {
   place: { articleId: ArticleId; commentId: number; page: number; loadtime: string }
 }
 
-/** What is said of an article, the latest first. */
+/** What is said of an article, the latest first; to be loaded once it is there. */
 export function useComments(articleId: ArticleId): PagedRows<ShownThread> {
   let loadtime = ''
 
@@ -24,7 +24,7 @@ export function useComments(articleId: ArticleId): PagedRows<ShownThread> {
         return { ...thread, place }
       })
     },
-    { key: ({ comment }) => comment.commentId },
+    { key: ({ comment }) => comment.commentId, auto: false },
   )
 }
 

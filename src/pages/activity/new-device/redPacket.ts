@@ -1,0 +1,19 @@
+import type { NewDeviceOrder } from '@/api/newDevice'
+
+/** Readings that the new meter must have uploaded. */
+export const readingsNeeded = 10
+
+/** What the patient's purchase has come to; undefined for a meter that was given back unpaid. */
+export function stepsOf({ IsReturn, IsMachine, UploadDataNum, IsReward }: NewDeviceOrder) {
+  const isPaid = IsReward === 1
+  if (![0, 1].includes(IsReturn) && !isPaid) return undefined
+  return [
+    { text: '已购买', isDone: true },
+    { text: '绑定新血糖仪', isDone: IsMachine === 1 },
+    {
+      text: `上传数据\n${Math.min(UploadDataNum, readingsNeeded)}/${readingsNeeded}`,
+      isDone: UploadDataNum >= readingsNeeded,
+    },
+    { text: '红包到手', isDone: isPaid },
+  ]
+}

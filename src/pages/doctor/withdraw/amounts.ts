@@ -1,8 +1,7 @@
-import { numberOf } from '@/api/answers'
-import { formatPrice } from '@/api/priceUtil'
+import { amountText, formatPrice } from '@/api/priceUtil'
+import type { Yuan } from '@/api/shopAnswers'
 import type { TaxDeductionQuote, WithdrawalSettings } from '@/api/withdrawal'
-import { formatMoney } from '@/common/commonUtil'
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber } from '@/common/numberFormat'
 
 /** What workload is worth, in yuan. It is exact to the cent, so that no machine's fraction lifts it over a limit. */
 export const expectedAmount = (workload: string, yuanPerUnit: number): string =>
@@ -28,11 +27,5 @@ export function taxExplanation({ currTaxDeduction, applyTotal }: TaxDeductionQuo
 export const realAmount = (amount: string, { currTaxDeduction }: TaxDeductionQuote): string =>
   formatPrice(Number(amount) - currTaxDeduction)
 
-/** An amount or a number of units, as the server has it: 1,234.50. */
-export function figureText(value: unknown): string {
-  const figure = numberOf(value)
-  return figure === undefined ? unknown : formatMoney(figure)
-}
-
-/** The lists write a sign before what a withdrawal has paid. */
-export const withoutSign = (amount: number | string): string => String(amount).replace(/^[+-]/, '')
+/** What a withdrawal has paid; the lists write a sign before it. */
+export const paidText = (yuan: Yuan): string => amountText(String(yuan).replace(/^[+-]/, ''))

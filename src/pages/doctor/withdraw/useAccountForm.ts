@@ -18,6 +18,9 @@ type Body = PayloadOf<typeof withdrawalEndpoints.AddAdminUserBank>
 
 const newAccount: PayoutAccount = { ID: 0, Name: '', BankAccountNumber: '', BankName: '', IDCard: '', Mobile: '' }
 
+/** People type a card's number in groups, and on some keyboards in wide digits. */
+const plain = (number: string): string => number.normalize('NFKC').replace(/\s/g, '')
+
 /** One payout account, new or known. It says who the counselor is, so the phone keeps no draft of it. */
 export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
   const screen = useScreen()
@@ -45,13 +48,12 @@ export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
     mobile: () => !form.Mobile?.trim() && '提现收款人手机号不能为空',
   })
 
-  /** People type a card's number in groups. */
   const bodyOf = ({ BankAccountNumber, BankName, Name, IDCard, Mobile = '' }: PayoutAccount): Body => ({
-    bankAccountNumber: BankAccountNumber.replace(/\s/g, ''),
+    bankAccountNumber: plain(BankAccountNumber),
     bankName: accountKinds[kind].bankName || BankName.trim(),
     name: Name.trim(),
-    idCard: IDCard.replace(/\s/g, ''),
-    mobile: Mobile.replace(/\s/g, ''),
+    idCard: plain(IDCard),
+    mobile: plain(Mobile),
   })
 
   function change({ ID: wbId, withdrawalId }: PayoutAccount, body: Body): Promise<unknown> {

@@ -9,7 +9,7 @@ import {
 import { isNotDone } from '@/common/failure'
 import { getStore, postStore } from '@/common/request'
 import { getItem, setUserItem } from '@/common/storage'
-import { withoutSign } from './amounts'
+import { paidText } from './amounts'
 
 /** One withdrawal as the counselor has confirmed it. */
 export interface Order {
@@ -21,9 +21,14 @@ export interface Order {
   alike: readonly string[]
 }
 
-type Sent = Pick<Order, 'workload' | 'type' | 'alike'>
+/** A withdrawal whose answer was lost. */
+interface Sent extends Pick<Order, 'workload' | 'type' | 'alike'> {
+  /** When the store did not have it. A slow one may book it yet. */
+  missedAt?: number
+}
 
 const key = 'withdrawal in doubt'
+const slownessMs = 10 * 60_000
 const mostRecords = 1000
 
 /** The latest request: its counselor may leave the screen while it is under way, and come back. */
@@ -43,53 +48,75 @@ export async function withdrawalsLike({
  * app ends, and `look` has to find out before anything else is sent.
  */
 export function useBooking() {
-  const isInDoubt = ref(getItem(key) !== '')
-
-  function keep(sent: Sent | undefined): void {
-    setUserItem(key, sent)
-    isInDoubt.value = sent !== undefined
-  }
+  const isInDoubt = ref(isUnknown())
 
   async function send({ alike, ...order }: Order): Promise<WithdrawalReceipt> {
-    setUserItem(key, { workload: order.workload, type: order.type, alike } satisfies Sent)
+    const before = sentBefore()
+    keep({ workload: order.workload, type: order.type, alike })
     try {
       const receipt = await postStore(withdrawalEndpoints.AddWithdrawalWorkloadV2, order)
       keep(undefined)
       return receipt
     } catch (failure) {
-      if (isNotDone(failure)) keep(undefined)
-      else isInDoubt.value = true
+      if (isNotDone(failure)) keep(before)
+      isInDoubt.value = isUnknown()
       throw failure
     }
   }
 
   return {
+    /** Nobody has looked yet. */
     isInDoubt,
+    mayBeBooked: () => sentBefore() !== undefined,
     book(order: Order): Promise<WithdrawalReceipt> {
       const booking = send(order)
       underWay = booking.catch(() => undefined)
       return booking
     },
-    /** The withdrawal of which nobody knew, if the store has it. */
     async look(): Promise<WithdrawalReceipt | undefined> {
-      const receipt = (await underWay) ?? (await findSent())
-      underWay = undefined
-      keep(undefined)
+      const receipt = await look()
+      isInDoubt.value = false
       return receipt
     },
   }
 }
 
-async function findSent(): Promise<WithdrawalReceipt | undefined> {
+/** Deletes one record, or all by an empty id. What is in doubt is looked for before: without its record nobody would find it. */
+export async function deleteRecords(withdrawalId: StoreId): Promise<void> {
+  await look()
+  await postStore(withdrawalEndpoints.DeleteAllWithdrawal, { withdrawalId })
+}
+
+function sentBefore(): Sent | undefined {
   const sent = getItem(key) as Sent | ''
-  if (!sent) return undefined
-  const record = (await withdrawalsLike(sent)).find(({ ID }) => !sent.alike.includes(String(ID)))
+  return sent && Date.now() - (sent.missedAt ?? Date.now()) <= slownessMs ? sent : undefined
+}
+
+function isUnknown(): boolean {
+  const sent = sentBefore()
+  return !!sent && !sent.missedAt
+}
+
+const keep = (sent: Sent | undefined): void => setUserItem(key, sent)
+
+/** The withdrawal of which nobody knew, if the store has it. */
+async function look(): Promise<WithdrawalReceipt | undefined> {
+  const answer = await underWay
+  const sent = sentBefore()
+  const receipt = answer ?? (sent && (await find(sent)))
+  underWay = undefined
+  keep(receipt || !sent ? undefined : { missedAt: Date.now(), ...sent })
+  return receipt
+}
+
+async function find({ alike, ...sent }: Sent): Promise<WithdrawalReceipt | undefined> {
+  const record = (await withdrawalsLike(sent)).find(({ ID }) => !alike.includes(String(ID)))
   return record && receiptOf(record)
 }
 
 const receiptOf = (record: WithdrawalRecord): WithdrawalReceipt => ({
   Workload: record.ApplyWorkload,
-  WithdrawalAmount: withoutSign(record.ApplyTotal),
+  WithdrawalAmount: paidText(record.ApplyTotal),
   TaxDeduction: record.TaxDeduction,
   BankName: record.BankName,
   BankAccountNumber: record.BankAccountNumber.slice(-4),

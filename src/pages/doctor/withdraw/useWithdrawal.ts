@@ -9,7 +9,7 @@ import {
 } from '@/api/withdrawal'
 import { umaAppDoctorEvent, umaAppWorkloadEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
-import { networkProblem } from '@/common/failure'
+import { networkProblem, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { untilLogin } from '@/common/loginUtil'
 import { getStore } from '@/common/request'
@@ -56,7 +56,8 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     ])
     return { ...settings, WorkloadPerMoney }
   })
-  const amount = computed(() => expectedAmount(workload.value, terms.data?.WorkloadPerMoney ?? 0))
+  const amountOf = (units: string) => expectedAmount(units, terms.data?.WorkloadPerMoney ?? 0)
+  const amount = computed(() => amountOf(workload.value))
   const limit = computed(() => terms.data && passedLimit(amount.value, terms.data))
 
   const { faults, check } = useForm({
@@ -113,26 +114,27 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     if (!areFresh) return toast.show(terms.refusal || networkProblem)
     if (!check()) return // by a ratio or limits that have changed since the screen was opened
     const order = { ...asked, code, alike: alike.map(({ ID }) => String(ID)) }
-    quote.value = { order, account: chosen, amount: amount.value, tax }
+    quote.value = { order, account: chosen, amount: amountOf(asked.workload), tax }
   })
 
   const [taxDeductionConfirm, isSending] = useAction(async () => {
     const confirmed = quote.value
     quote.value = undefined
-    if (!confirmed) return
+    if (!confirmed || (await isBooked())) return
     trigger(umaAppDoctorEvent.cash_out)
     try {
       finish(await loading.show('发送中', booking.book(confirmed.order)))
       trigger(umaAppWorkloadEvent.event_workload_apply_success)
     } catch (failure) {
       if (booking.isInDoubt.value) events.emit('EVENT_WORKLOAD_CHANGE', {}) // the lists may show it already
+      if (!screen.isOpen()) tellFailure(failure) // whoever has left takes it for withdrawn
       throw failure
     }
   })
 
   /** After a lost answer: whether the store has that withdrawal, in which case nothing else is sent. */
   async function isBooked(): Promise<boolean> {
-    if (!booking.isInDoubt.value) return false
+    if (!booking.mayBeBooked()) return false
     const receipt = await loading.show('查询中', booking.look())
     if (receipt) finish(receipt)
     return !!receipt

@@ -1,13 +1,16 @@
 import { registCounselor } from '@/api/registCounselor'
 import { type WithdrawalRecord, withdrawalEndpoints, withdrawalKindOf, type WithdrawType } from '@/api/withdrawal'
 import { onEvent } from '@/common/events'
+import { networkProblem } from '@/common/failure'
 import * as loading from '@/common/loading'
-import { getStore, post, postStore } from '@/common/request'
+import { getStore, post } from '@/common/request'
 import { getPhone } from '@/common/storage'
+import * as toast from '@/common/toast'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
+import { deleteRecords } from './useBooking'
 
 /** States of a counselor's review in which he may withdraw: none was asked for, or it is passed. */
 const mayWithdraw = [0, 2, 5]
@@ -36,20 +39,21 @@ export function useWithdrawalPool(withdrawType: WithdrawType | undefined) {
   )
 
   const [withdraw] = useAction(async () => {
-    const review = await loading.show('加载中', post(registCounselor.CertReviewProgress, { mobile: getPhone() }))
-    if (review && mayWithdraw.includes(review.state))
-      screen.open('/pages/doctor/withdraw/withdraw-apply', { workload: balance.data?.Workload, withdrawType })
-    else
-      await screen.showModal({
-        content: '您好，您的信息正在复审中，复审通过后可进行提取操作',
-        showCancel: false,
-      })
+    const [review, isFresh] = await loading.show(
+      '加载中',
+      Promise.all([post(registCounselor.CertReviewProgress, { mobile: getPhone() }), balance.reload()]),
+    )
+    if (!review || !mayWithdraw.includes(review.state)) {
+      const content = '您好，您的信息正在复审中，复审通过后可进行提取操作'
+      await screen.showModal({ content, showCancel: false })
+    } else if (!isFresh) toast.show(balance.refusal || networkProblem)
+    else screen.open('/pages/doctor/withdraw/withdraw-apply', { workload: balance.data?.Workload, withdrawType })
   })
 
   const [deleteAll] = useAction(async () => {
     if (!(await screen.showModal({ content: '确定删除全部提取明细吗？', danger: true }))) return
     try {
-      await loading.show('', postStore(withdrawalEndpoints.DeleteAllWithdrawal, { withdrawalId: '' }))
+      await loading.show('', deleteRecords(''))
       records.update(() => [])
     } catch (failure) {
       records.reload() // they may be gone

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { withdrawalEndpoints } from '@/api/withdrawal'
 import { pageUrl, pressBack } from '@/platform/navigation'
 import { accountsOf } from '../../../../server/withdrawal/accounts'
-import { withdrawalsOf } from '../../../../server/withdrawal/data'
+import { poolOf, withdraw, withdrawalsOf } from '../../../../server/withdrawal/data'
 import { sampleCode } from '../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
@@ -16,10 +16,17 @@ const booked = () => withdrawalsOf(counselor())
 const openForm = () => openApp(pageUrl(route, { workload: 1200.5 }), { as: 'counselor' })
 type App = Awaited<ReturnType<typeof openForm>>
 
-async function confirm(app: App, workload: string): Promise<void> {
+async function openPool(): Promise<App> {
+  const app = await openApp('/pages/doctor/withdraw/withdraw-workload', { as: 'counselor' })
+  await app.sees('1工作量 = 1.1元')
+  await app.tap('立即提取')
+  return app
+}
+
+async function confirm(app: App, workload: string, code = sampleCode): Promise<void> {
   await app.type('提取工作量：', workload)
   if (app.text().includes('发送验证码')) await app.tap('发送验证码')
-  await app.type('请输入验证码', sampleCode)
+  await app.type('请输入验证码', code)
   await app.tap('确认提取')
 }
 
@@ -43,9 +50,7 @@ it.each([
 
 it('knows of a withdrawal whose answer comes after its screen was left', async () => {
   const before = booked().length
-  const app = await openApp('/pages/doctor/withdraw/withdraw-workload', { as: 'counselor' })
-  await app.sees('1工作量 = 1.1元')
-  await app.tap('立即提取')
+  const app = await openPool()
   await confirm(app, '100')
   servers.faults.next(AddWithdrawalWorkloadV2, { delayMs: 200 })
   await app.tap('确定提取')
@@ -76,6 +81,55 @@ it('books nothing twice where the answer was lost, whatever is typed then and al
   await restarted.sees('提现申请已提交')
   await restarted.sees('110.00')
   expect(booked()).toHaveLength(before + 1)
+})
+
+it('still knows of a withdrawal in doubt after its record was deleted', async () => {
+  const before = booked().length
+  const app = await openPool()
+  await confirm(app, '100')
+  servers.faults.next(AddWithdrawalWorkloadV2, { answerLost: true })
+  await app.tap('确定提取')
+  await app.sees('上一次提取申请还没有结果')
+  pressBack()
+  await app.sees('待处理')
+  await app.tap('全部删除')
+  await app.tap('确定')
+  await app.sees('--暂无工作量提取记录--')
+  await app.tap('立即提取')
+  await app.sees('全部提取')
+  expect(app.text()).not.toContain('上一次提取申请还没有结果') // he has seen what became of it
+  expect(booked()).toHaveLength(before + 1)
+})
+
+it('does not send again what a slow store books after it was asked in vain', async () => {
+  const app = await openForm()
+  await confirm(app, '100')
+  servers.faults.next(AddWithdrawalWorkloadV2, { offline: true })
+  await app.tap('确定提取')
+  await app.tap('查询结果')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('没有查到上次的申请，可以重新提取'))
+  await app.tap('确认提取')
+  await app.sees('确定提取')
+  const [account] = accountsOf(counselor())
+  withdraw(counselor(), { kind: 1, workload: 100, accountId: account?.ID ?? 0 })
+  const before = booked().length
+  await app.tap('确定提取')
+  await app.sees('提现申请已提交')
+  expect(booked()).toHaveLength(before)
+})
+
+it('tells of a refusal also who has left the screen, and offers what is left in the pool', async () => {
+  const app = await openPool()
+  await confirm(app, '100', '999999')
+  servers.faults.next(AddWithdrawalWorkloadV2, { delayMs: 100 })
+  await app.tap('确定提取')
+  pressBack()
+  await eventually(() => expect(app.toasts.at(-1)).toBe('验证码错误'))
+  const left = poolOf(counselor(), 1).workload
+  withdraw(counselor(), { kind: 1, workload: 100, accountId: accountsOf(counselor())[0]?.ID ?? 0 })
+  await app.tap('立即提取')
+  await app.tap('全部提取')
+  await app.sees(`￥${((left - 100) * 1.1).toFixed(2)}`)
 })
 
 it('lets a withdrawal be sent again that has never reached the store', async () => {

@@ -65,7 +65,7 @@ export async function drawPoster({ name, patients, qrCode }: Poster): Promise<st
   pen.textAlign = 'left'
   write('尊敬的', 60, 140, 15)
   write(name, 110, 140, 20, 'bold')
-  write('医生：', 200, 140, 15)
+  write('医生：', Math.max(200, 116 + pen.measureText(name).width), 140, 15) // some names are long
   write('感谢您一直以来对院外患者的辛勤付出！', 60, 165, 15)
   write('祝您医师节快乐！', 60, 190, 15)
 

@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest'
+import { eventually, openApp } from '../../../../testing/app'
+
+const home = '/pages/index/index/index'
+const thanks = '医术精湛 赞传四方'
+
+it.each([
+  ['2022-08-18T23:58', false],
+  ['2022-08-19T00:01', true],
+  ['2022-08-31T23:58', true],
+  ['2022-09-01T00:01', false],
+])('a counselor whose home tab opens on %s is greeted: %s', async (time, isGreeted) => {
+  vi.setSystemTime(new Date(time))
+  const app = await openApp(home, { as: 'counselor' })
+  if (!isGreeted) {
+    await app.sees('我的患者')
+    expect(document.querySelector('[aria-label=医师节]')).toBeNull()
+    return
+  }
+  await app.sees(thanks)
+  await app.tap('关闭')
+  await eventually(() => expect(app.text()).not.toContain(thanks))
+
+  const again = await openApp(home, { as: 'counselor' })
+  await again.sees('我的患者')
+  expect(again.text()).not.toContain(thanks)
+  await again.tap('医师节')
+  await again.sees(thanks)
+})

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
-import { flagOf, innerRowsOf, type Row, rowOf, rowsOf } from './answers'
+import { flagOf, idOf, innerRowsOf, type Row, rowOf, rowsOf } from './answers'
 import { texts } from './shopAnswers'
 
 /** A counselor as patients see him, and the team that looks after the patient. */
@@ -50,6 +50,7 @@ const readCard = (answer: unknown): ConsultantCard | null => {
   return {
     ...withMedals(row),
     ...texts(row, 'doc_name', 'doc_img', 'hospital', 'hospital_province', 'hospital_city'),
+    doc_bbsid: idOf(row.doc_bbsid),
     usertag: innerRowsOf(row.usertag).map((tag) => texts(tag, 'tag_name', 'tag_theme_color')),
   } as unknown as ConsultantCard
 }

@@ -52,6 +52,20 @@ it('tells what the member has brought in, of a chosen month too', async () => {
   )
 })
 
+it('never shows the workload of one month as that of another', async () => {
+  const app = await open()
+  servers.newApi.counselors.onGet(getTeamMemberWorkLoadRecordV2, async ({ date }) => {
+    if (!date) await new Promise((resolve) => setTimeout(resolve, 100))
+    return { worklaod: date ? 31 : 9999, data: [] }
+  })
+  await app.tap(`累计工作量\u00a0${memberNode(member())?.history_workload}`)
+  await app.tap('月份 全部')
+  await app.tap('确认')
+  await app.sees('2024年3月工作量： 31')
+  await new Promise((resolve) => setTimeout(resolve, 150))
+  expect(app.text()).toContain('2024年3月工作量： 31')
+})
+
 it('shows nobody’s patients to who does not administer the team', async () => {
   const app = await open({ as: 'teamMember', tid: 501 })
   await app.sees('加载失败')

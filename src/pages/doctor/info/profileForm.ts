@@ -1,5 +1,5 @@
 import type { CounselorProfile, CounselorProfileEdit } from '@/api/counselorProfile'
-import { numberOf, textOf } from '@/api/answers'
+import { isYes, numberOf, textOf } from '@/api/answers'
 import { formatToDay } from '@/common/dateFormat'
 import { keepUntouched } from '@/common/keepUntouched'
 import { unknown } from '@/common/numberFormat'
@@ -29,7 +29,7 @@ export const readProfile = (profile: CounselorProfile): ProfileForm => ({
   heightCm: textOf(profile.heightCm),
   weightKg: textOf(profile.weightKg),
   introduction: textOf(profile.introduction),
-  isRecommended: Boolean(profile.isRecommendToUser),
+  isRecommended: isYes(profile.isRecommendToUser),
 })
 
 /** `stored` is the profile that was read. */

@@ -9,6 +9,7 @@ import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 import { readProfile, writeProfile } from './profileForm'
@@ -26,15 +27,20 @@ export function useProfile() {
   )
   const draft = useDraft('counselor profile', () => profile.data)
   const { check } = useForm({}) // the number fields check themselves
+  const tellOthers = () => events.emit('refreshMyPage', {})
+  const changes = useRecordChanges(tellOthers)
 
   const [save, isSaving] = useAction(async () => {
     if (!profile.data || !stored.value || !check()) return
     const edit = writeProfile(profile.data, stored.value)
-    await loading.show('加载中...', postNew(consultantInfoEndpoints.setConsultantInfo, edit))
+    await loading.show(
+      '加载中...',
+      changes.change(() => postNew(consultantInfoEndpoints.setConsultantInfo, edit)),
+    )
     draft.discard()
     toast.show('成功')
     trigger(umaAppMyEvent.event_me_setting_info, { role: '咨询师' })
-    events.emit('refreshMyPage', {})
+    tellOthers()
     screen.close()
   })
 

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { addressesOf } from '../../../../server/shopAddress/data'
+import { consultantInfoEndpoints } from '@/api/counselorProfile'
 import { deskCardEndpoints } from '@/api/deskCard'
 import { counselorWorkEndpoints } from '@/api/workload'
 import { drawPicture } from '@/platform/media/canvas'
@@ -34,6 +35,19 @@ it('turns the notice back when the server refuses it', async () => {
   await app.tap('有新患者加入，接收短信通知')
   await app.sees('设置成功')
   expect(notice()).toBe('false')
+})
+
+it('names the counselor who wants to be named, though his profile came late', async () => {
+  servers.faults.next(consultantInfoEndpoints.getConsultantInfo, { status: 500, times: 2 })
+  const app = await openApp('/pages/doctor/qrcode/qrcode', { as: 'counselor' })
+  await app.tap('在分享显示自己的姓名')
+  await app.tap('保存图片')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('网络连接不稳定，请检查您的网络设置'))
+  expect(document.querySelector('.invitation')).toBeNull()
+  await app.tap('保存图片')
+  await eventually(() =>
+    expect(document.querySelector('.invitation')?.getAttribute('aria-label')).toBe('您的专属咨询师：林佳慧 邀您加入'),
+  )
 })
 
 it('offers no picture without its code', async () => {

@@ -1,7 +1,8 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { consultantInfoEndpoints } from '@/api/counselorProfile'
 import { counselorWorkEndpoints } from '@/api/workload'
 import { addQuery } from '@/common/endpoint'
+import { mayBeDone, networkProblem } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { untilLogin } from '@/common/loginUtil'
 import { getNew, getStore, postNew } from '@/common/request'
@@ -9,6 +10,7 @@ import { getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
+import { invitationTitle } from './drawInvitation'
 
 const showNameKey = 'qrcode_share_show_name'
 
@@ -46,6 +48,7 @@ export function useInvitation() {
       await postNew(counselorWorkEndpoints.setConsultantMessageSmsSubScancodeStatus, { status })
     } catch (failure) {
       notice.data.isOn = !status
+      if (mayBeDone(failure)) void notice.reload()
       throw failure
     }
     toast.show('设置成功')
@@ -56,5 +59,13 @@ export function useInvitation() {
     setUserItem(showNameKey, isShown)
   }
 
-  return { code, isFail, refresh, profile, notice, setNotice, isSettingNotice, showsName, setShowsName }
+  /** The picture that is made now. */
+  const invitation = shallowRef<{ action: 'save' | 'share'; title: string }>()
+  const [invite] = useAction(async (action: 'save' | 'share') => {
+    const isNameKnown = !showsName.value || !!profile.data || (await loading.show('加载中', profile.reload()))
+    if (!isNameKnown) return toast.show(profile.refusal || networkProblem)
+    invitation.value = { action, title: invitationTitle(showsName.value ? (profile.data?.name ?? '') : undefined) }
+  })
+
+  return { code, isFail, refresh, notice, setNotice, isSettingNotice, showsName, setShowsName, invitation, invite }
 }

@@ -82,9 +82,9 @@ export function membershipRecord(user: User): PlusMembership | null {
 }
 
 /** Hospitals give their offer to patients who are looked after. */
-export const offersFor = (user: User): PlusOpenActivity[] =>
+export const offersFor = (world: World, user: User | undefined): PlusOpenActivity[] =>
   offers
-    .filter(({ openWay }) => openWay !== hospitalOffer || (user.role === '3' && !!user.counselorId))
+    .filter(({ openWay }) => openWay !== hospitalOffer || (user?.role === '3' && !!user.counselorId))
     .map((offer) => ({
       ProductId: offer.productId,
       MembershipName: offer.name,
@@ -103,7 +103,7 @@ export const offersFor = (user: User): PlusOpenActivity[] =>
                 BenefitId: couponBenefit,
                 BenefitName: '会员礼券',
                 BenefitBgImg: '',
-                RebateCoupons: couponsIn(worldOf(user), offer).map(({ name, price, from }) => ({
+                RebateCoupons: couponsIn(world, offer).map(({ name, price, from }) => ({
                   CouponMoney: price,
                   CouponName: name,
                   CouponExplain: `满${from}元可用`,

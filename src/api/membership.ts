@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { flagOf, innerRowsOf, numberOf, recordOrNull, type Row, rowsOf, textOf } from './answers'
-import { numbers, texts, type Yuan } from './shopAnswers'
+import { isYes, numbers, texts, type Yuan } from './shopAnswers'
 
 /** A user's paid membership. */
 export interface PlusMembership {
@@ -71,10 +71,10 @@ export const membershipEndpoints = {
   /** Whether this user may buy it. */
   canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity', flagOf),
   /** Empty for a user who never had one. */
-  getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>(
-    '/Membership/getUserPlusMembership',
-    recordOrNull,
-  ),
+  getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>('/Membership/getUserPlusMembership', (answer) => {
+    const row = recordOrNull<Row>(answer)
+    return row && ({ ...row, IsExpired: isYes(row.IsExpired) } as PlusMembership)
+  }),
 }
 
 export interface OfferPrice {

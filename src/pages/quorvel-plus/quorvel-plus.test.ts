@@ -2,6 +2,9 @@ import { expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
 import { hospitalOffer, membershipEndpoints, priceOf } from '@/api/membership'
 import { orderType } from '@/api/shopOrder'
+import { getNew } from '@/common/request'
+import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
+import { afterLogin } from '@/mixin/afterLogin'
 import { pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 import { orderMembership } from '../../../server/membership/submit'
@@ -34,6 +37,37 @@ it('orders the chosen offer once, also where the answer was lost', async () => {
   expect(memberships()).toHaveLength(1)
   expect(topScreen()?.query).toMatchObject({ orderNumber: order?.id, action: 'quorvel-plus' })
   await app.sees('¥68.00')
+})
+
+it('sells to a guest what he has seen, whatever is offered to him after the login', async () => {
+  const app = await openApp(route)
+  await app.tap('同意')
+  const offers = await getNew(membershipEndpoints.getOpenActivity)
+  servers.newApi.onGet(membershipEndpoints.getOpenActivity, () => offers.toReversed())
+  await app.tap('立即开通')
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+  servers.signIn('patient')
+  await afterLogin('LoginSuccess')
+  await app.tap('返回')
+  await eventually(() => expect(app.screen()).toBe(payPage))
+  expect(memberships()[0]?.lines[0]?.productId).toBe(offers[0]?.ProductId)
+})
+
+it('leads back to an order that may be paid already, and buys another one only for who wants both', async () => {
+  const orderId = orderMembership(buyer(), 8601)
+  servers.signIn('patient')
+  usePaymentDoubt(orderId).begin()
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('同意')
+  await app.tap('季卡会员')
+  await app.tap('立即续费')
+  await app.sees('要购买另一种会员吗？')
+  await app.tap('取消')
+  await app.tap('年卡会员')
+  await app.tap('立即续费')
+  await eventually(() => expect(app.screen()).toBe(payPage))
+  await app.sees('如果您已经付款，请不要重复支付')
+  expect(memberships()).toHaveLength(1)
 })
 
 it('congratulates to an order that is paid, whatever the address says', async () => {

@@ -2,11 +2,14 @@ import { checkoutEndpoints, type NewProductOrder } from '@/api/checkout'
 import { orderStatus, orderType, type ShopOrderItem } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
+import * as loading from '@/common/loading'
 import { postShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
+import { orderInDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
+import type { ScreenHandle } from '@/platform/screenHandle'
 
 /** A membership is an ordinary order of one piece, of which nothing is sent. */
 const orderOf = (proId: number): NewProductOrder => ({
@@ -42,9 +45,7 @@ export function usePurchase() {
   const record: NewRecord<NewProductOrder, ShopOrderItem> = {
     send: (order) => postShop(checkoutEndpoints.SubmitOrder, order),
     find: async ({ proId }) =>
-      (await latestMemberships()).filter(
-        ({ Status, OrderList }) => Status !== orderStatus.closed && OrderList.some((line) => line.proId === proId),
-      ),
+      (await latestMemberships()).filter((order) => order.Status !== orderStatus.closed && isOf(proId, order)),
     idOf: ({ OrderID }) => OrderID,
     earlier: useEarlierIds(async () => (await latestMemberships()).map(({ OrderID }) => OrderID)),
   }
@@ -52,17 +53,45 @@ export function usePurchase() {
   /** Until the pay page stands, another tap leads there, too. */
   let ordered: { productId: number; orderNumber: string } | undefined
 
-  return async (productId: number): Promise<void> => {
-    if (ordered?.productId !== productId) {
-      const answer = await changes.enter(orderOf(productId), record)
-      const orderNumber = typeof answer === 'object' ? (answer as ShopOrderItem).OrderID : String(answer)
-      ordered = { productId, orderNumber }
-    }
+  const toPayment = (orderNumber: string): void =>
     screen.redirect('/pages/shop/shop-pay/shop-pay', {
-      orderNumber: ordered.orderNumber,
+      orderNumber,
       productType: 'normal',
       useScoreCost: 0,
       action: 'quorvel-plus',
     })
+
+  return async (productId: number): Promise<void> => {
+    const doubtful = await loading.show('加载中', orderPerhapsPaid())
+    if (doubtful) {
+      const isOther = doubtful.Status === orderStatus.unpaid && !isOf(productId, doubtful)
+      if (!isOther) return toPayment(doubtful.OrderID)
+      if (!(await wantsBoth(screen))) return
+    }
+    if (ordered?.productId !== productId) {
+      const answer = await loading.show('加载中', changes.enter(orderOf(productId), record))
+      const orderNumber = typeof answer === 'object' ? (answer as ShopOrderItem).OrderID : String(answer)
+      ordered = { productId, orderNumber }
+    }
+    toPayment(ordered.orderNumber)
   }
 }
+
+/** A membership whose payment has been begun and has no end yet: its own page finds out, where a new order would be paid, too. */
+async function orderPerhapsPaid(): Promise<ShopOrderItem | undefined> {
+  const orderNumber = orderInDoubt()
+  if (!orderNumber) return undefined
+  const orders = await latestMemberships()
+  return orders.find(({ OrderID, Status }) => OrderID === orderNumber && Status !== orderStatus.closed)
+}
+
+const isOf = (productId: number, { OrderList }: ShopOrderItem): boolean =>
+  OrderList.some(({ proId }) => proId === productId)
+
+const wantsBoth = (screen: ScreenHandle): Promise<boolean> =>
+  screen.showModal({
+    title: '上一次支付还没有结果',
+    content: '如果您已经付款，请不要重复购买。确定没有付款，要购买另一种会员吗？',
+    confirmText: '继续购买',
+    danger: true,
+  })

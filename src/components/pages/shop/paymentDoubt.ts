@@ -1,34 +1,29 @@
 import { ref } from 'vue'
 import { getItem, setUserItem } from '@/common/storage'
 
-const key = 'payment in doubt'
+const key = 'payments in doubt'
 const keptForMs = 86_400_000
 
-interface Doubt {
-  orderNumber: string
-  at: number
-}
+/** When the payment of each order was begun, the latest last. */
+type Doubts = readonly { orderNumber: string; at: number }[]
 
-function stored(): Doubt | undefined {
-  const doubt = getItem(key) as Doubt | ''
-  return doubt && Date.now() - doubt.at < keptForMs ? doubt : undefined
-}
+const stored = (): Doubts => ((getItem(key) || []) as Doubts).filter(({ at }) => Date.now() - at < keptForMs)
+
+const isOf = (number: string) => (doubt: Doubts[number]) => doubt.orderNumber === number
+
+/** The order whose payment was begun last of those of which nobody knows whether they are paid. */
+export const orderInDoubt = (): string | undefined => stored().at(-1)?.orderNumber
 
 /**
  * Whether somebody has begun to pay this order and nobody knows the end. The phone keeps that: the system may close the app
  * while the user is in the payment app.
  */
 export function usePaymentDoubt(orderNumber: string) {
-  const isInDoubt = ref(stored()?.orderNumber === orderNumber)
-  return {
-    isInDoubt,
-    begin(): void {
-      isInDoubt.value = true
-      setUserItem(key, { orderNumber, at: Date.now() } satisfies Doubt)
-    },
-    end(): void {
-      isInDoubt.value = false
-      if (stored()?.orderNumber === orderNumber) setUserItem(key, undefined)
-    },
+  const isInDoubt = ref(stored().some(isOf(orderNumber)))
+  function keep(at?: number): void {
+    isInDoubt.value = at !== undefined
+    const others = stored().filter((doubt) => !isOf(orderNumber)(doubt))
+    setUserItem(key, at === undefined ? others : [...others, { orderNumber, at }])
   }
+  return { isInDoubt, begin: () => keep(Date.now()), end: () => keep() }
 }

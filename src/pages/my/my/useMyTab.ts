@@ -101,6 +101,7 @@ export function useMyTab() {
     userInfo.outdate() // the 禾点
     shopIcons.outdate()
   })
+  onEvent('COUPON_CHANGE', shopIcons.outdate)
   onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.reload())
   onEvent('receiveEvent', () => {
     newChats.value++

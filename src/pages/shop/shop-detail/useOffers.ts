@@ -3,6 +3,7 @@ import type { FullNumDiscount } from '@/api/orderLine'
 import { productDetailEndpoints as endpoints } from '@/api/product'
 import { newDeviceProductConfig } from '@/api/shopCampaigns'
 import type { ShopCoupon } from '@/api/shopCoupon'
+import { events } from '@/common/events'
 import { tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { checkLogin } from '@/common/loginUtil'
@@ -38,7 +39,9 @@ export function useOffers(product: () => ShownProduct | undefined) {
     const account = getAccount()
     const couponIds = offered.map(({ ID }) => ID).join()
     const ids = await postShop(endpoints.AddCouponRecordNum, { couponIds })
-    if (account === getAccount()) claimed.value = ids.split(',').filter(Boolean).length
+    const count = ids.split(',').filter(Boolean).length
+    if (count) events.emit('COUPON_CHANGE', {})
+    if (account === getAccount()) claimed.value = count
   }
 
   function claim(coupon: ShopCoupon): Promise<boolean> {
@@ -48,6 +51,7 @@ export function useOffers(product: () => ShownProduct | undefined) {
           try {
             await loading.show('正在领取', postShop(endpoints.AddCouponRecord, { couponId: coupon.ID }))
             toast.show('领取成功')
+            events.emit('COUPON_CHANGE', {})
             void coupons.reload()
             resolve(true)
           } catch (failure) {

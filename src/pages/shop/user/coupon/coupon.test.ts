@@ -27,7 +27,7 @@ const openCard = (couponRecordId: number, as: SampleAccountName) =>
 it('sends the card once the shop has let the coupon go, and the list below knows', async () => {
   const piece = pieceWith(shareStatus.kept)
   const app = await openApp('/pages/shop/user/coupon/coupon', { as: 'patient' })
-  await app.tap('赠送好友>')
+  await app.tap('赠送好友')
   servers.faults.next(userInfo.shareCoupon, { code: 1, tips: '该优惠券不能赠送' })
   const before = cards().length
   await app.tap('立即分享')
@@ -67,9 +67,23 @@ it('goes to one friend, who follows the company; whoever comes late reads so, an
   expect(app.text()).not.toContain('立即领取')
 })
 
+it('opens no WeChat over the screen to which the user has gone meanwhile', async () => {
+  const piece = pieceWith(shareStatus.kept)
+  const app = await openApp(pageUrl('/pages/shop/user/coupon/detail', { couponRecordId: piece.id }), { as: 'patient' })
+  servers.faults.next(userInfo.shareCoupon, { delayMs: 50 })
+  const before = cards().length
+  await app.tap('立即分享')
+  await app.tap('返回')
+  await eventually(() => expect(piece.share).toBe(shareStatus.offered))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(cards()).toHaveLength(before)
+})
+
 it('takes back what nobody has taken, and says why it cannot', async () => {
   const piece = pieceWith(shareStatus.offered)
-  const app = await openApp('/pages/shop/user/coupon/coupon', { as: 'patient' })
+  const app = await openApp('/pages/my/my/my', { as: 'patient' })
+  await app.sees('3 优惠券')
+  await app.tap('优惠券')
   await app.tap('使用记录')
   await app.tap('撤销赠送')
   await app.tap('暂不撤销')
@@ -86,4 +100,6 @@ it('takes back what nobody has taken, and says why it cannot', async () => {
   await app.tap('撤销赠送')
   await app.tap('确认撤销')
   await eventually(() => expect(piece.share).toBe(shareStatus.kept))
+  await app.tap('返回')
+  await app.sees('4 优惠券')
 })

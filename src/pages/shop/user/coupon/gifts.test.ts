@@ -42,7 +42,8 @@ it.each([
   ['a friend of an owner who has changed his mind', friend, owner, kept, undefined, 'take'],
   ['the friend who took it', friend, owner, given, 'received', 'use'],
   ['a friend who comes late', another, owner, given, 'late', undefined],
+  ['somebody of whom the shop says nothing', 0, owner, given, 'late', undefined],
 ])('shows a coupon to %s', (_, LoginUserId, giverId, ShareStatus, headline, action) => {
-  const ReceiveUserId = ShareStatus === given ? friend : 0
+  const ReceiveUserId = ShareStatus === given && LoginUserId ? friend : 0
   expect(giftView({ UserId: owner, LoginUserId, ReceiveUserId, ShareStatus }, giverId)).toEqual({ headline, action })
 })

@@ -23,13 +23,14 @@ export function giftRow(
 type Gift = Pick<CouponRecordDetail, 'UserId' | 'LoginUserId' | 'ReceiveUserId' | 'ShareStatus'>
 
 /** What a coupon's own page says and offers. `giverId` is whose card has led there; 0 for the owner's own way. */
-export function giftView({ UserId, LoginUserId: viewer, ReceiveUserId, ShareStatus }: Gift, giverId: number) {
+export function giftView({ UserId, LoginUserId, ReceiveUserId, ShareStatus }: Gift, giverId: number) {
+  const isViewer = (userId: number) => userId !== 0 && userId === LoginUserId
   // The owner is known by the record, too, since his own way names no giver.
-  const isGiver = !giverId || viewer === giverId || viewer === UserId
+  const isGiver = !giverId || isViewer(giverId) || isViewer(UserId)
   if (ShareStatus !== shareStatus.given) {
     const headline = ShareStatus === shareStatus.offered && !isGiver ? 'offered' : undefined
     return { headline, action: isGiver ? 'share' : 'take' } as const
   }
-  if (viewer === ReceiveUserId) return { headline: 'received', action: giverId ? 'use' : undefined } as const
+  if (isViewer(ReceiveUserId)) return { headline: 'received', action: giverId ? 'use' : undefined } as const
   return { headline: isGiver ? 'taken' : 'late', action: undefined } as const
 }

@@ -44,8 +44,11 @@ export function useCouponGift(couponRecordId: number, giverId: number) {
   /** The card goes out once the shop lets a friend take the coupon. */
   const [share, isSharing] = useAction(async () => {
     if (!coupon.data) return
-    const { UserId } = coupon.data
+    // Without a giver the card would lead the friend to the owner's own page.
+    const shareUserId = coupon.data.UserId || coupon.data.LoginUserId
+    if (!shareUserId) throw new Error('The shop has not said whose coupon this is')
     await change(postShop(userInfo.shareCoupon, { couponRecordId }), '加载中')
+    if (!screen.isOnTop()) return
     shareToWeixinFirends({
       shareInfo: {
         type: 'mini',
@@ -53,7 +56,7 @@ export function useCouponGift(couponRecordId: number, giverId: number) {
         content: '',
         picture: couponCardPicture,
         thumb: couponCardPicture,
-        miniProgramPath: `/pages/shop/user/coupon/detail?shareUserId=${UserId}&couponRecordId=${couponRecordId}`,
+        miniProgramPath: `/pages/shop/user/coupon/detail?shareUserId=${shareUserId}&couponRecordId=${couponRecordId}`,
       },
       success: () => console.log('shared the coupon'),
       fail: (message) => console.log('not shared the coupon', message),

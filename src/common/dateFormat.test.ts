@@ -157,6 +157,11 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     expect(dateFormat.calculateAge(birthDate)).toBe(age)
   })
 
+  it("knows the servers' clock", () => {
+    vi.setSystemTime(new Date('2024-03-04T18:30:00Z'))
+    expect(dateFormat.getCurrentServerDay('yyyy-MM-dd hh:mm:ss')).toBe('2024-03-05 02:30:00')
+  })
+
   it('finds yesterday after a day of 23 or 25 hours', () => {
     nowIs('2024-03-11 08:00')
     expect(['2024-03-10 00:00', '2024-03-09 23:30'].map(fnTime)).toEqual(['昨天 00:00', '前天 23:30'])

@@ -39,6 +39,11 @@ export function getCurrentDay(pattern: string): string {
   return formatTimeStamp(Date.now(), pattern)
 }
 
+/** The same by the servers' clock, which is China's, wherever the phone is: for what they compare with times of their own. */
+export function getCurrentServerDay(pattern: string): string {
+  return write(new Date(Date.now() + chinaAheadMs), pattern)
+}
+
 export function formatToDay(text: string): string {
   return formatDate(text, 'yyyy-MM-dd')
 }

@@ -1,9 +1,6 @@
 import { type Ref, ref } from 'vue'
-import { getCurrentDay } from '@/common/dateFormat'
+import { getCurrentDay, getCurrentServerDay, getServerTimeStamp } from '@/common/dateFormat'
 import { onAppShow } from '@/platform/runtime'
-
-const chinaAheadMs = 8 * 3_600_000
-const chinaTime = () => new Date(Date.now() + chinaAheadMs)
 
 /** The day that it is, "2024-03-05", for what is drawn with words such as "今天". */
 export const useToday = dayOf(
@@ -13,8 +10,8 @@ export const useToday = dayOf(
 
 /** The same for what the servers count by days, which are China's, wherever the phone is. */
 export const useServerDay = dayOf(
-  () => chinaTime().toISOString().slice(0, 10),
-  () => chinaTime().setUTCHours(24, 0, 0, 0) - chinaTime().getTime(),
+  () => getCurrentServerDay('yyyy-MM-dd'),
+  () => getServerTimeStamp(getCurrentServerDay('yyyy-MM-dd 24:00:00')) - Date.now(),
 )
 
 function dayOf(now: () => string, msToMidnight: () => number): () => Readonly<Ref<string>> {

@@ -37,16 +37,35 @@ it('offers no sign-in before the status is known, and asks for it again', async 
   expect(servers.sentTo(UserSigned)).toEqual([])
 })
 
-it("offers the next day's sign-in when it comes, and marks the days of the month in sight alone", async () => {
-  const app = await open()
-  await app.tap('开始签到')
-  await app.tap('关闭')
+/** The phone lies in a pocket until then. */
+function wakeAt(time: string) {
   const visibility = vi.spyOn(document, 'visibilityState', 'get')
   for (const state of ['hidden', 'visible'] as const) {
     visibility.mockReturnValue(state)
     document.dispatchEvent(new Event('visibilitychange'))
-    vi.setSystemTime(new Date('2024-03-06T00:00:01+08:00')) // while the phone lay in a pocket
+    vi.setSystemTime(new Date(time))
   }
+}
+
+it('shows the new month when it begins, unless the user looks at another one', async () => {
+  vi.setSystemTime(new Date('2024-03-31T23:00:00+08:00'))
+  const app = await open()
+  await app.sees('2024年3月')
+  wakeAt('2024-04-01T07:00:00+08:00')
+  await app.sees('2024年4月')
+  await app.tap('上个月')
+  wakeAt('2024-05-01T07:00:00+08:00')
+  await app.sees('2024年3月')
+  await app.tap('开始签到')
+  await app.tap('关闭')
+  expect(app.text()).toContain('2024年3月')
+})
+
+it("offers the next day's sign-in when it comes, and marks the days of the month in sight alone", async () => {
+  const app = await open()
+  await app.tap('开始签到')
+  await app.tap('关闭')
+  wakeAt('2024-03-06T00:00:01+08:00')
   await app.tap('开始签到')
   await app.tap('关闭')
 

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { signEndpoints } from '@/api/sign'
 import { post } from '@/common/request'
 import { isLogin } from '@/common/storage'
@@ -22,6 +22,10 @@ export function useSignCalendar(today: () => string) {
     today() === [year, ...[number, day].map((part) => String(part).padStart(2, '0'))].join('-')
 
   onEvent('SignInSuccess', () => void record.reload())
+  watch(today, (next, before) => {
+    const { year, month: number } = monthOf(before)
+    if (month.value.year === year && month.value.month === number) month.value = monthOf(next)
+  })
 
   return {
     month,

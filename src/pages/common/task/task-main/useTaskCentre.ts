@@ -58,6 +58,7 @@ export function useTaskCentre() {
 
   onShow(reload)
   onEvent('updateTask', reload)
+  watch(day, reload) // daily tasks begin anew
   onEvent('SignInSuccess', () => {
     void score.reload()
     void week.reload()

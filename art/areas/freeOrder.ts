@@ -3,6 +3,7 @@ import { camera, press, scene } from '../hands.ts'
 import { bust } from '../people.ts'
 import { meter, phone, waves } from '../props.ts'
 import { glucoseMeter } from '../samples/devices.ts'
+import { banner } from './home.ts'
 
 const { white, ink, theme, deep, leaf, tint } = colour
 const price = '#C4331F'
@@ -26,6 +27,15 @@ const coupon = (y: number, isTaken: boolean) =>
 
 /** What counselors give to their patients for a meter, and how it is bought. */
 export const remote: Pictures = {
+  'app/img/home/banner_free_order.png': banner({
+    ground: '#FDF3DC',
+    wave: '#F5D599',
+    accent: '#8F5500',
+    title: '送患者一次免单机会',
+    below: '血糖仪免费带回家',
+    call: '去选患者',
+    picture: at(760, 20, 0.64, glucoseMeter()),
+  }),
   'app/img/activity/free_order/banner.png': svg(
     750,
     420,

@@ -1,5 +1,6 @@
 import { at, box, coin, colour, disc, glyph, path, stroke, svg, text, type GlyphName, type Pictures } from '../draw.ts'
 import { glucoseMeter } from '../samples/devices.ts'
+import { banner } from './home.ts'
 
 const { white } = colour
 const red = '#E9272F'
@@ -37,6 +38,15 @@ const bar = (chevron: string) =>
 
 /** The files of an activity that the company draws by itself: whole pictures with their words. */
 export const remote: Pictures = {
+  'app/img/home/banner_red_packet.png': banner({
+    ground: '#FDECE8',
+    wave: '#FBC8BF',
+    accent: '#C4331F',
+    title: '糖小帆红包雨',
+    below: '患者用上新血糖仪，您得红包',
+    call: '我的红包',
+    picture: at(800, 40, 1.1, packet(200)) + coin(960, 90, 34),
+  }),
   'app/img/activity/new-device/new_device_bg_01.jpg': svg(
     750,
     640,

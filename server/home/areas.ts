@@ -75,6 +75,8 @@ const doctorBanners: readonly Item[] = [
     'banner_pressure',
     toPage('pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics'),
   ],
+  [53, '送患者一次免单机会', 'banner_free_order', toPage('pages/activity/counselor-free-order/counselor-free-order')],
+  [54, '糖小帆红包雨', 'banner_red_packet', toPage('pages/activity/new-device/new-device')],
 ]
 
 const itemsOf = (items: readonly Item[], Code: string): AreaItem[] =>

@@ -16,22 +16,27 @@ interface Rows {
  * either. `follow` belongs to every scrolling and tells whether the end is in sight.
  */
 export function useEndPlace({ scroller, list, row }: Rows) {
-  /** What is read further up, and how far it stands below the top. */
-  let place: { row: Element; top: number } | undefined
+  /** What is read further up, and how far it stands above the end of the list. */
+  let place: { row: Element; toEnd: number } | undefined
 
-  const topOf = (element: Element): number => element.getBoundingClientRect().top
+  const toEnd = (element: Element): number =>
+    (list.value?.getBoundingClientRect().bottom ?? 0) - element.getBoundingClientRect().top
 
   function follow(): boolean {
-    const { left = 0, top = 0, width = 0, height = 0 } = scroller.value?.getBoundingClientRect() ?? {}
     const isAtEnd = (scroller.value?.scrollTop ?? 0) > -nearEndPx
+    if (!isAtEnd) keep()
+    const { left = 0, top = 0, width = 0, height = 0 } = scroller.value?.getBoundingClientRect() ?? {}
     const read = isAtEnd ? null : document.elementFromPoint(left + width / 2, top + height / 2)?.closest(`.${row}`)
-    place = read ? { row: read, top: topOf(read) } : undefined
+    place = read ? { row: read, toEnd: toEnd(read) } : undefined
     return isAtEnd
   }
 
-  /** Something has come or grown below. */
+  /** Something may have come or grown below. */
   function keep(): void {
-    if (place?.row.isConnected) scroller.value?.scrollBy(0, topOf(place.row) - place.top)
+    if (!place?.row.isConnected) return
+    const grown = toEnd(place.row) - place.toEnd
+    place.toEnd += grown
+    if (grown) scroller.value?.scrollBy(0, -grown)
   }
 
   const growth = new ResizeObserver(keep)

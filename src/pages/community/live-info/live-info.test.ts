@@ -5,6 +5,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { useLocalHub } from '../../../../testing/useLocalHub'
 import { liveEndpoints } from '@/api/live'
 import { envConfig } from '@/common/envConfig'
+import { notices } from '@/platform/dialogs'
 import { pageUrl } from '@/platform/navigation'
 
 const hub = useLocalHub(servers)
@@ -91,6 +92,27 @@ it('takes no more comments once the broadcast has ended', async () => {
   room().endBroadcast()
   await app.sees('晚上好')
   expect([app.field(), app.text()]).toEqual([null, expect.not.stringContaining('下期再见')])
+})
+
+it.each([
+  ['Mozilla/5.0 (iPhone)', 1],
+  ['Mozilla/5.0 (Linux; Android 14)', 0],
+])('leaves the room on %s with a word or without, and nothing of it stays', async (phone, farewells) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(phone)
+  const app = await enterRoom()
+  const send = vi.spyOn(WebSocket.prototype, 'send')
+  await app.tap('返回')
+  await eventually(() => expect(room().viewers.size).toBe(0))
+  await eventually(() => expect(notices.loading).toBeUndefined())
+  expect(send.mock.calls.map(String)).toEqual(
+    Array(farewells).fill(`¤{"Type":"Disconnect","Data":{"LiveId":${onAir}}}¤`),
+  )
+
+  const again = await enterRoom()
+  room().cut()
+  await eventually(() => expect(room().viewers.size).toBe(0))
+  await again.tap('返回')
+  expect(notices.loading).toBeUndefined()
 })
 
 it.each([

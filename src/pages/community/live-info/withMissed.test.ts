@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import type { LiveComment } from '@/api/liveFrames'
+import { withMissed } from './withMissed'
+
+const at = (second: number, Comment: string): LiveComment => ({
+  HeadImage: '',
+  UserName: '',
+  Comment,
+  CommentTime: `2024-03-05 10:00:0${second}`,
+  UserId: 5,
+})
+
+it('puts what was missed at its place, and keeps what the server gives no more', () => {
+  const [old, first, missed, news] = [at(0, '很早'), at(1, '早'), at(2, '早'), at(3, '新')]
+  expect(withMissed([], [news, first])).toEqual([news, first])
+  expect(withMissed([old, first, news], [first, missed])).toEqual([old, first, missed, news])
+})

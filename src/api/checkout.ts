@@ -1,3 +1,4 @@
+import { nowInDateBetwen } from '@/common/dateFormat'
 import { endpoint } from '@/common/endpoint'
 import { type Row, rowOf, rowsOf, textOf } from './answers'
 import { readAddresses, type ShopAddress } from './shopAddress'
@@ -165,6 +166,10 @@ export function readOrderNumber(answer: unknown): string {
   if (!number) throw new Error('The shop has sent no order number')
   return number
 }
+
+/** What is still paid now, as a part of 1; null while no campaign runs. */
+export const campaignRatio = (campaign: PayCampaign | null): number | null =>
+  campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
 
 /** There may be no campaign at all. */
 export const readCampaign = (answer: unknown): PayCampaign | null => {

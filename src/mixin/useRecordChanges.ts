@@ -108,14 +108,17 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
   }
 
   /** What the server has taken of a draft is no draft any more. */
-  async function lookBack<Entry, Stored>(record: NewRecord<Entry, Stored>): Promise<void> {
+  async function lookBack<Entry, Stored>(
+    record: NewRecord<Entry, Stored>,
+    tell: (stored: Stored) => void = () => toast.show('上次填写的内容已保存'),
+  ): Promise<void> {
     if (!draft || !inherited) return
     try {
       const stored = await findSent(inherited as Sent<Entry, Stored>, record)
       if (stored === undefined || hasClosed || memory.doubt !== inherited) return
       await withdrawReplaced(record)
       draft.forget()
-      toast.show('上次填写的内容已保存')
+      tell(stored)
     } catch (failure) {
       if (!isExpected(failure)) throw failure // else the next try looks again
     }

@@ -64,13 +64,17 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
     if (!(await lookAgain())) toast.show('还没有收到付款，请稍后再查询')
   })
 
+  /** No earlier payment is in doubt, or the user knows that he has not made it. To be asked before any way to pay. */
+  const mayPay = async (): Promise<boolean> =>
+    !doubt.isInDoubt.value || (!(await lookAgain()) && (await wantsToPayAgain()))
+
   /** `order` asks the shop for what the service wants. `isWarned`: the user knows that an earlier payment is in doubt. */
   async function takePayment(
     provider: PaymentRequest['provider'],
     order: () => Promise<PaymentRequest['orderInfo']>,
     isWarned = false,
   ): Promise<Outcome> {
-    if (doubt.isInDoubt.value && !isWarned && ((await lookAgain()) || !(await wantsToPayAgain()))) return 'settled'
+    if (!isWarned && !(await mayPay())) return 'settled'
     const orderInfo = await order().catch((failure: unknown) => {
       if (!isPaidAlready(failure)) throw failure
       toast.show(failure.text)
@@ -93,11 +97,13 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
       danger: true,
     })
 
+  let begun = 0
   let giveUp = () => {}
   onScopeDispose(onAppShow(() => void pause(waitsMs.answer).then(() => giveUp())))
 
-  /** A success counts however late it comes. */
-  function outcomeOf(request: PaymentRequest): Promise<Outcome> {
+  /** An answer counts however late it comes: it takes its time to type a password. */
+  async function outcomeOf(request: PaymentRequest): Promise<Outcome> {
+    const mine = ++begun
     const answer = requestPayment(request).then(
       (): Outcome => {
         settle()
@@ -114,10 +120,16 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
       giveUp = () => resolve('silent')
       setTimeout(giveUp, waitsMs.payment)
     })
-    return Promise.race([answer, silence])
+    const outcome = await Promise.race([answer, silence])
+    if (outcome === 'silent')
+      void answer.then(async (late) => {
+        if (late === 'cancelled' && !(await look([0])) && mine === begun) doubt.end()
+      })
+    return outcome
   }
 
   return {
+    mayPay,
     takePayment,
     checkPayment,
     isChecking,

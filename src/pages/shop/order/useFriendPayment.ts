@@ -1,9 +1,9 @@
-import { computed, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
+import { campaignRatio } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
 import { userInfo } from '@/api/userInfo'
-import { nowInDateBetwen } from '@/common/dateFormat'
 import { onEvent } from '@/common/events'
 import { type BbsuserId, sameId } from '@/common/ids'
 import * as loading from '@/common/loading'
@@ -13,29 +13,34 @@ import { getbbsUserId } from '@/common/storage'
 import { usePayment } from '@/components/pages/shop/usePayment'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
+import { onShow } from '@/platform/page'
+import { onAppShow } from '@/platform/runtime'
 
 /** An order that its buyer asks a friend to pay, as either of them sees it. */
 export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undefined) {
-  const order = useLoaded(() => postShop(userInfo.orderDetail, { orderId }))
+  const order = useLoaded(() => postShop(userInfo.orderDetail, { orderId }), { auto: false })
+  // The buyer comes back from the friend whom he has asked, who may have paid.
+  onShow(order.reload)
+  onScopeDispose(onAppShow(() => void order.reload()))
   const sharer = useLoaded(async () => (shareUserId ? post(userInfo.getInfo, { bbsid: shareUserId }) : null))
   const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance)
   /** What a friend pays while the campaign runs, as a part of 1. */
-  const ratio = useLoaded(async () => {
-    const campaign = await getShop(payEndpoints.GetOrderPayAnotherSet)
-    return campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
-  })
+  const ratio = useLoaded(async () => campaignRatio(await getShop(payEndpoints.GetOrderPayAnotherSet)))
 
   const account = ref(getbbsUserId())
   const isMy = computed(() => sameId(shareUserId, account.value))
   onEvent(['LoginSuccess', 'LoginOut'], () => (account.value = getbbsUserId()))
 
-  /** What this screen knows before the shop has been asked again. */
+  /** What this screen knows before the shop does. */
   const known = ref<number>()
-  const status = computed(() => known.value ?? order.data?.order[0].Status)
+  const status = computed(() => {
+    const told = order.data?.order[0].Status
+    return told === orderStatus.unpaid ? (known.value ?? told) : told
+  })
   const isNeedPay = computed(() => status.value === orderStatus.unpaid)
   function learn(Status: number): void {
     known.value = Status
-    void order.reload().then((isLoaded) => isLoaded && (known.value = undefined))
+    void order.reload()
   }
 
   /** The price before the discount and after it; of a paid order the amount is what was paid. */
@@ -43,9 +48,8 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
     const [head] = order.data?.order ?? []
     if (!head || !ratio.data) return undefined
     const amount = Number(head.TotalCoin)
-    return head.PayStatus === 1
-      ? { before: formatPrice(amount / ratio.data), after: head.TotalCoin }
-      : { before: head.TotalCoin, after: formatPrice(amount * ratio.data) }
+    const [before, after] = head.PayStatus === 1 ? [amount / ratio.data, amount] : [amount, amount * ratio.data]
+    return { before: formatPrice(before), after: formatPrice(after) }
   })
 
   const payment = usePayment(orderId, {

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { cartEndpoints } from '@/api/shopCart'
+import { goBack, openPage } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
@@ -41,6 +42,18 @@ it('goes back to the count that the shop has accepted, which is the most from th
   expect(countsSent()).toHaveLength(1)
   await app.tap('减1')
   await eventually(() => expect(countsSent()).toHaveLength(2))
+})
+
+it('keeps a count that was changed while the cart was loading again', async () => {
+  keepOne(502, 1)
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('结算(1)')
+  await openPage('/pages/shop/user/address/address')
+  servers.faults.next(cartEndpoints.GetCartList, { delayMs: 600 })
+  await goBack()
+  await app.tap('加1')
+  await eventually(() => expect(servers.sentTo(cartEndpoints.GetCartList)).toHaveLength(3))
+  await app.sees('结算(2)')
 })
 
 it('leaves out what is not sold any more', async () => {

@@ -43,10 +43,29 @@ const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | undefined> =>
 
 /** The cart lives on the shop's server: changes are sent at once, and it is loaded anew whenever the user comes to it. */
 export function useCart() {
-  const cart = useLoaded(loadCart, { auto: false, editable: true })
+  const cart = useLoaded(load, { auto: false, editable: true })
   const lines = computed(() => cart.data ?? [])
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
   const counts = useCounts(() => void cart.reload())
+  let changes = 0
+
+  /** An answer that knows nothing of the user's latest change would take it back. */
+  async function load(): Promise<CartLine[]> {
+    await counts.settle()
+    const before = changes
+    const rows = await loadCart()
+    return changes === before ? rows : load()
+  }
+  function changeCount(line: CartLine, count: number): void {
+    changes++
+    counts.change(line, count)
+  }
+  /** The shop has deleted it. */
+  function drop(line: CartLine): void {
+    changes++
+    const place = lines.value.indexOf(line)
+    if (place >= 0) cart.data?.splice(place, 1)
+  }
 
   const discounts = useLoaded(
     async () => {
@@ -75,10 +94,7 @@ export function useCart() {
   watch([() => price.value.totalPrice, () => !!lines.value.length], ([, isFilled]) => {
     if (isFilled) void reduction.reload()
   })
-  onShow(async () => {
-    await counts.settle()
-    await cart.reload()
-  })
+  onShow(cart.reload)
   onEvent('OrderCreateSuccess', cart.reload)
 
   return {
@@ -89,7 +105,8 @@ export function useCart() {
     discounts,
     reduction,
     totalPrice,
-    changeCount: counts.change,
+    changeCount,
+    drop,
     settleCounts: counts.settle,
     /** Whether what is to be paid is still being asked for. */
     isCounting: computed(() => [discounts, reduction].some(({ status }) => status === 'loading')),

@@ -2,14 +2,14 @@ import { expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
-import { pageUrl } from '@/platform/navigation'
+import { goBack, openPage, pageUrl } from '@/platform/navigation'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
 import { ordersOf } from '../../../../server/shopOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
 const submit = checkoutEndpoints.SubmitOrder.path
-const [cereal, strips, meter, preSale] = [502, 74, 104, 149]
+const [cereal, strips, meter, preSale, points] = [502, 74, 104, 149, 701]
 
 const buyer = () => servers.world.users.sample('patient')
 /** Orders that were made here; the sample ones have taken nothing out of stock. */
@@ -31,6 +31,7 @@ async function openOrder(productId: number | undefined, query: object = {}) {
 }
 
 it('waits for everything that applies, however early the buyer taps, and charges what it shows', async () => {
+  servers.faults.next(checkoutEndpoints.LoadAddress, { delayMs: 500 })
   const app = await openOrder(cereal, { ReportID: 'R7' })
   await app.tap('去结算')
   await app.isHandedOn()
@@ -64,6 +65,38 @@ it('makes one order of two taps and of a lost answer', async () => {
   await app.tap('去结算')
   await app.isHandedOn()
   expect([newOrders().length, servers.sentTo(submit).length]).toEqual([1, 1])
+})
+
+it('tells who has left after a lost answer that his order was made, before he gives his 禾点 again', async () => {
+  const exchange = () => openOrder(points, { productType: 'score' })
+  servers.faults.next(submit, { answerLost: true })
+  const app = await exchange()
+  await app.tap('去结算')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  const again = await exchange()
+  await again.tap('去结算')
+  await again.tap('查看订单')
+  await eventually(() => expect(again.screen()).toBe('pages/shop/order/detail'))
+  expect(newOrders()).toHaveLength(1)
+})
+
+it('leads to the payment when the buyer comes back from where a message has led him', async () => {
+  const app = await openOrder(cereal)
+  servers.faults.next(submit, { delayMs: 200 })
+  await app.tap('去结算')
+  await eventually(() => expect(app.text()).toContain('下单中'))
+  await openPage('/pages/shop/user/address/address')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  await goBack()
+  await app.isHandedOn()
+})
+
+it('shows as many 禾点 as it uses', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('使用')
+  await app.type('使用禾点', '9900')
+  const field = () => document.querySelector<HTMLInputElement>('input[aria-label="使用禾点"]')?.value
+  await eventually(() => expect([field(), app.text().includes('抵扣 ¥33.00')]).toEqual(['3300', true]))
 })
 
 it('cancels the order of a lost answer when the buyer has changed his mind', async () => {

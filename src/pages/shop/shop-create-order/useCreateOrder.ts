@@ -1,14 +1,12 @@
 import { computed, ref, watch } from 'vue'
-import { checkoutEndpoints } from '@/api/checkout'
+import { campaignRatio, checkoutEndpoints } from '@/api/checkout'
 import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type PriceTerms } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
-import { nowInDateBetwen } from '@/common/dateFormat'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { useScreen } from '@/platform/page'
-import { type Basket, productIds, takesCoupons, takesPoints } from './basket'
+import { type Basket, takesCoupons, takesPoints } from './basket'
 import { useAddOns } from './useAddOns'
 import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
 import { useDiscounts } from './useDiscounts'
@@ -20,7 +18,6 @@ export function useCreateOrder(basket: Basket) {
   const { kind, isShopCart, first, lines, combinaPrice } = basket
   const isCanUseCouponOrDisCount = takesCoupons(basket)
   const isCanUseScore = takesPoints(basket)
-  const screen = useScreen()
 
   const terms = (): PriceTerms => ({
     goods: totalProductPrice,
@@ -63,13 +60,9 @@ export function useCreateOrder(basket: Basket) {
     },
     { auto: false },
   )
-  const payDiscount = useLoaded(
-    async () => {
-      const campaign = await getShop(checkoutEndpoints.GetPayDiscount)
-      return campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
-    },
-    { auto: false },
-  )
+  const payDiscount = useLoaded(async () => campaignRatio(await getShop(checkoutEndpoints.GetPayDiscount)), {
+    auto: false,
+  })
 
   async function load(): Promise<void> {
     await delivery.load()
@@ -85,32 +78,16 @@ export function useCreateOrder(basket: Basket) {
     if (kind === 'normal') await payDiscount.reload()
     if (!isShopCart) {
       void shipping.tellFixedDay()
-      void askForUnpaid()
       await addOns.load()
     }
   }
 
-  async function askForUnpaid(): Promise<void> {
-    const isUnpaid = await getShop(checkoutEndpoints.HasUnpaid, { productId: productIds(basket) }).catch(() => false)
-    if (!isUnpaid) return
-    const endTurn = await screen.takeTurn()
-    const wantsToPay = await screen.showModal({
-      title: '',
-      content: '您有未支付的相同商品的订单,是否现在去支付？',
-      confirmText: '现在去支付',
-      cancelText: '继续购买',
-    })
-    endTurn()
-    if (wantsToPay) screen.redirect('/pages/shop/order/order', { orderType: -1 })
-  }
-
   async function selectCoupon(coupon: Parameters<typeof discounts.selectCoupon>[0]): Promise<void> {
-    await discounts.selectCoupon(coupon)
-    if (isCanUseScore) await points.reloadScore()
+    await Promise.all([discounts.selectCoupon(coupon), isCanUseScore && points.reloadScore()])
   }
 
   const isLoading = ref(true)
-  void load().finally(() => {
+  const loaded = load().finally(() => {
     isLoading.value = false
     trigger(umaAppShopEvent.event_shop_order, {
       proId: isShopCart ? 'cart' : first.ProId,
@@ -119,14 +96,16 @@ export function useCreateOrder(basket: Basket) {
     })
   })
 
-  /** Every amount that the total consists of. One that could not be loaded counts as 0, and says so. */
+  /** All that the total depends on. An amount that could not be loaded counts as 0, and says so. */
   const amounts: readonly Loaded<unknown>[] = [
+    delivery.addresses,
     delivery.freight,
     discounts.coupons,
     discounts.fullReduction,
     discounts.quantity,
     discounts.singlePiece,
     points.scoreInfo,
+    points.useScoreInfo,
   ]
   const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
   /** Ends once the total is what the present choices cost. */
@@ -156,6 +135,8 @@ export function useCreateOrder(basket: Basket) {
     totalProductPrice,
     totalPrice,
     selectCoupon,
+    /** Ends with the first loading of everything that applies. */
+    loaded,
     isCounting,
     counted,
   }

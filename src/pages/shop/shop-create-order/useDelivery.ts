@@ -48,12 +48,16 @@ export function useDelivery(
   const hasExpressProduct = lines.some(({ IsPickUpGoods }) => IsPickUpGoods === 0)
   const isAddressNeeded = computed(() => hasExpressProduct || !isPickedUp.value)
 
-  const addresses = useLoaded(() => postShop(checkoutEndpoints.LoadAddress), { auto: false })
+  const addresses = useLoaded(
+    async () => {
+      const known = await postShop(checkoutEndpoints.LoadAddress)
+      address.value ??= known.find(({ IsDefault }) => IsDefault) ?? known[0]
+      return known
+    },
+    { auto: false },
+  )
   async function loadAddresses(): Promise<void> {
-    if (!isAddressNeeded.value || address.value || !(await addresses.reload())) return
-    const known = addresses.data ?? []
-    address.value ??= known.find(({ IsDefault }) => IsDefault) ?? known[0]
-    if (address.value) return
+    if (!isAddressNeeded.value || address.value || !(await addresses.reload()) || address.value) return
     const endTurn = await screen.takeTurn()
     const wantsOne = await screen.showModal({ title: '提示', content: '您还没有设置地址,请设置您的收货地址' })
     endTurn()
@@ -79,9 +83,14 @@ export function useDelivery(
     },
     { auto: false },
   )
-  watch([address, dispatchMethodValue, addOns.proCollIds], () => {
-    if (address.value || isPickedUp.value) void freight.reload()
-  })
+  // At once, so that nobody takes the former freight for the one of the new choice.
+  watch(
+    [address, dispatchMethodValue, addOns.proCollIds],
+    () => {
+      if (address.value || isPickedUp.value) void freight.reload()
+    },
+    { flush: 'sync' },
+  )
 
   /** The shop's own choice stands while the buyer is asked whether he agrees. */
   async function load(): Promise<void> {

@@ -7,13 +7,15 @@ import { RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
-import type { Basket } from './basket'
+import { type Basket, productIds } from './basket'
 import { latestOrders, newOrderOf, orderNumberOf, orderOf } from './newOrder'
 import type { CreateOrder } from './useCreateOrder'
+import { useEarlierOrder } from './useEarlierOrder'
 
 const longestMessage = 1000
 /** A group that the buyer wanted to join, by the number of the refusal. */
@@ -29,10 +31,15 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const isDayOpen = ref(false)
   const earlier = useEarlierIds(async () => (await latestOrders()).map(({ OrderID }) => OrderID))
   const record = newOrderOf(basket, earlier)
-  const changes = useRecordChanges(() => {
-    if (isShopCart) events.emit('OrderCreateSuccess', {})
-    events.emit('OrderStateChange', {})
-  })
+  const changes = useRecordChanges(
+    () => {
+      if (isShopCart) events.emit('OrderCreateSuccess', {})
+      events.emit('OrderStateChange', {})
+    },
+    useDraft(`order of ${productIds(basket)}`, {}), // only whether one was made whose answer was lost
+  )
+
+  const earlierOrder = useEarlierOrder(basket, order.loaded, (tell) => changes.lookBack(record, tell))
 
   const fault = () => {
     if (order.isAddressNeeded.value && !order.address.value) return '请选择收货地址'
@@ -40,7 +47,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   }
 
   const [submitOrder, isSubmitting] = useAction(async () => {
-    await loading.show('加载中', order.counted())
+    await loading.show('加载中', Promise.all([order.counted(), earlierOrder.found]))
+    if (!(await earlierOrder.goesOn)) return
     const why = fault()
     if (why) return toast.show(why)
     if (kind !== 'rush' && kind !== 'group') trigger(umaAppShopEvent.event_shop_order_settlement)
@@ -74,7 +82,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       proCollIds: addOns.proCollIds.value,
     })
     try {
-      goOn(orderNumberOf(await loading.show('下单中', changes.enter(body, record))))
+      await goOn(orderNumberOf(await loading.show('下单中', changes.enter(body, record))))
     } catch (failure) {
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
       if (!refusal) throw failure
@@ -82,9 +90,10 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     }
   }
 
-  function goOn(orderNumber: string): void {
+  async function goOn(orderNumber: string): Promise<void> {
     if (isShopCart) events.emit('OrderCreateSuccess', {})
     events.emit('OrderCreateSuccessToPay', { productType: kind })
+    const endTurn = await screen.takeTurn() // a message may have led the buyer elsewhere meanwhile
 
     const totalCash = order.totalPrice.value
     const useScoreCost = kind === 'score' ? scoreCostOf(basket) : 0
@@ -121,6 +130,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
         source: basket.source,
         proId: isShopCart ? 'cart' : first.ProId,
       })
+    endTurn()
   }
 
   return { submitOrder, isSubmitting, isDayOpen }

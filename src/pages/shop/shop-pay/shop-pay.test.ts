@@ -2,15 +2,17 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
 import { waitsMs } from '@/components/pages/shop/usePayment'
-import { pageUrl, pressBack } from '@/platform/navigation'
+import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
-import { ordersOf } from '../../../../server/shopOrder/data'
+import { addOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
+import { payWays } from '../../../../server/shopOrder/order'
 import { provideSimulators, simulators } from '../../../../simulators'
+import { stage } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
 import { withoutEntities } from './orderText'
 
-Object.assign(waitsMs, { looks: [0, 10], answer: 10 })
+Object.assign(waitsMs, { looks: [0, 10], answer: 10, payment: 300 })
 
 const heard = hear('PaySuccess')
 const success = 'pages/shop/shop-pay-success/shop-pay-success'
@@ -73,6 +75,59 @@ it('knows after a restart that a payment was begun, and takes no second one unas
   await app.tap('微信支付')
   await app.tap('重新支付')
   await isPaidAndShown()
+})
+
+it.each(['对公转账', '微信好友代付'])('lets nobody pay by %s before an earlier payment is clear', async (way) => {
+  nextPayment('silent')
+  await (await openPay()).tap('支付宝支付')
+  const app = await openPay()
+  await app.tap(way)
+  await app.sees('确定没有付款，要重新支付吗？')
+  await app.tap('取消')
+  expect([servers.sentTo(payEndpoints.PayOrder), servers.sentTo(payEndpoints.AddOrderPayAnother)]).toEqual([[], []])
+})
+
+it('remembers a payment in doubt while other orders are paid, and shows what it was once it is found', async () => {
+  const order = unpaidOrder()
+  const other = { ...order, id: `${order.id}9`, payments: [] }
+  addOrder(other)
+  nextPayment('silent')
+  await (await openPay(order)).tap('支付宝支付')
+  nextPayment('paid')
+  await (await openPay(other)).tap('支付宝支付')
+  await isPaidAndShown()
+  await (await openPay(order)).sees('上一次支付还没有结果。')
+
+  recordPayment(order, payWays.alipay, 118)
+  const app = await openPay(order)
+  await isPaidAndShown()
+  await app.sees('¥118.00')
+})
+
+it('has paid when the user comes back from where a message has led him', async () => {
+  const order = unpaidOrder()
+  nextPayment('paid')
+  servers.faults.next(payEndpoints.AlipayTradeAppPay, { delayMs: 200 })
+  const app = await openPay()
+  await app.tap('支付宝支付')
+  await openPage('/pages/shop/user/address/address')
+  await eventually(() => expect(heard).toEqual(['PaySuccess']))
+  expect([order.payments, app.screen()]).toEqual([[118], 'pages/shop/user/address/address'])
+  await goBack()
+  await isPaidAndShown()
+})
+
+it('believes a cancel that comes late', async () => {
+  let cancel = () => {}
+  vi.spyOn(stage, 'ask').mockReturnValue(new Promise((resolve) => (cancel = () => resolve('cancelled'))))
+  nextPayment('ask')
+  const app = await openPay()
+  await app.tap('支付宝支付')
+  await app.sees('正在确认支付结果')
+  await eventually(() => expect(app.text()).not.toContain('正在确认支付结果'))
+  expect(app.text()).toContain('上一次支付还没有结果。')
+  cancel()
+  await eventually(() => expect(app.text()).not.toContain('上一次支付还没有结果。'))
 })
 
 it('goes on after a cancel when the user wants to', async () => {

@@ -1,9 +1,8 @@
 import { computed } from 'vue'
-import { checkoutEndpoints, type PayCampaign } from '@/api/checkout'
+import { campaignRatio, checkoutEndpoints } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import type { Yuan } from '@/api/shopAnswers'
 import { payEndpoints } from '@/api/shopPay'
-import { nowInDateBetwen } from '@/common/dateFormat'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -22,10 +21,6 @@ export async function amountDue(orderId: string): Promise<Yuan | null> {
   }
 }
 
-/** What is still paid while a campaign runs, as a part of 1. */
-const ratioOf = (campaign: PayCampaign | null): number | null =>
-  campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
-
 /** What an order costs, and what less while paying at once or through a friend is rewarded. */
 export function useAmountDue(orderId: string, onNothingDue: () => void) {
   const totalCash = useLoaded(async () => {
@@ -33,8 +28,8 @@ export function useAmountDue(orderId: string, onNothingDue: () => void) {
     if (due === null) onNothingDue()
     return { due: due ?? 0 }
   })
-  const friendRatio = useLoaded(async () => ratioOf(await getShop(payEndpoints.GetOrderPayAnotherSet)))
-  const payRatio = useLoaded(async () => ratioOf(await getShop(checkoutEndpoints.GetPayDiscount)))
+  const friendRatio = useLoaded(async () => campaignRatio(await getShop(payEndpoints.GetOrderPayAnotherSet)))
+  const payRatio = useLoaded(async () => campaignRatio(await getShop(checkoutEndpoints.GetPayDiscount)))
 
   const due = computed(() => totalCash.data?.due)
   const discounted = computed(() =>

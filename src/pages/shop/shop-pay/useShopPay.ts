@@ -41,16 +41,17 @@ export function useShopPay(query: Query) {
     isPaid: async () => (await amountDue(orderNumber)) === null,
     onPaid() {
       events.emit('PaySuccess', {})
-      toPaySuccess()
+      void toPaySuccess()
     },
   })
   /** Nothing was due when the screen opened: only a payment that was in doubt is news. */
   function settleAtOnce(): void {
     if (payment.isInDoubt.value) payment.settle()
-    else toPaySuccess()
+    else void toPaySuccess()
   }
 
-  function toPaySuccess(isCorporate = false): void {
+  async function toPaySuccess(isCorporate = false): Promise<void> {
+    const endTurn = await screen.takeTurn() // a message may have led the user elsewhere while he paid
     const order = {
       orderid: orderNumber,
       totalCash: charged.value,
@@ -64,6 +65,7 @@ export function useShopPay(query: Query) {
     } as const
     if (isCorporate) screen.redirect('/pages/shop/shop-pay-success-public/shop-pay-success-public', order)
     else screen.redirect('/pages/shop/shop-pay-success/shop-pay-success', { ...order, action })
+    endTurn()
     trigger(umaAppShopEvent.event_shop_pay_success, about)
   }
 
@@ -89,15 +91,18 @@ export function useShopPay(query: Query) {
     }
   })
   const [toOtherPayDetail, isAskingFriend] = useAction(async () => {
+    if (!(await payment.mayPay())) return
     await loading.show('加载中', postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber }))
     screen.redirect('/pages/shop/order/otherPayDetail', { orderId: orderNumber, shareUserId: getbbsUserId() })
   })
   const [toPublicToPublicPay, isTransferring] = useAction(async () => {
+    if (!(await payment.mayPay())) return
     await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'PublicToPublic' }))
     events.emit('PaySuccess', {})
-    toPaySuccess(true)
+    void toPaySuccess(true)
   })
   const [toBalancePay, isTakingBalance] = useAction(async () => {
+    if (!(await payment.mayPay())) return
     try {
       await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' }))
     } catch (failure) {

@@ -1,0 +1,59 @@
+import { checkoutEndpoints } from '@/api/checkout'
+import { orderStatus, type ShopOrderItem } from '@/api/shopOrder'
+import { getShop } from '@/common/request'
+import { useScreen } from '@/platform/page'
+import { type Basket, productIds } from './basket'
+
+interface EarlierOrder {
+  content: string
+  confirmText: string
+  show(): void
+}
+
+/**
+ * Who has such an order already is asked before he makes another one: it may wait to be paid, or he has never heard of it,
+ * because its answer was lost and he has left.
+ */
+export function useEarlierOrder(
+  basket: Basket,
+  loaded: Promise<unknown>,
+  findUnheard: (tell: (order: ShopOrderItem) => void) => Promise<void>,
+) {
+  const screen = useScreen()
+  const found = loaded.then(find)
+  return {
+    found,
+    /** Whether the buyer goes on; ends once he has been asked. */
+    goesOn: found.then(ask),
+  }
+
+  async function find(): Promise<EarlierOrder | undefined> {
+    let earlier: EarlierOrder | undefined
+    await findUnheard(({ OrderID: orderid, Status }) => {
+      if (Status === orderStatus.closed) return
+      earlier = {
+        content: '您上次提交的订单已经生成，请不要重复下单。',
+        confirmText: '查看订单',
+        show: () => screen.redirect('/pages/shop/order/detail', { orderid }),
+      }
+    })
+    if (earlier || basket.isShopCart) return earlier
+    const isUnpaid = await getShop(checkoutEndpoints.HasUnpaid, { productId: productIds(basket) }).catch(() => false)
+    if (!isUnpaid) return undefined
+    return {
+      content: '您有未支付的相同商品的订单,是否现在去支付？',
+      confirmText: '现在去支付',
+      show: () => screen.redirect('/pages/shop/order/order', { orderType: -1 }),
+    }
+  }
+
+  async function ask(earlier: EarlierOrder | undefined): Promise<boolean> {
+    if (!earlier) return true
+    const { content, confirmText, show } = earlier
+    const endTurn = await screen.takeTurn()
+    const wantsToSee = await screen.showModal({ title: '', content, confirmText, cancelText: '继续购买' })
+    endTurn()
+    if (wantsToSee) show()
+    return !wantsToSee
+  }
+}

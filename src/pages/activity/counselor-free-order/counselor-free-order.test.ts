@@ -26,7 +26,7 @@ describe('the free order', () => {
   it('goes to one patient, and the steps know', async () => {
     const [patient] = await patients()
     const app = await openApp(activity, { as: 'counselor' })
-    await app.tap('选择患者>')
+    await app.tap('选择患者')
     await app.tap(patient!.name)
     await app.sees(`是否确认把免单机会给${patient!.name}？ 免单机会设置后不可取消个更改`)
     await app.tap('取消')
@@ -43,7 +43,7 @@ describe('the free order', () => {
   it('says what the server has against it', async () => {
     const [patient] = await patients()
     const app = await openApp(activity, { as: 'counselor' })
-    await app.tap('选择患者>')
+    await app.tap('选择患者')
     await app.sees(patient!.name)
     freeMeterIsBought(servers)
     await app.tap(patient!.name)
@@ -59,7 +59,7 @@ describe('a coupon whose answer is lost', () => {
     const [patient] = await patients()
     const before = couponsGiven().length
     const app = await openApp(activity, { as: 'counselor' })
-    await app.tap('赠送优惠券>')
+    await app.tap('赠送优惠券')
     servers.faults.next(endpoints.CreateToUserCoupon, { answerLost: true })
     await app.tap(patient!.name)
     await app.tap('确定')
@@ -72,7 +72,7 @@ describe('a coupon whose answer is lost', () => {
     const [patient] = await patients()
     const before = couponsGiven().length
     const app = await openApp(activity, { as: 'counselor' })
-    await app.tap('赠送优惠券>')
+    await app.tap('赠送优惠券')
     servers.faults.next(endpoints.CreateToUserCoupon, { answerLost: true })
     servers.faults.next(userInfo.couponDetail, { offline: true })
     await app.tap(patient!.name)
@@ -80,7 +80,7 @@ describe('a coupon whose answer is lost', () => {
     await app.sees('赠送失败')
     await app.tap('确定')
     await app.tap('返回')
-    await app.tap('赠送优惠券>')
+    await app.tap('赠送优惠券')
     await app.tap(patient!.name)
     await app.tap('确定')
     await app.sees('赠送成功')
@@ -94,7 +94,7 @@ it('gives nothing to who has no phone, and no coupon that nobody has named', asy
   const rows = [{ ...patient, SsoId: 0, UserName: '王秀英', UserRemark: '' }]
   servers.newApi.onGet(patientGroupEndpoints.getOpenTeamPatients, () => rows as never)
   const app = await openApp(activity, { as: 'counselor' })
-  await app.tap('选择患者>')
+  await app.tap('选择患者')
   await app.tap('王秀英')
   expect(app.toasts).toContain('未绑定手机号,该功能不可用')
 

@@ -14,7 +14,7 @@ const latest = () => cards().at(-1) ?? ''
 
 it('tells a patient before a card goes out that earns nothing', async () => {
   const app = await openApp(page, { as: 'patient' })
-  await app.tap('活动规则>')
+  await app.tap('活动规则')
   await app.sees('2、相关声明')
   await app.tap('返回')
   expect(servers.sentTo(endpoints.InsertInviteLaunch)).toEqual([])

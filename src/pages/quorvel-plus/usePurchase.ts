@@ -5,7 +5,7 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { postShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
-import { orderInDoubt } from '@/components/pages/shop/paymentDoubt'
+import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
@@ -79,10 +79,10 @@ export function usePurchase() {
 
 /** A membership whose payment has been begun and has no end yet: its own page finds out, where a new order would be paid, too. */
 async function orderPerhapsPaid(): Promise<ShopOrderItem | undefined> {
-  const orderNumber = orderInDoubt()
-  if (!orderNumber) return undefined
+  const inDoubt = ordersInDoubt()
+  if (!inDoubt.length) return undefined
   const orders = await latestMemberships()
-  return orders.find(({ OrderID, Status }) => OrderID === orderNumber && Status !== orderStatus.closed)
+  return orders.find(({ OrderID, Status }) => inDoubt.includes(OrderID) && Status !== orderStatus.closed)
 }
 
 const isOf = (productId: number, { OrderList }: ShopOrderItem): boolean =>

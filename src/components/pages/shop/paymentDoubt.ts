@@ -4,15 +4,15 @@ import { getItem, setUserItem } from '@/common/storage'
 const key = 'payments in doubt'
 const keptForMs = 86_400_000
 
-/** When the payment of each order was begun, the latest last. */
+/** When the payment of each order was begun. */
 type Doubts = readonly { orderNumber: string; at: number }[]
 
 const stored = (): Doubts => ((getItem(key) || []) as Doubts).filter(({ at }) => Date.now() - at < keptForMs)
 
 const isOf = (number: string) => (doubt: Doubts[number]) => doubt.orderNumber === number
 
-/** The order whose payment was begun last of those of which nobody knows whether they are paid. */
-export const orderInDoubt = (): string | undefined => stored().at(-1)?.orderNumber
+/** The orders of which nobody knows whether they are paid. */
+export const ordersInDoubt = (): readonly string[] => stored().map(({ orderNumber }) => orderNumber)
 
 /**
  * Whether somebody has begun to pay this order and nobody knows the end. The phone keeps that: the system may close the app

@@ -17,8 +17,7 @@ export const remote: Pictures = {
     750,
     420,
     box(0, 0, 750, 420, 0, '#B85C00')
-      + disc(640, 90, 190, '#D07A17')
-      + disc(60, 400, 150, '#D07A17', 'opacity="0.6"')
+      + disc(560, 206, 186, '#D07A17')
       + at(520, 96, 0.62, meter({ value: '6.2', below: 'mmol/L' }))
       + at(668, 230, 1.6, drop())
       + coin(520, 330, 44)

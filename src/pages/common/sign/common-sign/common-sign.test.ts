@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { signEndpoints } from '@/api/sign'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { wakeAt } from '../../../../../testing/wakeAt'
 
 const open = () => openApp('/pages/common/sign/common-sign/common-sign', { as: 'newUser' })
 const { CheckUserSignedStatus, SignRecord, UserSigned } = signEndpoints
@@ -36,16 +37,6 @@ it('offers no sign-in before the status is known, and asks for it again', async 
   await app.sees('开始签到')
   expect(servers.sentTo(UserSigned)).toEqual([])
 })
-
-/** The phone lies in a pocket until then. */
-function wakeAt(time: string) {
-  const visibility = vi.spyOn(document, 'visibilityState', 'get')
-  for (const state of ['hidden', 'visible'] as const) {
-    visibility.mockReturnValue(state)
-    document.dispatchEvent(new Event('visibilitychange'))
-    vi.setSystemTime(new Date(time))
-  }
-}
 
 it('shows the new month when it begins, unless the user looks at another one', async () => {
   vi.setSystemTime(new Date('2024-03-31T23:00:00+08:00'))

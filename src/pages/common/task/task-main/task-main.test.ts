@@ -7,6 +7,7 @@ import { isKnownRoute } from '@/platform/routes'
 import { piecesOf } from '../../../../../server/shopCoupon/data'
 import { signInAwardIsReady } from '../../../../../server/yearSign/scenarios'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { wakeAt } from '../../../../../testing/wakeAt'
 import { mostPoints } from './taskTexts'
 
 const route = 'pages/common/task/task-main/task-main'
@@ -77,6 +78,17 @@ it('tells of a task that was done elsewhere, and shows it and the points as they
   await app.sees('获得禾点5')
   await app.tap('关闭')
   await eventually(() => expect(app.text()).not.toContain('去阅读'))
+})
+
+it("offers the next day's tasks when it comes", async () => {
+  const app = await open()
+  const { id } = servers.world.users.sample('patient')
+  await fetch(`/local/task/read?reader=${id}`, { method: 'POST' })
+  events.emit('updateTask', { msg: '' })
+  await app.tap('关闭')
+  await eventually(() => expect(app.text()).not.toContain('去阅读'))
+  wakeAt('2024-03-06T07:00:00+08:00')
+  await app.sees('去阅读')
 })
 
 it('gives the award once, however often the user has to ask for it', async () => {

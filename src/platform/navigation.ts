@@ -8,6 +8,7 @@ import {
   createScreen,
   currentTab,
   keptTab,
+  loadComponent,
   pagesAboveTab,
   pageStack,
   presentUser,
@@ -64,6 +65,11 @@ export function pageUrl<Url extends keyof PageQueries>(route: Url, query: QueryF
  */
 export function addressFromOutside(route: string, query?: object): Address {
   return writeAddress(route.replace(/^pages\//, '/pages/'), query) as Address
+}
+
+/** Fetches the code of the screen that the user is likely to open next, while the phone has nothing else to do. */
+export function fetchScreen(route: `/${KnownRoute}`): void {
+  loadComponent(route.slice(1)).catch(console.warn)
 }
 
 export interface OpenOptions {

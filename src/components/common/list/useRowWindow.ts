@@ -49,7 +49,8 @@ export function useRowWindow<Row>(
     anchor = top > 0 ? { index: start + Number(isNextRead), offset: top - (isNextRead ? next : before) } : undefined
     list.rowsInView = anchor ? end : 0
     list.firstInView = start
-    const wanted = rowsBetween(heights, top - height, top + 2 * height)
+    const ahead = measured.size ? height : 0 // the first rows in sight come before those that may follow
+    const wanted = rowsBetween(heights, top - ahead, top + height + ahead)
     if (!isSame(wanted, drawn.value)) drawn.value = wanted
   }
 

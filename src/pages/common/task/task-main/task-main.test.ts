@@ -108,6 +108,23 @@ it('gives the award once, however often the user has to ask for it', async () =>
   expect(servers.sentTo(yearSignEndpoints.getAward)).toHaveLength(2)
 })
 
+it('gives way to the flash sale once the award is taken', async () => {
+  servers.signIn('patient')
+  signInAwardIsReady(servers)
+  const app = await open()
+  const picture = await eventually(() => {
+    const awaited = document.querySelector('.advert-awaited')
+    if (!awaited) throw new Error('no award')
+    return awaited
+  })
+  picture.dispatchEvent(new Event('load'))
+  await app.tap('关闭')
+  await app.sees('已领取')
+  await app.tap('立即签到+10禾点')
+  await app.tap('关闭')
+  await app.sees('立即抢购')
+})
+
 it.each([
   ['禾点可抵：20元', '最多抵扣：20元'],
   ['限时特惠', '最多抵扣：'],

@@ -1,5 +1,6 @@
 import { checkoutEndpoints, type OrderQuestion, type PieceDiscount } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
+import { orderStatus } from '@/api/shopOrder'
 import { promotionEndpoints } from '@/api/promotion'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
@@ -135,12 +136,16 @@ export default function checkout({ shop, world }: LocalServers) {
       Num: count,
     }))
   })
-  shop.onGet(checkoutEndpoints.HasUnpaid, ({ productId }, user) =>
-    ordersOf(user).some(
+  // A flash sale asks by the number of its promotion here, too.
+  shop.onGet(checkoutEndpoints.HasUnpaid, ({ productId }, user) => {
+    const ids = productId.split(',').map(Number)
+    return ordersOf(user).some(
       ({ isPaid, status, lines }) =>
-        !isPaid && !status && lines.some((line) => productId.split(',').includes(String(line.productId))),
-    ),
-  )
+        !isPaid
+        && status === orderStatus.unpaid
+        && lines.some(({ productId, purchase }) => ids.includes(productId) || (purchase && ids.includes(purchase.id))),
+    )
+  })
   shop.anyone.onGet(checkoutEndpoints.GetPayDiscount, () => campaignsOf(world).pay)
 
   shop.on(checkoutEndpoints.SubmitCartOrder, (order, user) => {

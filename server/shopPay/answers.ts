@@ -28,7 +28,8 @@ export default function shopPay({ shop, app, world }: LocalServers) {
   /** What is really paid: less on the days of a campaign. */
   function dueOf({ total }: Order, isFriend: boolean): number {
     const campaign = campaignsOf(world)[isFriend ? 'friendPay' : 'pay']
-    return campaign && isRunning(campaign) ? yuan((total * campaign.Discount) / 100) : total
+    // Written as the app writes it, so that both name the same cent.
+    return campaign && isRunning(campaign) ? Number((total * (campaign.Discount / 100)).toFixed(2)) : total
   }
 
   function askFor(orderId: string, way: AskedPayment['way'], isFriend = false): string {

@@ -1,4 +1,4 @@
-import { nowInDateBetwen } from '@/common/dateFormat'
+import { getServerTimeStamp } from '@/common/dateFormat'
 import { endpoint } from '@/common/endpoint'
 import { type Row, rowOf, rowsOf, textOf } from './answers'
 import { readAddresses, type ShopAddress } from './shopAddress'
@@ -167,9 +167,14 @@ export function readOrderNumber(answer: unknown): string {
   return number
 }
 
-/** What is still paid now, as a part of 1; null while no campaign runs. */
-export const campaignRatio = (campaign: PayCampaign | null): number | null =>
-  campaign && nowInDateBetwen(campaign.StartTime, campaign.EndTime) ? campaign.Discount / 100 : null
+/** What is still paid now, as a part of 1; null while no campaign runs by the shop's clock. Both ends belong to it. */
+export function campaignRatio(campaign: PayCampaign | null): number | null {
+  if (!campaign) return null
+  const { StartTime, EndTime, Discount } = campaign
+  const now = Date.now()
+  const isOff = now < getServerTimeStamp(StartTime) || now > getServerTimeStamp(EndTime)
+  return isOff ? null : Discount / 100
+}
 
 /** There may be no campaign at all. */
 export const readCampaign = (answer: unknown): PayCampaign | null => {

@@ -4,17 +4,50 @@ import { goBack, openPage } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
+import { ordersOf } from '../../../../server/shopOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
 const cart = '/pages/shop/shop-cart/shop-cart'
 const buyer = () => servers.world.users.sample('patient')
 const countsSent = () => servers.sentTo(cartEndpoints.UpdateCart.path)
 
-/** The sample cart has three products; one of them is enough here. */
-function keepOne(productId: number, count: number) {
-  const lines = cartOf(buyer())
-  lines.splice(0, lines.length, { id: 1, productId, skuId: 0, count })
+const keepOne = (productId: number, count: number) => fill([productId, count])
+function fill(...products: readonly (readonly [productId: number, count: number])[]) {
+  const lines = products.map(([productId, count], index) => {
+    const [variant] = findProduct(servers.world, productId)?.variants ?? []
+    return { id: index + 1, productId, skuId: variant?.id ?? 0, count }
+  })
+  cartOf(buyer()).splice(0, Infinity, ...lines)
 }
+
+// The buyer pays 95 % as a member, and has 3,320 禾点 and coupons of 10 from 99 and 20 from 199.
+it.each([
+  // 84.55; in the order 8 for the freight and 3,300 禾点
+  ['one piece', [[304, 1]], '84.55', '59.55'],
+  // 3 × 34.20 less 15 %; in the order the coupon of 10 and the 禾点
+  ['a quantity discount', [[305, 3]], '87.21', '44.21'],
+  // 5 × 37.91 less 28.43, 3 × 56.05 with one at half its price, and 159.60: 460.84 less 50; in the order less 20 and 33, too
+  [
+    'every discount at once',
+    [
+      [306, 5],
+      [503, 3],
+      [41, 1],
+    ],
+    '410.84',
+    '357.84',
+  ],
+] as const)('charges for %s what cart and order have shown', async (_, products, inCart, inOrder) => {
+  fill(...products)
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees(`¥${inCart}`)
+  await app.tap(`结算(${products.reduce((sum, [, count]) => sum + count, 0)})`)
+  await app.sees(`¥${inOrder}`)
+  await app.tap('去结算')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-pay/shop-pay'))
+  await app.sees(`¥${inOrder}`)
+  expect(ordersOf(buyer())[0]?.total).toBe(Number(inOrder))
+})
 
 it('sends quick taps as one count, and opens the order only after the shop has it', async () => {
   keepOne(502, 1)

@@ -72,7 +72,7 @@ export function useCreateOrder(basket: Basket) {
       if (isCanUseCouponOrDisCount) await discounts.load()
     }
     if (isCanUseScore) void points.useScoreInfo.reload()
-    if (isCanUseScore || kind === 'score') await points.reloadScore()
+    if (isCanUseScore || kind === 'score') await points.scoreInfo.reload()
     else points.isUseScore.value = false
     if (isCanUseCouponOrDisCount) await points.offerExchange()
     if (kind === 'normal') await payDiscount.reload()
@@ -80,10 +80,6 @@ export function useCreateOrder(basket: Basket) {
       void shipping.tellFixedDay()
       await addOns.load()
     }
-  }
-
-  async function selectCoupon(coupon: Parameters<typeof discounts.selectCoupon>[0]): Promise<void> {
-    await Promise.all([discounts.selectCoupon(coupon), isCanUseScore && points.reloadScore()])
   }
 
   const isLoading = ref(true)
@@ -107,6 +103,7 @@ export function useCreateOrder(basket: Basket) {
     points.scoreInfo,
     points.useScoreInfo,
   ]
+  const missing = computed(() => amounts.filter(({ status }) => status === 'failed'))
   const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
   /** Ends once the total is what the present choices cost. */
   async function counted(): Promise<void> {
@@ -134,11 +131,12 @@ export function useCreateOrder(basket: Basket) {
     isCanUseScore,
     totalProductPrice,
     totalPrice,
-    selectCoupon,
     /** Ends with the first loading of everything that applies. */
     loaded,
     isCounting,
     counted,
+    isIncomplete: computed(() => missing.value.length > 0),
+    askAgain: () => missing.value.forEach((amount) => void amount.reload()),
   }
 }
 export type CreateOrder = ReturnType<typeof useCreateOrder>

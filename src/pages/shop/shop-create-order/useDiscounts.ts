@@ -1,9 +1,9 @@
-import { computed, type Ref, shallowRef } from 'vue'
+import { computed, type Ref, shallowRef, watch } from 'vue'
 import { checkoutEndpoints, type PieceDiscount } from '@/api/checkout'
 import type { OrderCoupon } from '@/api/shopCoupon'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
-import { useLoaded } from '@/mixin/useLoaded'
+import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { type Basket, cartIds, productIds, questionOf } from './basket'
 
 /** A server's "no" to the question for a discount says that there is none. */
@@ -21,6 +21,14 @@ export const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undef
       (best, coupon) => (best && Number(best.Price) >= Number(coupon.Price) ? best : coupon),
       undefined,
     )
+
+/** What has been asked for another coupon is asked again, at once, so that nobody takes the former answer for the new one. */
+export const onChange = (coupon: Readonly<Ref<OrderCoupon | undefined>>, answer: Loaded<unknown>): void =>
+  void watch(
+    () => coupon.value?.ID,
+    () => answer.status !== 'idle' && void answer.reload(),
+    { flush: 'sync' },
+  )
 
 /** Coupons, the full reduction, and what is cheaper by its number of pieces. */
 export function useDiscounts(
@@ -56,37 +64,35 @@ export function useDiscounts(
     { auto: false },
   )
   const coupons = useLoaded(
-    () =>
-      postShop(checkoutEndpoints.UnUseCoupons, {
+    async () => {
+      const known = await postShop(checkoutEndpoints.UnUseCoupons, {
         proIds: productIds(basket),
         orderAllCash: fullReduction.data === undefined ? totalPrice.value : discountedPrice.value,
         buyNum: lines.map(({ BuyNum }) => BuyNum).join(),
         type: isShopCart ? 'cart' : 'detail',
         cartIds: cartIds(basket),
-      }),
+      })
+      const best = bestCoupon(known)
+      if (!isChosen) coupon.value = best
+      currentConpon.value ??= best
+      return known
+    },
     { auto: false },
   )
 
   /** Which coupons an order can take depends on its reductions, and these depend on the coupon. */
   async function load(): Promise<void> {
     await Promise.all([singlePiece.reload(), quantity.reload()])
-    await preselect()
+    await coupons.reload()
     await fullReduction.reload()
-    const before = coupon.value?.ID
-    await preselect()
-    if (coupon.value?.ID !== before) await fullReduction.reload()
+    await coupons.reload()
   }
-  async function preselect(): Promise<void> {
-    if (!(await coupons.reload()) || isChosen) return
-    coupon.value = bestCoupon(coupons.data ?? [])
-    currentConpon.value ??= coupon.value
-  }
+  onChange(coupon, fullReduction)
 
   /** undefined takes none. */
-  async function selectCoupon(chosen: OrderCoupon | undefined): Promise<void> {
+  function selectCoupon(chosen: OrderCoupon | undefined): void {
     isChosen = true
     coupon.value = chosen
-    await fullReduction.reload()
   }
 
   return {

@@ -10,6 +10,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 import { type Basket, productIds, questionOf } from './basket'
+import { onChange } from './useDiscounts'
 
 /** 禾点 are taken in hundreds. */
 export const pointsStep = 100
@@ -20,9 +21,16 @@ const exchangedBefore = 70004
 export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | undefined>>) {
   const screen = useScreen()
   const useScoreInfo = useLoaded(() => postShop(checkoutEndpoints.MoneyPerIntegral), { auto: false })
-  const scoreInfo = useLoaded(() => postShop(checkoutEndpoints.GetUserUsableScore, questionOf(basket, coupon.value)), {
-    auto: false,
-  })
+  const scoreInfo = useLoaded(
+    async () => {
+      const info = await postShop(checkoutEndpoints.GetUserUsableScore, questionOf(basket, coupon.value))
+      wanted.value = undefined
+      if (info.AllUserScore < info.UseFullScore) isUseScore.value = false
+      return info
+    },
+    { auto: false },
+  )
+  onChange(coupon, scoreInfo)
   const exchange = useLoaded(loadExchange, { auto: false })
 
   const isUseScore = ref(true)
@@ -64,11 +72,6 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     endTurn()
   }
 
-  async function reloadScore(): Promise<void> {
-    wanted.value = undefined
-    if ((await scoreInfo.reload()) && all.value < (scoreInfo.data?.UseFullScore ?? 0)) isUseScore.value = false
-  }
-
   /** Judged by the buyer's 禾点, and taken only when he switches it on: it costs many of them. */
   async function offerExchange(): Promise<void> {
     if ((await exchange.reload()) && exchange.data && !scoreInfo.data) await scoreInfo.reload()
@@ -96,7 +99,6 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     mostMoney: computed(() => moneyFor(most.value)),
     useScore,
     useMoneyPerIntegral,
-    reloadScore,
     offerExchange,
     scoreNumChange,
     scoreSwitchChange,

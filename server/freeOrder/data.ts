@@ -67,6 +67,6 @@ export function giveToPatient(counselor: Counselor, ssoId: SsoId, pieceId: strin
 function patientBy(counselor: Counselor, ssoId: SsoId): Patient {
   const patient = worldOf(counselor)
     .users.patients()
-    .find((one) => one.phone && sameId(one.ssoId, ssoId))
-  return patient ?? refuse(refusalCode.refused, '该患者未绑定手机号')
+    .find((one) => sameId(one.ssoId, ssoId))
+  return patient ?? refuse(refusalCode.refused, '患者不存在')
 }

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { userInfo } from '@/api/userInfo'
 import { pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
@@ -18,6 +18,15 @@ it('shows the balance that the opener knows, and after a pull what the user has 
   topScreen()?.hooks.emit('pullDown', undefined)
   await app.sees('评价商品')
   await eventually(() => expect(app.text()).not.toContain('当前禾点 0 '))
+})
+
+it('misses nothing of the last hours where the phone is abroad', async () => {
+  vi.stubEnv('TZ', 'America/New_York')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  vi.setSystemTime(new Date('2024-03-05T10:00:00+08:00'))
+  await openApp('/pages/shop/account/integral', { as: 'patient' })
+  const loadDate = expect.stringMatching(/^2024-03-05 10:0/)
+  await eventually(() => expect(servers.sentTo(userInfo.creditsLogList)).toMatchObject([{ loadDate }]))
 })
 
 it('reads on in the log as it was when it was opened', async () => {

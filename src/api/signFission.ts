@@ -31,7 +31,7 @@ export const newSignFission: SignFissionInfo = {
 
 /** A friend's help. */
 export interface HelpRecord {
-  id: number
+  id?: number
   /** May be empty. */
   speed_user_img: string
   speed_user_name: string
@@ -73,7 +73,8 @@ export const signFissionEndpoints = {
     '/Temporary/2022/sign/sppedRecord',
     (answer) =>
       rowsOf(answer).map((row) => ({
-        ...numbers(row, 'id', 'speed_progress'),
+        id: numberOf(row.id),
+        ...numbers(row, 'speed_progress'),
         ...texts(row, 'speed_user_img', 'speed_user_name', 'created_at'),
       })),
   ),

@@ -3,7 +3,7 @@ import { freeOrderEndpoints as endpoints } from '@/api/freeOrder'
 import { patientGroupEndpoints } from '@/api/patientGroup'
 import { userInfo } from '@/api/userInfo'
 import { getNew } from '@/common/request'
-import { addressFromOutside } from '@/platform/navigation'
+import { addressFromOutside, openPage, pressBack } from '@/platform/navigation'
 import { freeMeterIsBought } from '../../../../server/freeOrder/scenarios'
 import { piecesOf } from '../../../../server/shopCoupon/data'
 import { openApp, servers } from '../../../../testing/app'
@@ -102,4 +102,16 @@ it('gives nothing to who has no phone, and no coupon that nobody has named', asy
   const lost = await openApp(addressFromOutside(route, { giveType: 'coupon_100', couponId: 0 }), { as: 'counselor' })
   await lost.sees('优惠券不存在')
   expect(lost.text()).not.toContain('王秀英')
+})
+
+it.each([
+  ['the home tab', '/pages/index/index/index', []],
+  ['the 我的 tab', '/pages/my/my/my', []],
+  ['the login that it has asked for', '/pages/index/index/index', ['/pages/login/login/login'] as const],
+] as const)('leads from the activity to the home tab after %s', async (_, tab, between) => {
+  const app = await openApp(tab, { as: 'counselor' })
+  for (const route of [...between, activity] as const) await openPage(route)
+  await app.sees('注册申请成功')
+  pressBack()
+  expect(app.screen()).toBe('pages/index/index/index')
 })

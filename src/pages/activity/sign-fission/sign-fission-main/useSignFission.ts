@@ -67,14 +67,15 @@ export function useSignFission() {
   }
 
   const [getSignPrice] = useAction(async () => {
-    if (!info.value) return
+    const before = info.value
+    if (!before) return
     try {
       await loading.show('领取中', post(signFissionEndpoints.getPrize))
     } catch (failure) {
       const isTaken = mayBeDone(failure) && (await askInfo().catch(() => undefined))?.userprogress.isReward
       if (!isTaken) throw failure
     }
-    change({ ...info.value, userprogress: { ...info.value.userprogress, isReward: true } })
+    change({ ...before, userprogress: { ...before.userprogress, isReward: true } })
     events.emit('COUPON_CHANGE', {})
     const wantsToSee = await screen.showModal({
       title: '提示',

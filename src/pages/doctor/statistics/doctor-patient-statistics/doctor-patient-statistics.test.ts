@@ -1,7 +1,11 @@
 import { expect, it } from 'vitest'
+import { createReading, readingsOf } from '../../../../../server/glucose/data'
+import { glucoseOfWeek } from '../../../../../server/patientGroup/weeks'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { statisticsEndpoints } from '@/api/statistics'
-import { goBack } from '@/platform/navigation'
+import { getCurrentServerDay } from '@/common/dateFormat'
+import { events } from '@/common/events'
+import { goBack, pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 
 const page = '/pages/doctor/statistics/doctor-patient-statistics/doctor-patient-statistics'
@@ -32,6 +36,20 @@ it('leads from each figure to the patients whom it counts', async () => {
     expect(topScreen()?.query).toEqual(query)
     await goBack()
   }
+})
+
+it('counts a reading that comes while it is open', async () => {
+  const app = await openApp(pageUrl(page, { index: 0 }), { as: 'counselor' })
+  const patients = servers.world.users.patientsOf(servers.world.users.sample('counselor'))
+  const isLow = (patient: (typeof patients)[number]) => glucoseOfWeek(patient, 0).some(({ xtgd }) => xtgd === 'LOW')
+  const count = patients.filter(isLow).length
+  await app.sees(`本周${count}`)
+  const patient = patients.find((one) => !isLow(one))
+  if (!patient) throw new Error('Everybody has low readings')
+  const time = `${getCurrentServerDay('yyyy-MM-dd')} 09:00:00`
+  readingsOf(patient).unshift(createReading({ id: 1, patient, value: 2.9, period: '早餐前', time }))
+  events.emit('readingsCame', {})
+  await app.sees(`本周${count + 1}`)
 })
 
 it('has an empty card, not a 0, for what a new counselor has no figures of', async () => {

@@ -1,5 +1,5 @@
 import { type ArticleId, communityEndpoints, type CommentThread } from '@/api/community'
-import { getCurrentDay } from '@/common/dateFormat'
+import { getCurrentServerDay } from '@/common/dateFormat'
 import { getNew } from '@/common/request'
 import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 import { commentPraises, praiseIn } from '@/components/pages/community/articleStates'
@@ -15,7 +15,7 @@ export function useComments(articleId: ArticleId): PagedRows<ShownThread> {
 
   return usePagedRows(
     async ({ num: page }) => {
-      if (page === 1) loadtime = getCurrentDay('yyyy-MM-dd hh:mm:ss')
+      if (page === 1) loadtime = getCurrentServerDay('yyyy-MM-dd hh:mm:ss')
       const hear = commentPraises.listen()
       const threads = await getNew(communityEndpoints.ArticleCommentList, { articleId, page, loadtime })
       return threads.map((thread) => {

@@ -1,5 +1,5 @@
 import { type ArticleComment, type ArticleId, communityEndpoints } from '@/api/community'
-import { getCurrentDay } from '@/common/dateFormat'
+import { getCurrentServerDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { sameId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
@@ -22,7 +22,7 @@ export function useNewComment(answered: Answered): (content: string) => Promise<
   const { articleId, commentId, rootCommentId } = answered
 
   async function ownComments(): Promise<ArticleComment[]> {
-    const loadtime = getCurrentDay('yyyy-MM-dd hh:mm:ss')
+    const loadtime = getCurrentServerDay('yyyy-MM-dd hh:mm:ss')
     const comments = commentId
       ? await getNew(communityEndpoints.CommentReplyList, { articleId, commentid: rootCommentId || commentId }, quiet)
       : (await getNew(communityEndpoints.ArticleCommentList, { articleId, page: 1, loadtime }, quiet)).map(

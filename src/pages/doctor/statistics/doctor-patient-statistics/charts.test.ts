@@ -43,14 +43,17 @@ it('rounds the parts of the readings to whole per cent', () => {
   expect(centre?.title).toBe('7.3 mmol/L')
 })
 
-it('keeps each value under its period where another one is missing', () => {
+it.each([
+  ['null', { 早餐后达标: null, 早餐后高血糖: null, 早餐后低血糖: null }],
+  ['left out', {}],
+])('keeps each value under its period where another one is %s', (_, unmeasured) => {
   const [means, parts] = glucosePeriodCharts({
     各时段实际均值: [{ 早餐前实际: 6.24, 早餐后实际: null, 睡前实际: 7 }],
     各时段标准均值: [{ 早餐前标准: 6, 早餐后标准: 9, 睡前标准: 7 }],
     各时段比例: [
       {
         ...{ 早餐前达标: 70, 早餐前高血糖: 20, 早餐前低血糖: 10 },
-        ...{ 早餐后达标: null, 早餐后高血糖: null, 早餐后低血糖: null },
+        ...unmeasured,
         ...{ 睡前达标: 50, 睡前高血糖: 50, 睡前低血糖: 0 },
       },
     ],

@@ -104,7 +104,7 @@ export function glucosePeriodCharts(glucose: PatientsGlucose): TitledChart[] {
   const [means, systemMeans, parts = {}] = [各时段实际均值[0], 各时段标准均值[0], 各时段比例[0]]
   const categories = namesOf(means, '实际')
   const partsOf = (verdict: string) =>
-    valuesOf(Object.fromEntries(Object.entries(parts).filter(([name]) => verdictIn(name) === verdict)))
+    valuesAt(categories, Object.fromEntries(Object.entries(parts).filter(([name]) => verdictIn(name) === verdict)))
   return [
     {
       title: '各时段血糖(均值)',
@@ -115,7 +115,13 @@ export function glucosePeriodCharts(glucose: PatientsGlucose): TitledChart[] {
         scale: { unit: 'mmol/L', min: 4, max: 12 },
         series: [
           { name: '实际均值', shape: 'line', color: 'theme', values: valuesOf(means), label: oneDecimal },
-          { name: '系统均值', shape: 'line', color: 'info', values: valuesOf(systemMeans), label: oneDecimal },
+          {
+            name: '系统均值',
+            shape: 'line',
+            color: 'info',
+            values: valuesAt(categories, systemMeans),
+            label: oneDecimal,
+          },
         ],
       },
     },
@@ -129,6 +135,13 @@ export function glucosePeriodCharts(glucose: PatientsGlucose): TitledChart[] {
       ]),
     },
   ]
+}
+
+/** Under the periods that their names begin with, also where one is left out; figures named otherwise stand in their order. */
+function valuesAt(periods: readonly string[], figures: Figures = {}): (number | null)[] {
+  const names = Object.keys(figures)
+  const found = periods.map((period) => names.find((name) => name.startsWith(period)))
+  return found.some(Boolean) ? found.map((name) => numberOf(name && figures[name]) ?? null) : valuesOf(figures)
 }
 
 const verdictIn = (name: string): string | undefined =>

@@ -17,6 +17,8 @@ export interface NewRecord<Entry, Stored> {
   withdraw?(stored: Stored): Promise<unknown>
   /** The server knows one at a time, as it does of bindings: there the old one has to go first. */
   isSingle?: boolean
+  /** What it is made of is gone with the first one, as a cart is: that one stands, whatever was changed since. */
+  isFinal?: boolean
   /** Where the same may well stand there twice: what was there before, by `useEarlierIds`. */
   earlier?(): Promise<readonly RecordId[] | undefined>
 }
@@ -59,7 +61,7 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     const last = memory.doubt as Sent<Entry, Stored> | undefined
     const stored = last && (await findSent(last, record))
     checkOwner(account)
-    const isThere = stored !== undefined && isSame(last?.entry, given)
+    const isThere = stored !== undefined && (record.isFinal || isSame(last?.entry, given))
     const answer = isThere ? stored : await replace(last, stored, given, record)
     await withdrawReplaced(record)
     memory.doubt = undefined

@@ -2,9 +2,11 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { pageUrl } from '@/platform/navigation'
 import { campaignsOf } from '../../../../server/checkout/campaigns'
-import { ordersOf } from '../../../../server/shopOrder/data'
+import { ordersOf, recordPayment } from '../../../../server/shopOrder/data'
+import { payWays } from '../../../../server/shopOrder/order'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { openApp, servers } from '../../../../testing/app'
+import { comeBack } from '../../../../testing/wakeAt'
 
 let remove = () => {}
 beforeEach(() => (remove = provideSimulators()))
@@ -40,6 +42,14 @@ it('leaves the order to be paid when the friend backs out', async () => {
   await app.tap('立即支付')
   await app.sees('立即支付')
   expect([app.order.payments, app.order.status]).toEqual([[], orderStatus.unpaid])
+})
+
+it('knows that the friend has paid when the buyer comes back from him', async () => {
+  const app = await openAs('patient')
+  await app.sees('发送给微信好友')
+  recordPayment(app.order, payWays.wechat, 118)
+  comeBack()
+  await app.sees('订单已支付')
 })
 
 it('lets the buyer send the order to a friend, and not pay it here', async () => {

@@ -71,7 +71,8 @@ export const latestOrders = (): Promise<ShopOrderItem[]> => postShop(userInfo.or
 
 /**
  * Where the answer was lost, the next try looks for the order before it makes another one. One whose choices were changed
- * meanwhile is cancelled first: it holds the coupon and the 禾点.
+ * meanwhile is cancelled first: it holds the coupon and the 禾点. That cannot be done where the cart has become the order, or
+ * 禾点 have paid it.
  */
 export function newOrderOf(
   basket: Basket,
@@ -85,6 +86,7 @@ export function newOrderOf(
     idOf: ({ OrderID }) => OrderID,
     withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),
     isSingle: true,
+    isFinal: basket.isShopCart || basket.kind === 'score',
     ...(earlier && { earlier }),
   }
 }

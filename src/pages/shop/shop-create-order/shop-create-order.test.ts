@@ -2,9 +2,10 @@ import { expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
-import { goBack, openPage, pageUrl } from '@/platform/navigation'
+import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
+import { cartOf } from '../../../../server/shopCart/data'
 import { ordersOf } from '../../../../server/shopOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
@@ -84,11 +85,21 @@ it('leads to the payment when the buyer comes back from where a message has led 
   const app = await openOrder(cereal)
   servers.faults.next(submit, { delayMs: 200 })
   await app.tap('去结算')
-  await eventually(() => expect(app.text()).toContain('下单中'))
+  await app.sees('下单中')
   await openPage('/pages/shop/user/address/address')
   await eventually(() => expect(newOrders()).toHaveLength(1))
   await goBack()
   await app.isHandedOn()
+})
+
+it('tells who leaves too early that his order was made', async () => {
+  const app = await openOrder(cereal)
+  servers.faults.next(submit, { delayMs: 300 })
+  await app.tap('去结算')
+  await app.sees('下单中')
+  pressBack()
+  await app.tap('残忍离开')
+  await eventually(() => expect(app.toasts).toContain('订单已经生成，请在我的订单中查看'))
 })
 
 it('shows as many 禾点 as it uses', async () => {
@@ -111,6 +122,23 @@ it('cancels the order of a lost answer when the buyer has changed his mind', asy
     [orderStatus.unpaid, '请放在门口'],
     [orderStatus.closed, ''],
   ])
+})
+
+it('keeps the order of a lost answer into which the cart has gone', async () => {
+  const line = { id: 5, productId: cereal, skuId: 0, count: 1 }
+  cartOf(buyer()).splice(0, Infinity, line)
+  const product = findProduct(servers.world, cereal)
+  const products = product && [{ ...orderLineFor(buyer(), product, 1), ID: line.id }]
+  const app = await openOrder(cereal, { type: 'cart', products })
+  servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
+  await app.tap('去结算')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
+  await app.tap('去结算')
+  await app.sees('您刚才提交的订单已经生成，之后的修改没有包含在内。')
+  await app.tap('确定')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/order/detail'))
+  expect(newOrders()).toMatchObject([{ status: orderStatus.unpaid, note: '' }])
 })
 
 it('says which amount is missing, and asks for it again', async () => {

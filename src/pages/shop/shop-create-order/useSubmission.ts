@@ -3,7 +3,7 @@ import { calculateProductPrice } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { DEVICE_TYPE_QUORVEL } from '@/common/deviceConfig'
 import { events } from '@/common/events'
-import { RequestFailure } from '@/common/failure'
+import { mayBeDone, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
@@ -29,6 +29,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const { kind, isShopCart, first, lines } = basket
   const screen = useScreen()
   const isDayOpen = ref(false)
+  /** The order as it was sent when its answer was lost. */
+  let unheard: string | undefined
   const earlier = useEarlierIds(async () => (await latestOrders()).map(({ OrderID }) => OrderID))
   const record = newOrderOf(basket, earlier)
   const changes = useRecordChanges(
@@ -81,19 +83,29 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       deliveryScopeId: (isPickedUp.value && pickUpHospital.value?.ID) || 0,
       proCollIds: addOns.proCollIds.value,
     })
+    const wish = JSON.stringify(body)
     try {
-      await goOn(orderNumberOf(await loading.show('下单中', changes.enter(body, record))))
+      const answer = await loading.show('下单中', changes.enter(body, record))
+      const isOutdated = !!record.isFinal && typeof answer === 'object' && wish !== unheard
+      await goOn(orderNumberOf(answer), isOutdated)
     } catch (failure) {
+      if (mayBeDone(failure)) unheard ??= wish
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
       if (!refusal) throw failure
       if (await screen.showModal({ title: '提示', ...refusal })) screen.close()
     }
   }
 
-  async function goOn(orderNumber: string): Promise<void> {
+  /** `isOutdated`: the order is not what the form says now. */
+  async function goOn(orderNumber: string, isOutdated: boolean): Promise<void> {
     if (isShopCart) events.emit('OrderCreateSuccess', {})
     events.emit('OrderCreateSuccessToPay', { productType: kind })
+    if (!screen.isOpen()) return toast.show('订单已经生成，请在我的订单中查看')
     const endTurn = await screen.takeTurn() // a message may have led the buyer elsewhere meanwhile
+    if (isOutdated) {
+      await screen.showModal({ content: '您刚才提交的订单已经生成，之后的修改没有包含在内。', showCancel: false })
+      return screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
+    }
 
     const totalCash = order.totalPrice.value
     const useScoreCost = kind === 'score' ? scoreCostOf(basket) : 0

@@ -10,6 +10,7 @@ import { provideSimulators, simulators } from '../../../../simulators'
 import { stage } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
+import { comeBack } from '../../../../testing/wakeAt'
 import { withoutEntities } from './orderText'
 
 Object.assign(waitsMs, { looks: [0, 10], answer: 10, payment: 300 })
@@ -52,10 +53,7 @@ it('finds a payment of which nobody has told, once the user is back', async () =
   const app = await openPay()
   await app.tap('支付宝支付')
   await eventually(() => expect(order.payments).toHaveLength(1))
-  for (const state of ['hidden', 'visible'] as const) {
-    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
-    document.dispatchEvent(new Event('visibilitychange'))
-  }
+  comeBack()
   await isPaidAndShown()
   expect([order.payments, heard]).toEqual([[118], ['PaySuccess']])
 })

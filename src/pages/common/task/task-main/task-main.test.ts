@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { taskEndpoints, type TaskItem } from '@/api/task'
 import { yearSignEndpoints } from '@/api/yearSign'
@@ -91,10 +92,12 @@ it("offers the next day's tasks when it comes", async () => {
   await app.sees('去阅读')
 })
 
+const awardPictureComes = () =>
+  eventually(() => expect(document.querySelector('.advert-awaited')?.dispatchEvent(new Event('load'))).toBe(true))
+
 it('gives the award once, however often the user has to ask for it', async () => {
-  const app = await open()
   signInAwardIsReady(servers)
-  events.emit('SignInSuccess', { day: '' })
+  const app = await open()
   const coupons = () => piecesOf(servers.world.users.sample('patient')).length
   const before = coupons()
 
@@ -104,20 +107,17 @@ it('gives the award once, however often the user has to ask for it', async () =>
   servers.faults.next(yearSignEndpoints.getAward, { answerLost: true })
   await app.tap('领取奖励')
   await app.sees('已领取')
+  await awardPictureComes()
+  await flushPromises()
+  expect(document.querySelector('dialog[open]')).toBeNull()
   expect(coupons()).toBe(before + 1)
   expect(servers.sentTo(yearSignEndpoints.getAward)).toHaveLength(2)
 })
 
 it('gives way to the flash sale once the award is taken', async () => {
-  servers.signIn('patient')
   signInAwardIsReady(servers)
   const app = await open()
-  const picture = await eventually(() => {
-    const awaited = document.querySelector('.advert-awaited')
-    if (!awaited) throw new Error('no award')
-    return awaited
-  })
-  picture.dispatchEvent(new Event('load'))
+  await awardPictureComes()
   await app.tap('关闭')
   await app.sees('已领取')
   await app.tap('立即签到+10禾点')

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
+import { groupActivityEndpoints } from '@/api/groupActivity'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
@@ -141,6 +142,19 @@ it('keeps the order of a lost answer into which the cart has gone', async () => 
   expect(newOrders()).toMatchObject([{ status: orderStatus.unpaid, note: '' }])
 })
 
+it.each([
+  [9999, '这个拼单已完成,请重新拼单', '确定', 'pages/index/index/index'],
+  [8888, '这个拼单已过期,请重新拼单', '确定', 'pages/index/index/index'],
+  [8888, '这个拼单已过期,请重新拼单', '取消', 'pages/shop/shop-create-order/shop-create-order'],
+])('tells of a group refused with %d: %s, and goes by "%s" to %s', async (code, text, answer, screen) => {
+  const app = await openOrder(cereal, { productType: 'group' })
+  servers.faults.next(groupActivityEndpoints.CreateGroupOrder, { code })
+  await app.tap('去结算')
+  await app.sees(text)
+  await app.tap(answer)
+  await eventually(() => expect([app.screen(), app.text().includes(text)]).toEqual([screen, false]))
+})
+
 it('says which amount is missing, and asks for it again', async () => {
   servers.faults.next(checkoutEndpoints.GetFareTempAmount.path, { status: 500 })
   const app = await openOrder(cereal)
@@ -165,11 +179,18 @@ it('sends no add-on that picking up hides', async () => {
   expect(servers.sentTo(submit).at(-1)).toMatchObject({ proCollIds: '', deliverType: 1, addressId: 0 })
 })
 
-it('sends a pre-sale product on its day', async () => {
+it('sends a pre-sale product on its day, and at once when that has passed', async () => {
   const app = await openOrder(preSale)
   await app.sees('该商品为预售商品')
   await app.tap('确定')
   await app.tap('去结算')
   await app.isHandedOn()
-  expect(servers.sentTo(submit)).toMatchObject([{ deliveryTime: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) as string }])
+  const product = findProduct(servers.world, preSale)
+  if (product) product.latestDelivery = '2020-01-01 00:00:00'
+  const late = await openOrder(preSale)
+  await late.tap('继续购买') // the first one is still unpaid
+  await late.tap('去结算')
+  await late.isHandedOn()
+  const day = expect.stringMatching(/^\d{4}-\d\d-\d\d$/) as string
+  expect(servers.sentTo(submit)).toMatchObject([{ deliveryTime: day }, { deliveryTime: '' }])
 })

@@ -9,10 +9,11 @@ const fixedDeliverytimeProductIds = [149, 265]
 /** When the order is sent, where the buyer may choose that. An empty `deliverTime` is at once. */
 export function useShippingDate({ first, lines, isShopCart }: Basket) {
   const screen = useScreen()
-  const isDeliveryTime = !isShopCart && first.IsDeliveryTime === 1
-  const isFixed = isDeliveryTime && lines.some(({ ProId }) => fixedDeliverytimeProductIds.includes(ProId))
   const today = getCurrentDay('yyyy-MM-dd')
-  const lastDay = isDeliveryTime ? formatToDay(first.Deliverytime ?? '') : today
+  const lastDay = formatToDay(first.Deliverytime ?? '')
+  // What has no day to come, or none that can be read, is sent at once.
+  const isDeliveryTime = !isShopCart && first.IsDeliveryTime === 1 && lastDay > today
+  const isFixed = isDeliveryTime && lines.some(({ ProId }) => fixedDeliverytimeProductIds.includes(ProId))
   const deliverTime = ref(isFixed ? lastDay : '')
 
   async function tellFixedDay(): Promise<void> {

@@ -155,12 +155,17 @@ it.each([
   await eventually(() => expect([app.screen(), app.text().includes(text)]).toEqual([screen, false]))
 })
 
-it('says which amount is missing, and asks for it again', async () => {
-  servers.faults.next(checkoutEndpoints.GetFareTempAmount.path, { status: 500 })
+it('says which amount is missing, and asks for it again when the buyer wants it or comes back', async () => {
+  servers.faults.next(checkoutEndpoints.GetFareTempAmount, { status: 500 })
+  servers.faults.next(checkoutEndpoints.UnUseCoupons, { status: 500, times: 3 })
   const app = await openOrder(cereal)
-  await app.sees('加载失败')
-  await app.tap('重试')
-  await eventually(() => expect(app.text()).not.toContain('加载失败'))
+  await app.sees('部分金额未能加载，重试')
+  await app.tap('部分金额未能加载，重试')
+  await eventually(() => expect(app.text().match(/加载失败/g)).toHaveLength(1))
+  await openPage('/pages/shop/user/address/address')
+  await goBack()
+  await app.sees('-¥10.00')
+  expect(app.text()).not.toContain('加载失败')
 })
 
 it('sends no add-on that picking up hides', async () => {

@@ -6,6 +6,7 @@ import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { onShow } from '@/platform/page'
 import { type Basket, takesCoupons, takesPoints } from './basket'
 import { useAddOns } from './useAddOns'
 import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
@@ -103,7 +104,9 @@ export function useCreateOrder(basket: Basket) {
     points.scoreInfo,
     points.useScoreInfo,
   ]
-  const missing = computed(() => amounts.filter(({ status }) => status === 'failed'))
+  const hasFailed = ({ status }: Loaded<unknown>) => status === 'failed'
+  const askAgain = () => [delivery.pickUpPoints, ...amounts].filter(hasFailed).forEach((part) => void part.reload())
+  onShow(askAgain) // after a login, too, without which there were no answers
   const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
   /** Ends once the total is what the present choices cost. */
   async function counted(): Promise<void> {
@@ -135,8 +138,8 @@ export function useCreateOrder(basket: Basket) {
     loaded,
     isCounting,
     counted,
-    isIncomplete: computed(() => missing.value.length > 0),
-    askAgain: () => missing.value.forEach((amount) => void amount.reload()),
+    isIncomplete: computed(() => amounts.some(hasFailed)),
+    askAgain,
   }
 }
 export type CreateOrder = ReturnType<typeof useCreateOrder>

@@ -124,6 +124,7 @@ export function useDelivery(
     address,
     addresses,
     freight,
+    pickUpPoints,
     pickUpHospital,
     isPickedUp,
     hasExpressProduct,

@@ -6,10 +6,14 @@ import { postShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
+import { usePainted } from '@/platform/usePainted'
 
 /** How much is in the cart, and the way there. A guest has none, and is not asked to log in for it. */
 export function useCartCount() {
-  const count = useLoaded(async () => (isLogin() ? postShop(cartEndpoints.GetMyCarNum) : 0))
+  const isPainted = usePainted()
+  const count = useLoaded(async () => (isLogin() ? postShop(cartEndpoints.GetMyCarNum) : 0), {
+    of: () => isPainted.value || undefined,
+  })
   const screen = useScreen()
   onEvent(['CartNumChange', 'OrderCreateSuccess'], () => void count.reload())
 

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { type Ref, shallowRef, watch } from 'vue'
 import * as loading from '@/common/loading'
 import type { ShareInfo } from '@/components/common/share/commonShareInfo'
 import { useAction } from '@/mixin/useAction'
@@ -6,10 +6,16 @@ import { useShareInviteFission } from '@/mixin/ShareInviteFissionMixin'
 import type { ShownProduct } from './productKinds'
 import type { Choice } from './useChoice'
 
-/** What the share sheet of the page is opened with. */
-export function useProductShare(product: () => ShownProduct | undefined, choice: () => Choice) {
+/** What the share sheet of the page is opened with. The invite activity counts the page once `isPainted`. */
+export function useProductShare(
+  product: () => ShownProduct | undefined,
+  choice: () => Choice,
+  isPainted: Readonly<Ref<boolean>>,
+) {
   const shared = shallowRef<ShareInfo>()
-  const launched = useShareInviteFission().getInviteLaunchID('timeline')
+  const { getInviteLaunchID } = useShareInviteFission()
+  let launched: Promise<number> | undefined
+  const launch = () => (launched ??= getInviteLaunchID('timeline'))
 
   const [share] = useAction(async (groupFoundId?: number) => {
     const shown = product()
@@ -19,10 +25,11 @@ export function useProductShare(product: () => ShownProduct | undefined, choice:
       return productShare({
         product: shown,
         price: choice().piece?.price,
-        inviteLaunchID: await launched,
+        inviteLaunchID: await launch(),
         groupFoundId,
       })
     })
   })
+  watch(isPainted, launch, { once: true })
   return { shared, share }
 }

@@ -61,8 +61,7 @@ describe('the first page', () => {
     events.emit('CartNumChange', {})
     const app = await openApp(route, { as: 'patient' })
     await app.sees('测糖必备')
-    const before = servers.sentTo(cartEndpoints.GetMyCarNum.path).length
-    expect(before).toBe(1)
+    await eventually(() => expect(servers.sentTo(cartEndpoints.GetMyCarNum.path)).toHaveLength(1))
     events.emit('CartNumChange', {})
     await eventually(() => expect(servers.sentTo(cartEndpoints.GetMyCarNum.path)).toHaveLength(2))
   })

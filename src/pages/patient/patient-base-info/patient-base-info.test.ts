@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
@@ -68,12 +68,13 @@ it('asks for what a new patient has not told, step by step, and saves it once', 
   })
 })
 
-it('changes nothing for who only looks through it', async () => {
+it.each(['at once', 'after New Year'])('changes nothing for who only looks through it and saves %s', async (when) => {
   const patient = servers.world.users.sample('patient')
   patient.complications.push('白内障')
   const before = structuredClone(patient)
   const app = await openApp(route, { as: 'patient' })
   for (const _ of ['name', 'measures', 'illness']) await app.tap('下一步')
+  if (when !== 'at once') vi.setSystemTime(new Date('2025-01-01T08:00:00'))
   await app.tap('完成')
   await app.sees('已完成')
   expect(patient).toEqual(before)

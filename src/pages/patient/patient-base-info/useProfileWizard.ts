@@ -23,11 +23,14 @@ export function useProfileWizard() {
   const screen = useScreen()
   const place = useScrollPlace()
   const stored = shallowRef<Partial<DiabetesProfile>>({})
+  /** The form counts years from this day, though it may be saved after New Year. */
+  let openedOn = new Date()
 
   const profile = useLoaded(
     async (): Promise<ProfileForm> => {
       stored.value = (await getNew(patientInfo.getUserDiabetesInfo)) ?? {}
-      return readProfile(stored.value, new Date())
+      openedOn = new Date()
+      return readProfile(stored.value, openedOn)
     },
     { editable: true },
   )
@@ -66,7 +69,7 @@ export function useProfileWizard() {
     if (!profile.data || !check('complications')) return
     await loading.show(
       '加载中...',
-      postNew(patientInfo.setUserDiabetesInfo, writeProfile(profile.data, stored.value, new Date())),
+      postNew(patientInfo.setUserDiabetesInfo, writeProfile(profile.data, stored.value, openedOn)),
     )
     draft.discard()
     toast.show('已完成')

@@ -32,6 +32,15 @@ it('saves the limits as numbers', async () => {
   expect(criticalValuesOf(counselor())).toEqual({ sugarHigh: 10.5, sugarLow: 3.9 })
 })
 
+it('takes no other limit while one is being saved', async () => {
+  const app = await openApp(page, { as: 'counselor' })
+  await app.type('血糖值高于', '10.5')
+  servers.faults.next(PostPatientSugarCrisis, { delayMs: 100 })
+  await app.tap('保存')
+  await app.type('血糖值高于', '12')
+  expect(app.toasts).toEqual(['保存成功'])
+})
+
 it('offers nothing to save while the limits are not known', async () => {
   servers.faults.next(GetPatientSugarCrisis, { status: 500 })
   const app = await openApp(page, { as: 'counselor' })

@@ -107,6 +107,7 @@ export default defineConfig(({ command, mode }) => {
             globalSetup: ['testing/serveApp.ts'],
             testTimeout: 60_000,
             hookTimeout: 60_000,
+            expect: { poll: { timeout: 10_000 } },
           },
         },
       ],

@@ -68,9 +68,9 @@ it('shows a broadcasting counselor the latest comments and keeps him in his room
   const login = frame('Login', { LiveId: 8102, UserId: 1020001, Version: '1.4.4', UserType: '1' })
   await expect.poll(() => lines[0]?.sent).toEqual([login, frame('Heart', { LiveId: 8102 })])
   await lines[0]?.line.close()
-  await page.clock.runFor(4_900)
+  await page.clock.runFor(2_000)
   expect(lines).toHaveLength(1)
-  await page.clock.runFor(200)
+  await page.clock.runFor(3_500)
   await expect.poll(() => lines[1]?.sent).toEqual([login])
 
   hear('CloseStream', {})

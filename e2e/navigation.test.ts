@@ -17,15 +17,15 @@ it('opens any screen by address, reloads it and walks back through the stack', a
   const title = () => page.locator('.screen:not(.screen--hidden) .title-bar__title').last().textContent()
 
   expect(await title()).toBe('商品详情')
-  await openByAddress(page, 'pages/shop/shop-cart/shop-cart')
+  await openByAddress(page, 'pages/shop/shop-search/shop-search')
   await page.reload()
-  expect(await title()).toBe('购物车')
+  expect(await title()).toBe('搜索商品')
 
   await page.goBack()
   await standsAt(page, '#/pages/shop/shop-detail/shop-detail?proId=12')
   await page.goForward()
-  await standsAt(page, '#/pages/shop/shop-cart/shop-cart')
-  expect(await title()).toBe('购物车')
+  await standsAt(page, '#/pages/shop/shop-search/shop-search')
+  expect(await title()).toBe('搜索商品')
 
   for (const expected of ['#/pages/shop/shop-detail/shop-detail?proId=12', '#/pages/index/index/index']) {
     await page.locator('.screen:not(.screen--hidden) .title-bar__back').last().click()
@@ -51,7 +51,7 @@ it('leaves no health data in the list of visited pages, and reloads them all the
 it('closes one screen for a finger that taps twice, and keeps a dialog that must be answered', async () => {
   const page = await open('gallery', { as: 'guest' })
   await page.getByRole('button', { name: '只有确定' }).waitFor()
-  await openByAddress(page, 'pages/shop/shop-cart/shop-cart')
+  await openByAddress(page, 'pages/shop/shop-search/shop-search')
   await page.waitForTimeout(500)
   for (let tap = 0; tap < 2; tap++) {
     await page.touchscreen.tap(20, 20)

@@ -26,9 +26,10 @@ it('sends back of an old record what nobody has corrected', () => {
     shentizhibiao: { kognfuxuetang: 7.1, danguchun: null },
     yiwanglishi: { bingfazheng: '其他,高血压' },
   } as never
-  const form = editableRecord(bbsuserId(1), stored)
+  const untouched = editableRecord(bbsuserId(1), stored)
+  const form = structuredClone(untouched)
   form.shentizhibiao.kognfuxuetang = '7.4'
-  expect(correctedRecord(form, stored)).toMatchObject({
+  expect(correctedRecord({ form, untouched, stored })).toMatchObject({
     jichuxinxi: { nianling: '1961-04-12', shengao: 170 },
     shentizhibiao: { kognfuxuetang: '7.4', danguchun: null },
     yiwanglishi: { bingfazheng: '其他,高血压' },

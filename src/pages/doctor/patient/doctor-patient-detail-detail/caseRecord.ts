@@ -133,16 +133,26 @@ export function editableRecord(bbsuserid: BbsuserId, answer?: Partial<CaseRecord
 }
 
 /** A corrected record as it is sent: an old one keeps its birth date where nobody has touched the age. */
-export function correctedRecord(form: CaseRecord, stored: Partial<CaseRecord>): CaseRecord {
-  const opened = editableRecord(form.bbsuserid, stored)
-  const sent = <Section extends object>(written: Section, untouched: Section, given?: Partial<Section> | null) =>
-    keepUntouched({ written, untouched, stored: given ?? {} })
+export function correctedRecord({ form, untouched, stored }: Correction): CaseRecord {
+  const sent = <Name extends 'jichuxinxi' | 'shentizhibiao' | 'yiwanglishi'>(section: Name) =>
+    keepUntouched<CaseRecord[Name]>({
+      written: form[section],
+      untouched: untouched[section],
+      stored: stored[section] ?? {},
+    })
   return {
     ...form,
-    jichuxinxi: sent(form.jichuxinxi, opened.jichuxinxi, stored.jichuxinxi),
-    shentizhibiao: sent(form.shentizhibiao, opened.shentizhibiao, stored.shentizhibiao),
-    yiwanglishi: sent(form.yiwanglishi, opened.yiwanglishi, stored.yiwanglishi),
+    jichuxinxi: sent('jichuxinxi'),
+    shentizhibiao: sent('shentizhibiao'),
+    yiwanglishi: sent('yiwanglishi'),
   }
+}
+
+interface Correction {
+  form: CaseRecord
+  /** The form as it was opened. */
+  untouched: CaseRecord
+  stored: Partial<CaseRecord>
 }
 
 const listOf = <Item>(given: readonly Item[] | null | undefined): Item[] =>

@@ -112,6 +112,20 @@ it.each([
   expect(plan).toEqual({ ...before, ...changed })
 })
 
+it('leaves a birth date where it is when an old record is corrected after New Year', async () => {
+  const [newest] = cases()
+  if (!newest) throw new Error('no record')
+  newest.record.jichuxinxi.nianling = '1961-04-12'
+  const { age } = planInfoOf(servers.world.users.sample('patient'))
+  const app = await openRecord(newest.nid, 2)
+  await app.type('请输入空腹血糖', '6.6')
+  vi.setSystemTime(new Date('2025-01-01T08:00:00'))
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(cases()[0]?.record.jichuxinxi.nianling).toBe('1961-04-12')
+  expect(planInfoOf(servers.world.users.sample('patient')).age).toBe(age)
+})
+
 it.each([{ status: 500 }, { body: '{"code":200,"data":null}' }])(
   'cannot write over a record that %o has not brought',
   async (fault) => {

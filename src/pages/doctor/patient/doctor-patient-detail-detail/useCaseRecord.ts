@@ -53,6 +53,8 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
 
   /** With what the form has begun; of a record to correct, what the server has. */
   const stored = shallowRef<CaseRecord | null>()
+  /** The form before anybody wrote in it; a birth date makes another age of it after New Year. */
+  let untouched = editableRecord(bbsUserId)
   const illnesses = computed(() => offeredIllnesses(pastIllnesses, stored.value?.yiwanglishi?.bingfazheng))
 
   const record = useLoaded(
@@ -60,7 +62,8 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
       const asked = post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
       if (caseId !== '') {
         stored.value = await asked
-        return stored.value ? editableRecord(bbsUserId, stored.value) : undefined // an empty form would be saved over the record
+        untouched = editableRecord(bbsUserId, stored.value)
+        return stored.value ? structuredClone(untouched) : undefined // an empty form would be saved over the record
       }
       // A new record needs no answer: it begins empty then.
       stored.value = await asked.catch((failure: unknown) => {
@@ -98,7 +101,7 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
 
   /** The record counts, whatever becomes of the plan. */
   async function updatePlan(written: CaseRecord): Promise<void> {
-    const opened = caseId === '' ? undefined : editableRecord(bbsUserId, stored.value)
+    const opened = caseId === '' ? undefined : untouched
     try {
       // An old record says nothing of the patient's present state.
       if (opened && (contentOf(opened) === contentOf(written) || !(await isNewest()))) return
@@ -135,7 +138,7 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
       await updatePlan(written)
       if (caseId === '') await changes.enter(written, newCase)
       else {
-        const corrected = correctedRecord(written, stored.value ?? {})
+        const corrected = correctedRecord({ form: written, untouched, stored: stored.value ?? {} })
         await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...corrected }))
       }
     })

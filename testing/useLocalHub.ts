@@ -5,6 +5,14 @@ import { WebSocket } from 'ws'
 import type { LocalServers } from '../server/core/localServers'
 import { attachSockets } from '../server/hub/sockets'
 
+/** A browser's socket tells of a failure, but throws nothing where nobody listens. */
+class BrowserSocket extends WebSocket {
+  constructor(...given: ConstructorParameters<typeof WebSocket>) {
+    super(...given)
+    this.on('error', () => {})
+  }
+}
+
 /**
  * The sockets of a test's local servers, at `origin` on a port of their own; sample people reply at once. Comes after
  * `useLocalServers`, whose servers it takes:
@@ -18,7 +26,7 @@ export function useLocalHub(servers: LocalServers): { origin: string } {
   let close: () => void
 
   beforeEach(async () => {
-    vi.stubGlobal('WebSocket', WebSocket) // the official client wants to send headers with it
+    vi.stubGlobal('WebSocket', BrowserSocket) // the official client wants to send headers with it
     const httpServer = createServer()
     const detach = attachSockets(httpServer, servers, { replyAfterMs: 5 })
     await new Promise<void>((resolve) => httpServer.listen(0, '127.0.0.1', resolve))

@@ -1,6 +1,7 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { liveRoomsOf } from '../../../../server/hub/liveRooms'
+import { findLiveRoom } from '../../../../server/live/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useLocalHub } from '../../../../testing/useLocalHub'
 import { liveEndpoints } from '@/api/live'
@@ -79,6 +80,30 @@ it('keeps the text when the line breaks, and brings what was said until it stand
   await app.sees('断线时说的话')
   await app.send()
   await eventually(() => expect(app.field()?.value).toBe(''))
+})
+
+it('misses nothing that was said before the first line stood', async () => {
+  servers.faults.next('/connect', { offline: true })
+  const app = await openRoom()
+  await app.sees('老师好')
+  room().say(patient(), '连上之前说的话')
+  await app.sees('连上之前说的话')
+})
+
+it('begins for whoever has come too early', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const app = await openRoom(announced)
+  await app.sees('明天 19:30 开播')
+  servers.faults.next(liveEndpoints.RoomDetail, { offline: true })
+  vi.advanceTimersByTime(30_000)
+  await eventually(() => expect(servers.sentTo(liveEndpoints.RoomDetail)).toHaveLength(2))
+  Object.assign(findLiveRoom(servers.world, announced) ?? {}, { State: 1, Stream: 'PLAY' })
+  vi.advanceTimersByTime(30_000)
+  await eventually(() => expect(app.field()?.placeholder).toBe('说点什么'))
+  vi.advanceTimersByTime(90_000)
+  expect(servers.sentTo(liveEndpoints.RoomDetail)).toHaveLength(3)
+  expect(app.toasts).toEqual([])
 })
 
 it('takes no more comments once the broadcast has ended', async () => {

@@ -18,7 +18,7 @@ const version = '3.5.0'
 
 interface Hears {
   comments(news: LiveComment[]): void
-  /** The line stands again; what was said meanwhile has not been heard. */
+  /** The line stands again, or later than it should; what was said meanwhile has not been heard. */
   again(): void
 }
 
@@ -39,11 +39,12 @@ export function useLiveLine(hears: Hears) {
   })
   let room: LiveRoom | undefined
   let socket: Socket | undefined
-  let hasStood = false
+  let tries = 0
 
   const connection = keepConnected<Socket>({
     open: (signal, lost) =>
       new Promise((resolve, reject) => {
+        tries++
         const opened = openSocket(envConfig.websocketUrl)
         signal.addEventListener('abort', () => {
           if (socket === opened) Object.assign(line, { isOpen: false, isSending: false })
@@ -61,8 +62,7 @@ export function useLiveLine(hears: Hears) {
       socket = opened
       line.isOpen = true
       logIn()
-      if (hasStood) hears.again()
-      hasStood = true
+      if (tries > 1) hears.again()
     },
     // After a comment its own answer tells whether the line lives.
     ask: (asked) =>

@@ -3,15 +3,20 @@ import { hasEnded, isPlayable, liveEndpoints, type LiveRoom } from '@/api/live'
 import type { LiveComment } from '@/api/liveFrames'
 import { post } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
+import { useTicks } from '@/mixin/useTicks'
 import { useScreen } from '@/platform/page'
 import { withMissed } from './withMissed'
 import { useLiveLine } from './useLiveLine'
+
+/** So often whoever has come too early finds out whether the lesson has begun. */
+const lookAgainMs = 30_000
 
 /** A live lesson and what its viewers say. */
 export function useLiveRoom(id: LiveRoom['ID']) {
   const screen = useScreen()
   const comments = shallowRef<readonly LiveComment[]>([])
-  const room = useLoaded(() => post(liveEndpoints.RoomDetail, { id }))
+  let isEarly = false
+  const room = useLoaded(() => post(liveEndpoints.RoomDetail, { id }, { quiet: isEarly }))
   const line = useLiveLine({
     comments: (news) => (comments.value = [...comments.value, ...news]),
     again: () => void loadComments(),
@@ -26,11 +31,16 @@ export function useLiveRoom(id: LiveRoom['ID']) {
     }
   }
 
+  const endLooking = useTicks(() => void (isEarly && room.reload()), lookAgainMs)
+
   const stop = watch(
     () => room.data,
     async (entered) => {
       if (!entered) return
+      isEarly = !isPlayable(entered) && !hasEnded(entered)
+      if (isEarly) return
       stop()
+      endLooking()
       if (!isPlayable(entered)) return
       await loadComments()
       if (!hasEnded(entered) && screen.isOpen()) line.enter(entered)

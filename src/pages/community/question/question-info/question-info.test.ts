@@ -63,6 +63,23 @@ it('keeps each text with whom it is for, until it is there once', async () => {
   expect(document.querySelector('textarea')?.value).toBe('同问')
 })
 
+it('leaves what is written while an earlier text is still on its way', async () => {
+  const app = await openQuestion(6003)
+  await app.tap('我来回答')
+  await app.type('我来回答', '同问')
+  servers.faults.next(questionEndpoints.createComment, { delayMs: 500 })
+  await app.tap('发表')
+  await app.tap('关闭')
+  await app.tap('同问，等一个答案。')
+  const reply = await eventually(() => document.querySelector('textarea') ?? expect.fail('no field'))
+  await app.type(reply.placeholder, '别太晚')
+  await eventually(() => expect(app.toasts).toContain('发表成功'))
+  expect(document.querySelector('textarea')?.value).toBe('别太晚')
+  await app.tap('关闭')
+  await app.tap('我来回答')
+  expect(document.querySelector('textarea')?.value).toBe('')
+})
+
 it('shows the first replies, then all, and no reward of which it knows nothing', async () => {
   const app = await openQuestion(6003)
   await app.tap('查看全部7条回复')

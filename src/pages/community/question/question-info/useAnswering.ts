@@ -31,12 +31,16 @@ export function useAnswering(question: QuestionId, onAnswered: () => void) {
   const draft = useDraft(`answers ${articleId}`, drafts)
   const changes = useRecordChanges(() => events.emit('questionChange', {}), draft)
 
+  const targetId = computed(() => target.value?.commentId ?? 0)
+
+  function keep(id: number, typed: string): void {
+    const { [id]: _, ...others } = drafts.texts
+    drafts.texts = typed ? { ...others, [id]: typed } : others
+  }
+
   const text = computed({
-    get: () => drafts.texts[target.value?.commentId ?? 0] ?? '',
-    set: (typed) => {
-      const { [target.value?.commentId ?? 0]: _, ...others } = drafts.texts
-      drafts.texts = typed ? { ...others, [target.value?.commentId ?? 0]: typed } : others
-    },
+    get: () => drafts.texts[targetId.value] ?? '',
+    set: (typed) => keep(targetId.value, typed),
   })
 
   /** What already stands where this one will stand. */
@@ -70,8 +74,9 @@ export function useAnswering(question: QuestionId, onAnswered: () => void) {
     const entry = { commentId, rootCommentId, content }
     trigger(umaAppQuestionEvent.question_answer_confirm)
     await loading.show('发表中', changes.enter(entry, newAnswer(entry)))
-    text.value = ''
-    isOpen.value = false
+    // Meanwhile the user may have gone on writing, to this one or another.
+    if (drafts.texts[commentId] === content) keep(commentId, '')
+    if (targetId.value === commentId && !text.value) isOpen.value = false
     toast.show('发表成功')
     onAnswered()
   })

@@ -195,6 +195,15 @@ describe('sending', () => {
     expect(await outcome).toMatchObject({ kind: 'unsent', message: 'SignalR  Closed' })
   })
 
+  it('soon says of a text that has gone into a dead line that it has not arrived', async () => {
+    const hub = await connected()
+    hub.call = () => new Promise((_, reject) => hub.options.signal.addEventListener('abort', reject))
+    const outcome = client.sendText(bbsuserId(1), '我低血糖了，头晕', 0).catch((error: unknown) => error)
+    await pass(8_000)
+    expect(await outcome).toMatchObject({ kind: 'unanswered' })
+    expect([hub.isOpen, last().isOpen]).toEqual([false, true])
+  })
+
   it('does not take a line for silent on which a picture is under way', async () => {
     const hub = await connected()
     hub.call = (method: unknown) => {

@@ -19,6 +19,8 @@ import { getToken, refreshToken } from './token'
 const renewalPauseMs = 60_000
 /** So long a send waits for the connection: a try that hangs has ended by then, and the next one had its time. */
 const patienceMs = startLimitMs + 5_000
+/** What a hub has not taken by then may have gone into a dead line. */
+const doubtAfterMs = 3_000
 const messagesRemembered = 50
 /** Stands for the receivers that the list names. */
 const severalUsers = bbsuserId(-1)
@@ -157,8 +159,12 @@ async function send<Method extends SendMethod>(method: Method, ...given: HubCall
   })
   const files = 'FileData' in given[0] ? 1 : 0
   filesUnderWay += files
+  const doubt = setTimeout(hub.check, doubtAfterMs)
   try {
-    await call(method, ...given).finally(() => (filesUnderWay -= files))
+    await call(method, ...given).finally(() => {
+      clearTimeout(doubt)
+      filesUnderWay -= files
+    })
   } catch (error) {
     console.error(`SignalR ${method}`, error)
     hub.check()

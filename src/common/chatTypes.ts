@@ -48,6 +48,8 @@ export interface ChatMessage {
   TempId?: number
   /** Phone only: false marks a failed send. */
   MessageStatus?: boolean
+  /** Phone only: on its way to the hub, or waiting for a connection. */
+  isUnderWay?: boolean
   /** Phone only: the hub has accepted it, so that the history has it. */
   isAccepted?: boolean
   /** Phone only: the send has failed without an answer, so that the message may have arrived all the same. */

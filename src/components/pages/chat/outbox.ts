@@ -65,6 +65,7 @@ function restore(stored: unknown): ChatMessage[] {
     const mayHaveArrived = message.MessageStatus || message.mayHaveArrived
     return reactive({
       ...message,
+      isUnderWay: false,
       TempId: takeTempId(),
       ...(!message.isAccepted && { MessageStatus: false, mayHaveArrived }),
     })

@@ -68,6 +68,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
 
   /** Ends with whether the hub has taken these, which stand in the conversation already. */
   async function deliver(items: readonly ChatMessage[], send: () => Promise<void>): Promise<boolean> {
+    for (const item of items) item.isUnderWay = true
     try {
       await send()
       return true
@@ -82,6 +83,8 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
       outbox.keep()
       if (!screen.isOpen()) toast.show(leftBehind)
       return false
+    } finally {
+      for (const item of items) item.isUnderWay = false
     }
   }
 
@@ -111,7 +114,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
 
   async function sendCards(cards: readonly ChatCard[]): Promise<void> {
     const items = append(cards)
-    const call = () => hub.cards?.(items.map((item) => ({ ...item }) as ChatCard)) ?? Promise.resolve()
+    const call = () => hub.cards?.(items.map(({ isUnderWay: _, ...item }) => item as ChatCard)) ?? Promise.resolve()
     await deliver(items, async () => {
       await untilAccepted(call).catch((failure: unknown) => {
         if (!mayBeDone(failure)) tellFailure(failure)

@@ -71,6 +71,7 @@ describe('a text', () => {
     const { write, tap, toasts } = await openChat()
     servers.faults.next('/SendTextAsync', { status: 500, delayMs: 300 })
     await write('我头晕')
+    expect(document.querySelectorAll('[aria-label=发送中]')).toHaveLength(1) // not yet sent, and does not look so
     await tap('返回')
     await eventually(() => expect(toasts).toContain('刚才的消息可能没有发送成功，请到聊天中查看'))
   })

@@ -23,7 +23,8 @@ it.each([
   ['2024-03-05 03:59:00', null, '睡前'],
   ['2024-03-05 04:00:00', null, '凌晨'],
   ['2024-03-05 18:00:00', { dinnerAfter: '17:30', sleepBefore: '' }, '晚餐后'],
+  ['2024-03-05 18:00:00', { breakfastBefore: '6:00', dinnerBefore: '18:00:00', dinnerAfter: null }, '晚餐前'],
   ['2024-03-05 00:30:00', { sleepBefore: '00:10', dawnBefore: '03:00' }, '睡前'],
 ] as const)('%s lies, with %o, in the period %s', (time, slots, period) => {
-  expect(periodAt(time, slots)).toBe(period)
+  expect(periodAt(time, slots as Partial<GlucoseTimeSlots> | null)).toBe(period)
 })

@@ -40,10 +40,17 @@ export const usualSlots: Readonly<GlucoseSlotStarts> = {
 
 /** The period in which a time falls: the latest to have begun, round the clock. */
 export function periodAt(time: string | Date, slots: Partial<GlucoseSlotStarts> | null | undefined): GlucosePeriod {
-  const own = { ...usualSlots, ...Object.fromEntries(Object.entries(slots ?? {}).filter(([, start]) => start)) }
+  const own = { ...usualSlots }
+  for (const { slotKey } of glucosePeriods) own[slotKey] = clockText(slots?.[slotKey]) ?? own[slotKey]
   const clock = formatDate(time, 'hh:mm')
   const begun = [...glucosePeriods].sort((one, other) => own[one.slotKey].localeCompare(own[other.slotKey]))
   return (begun.findLast(({ slotKey }) => own[slotKey] <= clock) ?? begun.at(-1) ?? glucosePeriods[0]).name
+}
+
+/** "08:00" of "8:00" and "08:00:00", so that texts can be compared; undefined for no time. */
+function clockText(time: unknown): string | undefined {
+  const [, hours, minutes] = /^(\d{1,2}):(\d\d)/.exec(String(time)) ?? []
+  return hours && `${hours.padStart(2, '0')}:${minutes}`
 }
 
 type SlotStart = (typeof glucosePeriods)[number]['slotKey']

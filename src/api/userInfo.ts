@@ -35,6 +35,10 @@ interface ShopMember {
   Name: string
 }
 
+/** Tells the customer service who asks; empty until the shop has said it. */
+export const askerText = (member: ShopMember | null | undefined): string =>
+  member ? `[${member.Username}]${member.Name}` : ''
+
 type OfOrder = { orderId: string }
 type OfCoupon = { couponRecordId: number }
 

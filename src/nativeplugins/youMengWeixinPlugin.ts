@@ -22,15 +22,22 @@ export function login({ version, success, fail }: Callbacks<string> & { version:
   )
 }
 
-export interface ServiceOptions extends Callbacks<unknown> {
-  productID: string | number
-  productTitle: string
-  productImage: string
-  customUserInfo: string
+interface ServiceOptions extends Callbacks<unknown> {
+  productID?: string | number
+  productTitle?: string
+  productImage?: string
+  customUserInfo?: string
 }
 
-/** Opens the customer-service chat about a product; every text may be empty. */
-export function openService({ productID, productTitle, productImage, customUserInfo, success, fail }: ServiceOptions) {
+/** Opens the customer-service chat, about a product or without one. */
+export function openService({
+  productID = '',
+  productTitle = '',
+  productImage = '',
+  customUserInfo = '',
+  success,
+  fail,
+}: ServiceOptions) {
   // The page reads the four values as they stand: none is encoded.
   launch(
     `pages/service/wxService?productID=${productID}&productTitle=${productTitle}`

@@ -1,4 +1,4 @@
-import { userInfo } from '@/api/userInfo'
+import { askerText, userInfo } from '@/api/userInfo'
 import { postShop } from '@/common/request'
 import { openService } from '@/nativeplugins/youMengWeixinPlugin'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -18,7 +18,7 @@ export function useSeller() {
       productID: ProductID,
       productTitle: Title,
       productImage: image,
-      customUserInfo: member.data ? `[${member.data.Username}]${member.data.Name}` : '',
+      customUserInfo: askerText(member.data),
       success: () => console.log('the customer service was opened'),
       fail: (message) => console.log('the customer service was not opened', message),
     })

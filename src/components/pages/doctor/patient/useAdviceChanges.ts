@@ -3,6 +3,7 @@ import { events } from '@/common/events'
 import { type BbsuserId, numeric, type UserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import type { useDraft } from '@/mixin/useDraft'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
 declare module '@/common/events' {
@@ -23,36 +24,37 @@ interface Advice {
 }
 
 /** Adds and deletes a patient's advice so that a lost answer does no harm. To be taken in setup, with the draft of a form. */
-export function useAdviceChanges(draft?: ReturnType<typeof useDraft>) {
+export function useAdviceChanges({ BbsuserId, UserId }: AdvisedPatient, draft?: ReturnType<typeof useDraft>) {
+  const bbsid = numeric(BbsuserId)
   const changes = useRecordChanges(() => events.emit('SUGGEST_ADD', {}), draft)
 
-  const all = async ({ BbsuserId: bbsid, UserId: yhbh }: AdvisedPatient) =>
-    (await getNew(sugarPlanEndpoints.DailySuggest, { yhbh, bbsid })).flatMap(({ SuggesTypeID, DailySugges }) =>
-      DailySugges.map((advice) => ({ ...advice, SuggesTypeID })),
+  const all = async () =>
+    (await getNew(sugarPlanEndpoints.DailySuggest, { yhbh: UserId, bbsid: BbsuserId })).flatMap(
+      ({ SuggesTypeID, DailySugges }) => DailySugges.map((advice) => ({ ...advice, SuggesTypeID })),
     )
-  const remove = ({ BbsuserId, UserId: userid }: AdvisedPatient, id: number) =>
-    postNew(sugarPlanEndpoints.DelDailySuggest, { id, userid, bbsid: numeric(BbsuserId) })
+  const withdraw = ({ ID: id }: { ID: number }) =>
+    postNew(sugarPlanEndpoints.DelDailySuggest, { id, userid: UserId, bbsid })
 
-  const newAdvice = (patient: AdvisedPatient): NewRecord<Advice, { ID: number }> => ({
-    send: (advice) => postNew(sugarPlanEndpoints.SetDailySuggest, { bbsid: numeric(patient.BbsuserId), ...advice }),
+  const newAdvice: NewRecord<Advice, { ID: number }> = {
+    send: (advice) => postNew(sugarPlanEndpoints.SetDailySuggest, { bbsid, ...advice }),
     find: async ({ suggesTypeID, content }) =>
-      (await all(patient))
-        .filter(({ SuggesTypeID, Content }) => SuggesTypeID === suggesTypeID && Content === content)
-        .reverse(),
+      (await all()).filter(({ SuggesTypeID, Content }) => SuggesTypeID === suggesTypeID && Content === content),
     idOf: ({ ID }) => ID,
-    withdraw: ({ ID }) => remove(patient, ID),
-  })
+    // A common phrase may well have been given before.
+    earlier: draft && useEarlierIds(async () => (await all()).map(({ ID }) => ID)),
+    withdraw,
+  }
+  if (draft) void changes.lookBack(newAdvice)
 
   return {
-    lookBack: (patient: AdvisedPatient) => changes.lookBack(newAdvice(patient)),
-    async add(patient: AdvisedPatient, advice: Advice): Promise<void> {
-      await changes.enter(advice, newAdvice(patient))
+    async add(advice: Advice): Promise<void> {
+      await changes.enter(advice, newAdvice)
       events.emit('SUGGEST_ADD', {})
     },
-    remove: (patient: AdvisedPatient, id: number): Promise<void> =>
+    remove: (id: number): Promise<void> =>
       changes.remove(
-        () => remove(patient, id),
-        async () => (await all(patient)).some(({ ID }) => ID === id),
+        () => withdraw({ ID: id }),
+        async () => (await all()).some(({ ID }) => ID === id),
       ),
   }
 }

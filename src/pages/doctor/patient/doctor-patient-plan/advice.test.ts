@@ -4,13 +4,19 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { pageUrl } from '@/platform/navigation'
 
-it('gives a piece of advice once, as it was written last, though an answer was lost', async () => {
-  const patient = servers.world.users.sample('patient')
-  const texts = () => suggestionsOf(patient).flatMap(({ DailySugges }) => DailySugges.map(({ Content }) => Content))
-  const before = texts()
+const patient = () => servers.world.users.sample('patient')
+const texts = () => suggestionsOf(patient()).flatMap(({ DailySugges }) => DailySugges.map(({ Content }) => Content))
+
+async function openForm() {
+  const { id: BbsuserId, userNumber: yhbh } = patient()
   const route =
     '/pages/doctor/patient/doctor-patient-plan/doctor-patient-plan-suggest-add/doctor-patient-plan-suggest-add'
-  const app = await openApp(pageUrl(route, { BbsuserId: patient.id, yhbh: patient.userNumber }), { as: 'counselor' })
+  return openApp(pageUrl(route, { BbsuserId, yhbh }), { as: 'counselor' })
+}
+
+it('gives a piece of advice once, as it was written last, though an answer was lost', async () => {
+  const before = texts()
+  const app = await openForm()
   await app.type('请输入建议内容', '晚饭后走二十分钟')
   await app.tap('保存')
   expect(app.toasts).toEqual(['请选择类别'])
@@ -24,4 +30,19 @@ it('gives a piece of advice once, as it was written last, though an answer was l
   await app.tap('保存')
   await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
   expect(texts().filter((text) => !before.includes(text))).toEqual(['晚饭后走三十分钟'])
+})
+
+it('leaves earlier advice alone that had the words of one that was never stored', async () => {
+  const before = texts()
+  const app = await openForm()
+  await app.tap('类别')
+  await app.tap('确认')
+  await app.type('请输入建议内容', before[0] ?? '')
+  servers.faults.next(sugarPlanEndpoints.SetDailySuggest, { status: 502 })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.type('请输入建议内容', '晚饭后走三十分钟')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(texts().toSorted()).toEqual([...before, '晚饭后走三十分钟'].toSorted())
 })

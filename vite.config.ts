@@ -71,11 +71,17 @@ export default defineConfig(({ command, mode }) => {
         output: {
           // The start comes in a few files in place of seventy: what every screen needs, the home tab, and what follows on it.
           // The entries themselves must stay out: they wait for others, such as the privacy prompt, whose code is in part the same.
-          // What many screens have in common comes while the first one is read.
+          // What many screens have in common comes while the first one is read, and what the shop's have with the first of them;
+          // the strip of its flash sale stands on other tabs, too.
           codeSplitting: {
             groups: [
               { name: 'start', tags: ['$initial'], test: /(?<!index\.html|[\\/](main|entry)\.ts)$/, priority: 3 },
               { name: 'common', minShareCount: 12, priority: 2 },
+              {
+                name: 'shop',
+                test: /src[\\/](api[\\/](shop|product|promotion|group|order|growth)|components[\\/]pages[\\/]shop[\\/](?!shopMainRush))/,
+                minShareCount: 2,
+              },
               { name: 'home-more', test: /[\\/](HomeFoot\.vue|patientCards\.ts|messages\.ts)$/, priority: 1 },
             ],
           },

@@ -121,7 +121,7 @@ function findAddress(given: string): string {
         + (similar.length ? `. Did you mean one of these?\n  ${similar.slice(0, 12).join('\n  ')}` : ''),
     )
   }
-  if (route !== 'gallery' && !existsSync(`src/${route}.vue`)) throw new Error(`src/${route}.vue is not built yet`)
+  if (route !== 'gallery' && !existsSync(`src/${route}.vue`)) throw new Error(`src/${route}.vue does not exist`)
   return [route, ...query].join('?')
 }
 

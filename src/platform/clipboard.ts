@@ -12,12 +12,6 @@ export async function writeClipboard(text: string): Promise<void> {
   }
 }
 
-export async function readClipboard(): Promise<string> {
-  if (!nativeShell()) return navigator.clipboard.readText()
-  const { Clipboard } = await import('@capacitor/clipboard')
-  return (await Clipboard.read()).value
-}
-
 /** The older way, for pages without https, which have no clipboard of their own. */
 function copyFromPage(text: string): void {
   const field = document.createElement('textarea')

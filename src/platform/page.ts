@@ -39,7 +39,6 @@ export const onHide = hook('hide')
 /** The screen is closed; its components go right after. */
 export const onUnload = hook('unload')
 export const onPullDownRefresh = hook('pullDown')
-export const onReachBottom = hook('reachBottom')
 
 /** A tap on a button of the title bar, by its index in the registry. */
 export const onTitleButton = (run: (index: number) => void): void =>

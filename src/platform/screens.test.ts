@@ -125,7 +125,7 @@ it('lets a screen and its opener talk', async () => {
   expect(picked).toHaveBeenCalledWith('detail')
 })
 
-it('shows the screen below an overlay, and placeholders for screens that are not built', async () => {
+it('shows the screen below an overlay, and of one without content the title', async () => {
   await openPage('/pages/update/upgrade-popup')
   await flushPromises()
   const section = (route: string) => document.querySelector(`[data-route="${route}"]`)

@@ -12,7 +12,6 @@ interface HookTable {
   hide: void
   unload: void
   pullDown: void
-  reachBottom: void
   titleButton: number
 }
 export type Hook = keyof HookTable
@@ -71,8 +70,8 @@ let shown: Screen | undefined
 let inForeground = true
 
 /**
- * Must run once before the first screen. `load` finds a route's component; undefined: not built yet. `user` says who is
- * logged in. Where `pages` has not all routes, `more` fetches them.
+ * Must run once before the first screen. `load` finds a route's component. `user` says who is logged in. Where `pages` has
+ * not all routes, `more` fetches them.
  */
 export function setUpScreens(
   pages: PageRegistry,
@@ -90,7 +89,6 @@ export function setUpScreens(
 /** A screen whose component is known is drawn together with its frame. */
 export const screenComponents = new Map<string, Component>()
 
-/** Undefined: not built yet. */
 export async function loadComponent(route: string): Promise<Component | undefined> {
   const found = loadScreen(route)
   const find = found instanceof Promise ? await found : found // whose code is then asked for before anything is drawn

@@ -1,13 +1,11 @@
 import { nativeShell } from './shell'
 
 /** A phone without a motor, or one whose user has switched it off, stays still. */
-function vibrate(duration: number): void {
+export function vibrateLong(): void {
+  const duration = 400
   if (nativeShell()) {
     import('@capacitor/haptics').then(({ Haptics }) => Haptics.vibrate({ duration })).catch(() => {})
   } else {
     navigator.vibrate?.(duration)
   }
 }
-
-export const vibrateLong = (): void => vibrate(400)
-export const vibrateShort = (): void => vibrate(15)

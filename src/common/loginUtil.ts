@@ -1,5 +1,6 @@
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { Cancelled } from '@/platform/cancelled'
+import { pauseLoading } from '@/platform/dialogs'
 import { openPage, pageStack, type PlainUrl, type Screen } from '@/platform/navigation'
 import { livingScreens } from '@/platform/screens'
 import { events, type AppEvents } from './events'
@@ -143,8 +144,10 @@ function forPatients(checkBinding: typeof checkLogin): typeof checkLogin {
 function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallbacks): void {
   let isWaiting = true
   let page: Screen | undefined
+  const goOnLoading = pauseLoading()
   const stopWaiting = () => {
     isWaiting = false
+    goOnLoading()
     offSuccess()
     offCancel()
   }

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
-import { notices } from '@/platform/dialogs'
+import { notices, showLoading } from '@/platform/dialogs'
 import { type HttpRequest, sendHttp } from '@/platform/http'
 import { openPage, pageStack } from '@/platform/navigation'
 import { providePlugin } from '@/platform/plugins'
@@ -328,14 +328,16 @@ it.each([
 
 it('sends again once the user has bound a phone on code 4000', async () => {
   answers['/thing'] = [{ code: 4000, tips: '请绑定' }, { code: 4000 }, { code: 200, data: 'd' }]
-  const calls = Promise.all([request.get(thing, {}), request.getNew(thing, {})])
+  const calls = showLoading('保存中', Promise.all([request.get(thing, {}), request.getNew(thing, {})]))
   await vi.advanceTimersByTimeAsync(0)
-  expect([notices.toast, vi.mocked(openPage).mock.calls]).toEqual([
+  expect([notices.toast, vi.mocked(openPage).mock.calls, notices.loading]).toEqual([
     '未绑定手机号',
     [['/pages/my/setting/bind-phone/bind-phone']],
+    undefined,
   ])
   setToken(renewed)
   events.emit('BindPhoneSuccess', {})
+  expect(notices.loading).toBe('保存中')
   expect(await outcome(calls)).toEqual({ result: ['d', 'd'] })
   expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual([valid, valid, renewed, renewed])
   expect(logged()).toHaveLength(2)

@@ -9,9 +9,9 @@ const defaultToastMs = 2_000
 export const notices = reactive({
   toast: undefined as string | undefined,
   /** All work for which the indicator stands, the latest last. */
-  underWay: shallowReactive(new Set<{ text: string }>()),
+  underWay: shallowReactive(new Set<{ text: string; isPaused: boolean }>()),
   get loading(): string | undefined {
-    return [...this.underWay].at(-1)?.text
+    return [...this.underWay].findLast(({ isPaused }) => !isPaused)?.text
   },
 })
 let toastTimer: ReturnType<typeof setTimeout> | undefined
@@ -41,13 +41,23 @@ export async function showLoading<Answer>(
   text: string,
   work: Promise<Answer> | (() => Promise<Answer>),
 ): Promise<Answer> {
-  const notice = { text }
+  const notice = reactive({ text, isPaused: false })
   notices.underWay.add(notice)
   try {
     return await (typeof work === 'function' ? work() : work)
   } finally {
     notices.underWay.delete(notice)
   }
+}
+
+/** What waits for the user on another page is not under way there. Gives the way back. */
+export function pauseLoading(): () => void {
+  const paused = [...notices.underWay]
+  const set = (isPaused: boolean): void => {
+    for (const notice of paused) notice.isPaused = isPaused
+  }
+  set(true)
+  return () => set(false)
 }
 
 export interface ModalOptions {

@@ -45,8 +45,8 @@ async function firstStart({ app, barePage, takePhone }: Bench): Promise<Figure[]
   return [
     ['a bare page of Vue and two controls is seen', ms(median(bare))],
     ['the latest reading is seen', `${ms(median(own))}, × ${(median(own) / median(bare)).toFixed(2)}`, 'mark × 1.7'],
-    ['loaded by then, answers and pictures included', kilobytes(sum(sizes)), 'mark 130 kB'],
-    ['requests by then', String(sizes.length), 'mark 30'],
+    ['loaded by then, answers and pictures included', kilobytes(sum(sizes)), 'mark 115 kB'],
+    ['requests by then', String(sizes.length), 'mark 20'],
     ['shipped in all', kilobytes(folderSize(join(outDir, 'assets')))],
   ]
 }
@@ -62,17 +62,23 @@ const screens = [
   smallScreen,
 ]
 const glucosePage = 'pages/glucose/glucose-detail/glucose-detail'
+const productPage = 'pages/shop/shop-detail/shop-detail?proId=74'
+const shopTab = 'pages/shop/shop-main/shop-main'
 
 async function openings({ app, takePhone }: Bench): Promise<Figure[]> {
   const phone = await startedPhone(takePhone, app)
   const first: number[] = []
   for (const route of screens) first.push(...(await openAndClose(phone.page, route, '.screen__column > *')))
   const readings = await openAndClose(phone.page, glucosePage, '.day-list__row')
+  const product = await openAndClose(phone.page, productPage, '.product-page__cards')
   const later = await openAndClose(phone.page, smallScreen, '.screen__column > *', 20)
+  const shop = await openTab(phone.page, shopTab, '.shop-page > *')
   await phone.close()
   return [
     ['first opening of a screen, worst', `${ms(median(first))}, ${ms(Math.max(...first))}`, 'mark 100 ms'],
-    ['first opening of the glucose page', ms(median(readings)), 'mark 200 ms'],
+    ['first opening of the glucose page', ms(median(readings)), 'mark 150 ms'],
+    ['first opening of a product', ms(median(product)), 'mark 150 ms'],
+    ['first opening of the shop tab', ms(shop), 'mark 150 ms'],
     ['later opening of a screen', ms(median(later)), 'mark 100 ms'],
   ]
 }
@@ -152,7 +158,7 @@ async function longCurve({ app, takePhone }: Bench): Promise<Figure[]> {
   const pinchedFrames = await pinched
   await close()
   return [
-    ['first curve of 5,000 readings', ms(drawn), 'mark 400 ms'],
+    ['first curve of 5,000 readings', ms(drawn), 'mark 250 ms'],
     frameFigure('frame while a finger moves it, worst', movedFrames),
     frameFigure('frame while two fingers pinch it, worst', pinchedFrames),
   ]
@@ -196,13 +202,26 @@ const openAndClose = (page: Page, route: string, content: string, times = 1): Pr
       const opened: number[] = []
       for (let run = 0; run < times; run++) {
         location.hash = `#/${route}`
-        opened.push(await until(() => !!document.querySelector(`[data-route="${route}"] ${content}`), 'seen'))
+        const path = route?.split('?')[0]
+        opened.push(await until(() => !!document.querySelector(`[data-route="${path}"] ${content}`), 'seen'))
         history.back()
         await until(() => document.querySelectorAll('.screen').length === 1, 'closed')
       }
       return opened
     },
     [route, content, times] as const,
+  )
+
+/** A tab stays, so that it has only one first opening. */
+const openTab = (page: Page, route: string, content: string): Promise<number> =>
+  page.evaluate(
+    async ([route, content]) => {
+      const from = performance.now()
+      location.hash = `#/${route}`
+      while (!document.querySelector(`[data-route="${route}"] ${content}`)) await new Promise(requestAnimationFrame)
+      return performance.now() - from
+    },
+    [route, content] as const,
   )
 
 const watchFrames = (page: Page, count: number): Promise<number[]> =>

@@ -1,6 +1,6 @@
 import UPlot from 'uplot'
 import 'uplot/dist/uPlot.min.css'
-import type { Measured, Scale, TimeChart } from './chart'
+import type { Measured, Reading, Scale, TimeChart } from './chart'
 import { cssColor, painterFor } from './colors'
 import { timeAxis, valueAxis } from './curveAxes'
 import { groundOf, signsOf, thinLines } from './curveSigns'
@@ -86,9 +86,13 @@ export function drawCurve(box: HTMLElement, chart: TimeChart, { width, height, e
 
 /** In the library's form: all times in their order, then a column for each series, with holes where others have readings. */
 function dataOf(lines: readonly Line[]): UPlot.AlignedData {
-  const rows = lines.flatMap(({ readings, order }) => readings.map(({ at, value }) => ({ at, order, value })))
-  if (lines.length > 1) rows.sort((a, b) => a.at - b.at)
-  const columnOf = ({ order }: Line) =>
-    rows.map((row) => (row.order === order && isNumber(row.value) ? row.value : undefined))
+  const valueOf = ({ value }: Reading) => (isNumber(value) ? value : undefined)
+  const rows = lines.flatMap(({ readings }) => readings)
+  if (lines.length === 1) return [rows.map(({ at }) => at), rows.map(valueOf)]
+  rows.sort((a, b) => a.at - b.at)
+  const columnOf = ({ readings }: Line) => {
+    const own = new Set(readings)
+    return rows.map((row) => (own.has(row) ? valueOf(row) : undefined))
+  }
   return [rows.map(({ at }) => at), ...lines.map(columnOf)]
 }

@@ -38,9 +38,7 @@ export function signsOf(
         path: new Path2D(shapePaths[shapeOf(mark, line.order, line)]),
         fill: line.planned ? card : color,
         rim: line.planned ? color : card,
-        points: line.readings
-          .filter((reading) => reading.mark === mark)
-          .map(({ at, value }) => ({ at, level: levelOf(value, ranges[line.side]) ?? NaN })),
+        readings: line.readings.filter((reading) => reading.mark === mark),
       }
     }),
   )
@@ -52,14 +50,14 @@ export function signsOf(
     const count = countOf(plot)
     ctx.save()
     ctx.lineWidth = 3
-    for (const { isUrgent, side, path, fill, rim, points } of groups) {
+    for (const { isUrgent, side, path, fill, rim, readings } of groups) {
       const size = UPlot.pxRatio * (count > crowd ? (isUrgent ? 7 : 4) : em * (count > few ? 0.7 : 1))
       const taken = new Set<number>()
       ctx.fillStyle = fill
       ctx.strokeStyle = rim
-      for (const { at, level } of points) {
+      for (const { at, value } of readings) {
         if (at < from || at > to) continue
-        const [x, y] = [valToPos(at, 'x', true), valToPos(level, side, true)]
+        const [x, y] = [valToPos(at, 'x', true), valToPos(levelOf(value, ranges[side]) ?? NaN, side, true)]
         const place = Math.floor(x / size) * 4096 + Math.floor(y / size)
         if (count > crowd && taken.has(place)) continue // another sign covers it
         taken.add(place)

@@ -59,6 +59,27 @@ it('keeps all that was written while requests fail, and stores it once', async (
   })
 })
 
+it('leaves an earlier record alone that says the same as one that was never stored', async () => {
+  const known = cases().length
+  let app = await openRecord('', 2)
+  await app.type('请输入空腹血糖', '7.3')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  app = await openRecord('', 2)
+  await app.type('请输入空腹血糖', '7.3')
+  servers.faults.next(patientDetailEndpoints.savebingli, { status: 502 })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.type('请输入空腹血糖', '6.8')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(
+    cases()
+      .slice(0, -known)
+      .map(({ record }) => record.shentizhibiao.kognfuxuetang),
+  ).toEqual(['6.8', '7.3'])
+})
+
 it('knows after a restart that the record without an answer was stored', async () => {
   const known = cases().length
   let app = await openRecord('', 2)

@@ -16,6 +16,7 @@ import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useLoaded } from '@/mixin/useLoaded'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
@@ -97,6 +98,11 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
   })
 
   const changes = useRecordChanges(() => events.emit('SAVE_CASE_RECORD_SUCCESS', {}), draft)
+  const newCase: NewRecord<CaseRecord, string | number> = {
+    ...caseByContent,
+    // Two visits may well have the same result.
+    earlier: caseId === '' ? useEarlierIds(() => latestIds(bbsUserId, 50)) : undefined,
+  }
   if (caseId === '') void changes.lookBack(newCase)
 
   /** The record counts, whatever becomes of the plan. */
@@ -157,17 +163,18 @@ const pressuresOf = (record: Partial<CaseRecord> | null | undefined) =>
 const latestCases = (bbsuserid: BbsuserId, pagesize: number) =>
   post(patientDetailEndpoints.binglijilu, { bbsuserid, page: 1, pagesize, start: '', end: '' })
 
-const newCase: NewRecord<CaseRecord, string | number> = {
+const latestIds = async (bbsuserid: BbsuserId, size: number) =>
+  (await latestCases(bbsuserid, size)).map(({ nid }) => nid)
+
+const caseByContent: NewRecord<CaseRecord, string | number> = {
   send: (record) => post(patientDetailEndpoints.savebingli, record),
   async find(sent) {
     const { bbsuserid } = sent
-    const latest = await latestCases(bbsuserid, 5)
+    const ids = await latestIds(bbsuserid, 5)
     const records = await Promise.all(
-      latest.map(({ nid }) => post(patientDetailEndpoints.binglixiangqing, { bbsuserid, nid })),
+      ids.map((nid) => post(patientDetailEndpoints.binglixiangqing, { bbsuserid, nid })),
     )
-    return latest
-      .map(({ nid }) => nid)
-      .filter((_, index) => contentOf(editableRecord(bbsuserid, records[index])) === contentOf(sent))
+    return ids.filter((_, index) => contentOf(editableRecord(bbsuserid, records[index])) === contentOf(sent))
   },
   idOf: (nid) => nid,
   withdraw: (nid) => post(patientDetailEndpoints.removebingli, { nid }),

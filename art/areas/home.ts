@@ -46,7 +46,6 @@ const doctorTiles: Record<string, GlyphName> = {
   qrcode: 'qr-code',
   workload: 'wallet',
   teach: 'video',
-  followup: 'report',
   doctor_weight: 'weight',
 }
 

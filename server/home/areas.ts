@@ -1,7 +1,10 @@
 import type { AreaItem, HomeMessage, RecommendedItem } from '@/api/home'
 import type { ServerAction } from '@/common/serverAction'
+import { communityOf } from '../community/data'
 import { bannerAddress, pictureAddress } from '../core/pictures'
+import { findLiveRoom } from '../live/data'
 import { noticesOf } from '../notify/data'
+import { questionsOf } from '../question/data'
 import { timeText } from '../world/times'
 import type { Patient, User } from '../world/users'
 import type { World } from '../world/world'
@@ -115,33 +118,41 @@ export function messagesOf(patient: Patient): HomeMessage[] {
   )
 }
 
-type Recommended = readonly [
-  type: string,
-  title: string,
-  name: string,
-  tags: string[],
-  hoursAgo: number,
-  hasPicture?: boolean,
-]
+type Recommended = readonly [type: '社区' | '问答' | '直播', id: number, tag: string[]]
 
 const recommended: readonly Recommended[] = [
-  ['社区', '早餐这样搭配，餐后血糖更平稳', '营养师刘芳', ['饮食', '早餐'], 3, true],
-  ['直播', '夏季控糖饮食课堂', '沃岚健康课堂', ['直播预告'], 5, true],
-  ['问答', '空腹血糖总比睡前高，是怎么回事？', '糖友老李', ['黎明现象'], 9],
-  ['社区', '饭后散步半小时，我的血糖降下来了', '糖友王姐', ['运动', '经验'], 26, true],
-  ['问答', '血糖试纸开封以后能放多久？', '糖友小陈', ['试纸'], 31],
-  ['社区', '胰岛素注射的五个常见误区', '林佳慧', ['用药'], 50, true],
-  ['社区', '糖尿病足：每天花一分钟检查双脚', '护士长周敏', ['足部护理'], 74, true],
-  ['社区', '水果怎么吃才不升糖', '营养师刘芳', ['饮食', '水果'], 98, true],
+  ['社区', 6001, ['饮食', '早餐']],
+  ['直播', 8101, ['正在直播']],
+  ['问答', 6003, ['黎明现象']],
+  ['社区', 6004, ['运动', '经验']],
+  ['问答', 6005, ['试纸']],
+  ['社区', 6006, ['用药']],
+  ['社区', 6007, ['足部护理']],
+  ['社区', 6008, ['饮食', '水果']],
 ]
 
+/** As it stands in the community. */
+function lookUp(world: World, type: Recommended[0], id: number) {
+  if (type === '直播') {
+    const room = findLiveRoom(world, id)
+    return (
+      room && {
+        title: room.Name,
+        name: room.UserName,
+        articleDate: timeText(world.now()),
+        img: bannerAddress(room.Name, 300, 225),
+      }
+    )
+  }
+  const all = type === '社区' ? communityOf(world).articles : questionsOf(world)
+  const found = all.find((one) => one.id === id)
+  if (!found) return
+  const img = type === '社区' ? pictureAddress(found.title, 300, 225) : ''
+  return { title: found.title, name: found.author.name, articleDate: found.at, img }
+}
+
 export const recommendedIn = (world: World): RecommendedItem[] =>
-  recommended.map(([type, title, name, tag, hoursAgo, hasPicture], index) => ({
-    type,
-    title,
-    id: type === '直播' ? 8101 : 6001 + index,
-    img: hasPicture ? (type === '直播' ? bannerAddress(title, 300, 225) : pictureAddress(title, 300, 225)) : '',
-    tag,
-    name,
-    articleDate: timeText(new Date(world.now().getTime() - hoursAgo * 3_600_000)),
-  }))
+  recommended.flatMap(([type, id, tag]) => {
+    const found = lookUp(world, type, id)
+    return found ? [{ type, id, tag, ...found }] : []
+  })

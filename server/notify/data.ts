@@ -3,6 +3,8 @@ import type { BbsuserId, Numeric } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
 import { chatsOf } from '../hub/chats'
 import { messageType } from '../hub/messageType'
+import { ordersOf } from '../shopOrder/data'
+import type { Order } from '../shopOrder/order'
 import { perOwner, perWorld } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import { isNew, type User, worldOf } from '../world/users'
@@ -12,7 +14,6 @@ interface Notice extends SystemMessage {
   isRead: boolean
 }
 
-const goods = ['沃岚947血糖试条', '一次性采血针 100支', '低GI荞麦面 6包', '糖尿病专用护足霜']
 const news = [
   '糖友您好<br/>本周六上午十点，营养师刘芳在线讲解夏季饮食，记得来听。',
   '您昨天获得10禾点<br/>连续签到七天还能再得50禾点。',
@@ -28,40 +29,22 @@ const counselorNews = [
 ]
 
 const sentNotices = perOwner((user: User, world): Notice[] => {
-  const notice = (kind: NotificationClass, days: number, Message: string): Notice => ({
-    kind,
-    ID: world.nextId(),
-    Message,
-    PDate: timeText(daysBefore(world.now(), days, 8, 42)),
-    isRead: days > 1,
-  })
-  const about = (Title: string, place: number, OrderID: number): string => {
-    const ProName = goods[place % goods.length] ?? ''
-    const SupplierCount = place % 3 ? 1 : 2
-    return JSON.stringify({
-      Title,
-      ProName,
-      ProImg: pictureAddress(ProName, 300, 300),
-      OrderID,
-      SupplierCount,
-    } satisfies OrderNotice)
-  }
   if (user.role === '3' && isNew(user)) return []
   const told = user.role === '1' ? counselorNews : news
-  return [
-    ...Array.from({ length: 23 }, (_, index) => notice(4, index * 2 + 1, told[index % told.length] ?? '')),
-    ...Array.from({ length: 5 }, (_, index) =>
-      notice(5, index * 6 + 2, about('您的订单已支付', index, 70_100 + index)),
-    ),
-    ...Array.from({ length: 4 }, (_, index) => notice(6, index * 6, about('您的订单已发货', index, 70_100 + index))),
-  ]
+  return Array.from({ length: 23 }, (_, index) => ({
+    kind: 4,
+    ID: world.nextId(),
+    Message: told[index % told.length] ?? '',
+    PDate: timeText(daysBefore(world.now(), index * 2 + 1, 8, 42)),
+    isRead: index > 0,
+  }))
 })
 
-/** The latest first; a new test plan brings one. */
+/** The latest first; a new test plan brings one, and so does an order that is paid or sent. */
 export function noticesOf(user: User): Notice[] {
   const notices = sentNotices(user)
-  const news = planNewsOf(user)
-  if (news && !notices.some(({ ID }) => ID === news.ID)) notices.push(news)
+  for (const news of [planNewsOf(user) ?? [], ordersOf(user).flatMap(orderNewsOf)].flat())
+    if (!notices.some(({ ID }) => ID === news.ID)) notices.push(news)
   return notices.sort((a, b) => b.PDate.localeCompare(a.PDate))
 }
 
@@ -82,6 +65,26 @@ function planNewsOf(user: User): Notice | undefined {
       isRead: true, // in the chat
     }
   )
+}
+
+function orderNewsOf({ id, buyer, lines, isPaid, createdAt, parcel }: Order): Notice[] {
+  const news = (kind: NotificationClass, Title: string, at: Date): Notice => ({
+    kind,
+    ID: `${Title} ${id}`,
+    Message: JSON.stringify({
+      Title,
+      ProName: lines[0]?.title ?? '',
+      ProImg: lines[0]?.image ?? '',
+      OrderID: id,
+      SupplierCount: lines.length,
+    } satisfies OrderNotice),
+    PDate: timeText(at),
+    isRead: worldOf(buyer).now().getTime() - at.getTime() > 36 * 3_600_000,
+  })
+  return [
+    ...(isPaid ? [news(5, '您的订单已支付', createdAt)] : []),
+    ...(parcel ? [news(6, '您的订单已发货', parcel.sentAt)] : []),
+  ]
 }
 
 export const interactionsOf = perOwner((user: User, world) => {

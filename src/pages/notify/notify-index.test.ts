@@ -68,6 +68,13 @@ it('shows the notices with their dots, and nothing of them to the next user of t
   expect(servers.sentTo(notify.MessageClassIndex).length).toBeGreaterThan(0)
 })
 
+it.each(['notify-list-trade', 'notify-list-traffic'] as const)('leads from %s to the order', async (list) => {
+  const app = await openApp(`/pages/notify/${list}`, { as: 'patient' })
+  await app.sees('您的订单')
+  document.querySelector<HTMLElement>('.order-notice')?.click()
+  await app.sees('订单号')
+})
+
 it.each([
   ['第一行<br/>第二行', ['第一行', '第二行']],
   ['<p>一</p><p>二</p>', ['', '一', '二']],

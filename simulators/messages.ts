@@ -1,11 +1,11 @@
 import type { DeepLink } from '@/nativeplugins/youMengLinkPlugin'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 
-/** One message of every kind that the app knows, to send as it stands or changed. */
+/** One message of every kind that the app knows, about something of the sample data, to send as it stands or changed. */
 export const samplePushes: readonly { title: string; message: PushMessage }[] = [
-  { title: '社区文章', message: { push_type: 'BBSTOPIC', title: '控糖饮食', id: 1 } },
-  { title: '百科', message: { push_type: 'BBSWIKI', id: 1 } },
-  { title: '社区视频', message: { push_type: 'BBSVIDEO', title: '注射胰岛素的方法', id: 2 } },
+  { title: '社区文章', message: { push_type: 'BBSTOPIC', title: '早餐这样搭配，餐后血糖更平稳', id: 6001 } },
+  { title: '百科', message: { push_type: 'BBSWIKI', id: 101 } },
+  { title: '社区视频', message: { push_type: 'BBSVIDEO', title: '燕麦粥煮多久最合适', id: 5900 } },
   { title: '直播', message: { push_type: 'BBSLIVE', id: 8101 } },
   {
     title: '商品',
@@ -29,7 +29,7 @@ export const samplePushes: readonly { title: string; message: PushMessage }[] = 
   },
   { title: '咨询师来信（患者）', message: { push_type: 'NOTIFICATION_MESSAGE_1' } },
   { title: '患者来信（咨询师）', message: { push_type: 'NOTIFICATION_MESSAGE_2' } },
-  { title: '新的血糖数据', message: { push_type: 'PATIENT_NEW_GLUCOSE', xtbh: 1 } },
+  { title: '新的血糖数据', message: { push_type: 'PATIENT_NEW_GLUCOSE', xtbh: 200_030_016 } },
 ]
 
 export const sampleLink: DeepLink = {

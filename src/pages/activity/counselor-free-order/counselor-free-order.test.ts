@@ -68,8 +68,8 @@ describe('a coupon whose answer is lost', () => {
     expect(couponsGiven()).toHaveLength(before + 1)
   })
 
-  it('is looked for by the next try, also with the next coupon', async () => {
-    const [patient] = await patients()
+  it('is looked for by the next try, also with the next coupon and after another patient has got one', async () => {
+    const [patient, other] = await patients()
     const before = couponsGiven().length
     const app = await openApp(activity, { as: 'counselor' })
     await app.tap('赠送优惠券')
@@ -80,12 +80,15 @@ describe('a coupon whose answer is lost', () => {
     await app.sees('赠送失败')
     await app.tap('确定')
     await app.tap('返回')
-    await app.tap('赠送优惠券')
-    await app.tap(patient!.name)
-    await app.tap('确定')
-    await app.sees('赠送成功')
-    expect(servers.sentTo(endpoints.CreateToUserCoupon)).toHaveLength(1)
-    expect(couponsGiven()).toHaveLength(before + 1)
+    for (const { name } of [other!, patient!]) {
+      await app.tap('赠送优惠券')
+      await app.tap(name)
+      await app.tap('确定')
+      await app.sees(`已成功把优惠券送给${name}`)
+      await app.tap('确定')
+    }
+    expect(servers.sentTo(endpoints.CreateToUserCoupon)).toHaveLength(2)
+    expect(couponsGiven()).toHaveLength(before + 2)
   })
 })
 

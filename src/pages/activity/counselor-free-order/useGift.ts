@@ -21,10 +21,13 @@ interface Gift {
   patient: Receiver
 }
 
-/** A gift of which nobody knows whether it has arrived, since when. Whoever tries again soon, on whichever screen, asks first. */
-const doubtKey = 'doubtful gift'
+/** Gifts of which nobody knows whether they have arrived, since when. Whoever tries again soon, on whichever screen, asks first. */
+const doubtsKey = 'doubtful gifts'
 const tryAgainMs = 86_400_000
 type Doubt = Gift & { at: number }
+
+const doubts = (): Doubt[] => (getStorage<Doubt[]>(doubtsKey) ?? []).filter(({ at }) => Date.now() - at < tryAgainMs)
+const keepDoubts = (kept: Doubt[]): void => setStorage(doubtsKey, kept)
 
 const words = (isCoupon: boolean) =>
   isCoupon
@@ -57,29 +60,24 @@ async function hasArrived({ couponRecordId, patient }: Gift): Promise<boolean> {
   return coupon?.ShareStatus === shareStatus.given
 }
 
-/** Whether an earlier try for the same patient has arrived after all. */
-async function hasEarlierArrived({ couponRecordId, patient }: Gift): Promise<boolean> {
-  const earlier = getStorage<Doubt>(doubtKey)
-  return (
-    !!earlier
-    && Date.now() - earlier.at < tryAgainMs
-    && sameId(earlier.patient.SsoId, patient.SsoId)
-    && (earlier.couponRecordId === undefined) === (couponRecordId === undefined)
-    && hasArrived(earlier)
-  )
-}
+const isSameWish = (one: Gift, other: Gift): boolean =>
+  sameId(one.patient.SsoId, other.patient.SsoId)
+  && (one.couponRecordId === undefined) === (other.couponRecordId === undefined)
 
 async function giveOnce(gift: Gift): Promise<void> {
-  if (!(await hasEarlierArrived(gift))) {
-    setStorage(doubtKey, { ...gift, at: Date.now() } satisfies Doubt)
+  const earlier = doubts().filter((doubt) => isSameWish(doubt, gift))
+  const others = doubts().filter((doubt) => !isSameWish(doubt, gift))
+  const haveArrived = await Promise.all(earlier.map(hasArrived))
+  if (!haveArrived.includes(true)) {
+    keepDoubts([...others, { ...gift, at: Date.now() }])
     try {
       await give(gift)
     } catch (failure) {
-      if (!mayBeDone(failure)) setStorage(doubtKey, null)
+      if (!mayBeDone(failure)) keepDoubts(others)
       if (!mayBeDone(failure) || !(await hasArrived(gift))) throw failure
     }
   }
-  setStorage(doubtKey, null)
+  keepDoubts(others)
 }
 
 /** Gives a patient the counselor's free order or, with its record, a coupon; then the screen closes. */

@@ -17,7 +17,7 @@ vi.mock('@/components/common/chart/ChartView.vue', () => ({
 }))
 
 const charts = () => [...document.querySelectorAll('[data-chart]')].map(({ textContent }) => textContent)
-const answers = (data: Partial<GlucoseStatistics> | number, endpoint: { path: string } = getSugarStatistics) =>
+const answers = (data: Partial<GlucoseStatistics> | number | [], endpoint: { path: string } = getSugarStatistics) =>
   servers.faults.next(endpoint, { body: JSON.stringify({ code: 200, data }) })
 
 const counts = (normal: number, low: number, high: number, rate: number) => ({
@@ -94,4 +94,24 @@ it('shows no ring without figures, and offers to try again after a failure', asy
   await app.sees('整体低血糖发生率： --')
   await app.tap('重试')
   await eventually(() => expect(charts()).toEqual(['各时段血糖均值: ']))
+})
+
+it('knows a week without readings from one in which none was right', async () => {
+  const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
+  const asked = () => servers.sentTo(glucoseEndpoints.BloodsugarList) as { startDate: string; endDate: string }[]
+  await eventually(() => expect(asked()).not.toEqual([]))
+  const before = asked().length
+  answers({ ...statistics, Table2: [{ 本周正常血糖比例: 0, 上周正常血糖比例: 0 }] })
+  answers([], glucoseEndpoints.BloodsugarList)
+  await app.tap('血糖统计')
+  await app.sees('整体低血糖发生率： 10.25%')
+  expect(charts().filter((chart) => chart?.includes('周'))).toEqual(['上周达标率 0%: 0 100'])
+  expect(
+    asked()
+      .slice(before)
+      .map(({ startDate, endDate }) => [startDate, endDate]),
+  ).toEqual([
+    ['2024-03-04 00:00:00', '2024-03-10 23:59:59'],
+    ['2024-02-26 00:00:00', '2024-03-03 23:59:59'],
+  ])
 })

@@ -2,6 +2,7 @@ import { glucoseEndpoints, glucoseNews } from '@/api/glucose'
 import type { TransferPatientInfo } from '@/api/patientInfo'
 import { onEvent } from '@/common/events'
 import { getNew } from '@/common/request'
+import { withKnownWeeks } from '@/components/common/glucose/weekRates'
 import { useHubNews } from '@/mixin/useHubNews'
 import { useLoaded } from '@/mixin/useLoaded'
 
@@ -9,7 +10,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 export function usePatientAttainment({ UserId: yhbh }: Pick<TransferPatientInfo, 'UserId'>) {
   const card = useLoaded(async () => {
     const answer = await getNew(glucoseEndpoints.PatientReport, { UserID: yhbh, yhbh })
-    return answer.Table1[0] ? answer : null
+    return answer.Table1[0] ? withKnownWeeks(answer, yhbh) : null
   })
   const rank = useLoaded(() => getNew(glucoseEndpoints.PatientRanking, { UserID: yhbh, yhbh }))
 

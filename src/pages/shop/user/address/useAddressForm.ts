@@ -8,6 +8,7 @@ import { postShop } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { pageStack } from '@/platform/navigation'
 import { useScreen } from '@/platform/page'
@@ -62,6 +63,9 @@ export function useAddressForm(known: ShopAddress | undefined) {
     listChange()
     events.emit('AddAddress', {})
   })
+  const earlier = known
+    ? undefined
+    : useEarlierIds(async () => (await postShop(userInfo.addressList)).map(savedAddress.idOf))
 
   const { faults, check } = useForm({
     name: () => !form.ReceiveName && '请输入收货人',
@@ -88,7 +92,7 @@ export function useAddressForm(known: ShopAddress | undefined) {
     const body = bodyOf(form)
     const sending = known
       ? changes.change(() => postShop(userInfo.addressCreate, body))
-      : changes.enter(body, savedAddress)
+      : changes.enter(body, { ...savedAddress, earlier })
     const { ID } = (await loading.show('保存中', sending)) as Pick<ShopAddress, 'ID'>
     toast.show('成功')
     listChange()

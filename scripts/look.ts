@@ -1,9 +1,8 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { type Browser, chromium, type Page } from 'playwright-core'
-import { pages } from '../src/pages'
 import { takePhone } from '../testing/phone'
-import { builtRoutes, checkScreens, roles, sampleQueries } from '../testing/screenCheck'
+import { allRoutes, checkScreens, roles, sampleQueries } from '../testing/screenCheck'
 import { type World, worlds } from '../testing/spoiltAnswers'
 import { reachLookServer } from './lookServer'
 
@@ -88,7 +87,7 @@ async function check(browser: Browser, app: string, addresses: string[], account
   const windows = accounts.flatMap((as) => (Object.keys(worlds) as World[]).map((world) => ({ as, world })))
   let count = 0
   await sideBySide(windows, async (window) => {
-    for (const fault of await checkScreens(browser, app, window, addresses.length ? addresses : builtRoutes())) {
+    for (const fault of await checkScreens(browser, app, window, addresses.length ? addresses : allRoutes)) {
       count++
       console.error(`${fault}\n`)
     }
@@ -105,13 +104,13 @@ async function sideBySide<Task>(tasks: Task[], carryOut: (task: Task) => Promise
   await Promise.all([next(), next(), next(), next()])
 }
 
-/** The whole address of a built screen that is given by its route or by the end of it. */
+/** The whole address of a screen that is given by its route or by the end of it. */
 function findAddress(given: string): string {
   const [name = '', ...query] = given
     .replace(/^\//, '')
     .replace(/\.vue$/, '')
     .split('?')
-  const routes = [...pages.routes.map(({ path }) => path.slice(1)), 'gallery']
+  const routes = [...allRoutes, 'gallery']
   const found = routes.includes(name) ? [name] : routes.filter((route) => `/${route}`.endsWith(`/${name}`))
   const [route] = found
   if (!route || found.length > 1) {

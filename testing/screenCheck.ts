@@ -1,12 +1,11 @@
-import { existsSync, mkdirSync } from 'node:fs'
+import { mkdirSync } from 'node:fs'
 import type { Browser, BrowserContext, Page } from 'playwright-core'
 import { pages } from '../src/pages'
 import { takePhone } from './phone'
 import { setUpWorld, type Watched, type World, worlds } from './spoiltAnswers'
 
-/** The routes whose screens exist, without a leading "/". */
-export const builtRoutes = (): string[] =>
-  pages.routes.map(({ path }) => path.slice(1)).filter((route) => existsSync(`src/${route}.vue`))
+/** Without a leading "/". */
+export const allRoutes: readonly string[] = pages.routes.map(({ path }) => path.slice(1))
 
 export const roles = ['guest', 'patient', 'counselor'] as const
 

@@ -77,7 +77,7 @@ it.each([
 
 it('binds a meter whose number was typed, since the camera cannot read every label', async () => {
   const { app } = await askForMeter()
-  await app.type('血糖仪编号', ` ${typedNumber} `)
+  await app.type('血糖仪编号', ` ${typedNumber.replace('ZQ', 'ＺＱ').slice(0, 5)} ${typedNumber.slice(5)}`)
   await app.tap('绑定')
   await app.sees('去设置我的用餐时间段')
   expect(ownMeter()).toBe(typedNumber)

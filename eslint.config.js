@@ -194,6 +194,14 @@ export default typescript.config(
     settings: { lintAllEsApis: true },
     rules: {
       'compat/compat': 'error',
+      // It knows no methods of lists.
+      'no-restricted-properties': [
+        'error',
+        ...['toReversed', 'toSorted', 'toSpliced', 'with'].map((property) => ({
+          property,
+          message: 'Chrome knows it from 110 on, Safari from 16.',
+        })),
+      ],
     },
   },
   {

@@ -12,7 +12,7 @@ export function distanceKm(steps: string | undefined): string {
 
 /** The oldest day first; one without a count leaves its place empty. */
 export function stepsChart(days: readonly DaySteps[]): CategoryChart {
-  const oldestFirst = days.toReversed()
+  const oldestFirst = [...days].reverse()
   return {
     kind: 'category',
     categories: oldestFirst.map(({ ymd }) => ymd),

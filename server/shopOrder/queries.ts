@@ -4,6 +4,7 @@ import type { SampleQueries } from '../control/screenAnswers'
 import type { User } from '../world/users'
 import { adminUserIdOf } from '../world/users'
 import { ordersOf } from './data'
+import { paidText } from './records'
 
 const { shipped, received } = orderStatus
 const orderIn = (status: number, user: User | undefined) =>
@@ -22,8 +23,8 @@ const queries: SampleQueries = {
     const order = orderIn(received, user)
     const line = order?.lines[0]
     if (!order || !line) return undefined
-    const { productId: ProductID, title: Title, image: ProSmatwoImg, price: CurrentCoin, count: Num } = line
-    return { orderID: order.id, productInfo: { ProductID, Title, ProSmatwoImg, CurrentCoin, Num } }
+    const { productId: ProductID, title: Title, image: ProSmatwoImg, price, count: Num } = line
+    return { orderID: order.id, productInfo: { ProductID, Title, ProSmatwoImg, CurrentCoin: paidText(price), Num } }
   },
   '/pages/doctor/patient/doctor-patient-order-list/doctor-patient-order-list': counselorSees((patient, counselor) => ({
     ssoUserId: patient.ssoId,

@@ -22,7 +22,10 @@ const statusNames: Readonly<Record<number, string>> = {
   [closed]: '交易关闭',
   [groupOpen]: '拼单中，等待成团',
 }
-export const statusNameOf = ({ status }: Order): string => statusNames[status] ?? ''
+const statusNameOf = ({ status }: Order): string => statusNames[status] ?? ''
+
+/** How the shop writes what was paid. */
+export const paidText = (yuan: number): string => yuan.toFixed(2)
 
 const headOf = (order: Order) => ({
   OrderID: order.id,
@@ -31,7 +34,7 @@ const headOf = (order: Order) => ({
   PayStatus: order.isPaid ? 1 : 0,
   PayId: order.payId,
   OrderType: order.type,
-  TotalCoin: order.payments[0] ?? order.total,
+  TotalCoin: paidText(order.payments[0] ?? order.total),
   DeliveryTime: order.deliveryDate,
 })
 
@@ -48,7 +51,7 @@ export function orderItem(order: Order): ShopOrderItem {
       proId: line.productId,
       proName: line.title,
       proImg: line.image,
-      currentCoin: line.price,
+      currentCoin: paidText(line.price),
       proNum: line.count,
       Status: line.status,
       IsComment: line.isCommented ? 1 : 0,
@@ -65,7 +68,7 @@ const lineRecord = (line: OrderedLine): ShopOrderDetail['orderList'][number] => 
   Property: line.property,
   Num: line.count,
   GiftProductNum: '0',
-  CurrentCoin: line.price,
+  CurrentCoin: paidText(line.price),
   ProSmatwoImg: line.image,
   status: line.status,
   IsComment: line.isCommented ? 1 : 0,

@@ -5,6 +5,7 @@ import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { refusalCode, refuse } from '../core/refuse'
 import { ordersOf } from '../shopOrder/data'
+import { paidText } from '../shopOrder/records'
 import type { User } from '../world/users'
 import { type AfterSale, afterSalesOf, reasons, refundFor } from './data'
 
@@ -44,7 +45,7 @@ export default function shopReturn({ shop, world }: LocalServers) {
             Title: line.title,
             Property: line.property,
             ProSmaImg: line.image,
-            CurrentCoin: line.price,
+            CurrentCoin: paidText(line.price),
             CurrentScore: 0,
             Num: line.count,
             QuotaDown: 1,
@@ -107,7 +108,7 @@ export default function shopReturn({ shop, world }: LocalServers) {
       StatusName: stateNames[state],
       proId: line.productId,
       OrderListId: line.id,
-      TotalCoin: refund,
+      TotalCoin: paidText(refund),
       OrderList: [{ proImg: line.image, proName: line.title, proAttr: line.property, proNum: count }],
     })),
   )
@@ -150,7 +151,7 @@ function recordOf({
     Property: line.property,
     ProMidImg: line.image,
     Num: count,
-    CurrentCoin: refund,
+    CurrentCoin: paidText(refund),
     CurrentScore: 0,
     OrderReturnType: type,
     ORTypeName: typeNames[type] ?? '',

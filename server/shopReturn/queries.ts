@@ -1,6 +1,7 @@
 import { orderStatus } from '@/api/shopOrder'
 import type { SampleQueries } from '../control/screenAnswers'
 import { ordersOf } from '../shopOrder/data'
+import { paidText } from '../shopOrder/records'
 import type { User } from '../world/users'
 import { afterSalesOf } from './data'
 
@@ -16,8 +17,8 @@ const queries: SampleQueries = {
     const given = received(user)
     if (!given) return undefined
     const { line, ...ids } = given
-    const { title: Title, image: ProSmatwoImg, price: CurrentCoin, count: Num } = line
-    return { ...ids, refundInfo: { ...ids, Title, ProSmatwoImg, CurrentCoin, Num } }
+    const { title: Title, image: ProSmatwoImg, price, count: Num } = line
+    return { ...ids, refundInfo: { ...ids, Title, ProSmatwoImg, CurrentCoin: paidText(price), Num } }
   },
   '/pages/shop/refund/refund': (user) => {
     const given = received(user)

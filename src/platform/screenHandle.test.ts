@@ -23,8 +23,9 @@ const createScreen = (route: string) =>
     setup() {
       handles[`/${route}`] = useScreen()
       if (`/${route}` === review) pageQuery({ pid: id() })
-      return () => route
+      return { shown: { route } }
     },
+    render: ({ shown }: { shown: { route: string } }) => shown.route,
   })
 
 /** Opens the screen whose handle is tried, over the home tab. */

@@ -2,18 +2,17 @@ import type { DetailPermissions } from '@/common/stateStore'
 import { perOwner } from '../world/collections'
 import type { PatientProfile } from '@/api/patientDetail'
 import { readingsOf } from '../glucose/data'
-import { careOf, groupsOf } from '../patientGroup/data'
+import { careOf, daysWithCounselor, groupsOf } from '../patientGroup/data'
 import { meterOf } from '../glucoseMeter/data'
 import { yearsSince } from '../world/times'
 import { type Counselor, type Patient, worldOf } from '../world/users'
 
-const dayMs = 86_400_000
 const share = (part: number, whole: number) => `${(whole ? (100 * part) / whole : 0).toFixed(2)}%`
 
 /** What the head of a patient's page tells the counselor. */
 export function profileOf(patient: Patient, counselor: Counselor): PatientProfile {
   const now = worldOf(patient).now()
-  const { remark, joinedOn, relatives } = careOf(patient)
+  const { remark, relatives } = careOf(patient)
   const readings = readingsOf(patient)
   const count = (mark: string) => readings.filter(({ xtgd }) => xtgd === mark).length
   return {
@@ -29,7 +28,7 @@ export function profileOf(patient: Patient, counselor: Counselor): PatientProfil
     bingcheng: yearsSince(patient.diabetesDate, now),
     bfz: patient.complications.join(','),
     Source: '扫描二维码',
-    ManagerDays: Math.floor((now.getTime() - Date.parse(joinedOn)) / dayMs),
+    ManagerDays: daysWithCounselor(patient),
     UploadTimes: readings.length,
     StandardReachingRate: share(count('NORMAL'), readings.length),
     IncidenceRate: share(count('LOW'), readings.length),

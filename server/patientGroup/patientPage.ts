@@ -4,6 +4,7 @@ import { levelOf, outOfRange } from '@/api/glucoseRules'
 import type { QueryTexts } from '../core/family'
 import { pageOf } from '../core/pageOf'
 import { unreadReadings } from '../glucose/unread'
+import { ordersOf } from '../shopOrder/data'
 import type { Counselor, Patient } from '../world/users'
 import { careOf, latestPressures, latestReadings, patientsWithNews } from './data'
 
@@ -17,7 +18,7 @@ export function patientPage(
   counselor: Counselor,
 ): PatientSummary[] {
   const found = patients.filter((patient) => fits(patient, query))
-  const keyOf = query.order === '1' ? joinedOn : measuredAt
+  const keyOf = query.order === '1' ? joinedAt : measuredAt
   const sorted = found
     .map((patient) => [keyOf(patient), patient] as const)
     .sort(([one], [other]) => compare(other, one))
@@ -25,7 +26,7 @@ export function patientPage(
   return pageOf(sorted, query.page, query.pageSize).map(([, patient]) => summarise(patient, writers, counselor))
 }
 
-const joinedOn = (patient: Patient): string => careOf(patient).joinedOn
+const joinedAt = (patient: Patient): string => careOf(patient).joinedAt
 const measuredAt = (patient: Patient): string => latestReadings(patient)[0]?.xtsjm ?? ''
 const compare = (one: string, other: string): number => (one < other ? -1 : Number(one > other))
 
@@ -33,7 +34,7 @@ function fits(patient: Patient, query: QueryTexts<PatientListQuery>): boolean {
   const { search, latestSugarHealthy, latestSugarStart, latestSugarEnd, bindDocStart, bindDocEnd } = query
   const words = [patient.name, careOf(patient).remark, patient.phone]
   if (search && !words.some((word) => word.includes(search.trim()))) return false
-  if (!isWithin(joinedOn(patient), bindDocStart, bindDocEnd)) return false
+  if (!isWithin(joinedAt(patient).slice(0, 10), bindDocStart, bindDocEnd)) return false
   if (!latestSugarHealthy && !latestSugarStart && !latestSugarEnd) return true
   const [latest] = latestReadings(patient)
   return (
@@ -46,7 +47,7 @@ function fits(patient: Patient, query: QueryTexts<PatientListQuery>): boolean {
 const isWithin = (day: string, start = '', end = ''): boolean => day >= start && (!end || day <= end)
 
 function summarise(patient: Patient, writers: ReadonlySet<number>, counselor: Counselor): PatientSummary {
-  const { remark, orders, relatives, inviter } = careOf(patient)
+  const { remark, relatives, inviter } = careOf(patient)
   return {
     BbsuserId: patient.id,
     UserId: patient.userNumber,
@@ -55,7 +56,7 @@ function summarise(patient: Patient, writers: ReadonlySet<number>, counselor: Co
     UserRemark: remark,
     UserName: patient.name,
     UserImg: patient.avatar,
-    OrderNum: orders,
+    OrderNum: ordersOf(patient).length,
     NotReadMessage: Number(writers.has(patient.id)),
     NotReadSugar: unreadReadings(patient, counselor),
     Sugar: latestReadings(patient).slice(0, 2).map(summariseReading),

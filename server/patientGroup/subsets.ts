@@ -1,6 +1,7 @@
 import { type GlucoseLevel, levelOf } from '@/api/glucoseRules'
 import { unreadReadings } from '../glucose/unread'
 import { meterOf } from '../glucoseMeter/data'
+import { ordersOf } from '../shopOrder/data'
 import { testPlanOf } from '../sugarPlan/data'
 import { dayText, daysBefore, mondayOf } from '../world/times'
 import { type Counselor, type Patient, worldOf } from '../world/users'
@@ -38,7 +39,7 @@ const joinedSince =
   (firstDay: (now: Date) => Date): Subset['holds'] =>
   (counselor) => {
     const first = dayText(firstDay(worldOf(counselor).now()))
-    return (patient) => careOf(patient).joinedOn >= first
+    return (patient) => careOf(patient).joinedAt >= first
   }
 
 export const subsets: Readonly<Record<number, Subset>> = {
@@ -71,5 +72,5 @@ export const subsets: Readonly<Record<number, Subset>> = {
   15: { name: '新加入患者', holds: joinedSince((now) => daysBefore(now, 29)) },
   9: { name: '已绑定血糖仪', section: '患者', holds: each((patient) => !!meterOf(patient)) },
   10: { name: '有数据上传', section: '患者', holds: each((patient) => !!latestReadings(patient).length) },
-  17: { name: '产生订单', section: '患者', holds: each((patient) => careOf(patient).orders > 0) },
+  17: { name: '产生订单', section: '患者', holds: each((patient) => ordersOf(patient).length > 0) },
 }

@@ -104,7 +104,7 @@ function samplesFor(user: User, { users }: World): Sample[] {
       given(5212, 'patient'),
     ]
   }
-  if (isNew(user)) return unused(5208, 5208)
+  if (isNew(user)) return unused(5208, 5202) // what the gifts for a new user promise
   return [
     ...unused(5201, 5204, 5202, 5207),
     { couponId: 5204, share: shareStatus.offered },

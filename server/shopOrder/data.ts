@@ -6,6 +6,7 @@ import { isWaiting, joinGroup, sizeOf } from '../product/groups'
 import { couponsOf, giveCoupon } from '../shopCoupon/data'
 import { movePoints } from '../shopPoints/data'
 import { perOwner, perWorld } from '../world/collections'
+import { addOrderWork } from '../workload/data'
 import { type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 import type { Order, OrderedLine, payWays } from './order'
@@ -89,6 +90,7 @@ export function recordPayment(order: Order, way: (typeof payWays)[keyof typeof p
   if (!gift || !order.lines.some(({ productId }) => gift.productIds.includes(productId))) return
   giveCoupon(order.buyer, gift)
   order.givenCoupons = [gift]
+  if (order.buyer.role === '3') addOrderWork(order.buyer)
 }
 
 /** The shop hands the goods to a carrier. */

@@ -36,10 +36,11 @@ const samples: readonly Sample[] = [
   { status: closed, hoursAgo: 24 * 33, products: [[304, 1]], more: { cancelReason: '超时未支付' } },
 ]
 
-/** The sample patient has every one of them; neighbours in a counselor's list have some each, so that all states are seen. */
+/** The sample patient has every one of them; one in three others has some, so that a counselor's list shows all states. */
 export function sampleOrders(user: User, world: World): Order[] {
   if (isNew(user)) return []
   const isFull = [world.users.sample('patient'), world.users.sample('counselor')].includes(user)
+  if (!isFull && user.id % 3) return []
   return samples.flatMap((sample, index) =>
     isFull || (index + user.id) % 4 === 0 ? [buildOrder(user, world, sample, index)] : [],
   )

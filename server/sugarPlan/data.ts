@@ -1,9 +1,12 @@
 import { glucosePeriods } from '@/api/glucoseRules'
 import type { DailySuggestionGroup, GlucoseTarget, WeeklyTestPlan } from '@/api/sugarPlan'
 import { perOwner } from '../world/collections'
-import type { Patient } from '../world/users'
+import { isNew, type Patient } from '../world/users'
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
+
+/** Whoever has just come has heard nothing from his counselor yet. */
+const isGuided = (patient: Patient): boolean => !!patient.counselorId && !isNew(patient)
 
 /** What counselors usually plan: fasting every day, after the meals and at bedtime on some. Nobody else plans anything. */
 const daysOf: Readonly<Record<string, string>> = {
@@ -14,13 +17,13 @@ const daysOf: Readonly<Record<string, string>> = {
   睡前: '周三,周六',
 }
 
-export const testPlanOf = perOwner(({ counselorId }: Patient): WeeklyTestPlan => [
+export const testPlanOf = perOwner((patient: Patient): WeeklyTestPlan => [
   glucosePeriods.map(({ name }) => ({ TimeLimitName: name })),
   weekdays.map((day) => ({
     WeekName: day,
     TimeLimits: glucosePeriods.map(({ name }) => ({
       TimeLimitName: name,
-      Value: !!counselorId && !!daysOf[name]?.includes(day),
+      Value: isGuided(patient) && !!daysOf[name]?.includes(day),
     })),
   })),
 ])
@@ -37,11 +40,11 @@ export const generalTarget: Readonly<GlucoseTarget> = {
 export const targetOf = perOwner((_: Patient): GlucoseTarget => ({ ...generalTarget }))
 
 /** The counselor's remark on the plan. */
-export const planRemarkOf = perOwner(({ counselorId }: Patient) => ({
-  text: counselorId ? '餐后血糖从吃第一口饭开始计时，两小时后再测。' : '',
+export const planRemarkOf = perOwner((patient: Patient) => ({
+  text: isGuided(patient) ? '餐后血糖从吃第一口饭开始计时，两小时后再测。' : '',
 }))
 
-export const suggestionsOf = perOwner(({ counselorId }: Patient, world): DailySuggestionGroup[] =>
+export const suggestionsOf = perOwner((patient: Patient, world): DailySuggestionGroup[] =>
   [
     ['饮食建议', ['主食粗细搭配，每餐不超过一个拳头大小', '先吃蔬菜，再吃肉，最后吃主食']],
     ['运动建议', ['晚饭后一小时快走三十分钟，随身带几颗糖']],
@@ -50,7 +53,7 @@ export const suggestionsOf = perOwner(({ counselorId }: Patient, world): DailySu
   ].map(([name, advice], index) => ({
     SuggesTypeID: index + 1,
     SuggesTypeName: String(name),
-    DailySugges: (counselorId ? [advice].flat() : []).map((Content = '') => ({ ID: world.nextId(), Content })),
+    DailySugges: (isGuided(patient) ? [advice].flat() : []).map((Content = '') => ({ ID: world.nextId(), Content })),
   })),
 )
 

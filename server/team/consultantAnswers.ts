@@ -6,7 +6,7 @@ import { refusalCode, refuse } from '../core/refuse'
 import { medalsOf } from '../medal/data'
 import { careOf } from '../patientGroup/data'
 import { tagsOf } from '../account/data'
-import { dayText } from '../world/times'
+import { timeText } from '../world/times'
 import { type Counselor, isApproved } from '../world/users'
 import { teamChoiceOf, teamOf } from './data'
 
@@ -83,7 +83,7 @@ export default function consultants({ main, newApi, world, issueToken }: LocalSe
       ?? teams().find(({ row }) => sameId(row.docid, docid))?.leader
       ?? refuse(refusalCode.refused, '该咨询师暂时不能选择')
     patient.counselorId = id
-    Object.assign(careOf(patient), { remark: '', joinedOn: dayText(world.now()) })
+    Object.assign(careOf(patient), { remark: '', joinedAt: timeText(world.now()) })
     teamChoiceOf(patient).isTeam = !counselor
     return issueToken(patient)
   })

@@ -1,11 +1,10 @@
 import type { TeamStatistic } from '@/api/statistics'
 import { glucoseMark, glucoseOfWeek } from '../patientGroup/weeks'
 import { subsets } from '../patientGroup/subsets'
-import { careOf } from '../patientGroup/data'
+import { daysWithCounselor } from '../patientGroup/data'
 import { readingsOf } from '../glucose/data'
 import { chatsOf } from '../hub/chats'
 import { sumOf, workOf } from '../workload/data'
-import { perOwner } from '../world/collections'
 import { type Counselor, type Patient, worldOf } from '../world/users'
 import { everybodyIn, type Team } from './data'
 
@@ -29,11 +28,6 @@ export function messagesOf(members: readonly Counselor[]): number {
   )
   return private_.reduce((sum, { messages }) => sum + messages.length, 0)
 }
-
-const dayMs = 86_400_000
-const daysOf = perOwner((patient: Patient, world) =>
-  Math.floor((world.now().getTime() - Date.parse(careOf(patient).joinedOn)) / dayMs),
-)
 
 /** The figures by their numbers. */
 export function statisticsOf(team: Team): TeamStatistic[] {
@@ -60,7 +54,7 @@ export function statisticsOf(team: Team): TeamStatistic[] {
     6: sumOf(members.flatMap(workOf)),
     7: sum((patient) => readingsOf(patient).length),
     8: mean(sum((patient) => glucoseOfWeek(patient, 0).length)),
-    9: Math.round(mean(sum(daysOf))),
+    9: Math.round(mean(sum(daysWithCounselor))),
     10: messagesOf(members),
     12: best,
     13: teams,

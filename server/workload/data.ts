@@ -43,6 +43,7 @@ function work(actionid: ActionId, at: Date, patient?: Patient): Work {
 
 /** What a patient brings in, the latest first. */
 export const workloadOf = perOwner((patient: Patient, world): Work[] => {
+  if (isNew(patient)) return []
   const random = world.random('workload', patient.id)
   return Array.from({ length: random.whole(3, 26) }, (_, index) =>
     work(
@@ -52,6 +53,11 @@ export const workloadOf = perOwner((patient: Patient, world): Work[] => {
     ),
   ).filter(({ created_at }) => created_at <= timeText(world.now()))
 })
+
+/** What a purchase of test strips brings the buyer's counselor. */
+export function addOrderWork(patient: Patient): void {
+  workloadOf(patient).unshift(work(orderActionId, worldOf(patient).now(), patient))
+}
 
 /** What the counselor's own work brings in, over almost two years. */
 const ownWorkOf = perOwner((counselor: Counselor, world): Work[] => {

@@ -9,12 +9,13 @@ import HomeTab from './pages/index/index/index.vue'
 import { followAddress } from './platform/address'
 import { followBackKey } from './platform/backKey'
 import { loadDialogs } from './platform/dialogs'
+import { whenIdle } from './platform/idle'
 import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
 import type { RouteRecord } from './platform/registry'
 import { learnRoutes } from './platform/routes'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
-import { type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
+import { loadComponent, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
 import { followTextScale } from './platform/textScale'
@@ -86,3 +87,12 @@ launch(updateCheck)
 
 setTimeout(() => Promise.all([learnRoutes(), fetchScreenFiles()]).catch(console.warn), 1_000) // before the first tap
 setTimeout(loadDialogs, 3_000)
+setTimeout(fetchTabs, 3_000)
+
+/** One after the other, whenever the phone has nothing else to do. */
+async function fetchTabs(): Promise<void> {
+  for (const { path } of startPages.routes) {
+    await new Promise<void>(whenIdle)
+    await loadComponent(path.slice(1)).catch(console.warn)
+  }
+}

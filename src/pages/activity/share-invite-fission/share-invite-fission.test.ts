@@ -41,3 +41,11 @@ it("shares a counselor's card under no id, and asks for none", async () => {
   expect(latest()).toContain('我在用沃岚糖小帆管理血糖，送你新人控糖大礼包~')
   expect(servers.sentTo(endpoints.InsertInviteLaunch)).toEqual([])
 })
+
+it('asks a guest to log in, and does not speak of a login that has ended', async () => {
+  remove() // no one-key login
+  const app = await openApp(page)
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+  expect(app.toasts).toEqual([])
+  expect(servers.sentTo(endpoints.GetInviteAmount)).toEqual([])
+})

@@ -12,11 +12,12 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { shareToWeixinFirends } from '@/nativeplugins/youMengSharePlugin'
 import { useScreen } from '@/platform/page'
 
-/** The running activity, and a card of it for friends. */
+/** The running activity, what it has brought the user, and a card of it for friends. */
 export function useInvitation() {
   const screen = useScreen()
   const { getInviteLaunchID } = useShareInviteFission()
-  const rule = useLoaded(() => getShop(inviteEndpoints.GetInviteRule))
+  const rule = useLoaded(afterLogin(() => getShop(inviteEndpoints.GetInviteRule)))
+  const amount = useLoaded(afterLogin(() => getShop(inviteEndpoints.GetInviteAmount)))
 
   const [shareInviteFission] = useAction(async () => {
     await untilLogin()
@@ -44,8 +45,16 @@ export function useInvitation() {
     })
   })
 
-  return { rule, shareInviteFission }
+  return { rule, amount, shareInviteFission }
 }
+
+/** The shop takes a guest for somebody whose login has ended. */
+const afterLogin =
+  <Answer>(load: () => Promise<Answer>) =>
+  async () => {
+    await untilLogin()
+    return load()
+  }
 
 /** The shop gives no later pages, only the number of all. */
 const mostShown = 999
@@ -55,11 +64,11 @@ export function useInvited<Person>(
 ) {
   const total = ref<number>()
   const list = usePagedRows(
-    async () => {
+    afterLogin(async () => {
       const answer = await load({ currpage: 1, pageSize: mostShown })
       total.value = answer.total
       return { rows: answer.data, more: false }
-    },
+    }),
     { size: mostShown },
   )
   return { list, total }

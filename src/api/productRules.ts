@@ -60,6 +60,10 @@ export const chooseAgain = ({ SellAttrType, SellAttr }: ProductSku, before: read
 export const choose = (chosen: readonly SkuValue[], value: SkuValue): SkuValue[] =>
   chosen.map((other) => (other.SellAttrTypeId === value.SellAttrTypeId ? value : other))
 
+/** As the shop writes a variant: the texts of its values, each with a blank after it. */
+export const choiceText = (chosen: readonly SkuValue[]): string =>
+  chosen.map(({ SellAttrValue }) => `${SellAttrValue} `).join('')
+
 /** Undefined for a combination that is not made. */
 export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefined {
   const { sku, price, stock, most, earned, MultipleAgePrice } = ware
@@ -73,7 +77,7 @@ export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefi
     record && {
       id: record.ID,
       valueIds,
-      text: chosen.map(({ SellAttrValue }) => `${SellAttrValue} `).join(''),
+      text: choiceText(chosen),
       price: numberOf(record[priceField(ware)]),
       manyPrice: numberOf(record.MultipleAgePrice),
       stock: record.Num,

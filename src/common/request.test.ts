@@ -227,6 +227,8 @@ it('leaves the user alone when a quiet request fails', async () => {
     answers['/thing'] = answer
     await expect(request.postNew(thing, {}, { quiet: true })).rejects.toMatchObject({ isTold: false })
   }
+  answers['/thing'] = { Status: 20001, Msg: '请登录' }
+  await expect(request.postShop(thing, {}, { quiet: true })).rejects.toMatchObject({ isTold: false })
   await vi.runAllTimersAsync()
   expect([notices.toast, vi.mocked(openPage).mock.calls]).toEqual([undefined, []])
 })

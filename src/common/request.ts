@@ -122,8 +122,8 @@ function plain<Name extends RequestMethod>(
   send: (request: ServerRequest) => Promise<unknown>,
   verb: ServerRequest['method'],
   base: string,
-): Method<Name> {
-  return method<Name>((path, data) => send({ method: verb, url: `${base}${path}`, data }))
+): Method<Name, Pick<MainOptions, 'quiet'>> {
+  return method((path, data, { quiet }) => send({ method: verb, url: `${base}${path}`, data, quiet }))
 }
 
 const noMeter = '该患者未绑定血糖仪'

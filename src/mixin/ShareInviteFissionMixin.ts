@@ -12,7 +12,7 @@ async function getInviteLaunchID(channel = ''): Promise<number> {
   if (!isLogin() || isDoctor()) return 0 // the shop would ask a guest who only looks to log in
   const inviteRuleID = await getInviteRuleID()
   try {
-    return await postShop(inviteEndpoints.InsertInviteLaunch, { chanel: channel, inviteRuleID })
+    return await postShop(inviteEndpoints.InsertInviteLaunch, { chanel: channel, inviteRuleID }, { quiet: true })
   } catch (error) {
     console.log('InsertInviteLaunch', error)
     return 0
@@ -21,7 +21,7 @@ async function getInviteLaunchID(channel = ''): Promise<number> {
 
 async function getInviteRuleID(): Promise<number> {
   try {
-    return (await getShop(inviteEndpoints.GetInviteRule))?.ID ?? 0
+    return (await getShop(inviteEndpoints.GetInviteRule, undefined, { quiet: true }))?.ID ?? 0
   } catch (error) {
     console.log('GetInviteRule', error)
     return 0

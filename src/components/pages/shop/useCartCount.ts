@@ -11,7 +11,7 @@ import { usePainted } from '@/platform/usePainted'
 /** How much is in the cart, and the way there. A guest has none, and is not asked to log in for it. */
 export function useCartCount() {
   const isPainted = usePainted()
-  const count = useLoaded(async () => (isLogin() ? postShop(cartEndpoints.GetMyCarNum) : 0), {
+  const count = useLoaded(async () => (isLogin() ? postShop(cartEndpoints.GetMyCarNum, undefined, { quiet: true }) : 0), {
     of: () => isPainted.value || undefined,
   })
   const screen = useScreen()

@@ -136,8 +136,12 @@ async function loadGroupBuy(address: ProductAddress): Promise<ShownProduct | und
 
 export const loadPhotos = ({ address, proId: pid }: ShownProduct): Promise<ProductPhoto[]> =>
   address.productType === 'rush'
-    ? postShop(promotionEndpoints.GetRushProPhoto, { promotionId: address.promotionId ?? address.proId ?? 0 })
-    : postShop(productDetailEndpoints.GetProPhoto, { pid })
+    ? postShop(
+        promotionEndpoints.GetRushProPhoto,
+        { promotionId: address.promotionId ?? address.proId ?? 0 },
+        { quiet: true },
+      )
+    : postShop(productDetailEndpoints.GetProPhoto, { pid }, { quiet: true })
 
 /** The shop may want another product to be shown to a user than the one that he has opened. */
 export async function followJump(address: ProductAddress): Promise<ProductAddress> {
@@ -145,10 +149,10 @@ export async function followJump(address: ProductAddress): Promise<ProductAddres
   const { productType, proId, promotionId = proId } = address
   try {
     if (productType === 'rush' && promotionId) {
-      const next = await getShop(orderCheckEndpoints.IsJumpPromotionProduct, { promotionId })
+      const next = await getShop(orderCheckEndpoints.IsJumpPromotionProduct, { promotionId }, { quiet: true })
       return next > 0 ? { ...address, proId: next, promotionId: next } : address
     }
-    const next = proId ? await getShop(orderCheckEndpoints.IsJumpProduct, { proId }) : 0
+    const next = proId ? await getShop(orderCheckEndpoints.IsJumpProduct, { proId }, { quiet: true }) : 0
     return next > 0 ? { ...address, proId: next } : address
   } catch (error) {
     console.log('jump check', error)

@@ -78,6 +78,20 @@ describe('the choice of a variant', () => {
     expect([isOff('加入购物车'), isOff('立即购买')]).toEqual([false, false])
   })
 
+  it.each<[string, Query, string[]]>([
+    ['each that is looked at', socks, ['浅灰 35-39码 ', '浅蓝 35-39码 ']],
+    ['none of a group', group, []],
+  ])('is counted by the shop: %s', async (_, query, names) => {
+    const app = await openProduct(query, 'newUser')
+    await app.sees('商品评价(')
+    if (names.length) {
+      await app.tap('已选')
+      await app.tap('浅蓝')
+    }
+    const counted = () => servers.sentTo(productDetailEndpoints.ProClickCount.path)
+    await eventually(() => expect(counted()).toEqual(names.map((sellAttrName) => ({ pid: 402, sellAttrName }))))
+  })
+
   it('goes to the order with its price, its values and where it comes from', async () => {
     const app = await openProduct({ ...socks, source: '搜索', ReportID: '9' })
     await app.tap('立即购买')

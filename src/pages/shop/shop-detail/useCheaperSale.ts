@@ -11,7 +11,8 @@ export function useCheaperSale(choice: Choice): void {
   const told = new Set<number>()
 
   async function look(proId: number, sellAttrIds: string): Promise<void> {
-    const { isRushIng, promotionId, Cash } = await getShop(productDetailEndpoints.IsPromotion, { proId, sellAttrIds })
+    const about = { proId, sellAttrIds }
+    const { isRushIng, promotionId, Cash } = await getShop(productDetailEndpoints.IsPromotion, about, { quiet: true })
     const isSame = choice.ware?.id === proId && choice.piece?.valueIds === sellAttrIds
     if (!isSame || isRushIng !== 1 || told.has(promotionId)) return
     if (choice.estimated === undefined || (numberOf(Cash) ?? 0) >= choice.estimated) return

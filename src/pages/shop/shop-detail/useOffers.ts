@@ -13,18 +13,23 @@ import * as toast from '@/common/toast'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { ShownProduct } from './productKinds'
 
+/** The page goes on without them. */
+const quiet = { quiet: true }
+
 /** What makes an ordinary product cheaper or richer; the other kinds have none of it. */
 export function useOffers(product: () => ShownProduct | undefined) {
   const proId = () => (product()?.ware.kind === 'normal' ? product()?.proId : undefined)
   /** Neither the company's own people nor the buyers of the new device get anything off. */
   const discountedId = () => (product()?.ware.isInternal || isNewDevice(proId()) ? undefined : proId())
 
-  const reductions = useLoaded((id) => postShop(endpoints.GetOrderPromotionsV2, { proId: id }), { of: discountedId })
-  const gifts = useLoaded((id) => postShop(endpoints.GetGiftList, { proId: id }), { of: proId })
-  const exchanges = useLoaded((id) => getShop(endpoints.GetProductExchange, { proId: id }), { of: discountedId })
-  const discounts = useLoaded((id) => getShop(endpoints.GetFullNumDiscount, { proId: id }), { of: discountedId })
-  const combined = useLoaded((pId) => postShop(endpoints.GetCollocationPoruducts, { pId }), { of: proId })
-  const coupons = useLoaded((pId) => postShop(endpoints.GetCouponProduct, { pId }), { of: discountedId })
+  const reductions = useLoaded((id) => postShop(endpoints.GetOrderPromotionsV2, { proId: id }, quiet), {
+    of: discountedId,
+  })
+  const gifts = useLoaded((id) => postShop(endpoints.GetGiftList, { proId: id }, quiet), { of: proId })
+  const exchanges = useLoaded((id) => getShop(endpoints.GetProductExchange, { proId: id }, quiet), { of: discountedId })
+  const discounts = useLoaded((id) => getShop(endpoints.GetFullNumDiscount, { proId: id }, quiet), { of: discountedId })
+  const combined = useLoaded((pId) => postShop(endpoints.GetCollocationPoruducts, { pId }, quiet), { of: proId })
+  const coupons = useLoaded((pId) => postShop(endpoints.GetCouponProduct, { pId }, quiet), { of: discountedId })
   /** Pieces of coupons that the user has got by opening the page. */
   const claimed = ref(0)
 
@@ -38,7 +43,7 @@ export function useOffers(product: () => ShownProduct | undefined) {
   async function claimAll(offered: readonly ShopCoupon[]): Promise<void> {
     const account = getAccount()
     const couponIds = offered.map(({ ID }) => ID).join()
-    const ids = await postShop(endpoints.AddCouponRecordNum, { couponIds })
+    const ids = await postShop(endpoints.AddCouponRecordNum, { couponIds }, quiet)
     const count = ids.split(',').filter(Boolean).length
     if (count) events.emit('COUPON_CHANGE', {})
     if (account === getAccount()) claimed.value = count

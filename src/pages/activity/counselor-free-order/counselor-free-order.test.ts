@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { freeOrderEndpoints as endpoints } from '@/api/freeOrder'
 import { patientGroupEndpoints } from '@/api/patientGroup'
 import { userInfo } from '@/api/userInfo'
@@ -117,4 +117,14 @@ it.each([
   await app.sees('注册申请成功')
   pressBack()
   expect(app.screen()).toBe('pages/index/index/index')
+})
+
+it('knows of the patient who has just scanned the code', async () => {
+  const app = await openApp(activity, { as: 'counselorUnderReview' })
+  await app.tap('出示二维码')
+  const { users } = servers.world
+  users.addPatient({ name: '何伟', diabetesType: '2型', counselorId: users.sample('counselorUnderReview').id })
+  vi.setSystemTime(Date.now() + 20_000)
+  pressBack()
+  await app.sees('患者扫码入组 1/1')
 })

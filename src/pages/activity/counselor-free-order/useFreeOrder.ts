@@ -5,6 +5,7 @@ import { untilLogin } from '@/common/loginUtil'
 import { get, getStore } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
+import { useHubNews } from '@/mixin/useHubNews'
 import { useLoaded } from '@/mixin/useLoaded'
 import { pageStack } from '@/platform/navigation'
 import { onBackPress, useScreen } from '@/platform/page'
@@ -45,6 +46,7 @@ export function useFreeOrder() {
     } else screen.closeRoad(1 + passed.filter((route) => routes.includes(route)).length)
   }
 
+  useHubNews([progress]) // a patient may have scanned the code that was just shown to him
   onEvent('CounselorFreeOrderSelectPatientSuccess', () => void progress.reload())
   onBackPress(() => {
     back()

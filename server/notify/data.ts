@@ -1,6 +1,6 @@
 import type { InteractionMessage, NotificationClass, OrderNotice, SystemMessage } from '@/api/notify'
-import type { BbsuserId, Numeric } from '@/common/ids'
-import { pictureAddress } from '../core/pictures'
+import { type BbsuserId, bbsuserId, type Numeric } from '@/common/ids'
+import { communityOf, type StoredArticle } from '../community/data'
 import { chatsOf } from '../hub/chats'
 import { messageType } from '../hub/messageType'
 import { ordersOf } from '../shopOrder/data'
@@ -87,24 +87,27 @@ function orderNewsOf({ id, buyer, lines, isPaid, createdAt, parcel }: Order): No
   ]
 }
 
+/** What others have done with the articles of this user, the latest first. */
 export const interactionsOf = perOwner((user: User, world) => {
-  const others = world.users.all.filter((other) => other !== user && other.name).slice(0, 8)
-  const made =
-    (Info: string) =>
-    (index: number): InteractionMessage => ({
-      Photo: others[index]?.avatar ?? '',
-      Username: others[index]?.name ?? '',
-      AddTime: timeText(daysBefore(world.now(), index + 1, 20, 15)),
-      Info,
-      HeadImg: pictureAddress('早餐', 300, 300),
-      Title: '早餐这样搭配，餐后血糖更平稳',
-      articleid: 6001,
-    })
-  return {
-    comments: [made('学到了，明天就试试')(0), made('<b>粗体</b>也只是文字')(1), made('燕麦要选原粒的')(2)],
-    praises: [3, 4, 5, 6].map(made('')),
-    unread: { comments: 2, praises: 120, letters: 1 },
-  }
+  const own = communityOf(world).articles.filter(({ author }) => author === user)
+  const message = ({ cover, title, id }: StoredArticle, by: User | undefined, AddTime: string, Info = '') =>
+    by && by !== user
+      ? [{ Photo: by.avatar, Username: by.name, AddTime, Info, HeadImg: cover, Title: title, articleid: id }]
+      : []
+  const latest = (messages: InteractionMessage[]) =>
+    messages.sort((one, other) => other.AddTime.localeCompare(one.AddTime)).slice(0, 120)
+  const comments = latest(
+    own.flatMap((article) =>
+      article.comments.flatMap(({ author, at, content }) => message(article, author, at, content)),
+    ),
+  )
+  const praises = latest(
+    own.flatMap((article) =>
+      [...article.praisedBy].flatMap(([id, at]) => message(article, world.users.get(bbsuserId(id)), at)),
+    ),
+  )
+  const letters = Number(lettersOf(world).some(({ to }) => to === user.id))
+  return { comments, praises, unread: { comments: Math.min(2, comments.length), praises: praises.length, letters } }
 })
 
 interface Letter {

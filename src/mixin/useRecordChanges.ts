@@ -19,7 +19,10 @@ export interface NewRecord<Entry, Stored> {
   isSingle?: boolean
   /** What it is made of is gone with the first one, as a cart is: that one stands, whatever was changed since. */
   isFinal?: boolean
-  /** Where the same may well stand there twice: what was there before, by `useEarlierIds`. */
+  /**
+   * Where the same may well stand there twice: what was there before, by `useEarlierIds`. Else it could be taken for what was
+   * sent, and withdrawn.
+   */
   earlier?(): Promise<readonly RecordId[] | undefined>
 }
 

@@ -2,7 +2,7 @@ import { type User, worldOf } from './users'
 import type { World } from './world'
 
 /**
- * Data of a subject that belongs to somebody: `export const remindsOf = perOwner((patient: Patient, world) => …)`. An owner's
+ * Data of a subject that belongs to somebody: `export const remindersOf = perOwner((patient: Patient, world) => …)`. An owner's
  * part is built when it is first asked for and then kept, so that what one screen saves the next one reads.
  */
 export function perOwner<Owner extends User, Data>(build: (owner: Owner, world: World) => Data): Kept<Owner, Data> {

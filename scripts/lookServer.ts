@@ -8,7 +8,7 @@ import { createServer } from 'vite'
 import { findChromium } from './chromium'
 
 /** The running app and a browser to open it in. */
-export interface LookServer {
+interface LookServer {
   app: string
   browser: string
 }

@@ -7,7 +7,7 @@ import * as themeColors from '../src/common/themeColors'
 import { appVersion } from '../src/platform/appVersion'
 import { oldestWebViews } from './oldestWebViews'
 
-export type Shell = 'android' | 'ios'
+type Shell = 'android' | 'ios'
 
 /** What the app's permission checks and its plug-ins ask for, some only up to the last Android (API level) that knows it. */
 const androidPermissions: readonly (string | [name: string, lastApiLevel: number])[] = [

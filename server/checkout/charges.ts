@@ -40,7 +40,7 @@ export const priceLines = (buyer: User, purchases: readonly Purchase[]): PricedL
 const sumOf = (lines: readonly PricedLine[]): number =>
   yuan(lines.reduce((sum, { unitPrice, count }) => sum + unitPrice * count, 0))
 
-export const takesDiscounts = (lines: PricedLines): boolean =>
+const takesDiscounts = (lines: PricedLines): boolean =>
   lines.every(({ purchase, product }) => purchase.kind === 'normal' && !purchase.isInternal && product.id !== newDevice)
 
 /** What an order costs. */

@@ -8,7 +8,7 @@ import { type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 
 /** A product that is cheaper together with an order. */
-export interface AddOn {
+interface AddOn {
   id: number
   product: Product
   price: number

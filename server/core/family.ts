@@ -46,7 +46,7 @@ export type QueryTexts<Payload> = {
 }
 
 /** The third argument has the parameters in the address of a POST in `query`, and the headers. */
-export type Handler<Payload, Answer, Caller, Query = unknown> = (
+type Handler<Payload, Answer, Caller, Query = unknown> = (
   payload: Payload,
   user: Caller,
   call: Call & { query: QueryTexts<Query> },

@@ -7,7 +7,7 @@ const kinds = {
   mp3: { type: 'audio/mpeg', starts: /^(ID3|\xff[\xe2-\xff])/ },
 }
 
-export type FileKind = keyof typeof kinds
+type FileKind = keyof typeof kinds
 
 const pictureKinds: readonly FileKind[] = ['png', 'jpg', 'webp']
 const largestFile = 10_485_760

@@ -69,7 +69,7 @@ export function fieldsOf(template: FollowUpTemplate): FollowUpField[] {
   })
 }
 
-export interface FilledReport extends FollowUpRecord {
+interface FilledReport extends FollowUpRecord {
   fields: FollowUpField[]
 }
 

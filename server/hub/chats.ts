@@ -10,7 +10,7 @@ import { addSampleChats } from './sampleChats'
 /** The chat id of the automatic assistant. */
 export const assistantId = bbsuserId(-999)
 
-export interface ChatGroup {
+interface ChatGroup {
   id: number
   name: string
   intro: string

@@ -2,7 +2,7 @@ import { perOwner } from '../world/collections'
 import { isNew, type User } from '../world/users'
 
 /** A buyer's level: from the third one up he pays less and earns more 禾点. */
-export interface Grade {
+interface Grade {
   id: number
   name: string
   /** The growth from which somebody has it. */

@@ -21,7 +21,7 @@ export interface Variant extends Piece {
   values: readonly AttributeValue[]
 }
 
-export interface AttributeValue {
+interface AttributeValue {
   id: number
   text: string
 }
@@ -54,7 +54,7 @@ export interface Product extends Piece {
 
 /** A piece in a sale, by the variant's id; 0 for a product without variants. */
 export type SalePrices = Map<number, SalePiece>
-export interface SalePiece {
+interface SalePiece {
   price: number
   /** For each piece from the second one on. */
   pairPrice?: number

@@ -7,7 +7,7 @@ import type { World } from '../world/world'
 import { shopOf } from './catalogue'
 import type { ClassId } from './assortment'
 
-export interface Review {
+interface Review {
   author: User
   /** Stars, 1 to 5. */
   score: number

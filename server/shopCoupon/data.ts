@@ -155,7 +155,7 @@ export const isUsable = (piece: CouponPiece): boolean =>
   && worldOf(piece.owner).now() >= piece.coupon.usableFrom
 
 /** Products with what they cost in an order, in yuan. */
-export type Sums = readonly { productId: number; yuan: number }[]
+type Sums = readonly { productId: number; yuan: number }[]
 
 export function fits({ productIds, from }: Coupon, sums: Sums): boolean {
   const sum = sums

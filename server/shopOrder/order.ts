@@ -86,7 +86,7 @@ export interface Order extends Charges {
   group?: Group
 }
 
-export interface Parcel {
+interface Parcel {
   company: string
   number: string
   sentAt: Date

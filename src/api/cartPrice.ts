@@ -3,7 +3,7 @@ import { formatPrice } from './priceUtil'
 import type { CartItem, FullReduction } from './shopCart'
 
 /** What the ticked lines of a cart cost, in yuan. The order is priced again when it is prepared. */
-export interface CartPrice {
+interface CartPrice {
   /** Enough pieces take part in the quantity discount. */
   isMeetFullDiscountCondition: boolean
   /** What it takes off. */

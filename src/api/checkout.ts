@@ -25,7 +25,7 @@ export interface PieceDiscount {
 }
 
 /** When points can pay, and what they are worth. */
-export interface PointsRules {
+interface PointsRules {
   /** Yuan from which an order takes points. */
   UseFullOrder: number
   /** Points that one must have. */
@@ -35,7 +35,7 @@ export interface PointsRules {
 }
 
 /** The points of a user, seen from one order. */
-export interface UsablePoints {
+interface UsablePoints {
   AllUserScore: number
   /** Points that one must have before any can be used. */
   UseFullScore: number
@@ -61,7 +61,7 @@ export interface OrderQuestion {
 }
 
 /** Test strips for points, once for each user. */
-export interface PointsExchange {
+interface PointsExchange {
   ExchangeScore: number
   SendProductNum: number
 }

@@ -3,7 +3,7 @@ import { innerRowsOf, isRow, rowsOf } from './answers'
 import { numbers, texts, type Yuan } from './shopAnswers'
 
 /** A combination offer in the list: several products at one price. */
-export interface CollocationOffer {
+interface CollocationOffer {
   /** `colloId` */
   ID: number
   Title: string
@@ -12,7 +12,7 @@ export interface CollocationOffer {
   OrderList: { proImg: string }[]
 }
 
-export interface CollocationProduct {
+interface CollocationProduct {
   ProductId: number
   Title: string
   /** Alone. */
@@ -30,7 +30,7 @@ export interface Collocation {
 }
 
 /** A product with a discount on several pieces. */
-export interface DiscountedProduct {
+interface DiscountedProduct {
   ID: number
   Title: string
   Cash: Yuan

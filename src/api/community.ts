@@ -7,7 +7,7 @@ import { idOf, innerRowsOf, isRow, isYes, numberOf, type Row, rowOf, rowsOf, tex
 export type ArticleId = number | string
 
 /** What an article is opened with, wherever it is spoken of. */
-export interface ArticleRef {
+interface ArticleRef {
   id: ArticleId
   /** Stands in the title bar. */
   title: string
@@ -110,7 +110,7 @@ export const articleRef = ({ articleId: id, title }: Pick<ArticleSummary, 'artic
 
 const count = (value: unknown): number => Math.max(0, numberOf(value) ?? 0)
 
-export const readSummaries = (answer: unknown): ArticleSummary[] =>
+const readSummaries = (answer: unknown): ArticleSummary[] =>
   rowsOf(answer).map((row) => ({
     ...withTexts<ArticleSummary>(row, 'title', 'imgs', 'name', 'headImg'),
     articleId: idOf(row.articleId),

@@ -34,7 +34,7 @@ export interface TeamCounselor {
   userMedal: { img: string }[]
 }
 
-export interface TeamInfo {
+interface TeamInfo {
   team_name: string
   hospital_province: string
   hospital_city: string

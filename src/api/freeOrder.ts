@@ -13,7 +13,7 @@ interface FreeOrderPatient {
 }
 
 /** How far a counselor has come with his free order and his coupons. */
-export interface FreeOrderProgress {
+interface FreeOrderProgress {
   /** Steps done, one after the other: a patient has joined, is chosen, has bought a meter, has measured; the coupons are given. */
   stepsDone: number
   patient?: FreeOrderPatient

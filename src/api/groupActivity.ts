@@ -30,7 +30,7 @@ export interface GroupActivity extends Omit<ProductText, 'Title'>, ProductTerms 
 }
 
 /** An activity in the list of them all. */
-export interface GroupActivityRow {
+interface GroupActivityRow {
   ID: number
   Title: string
   GroupPrice: Yuan
@@ -39,7 +39,7 @@ export interface GroupActivityRow {
   ProBigImg: string
 }
 
-export interface GroupMember {
+interface GroupMember {
   UserId: number
   Photo: string
   Name: string

@@ -3,7 +3,7 @@ import { countOf, innerRowsOf, numberOf, rowOf } from './answers'
 import { amountOf, numbers, texts, type Yuan } from './shopAnswers'
 
 /** The activity in which friends are invited. */
-export interface InviteRule {
+interface InviteRule {
   /** 0 for none. */
   ID: number
   /** Title and picture of the card that is shared; may be empty. */
@@ -14,7 +14,7 @@ export interface InviteRule {
 }
 
 /** Who has registered through an invitation. */
-export interface InvitedUser {
+interface InvitedUser {
   /** Address of the head picture. */
   Photo: string
   /** As the shop gives it away. */
@@ -22,7 +22,7 @@ export interface InvitedUser {
   RegTime: string
 }
 
-export interface InvitedOrder {
+interface InvitedOrder {
   Photo: string
   RegMobile: string
   OrderCreateDate: string

@@ -30,7 +30,7 @@ export interface PlusOpenActivity {
 /** `OpenWayId` of an offer that is reserved for hospitals. */
 export const hospitalOffer = 3
 
-export interface PlusBenefit {
+interface PlusBenefit {
   /** See `couponBenefit`. */
   BenefitId: number
   BenefitName: string
@@ -77,7 +77,7 @@ export const membershipEndpoints = {
   }),
 }
 
-export interface OfferPrice {
+interface OfferPrice {
   now: string
   /** What it costs else; empty where that is the same. */
   usual: string

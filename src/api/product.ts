@@ -35,7 +35,7 @@ export interface ProductTerms {
 }
 
 /** A product that is sold for money or for 禾点. */
-export interface ShopProduct extends ProductText, ProductTerms {
+interface ShopProduct extends ProductText, ProductTerms {
   ID: number
   Cash: Yuan
   /** For the company's own people. */
@@ -60,7 +60,7 @@ export interface ProductSku {
   SellAttr: SkuValue[]
   ProSkuInfo: SkuRecord[]
 }
-export interface SkuAttribute {
+interface SkuAttribute {
   ID: number
   Name: string
 }
@@ -91,16 +91,16 @@ export interface SkuRecord {
 export interface ProductPhoto {
   Pic: string
 }
-export interface ProductVideo {
+interface ProductVideo {
   CoverURL: string
   Plays: { Format: string; PlayURL: string }[]
 }
-export interface FullReductionOffer {
+interface FullReductionOffer {
   AmountSatisfied: number
   DiscountValue: number
 }
 /** One product of an offer that sells several at one price. */
-export interface CombinedProduct {
+interface CombinedProduct {
   ColloId: number
   ProBigImg: string
   Title: string
@@ -115,7 +115,7 @@ export interface EstimatedPrice {
   CouponPrice: Yuan
 }
 /** A flash sale of the same product. */
-export interface RunningSale {
+interface RunningSale {
   /** 1: it is running. */
   isRushIng: number
   promotionId: number

@@ -125,7 +125,7 @@ export const earnedPoints = (points: number, multiple: number): number =>
   Math.floor(Number((points * multiple).toFixed(6)))
 
 /** What the order's page needs to know of a product beside its price. */
-export interface LineAbout {
+interface LineAbout {
   title: string
   picture: string
   /** Of a flash sale. */

@@ -26,7 +26,7 @@ const readFound = (answer: unknown): FoundProduct[] =>
   }))
 
 /** "99" lists what the company's own people can buy, 2 what is sold for 禾点. */
-export type SearchKind = '' | '99' | 2
+type SearchKind = '' | '99' | 2
 
 export const productSearchEndpoints = {
   /** What is shown before anything was searched. */

@@ -14,7 +14,7 @@ import {
 import { numbers, texts, type Yuan } from './shopAnswers'
 
 /** A flash sale with its product. */
-export interface RushDetail extends Omit<ProductText, 'Title'>, ProductTerms {
+interface RushDetail extends Omit<ProductText, 'Title'>, ProductTerms {
   /** Of the promotion. */
   ID: number
   /** The product's. */

@@ -24,7 +24,7 @@ export interface QuestionItem {
   isAdopt: boolean
 }
 
-export interface QuestionDetail {
+interface QuestionDetail {
   title: string
   content: string
   headImg: string

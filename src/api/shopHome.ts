@@ -79,13 +79,13 @@ export interface ProductCell {
   originalPrice?: Yuan
 }
 
-export interface ShopFloor {
+interface ShopFloor {
   title: string
   proList: ProductCell[]
 }
 
 /** A product in the list of its class. */
-export interface FloorProduct {
+interface FloorProduct {
   ID: number
   ProBigImg: string
   Title: string

@@ -130,7 +130,7 @@ export interface ShopOrderLine {
 }
 
 /** The group to which a group order belongs. */
-export interface OrderGroup {
+interface OrderGroup {
   GroupFoundId: number
   GroupActivityStatusName: string
 }

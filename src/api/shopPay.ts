@@ -10,8 +10,8 @@ interface OrderToPay {
   platform: 'APP支付'
 }
 /** One's own payment and a friend's spell their key in two ways. */
-export type OwnPayment = OrderToPay & { isPayAnother: 0 }
-export type FriendPayment = OrderToPay & { IsPayAnother: 1 }
+type OwnPayment = OrderToPay & { isPayAnother: 0 }
+type FriendPayment = OrderToPay & { IsPayAnother: 1 }
 
 /** What a company that pays by bank transfer tells about itself and its transfer. */
 export interface CorporateTransferInfo {

@@ -74,12 +74,12 @@ export function returnStepOf(request: AfterSaleRecord): 'send' | 'follow' | unde
 }
 
 /** A line for which something is asked, with what has been asked for it before. */
-export interface ReturnLineDetail {
+interface ReturnLineDetail {
   OrderDetails: ReturnedLine[]
   OrdersReturn: EarlierRequest[]
 }
 
-export interface ReturnedLine {
+interface ReturnedLine {
   ID: number
   ProductID: number
   Title: string
@@ -106,7 +106,7 @@ interface EarlierRequest {
 }
 
 /** The most that is paid back, freight included, and the freight in it. */
-export interface RefundQuote {
+interface RefundQuote {
   RefundAccount: Yuan
   RefundFreight: Yuan
 }

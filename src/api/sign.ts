@@ -4,13 +4,13 @@ import { texts } from './shopAnswers'
 
 /** What some days bring on top, row by row, or one formatted text; servers write either. */
 export type SignRules = readonly SignRule[] | string
-export interface SignRule {
+interface SignRule {
   title: string
   value: string
 }
 
 /** An activity around signing in, with the page of the app to which it leads. */
-export interface SignActivity {
+interface SignActivity {
   title: string
   link: string
 }

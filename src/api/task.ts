@@ -47,7 +47,7 @@ export interface TaskCompletion {
 /** `signState` of a day; 3 and 4 are still to come. */
 export const signStates = { signed: 1, missed: 2 } as const
 
-export interface SignWeekDay {
+interface SignWeekDay {
   signState: number
   /** 禾点 that the day brings. */
   integral: number

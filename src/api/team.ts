@@ -55,7 +55,7 @@ export interface TeamMember {
 }
 
 /** What a team brings its administrator. */
-export interface TeamIncomeSummary {
+interface TeamIncomeSummary {
   /** His share of what the others bring in, in per cent. */
   WithdrawRatio: Figure
   /** The team's workload that can be withdrawn. */

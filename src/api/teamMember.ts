@@ -30,7 +30,7 @@ export interface TeamTreeNode {
 }
 
 /** What a member of a team has brought in during one month, or in all. */
-export interface MemberWorkloadPage {
+interface MemberWorkloadPage {
   worklaod: Figure
   data: GainedWorkload[]
 }

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { rowOf, withTexts } from './answers'
 
 /** Lets one video be uploaded; handed to the uploader as it is. */
-export interface VideoUploadTicket {
+interface VideoUploadTicket {
   RequestId: string
   VideoId: string
   UploadAddress: string

@@ -137,7 +137,7 @@ export interface IncomeOverview {
 }
 
 /** The workload that can be withdrawn now. */
-export interface WorkloadBalance {
+interface WorkloadBalance {
   Workload: number
   /** What it is worth, in yuan. */
   Money: number

@@ -41,7 +41,7 @@ export interface WorkloadMonth extends WorkloadEntry {
   month: number
 }
 
-export interface WorkloadYear {
+interface WorkloadYear {
   count_workload: Figure
   detail: WorkloadMonth[]
 }

@@ -3,7 +3,7 @@ import { countOf, isSet, rowOf } from './answers'
 import { numbers, texts } from './shopAnswers'
 
 /** How far a user has come in this year's activity for signing in. */
-export interface YearSignProgress {
+interface YearSignProgress {
   /** The activity runs. */
   showAcvive: boolean
   title: string

@@ -3,7 +3,7 @@ import { getAppChannel } from '@/nativeplugins/youMengPushPlugin'
 /** The push service may never answer, and screens wait for it. */
 const patienceMs = 2_000
 
-export type ChannelPair = [failure: undefined, channel: string] | [failure: string, channel: undefined]
+type ChannelPair = [failure: undefined, channel: string] | [failure: string, channel: undefined]
 
 /** The store from which the app was installed, or why it cannot be told. Never rejects. */
 export async function getChannel(): Promise<ChannelPair> {

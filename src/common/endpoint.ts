@@ -15,7 +15,7 @@ export type RequestMethod =
   | 'postStore'
 
 /** Makes a record of what a server has sent, whatever is missing or odd in it, or throws when it is no such answer at all. */
-export type ReadAnswer<Answer> = (answer: unknown) => Answer
+type ReadAnswer<Answer> = (answer: unknown) => Answer
 
 /**
  * A server path with how it is called, what is sent to it, what it answers and how that answer is read. Two endpoints may

@@ -2,7 +2,7 @@ import { md5 } from 'js-md5'
 import { getCurrentDay } from './dateFormat'
 import { envConfig } from './envConfig'
 
-export interface SignInfo {
+interface SignInfo {
   timestamp: string
   /** MD5 over salt, payload and timestamp, in lower-case hexadecimal digits. */
   sign: string

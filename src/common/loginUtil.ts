@@ -9,7 +9,7 @@ import * as storage from './storage'
 import * as toast from './toast'
 import { refreshToken } from './token'
 
-export interface GuardCallbacks {
+interface GuardCallbacks {
   success?: () => void
   fail?: () => void
 }

@@ -6,7 +6,7 @@ import { getbbsUserId, getUserId } from './storage'
 import { getAPPAllVersion } from './version'
 
 /** What the error-report service keeps of one line. */
-export interface ErrorReport {
+interface ErrorReport {
   tag: string
   info: unknown
   /** Route of the top screen; empty before the first one. */

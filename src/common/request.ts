@@ -8,7 +8,7 @@ import { getMyAdminId } from './store'
 import { checkEmpty, getAccount, isDoctor } from './storage'
 import { getToken, isTokenExpired, refreshThrough, renewToken } from './token'
 
-export interface MainOptions {
+interface MainOptions {
   /** Another base address of the main family. */
   baseUrl?: string
   /** Nobody has asked for it: a failure is not shown, and asks for no login either. `tellFailure` can still tell it. */

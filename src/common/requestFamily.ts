@@ -13,7 +13,7 @@ const headersFailed = '验证失败,请重新尝试'
 type MoreHeaders = Readonly<Record<string, string>>
 
 /** What one family of servers does in its own way; the road of a request is the same for all. */
-export interface ServerFamily<Answer extends object> {
+interface ServerFamily<Answer extends object> {
   /** Begins the family's log lines. */
   mark: string
   /** What the caller gets of a successful answer; undefined for a refusal. */

@@ -19,7 +19,7 @@ export type ServerAction =
   | { kind: 'openWardGlucose' }
 
 /** The actions that need requests and page helpers of the floors above. `screen` is the one on which the tap was. */
-export interface ServerActionRoads {
+interface ServerActionRoads {
   toChatMessage(screen: ScreenHandle): unknown
   openConfigNetworkPage(screen: ScreenHandle): unknown
   openLiveRoom(screen: ScreenHandle, liveId: number | string): unknown

@@ -8,7 +8,7 @@ import * as storage from './storage'
 import * as toast from './toast'
 import { getAPPVersion } from './version'
 
-export interface RefreshOptions {
+interface RefreshOptions {
   success?: () => void
   fail?: () => void
   /** Further tries after a failed first one. */

@@ -77,7 +77,7 @@ function openWard(screen: ScreenHandle): void {
   }, endAction)
 }
 
-export function getLiveInfo({
+function getLiveInfo({
   liveId,
   success,
   fail,
@@ -89,15 +89,15 @@ export function getLiveInfo({
   post(liveEndpoints.RoomDetail, { id: liveId }).then(success, fail)
 }
 
-export function checkHospitalSetting(success: Success<WardSettings | null>, fail: Fail): void {
+function checkHospitalSetting(success: Success<WardSettings | null>, fail: Fail): void {
   get(hospitalData.GetInHospitalSettingInfo).then(success, fail)
 }
 
-export function getPatientIDCardInfo(success: Success<string>, fail: Fail): void {
+function getPatientIDCardInfo(success: Success<string>, fail: Fail): void {
   getNew(patientInfo.getIDCard).then(success, fail)
 }
 
 /** Goes on once the number is saved, after the page that saved it has closed. */
-export function setPatientIDCardListenner(goOn: () => void): Off {
+function setPatientIDCardListenner(goOn: () => void): Off {
   return events.once('SetPatientIDCardSuccess', () => setTimeout(goOn, 300))
 }

@@ -1,7 +1,7 @@
 import { type Callbacks, createBridge, logged } from './bridge'
 
 /** The ticket that the server issued for one file, and the file. */
-export interface UploadOptions extends Callbacks<string> {
+interface UploadOptions extends Callbacks<string> {
   RequestId: string
   VideoId: string
   UploadAddress: string

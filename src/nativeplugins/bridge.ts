@@ -7,7 +7,7 @@ export interface Callbacks<Answer = void> {
   fail?: (message: string) => void
 }
 
-export interface Bridge {
+interface Bridge {
   /** None where the phone lacks the plug-in or the bridge does not use it on this platform. */
   plugin(): NativePlugin | undefined
   /**

@@ -2,7 +2,7 @@ import type { EventParameters } from '@/common/analytics/umaEvent'
 import { type Callbacks, createBridge, passOnOutcome } from './bridge'
 
 /** One event as the bridges take it; each service gets the id by which it knows the event. */
-export interface AnalyticsEvent extends Callbacks {
+interface AnalyticsEvent extends Callbacks {
   eventId: string
   eventBaiduId?: string
   eventLabel: string

@@ -1,6 +1,6 @@
 import { type Callbacks, createBridge, logged, passOnOutcome } from './bridge'
 
-export interface LiveOptions extends Callbacks {
+interface LiveOptions extends Callbacks {
   PushUrl: string
   LiveRoomName: string
   LiveRoomID: string

@@ -1,6 +1,6 @@
 import { type Callbacks, createBridge, logged, passOn, passOnOutcome } from './bridge'
 
-export interface OneKeyLoginOptions extends Callbacks<string> {
+interface OneKeyLoginOptions extends Callbacks<string> {
   themeColor: string
   /** The app's own statement beside the operator's, with its address. */
   privacyName: string

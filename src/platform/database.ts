@@ -17,7 +17,7 @@ export interface Database {
   close(): Promise<void>
 }
 
-export interface Statements {
+interface Statements {
   execute(sql: string, parameters?: Parameters): void
   select<Row extends object>(sql: string, parameters?: Parameters): Row[]
 }

@@ -30,7 +30,7 @@ export interface FileUpload extends Transfer {
   onProgress?: (percent: number) => void
 }
 
-export interface FileDownload extends Transfer {
+interface FileDownload extends Transfer {
   /** Only called where the server says how large the file is. */
   onProgress?: (percent: number) => void
 }

@@ -42,7 +42,7 @@ export type PlainUrl =
 type Optional<Url, Query> = Partial<Query> extends Query ? Url : never
 
 /** The query of a route, if it has one. */
-export type QueryFor<Url> = Url extends keyof PageQueries ? OrNull<PageQueries[Url]> : undefined
+type QueryFor<Url> = Url extends keyof PageQueries ? OrNull<PageQueries[Url]> : undefined
 /** What a server's record lacks is left out of the address, as undefined is. */
 type OrNull<Query> = { [Key in keyof Query]: undefined extends Query[Key] ? Query[Key] | null : Query[Key] }
 

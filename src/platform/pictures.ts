@@ -93,7 +93,7 @@ export async function saveToAlbum(path: string): Promise<void> {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000) // the browser reads it after the click
 }
 
-export interface ChosenVideo {
+interface ChosenVideo {
   tempFilePath: string
   durationSeconds: number
   /** Bytes. */

@@ -4,7 +4,7 @@ import { DeviceFailure } from './media/deviceFailure'
 import { openMicrophone } from './media/microphone'
 import { startMp3Encoder } from './media/mp3Encoder'
 
-export interface RecordedNote {
+interface RecordedNote {
   /** An mp3 file. */
   tempFilePath: string
   durationMs: number

@@ -3,7 +3,7 @@ import workletUrl from './pcmWorklet?worker&url'
 
 export type Samples = Float32Array<ArrayBuffer>
 
-export interface Microphone {
+interface Microphone {
   readonly sampleRate: number
   /** Gives every block of samples from the opening on, and tells when the phone takes the microphone away. */
   listen(onSamples: (samples: Samples) => void, onLost: () => void): void

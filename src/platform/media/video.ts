@@ -1,6 +1,6 @@
 import { DeviceFailure } from './deviceFailure'
 
-export interface VideoFacts {
+interface VideoFacts {
   durationSeconds: number
   width: number
   height: number

@@ -75,7 +75,7 @@ export interface GaugeChart {
   color?: ChartColor
 }
 
-export interface Scales {
+interface Scales {
   scale?: Scale
   /** For the series with `onSecondScale`, at the right. */
   secondScale?: Scale

@@ -20,7 +20,7 @@ function noise(seed: number): number {
 }
 
 /** Readings of a careful patient who was away for a few days and whose meter twice had no number to show. */
-export function sampleReadings(count: number, end = getTimeStamp('2024-03-05 08:00:00')): Reading[] {
+function sampleReadings(count: number, end = getTimeStamp('2024-03-05 08:00:00')): Reading[] {
   const lastDay = Math.floor(count / 4)
   return Array.from({ length: count }, (_, index): Reading => {
     const day = Math.floor(index / 4)

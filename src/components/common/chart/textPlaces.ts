@@ -1,4 +1,4 @@
-export type TextPlace = 'above' | 'below'
+type TextPlace = 'above' | 'below'
 
 /** How far a text reaches from the middle of its point, in heights of the text; a sign of another point needs some more. */
 const [near, far, withSign] = [0.85, 1.6, 1.9] as const

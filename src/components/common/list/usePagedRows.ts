@@ -12,7 +12,7 @@ export interface Page {
 /** The rows of one page. More pages follow while a page is full or nearly so, unless `more` knows better. */
 export type PageAnswer<Row> = readonly Row[] | { rows: readonly Row[]; more: boolean }
 
-export type PagingStatus =
+type PagingStatus =
   | 'idle' // nothing was asked for yet
   | 'loading' // from page 1; the rows of before stay until the answer is there
   | 'loadingMore'

@@ -56,7 +56,7 @@ export const praiseIn = ({ isPraise, praiseNumber }: Pick<ArticleSummary, 'isPra
   count: praiseNumber,
 })
 /** How many have collected an article is shown nowhere. */
-export const collectionIn = ({ isCollection }: Article) => ({ isOn: isCollection, count: 0 })
+const collectionIn = ({ isCollection }: Article) => ({ isOn: isCollection, count: 0 })
 
 /** Asks for a list of articles; the praises of all screens learn from the answer. */
 export async function askForArticles(question: () => Promise<ArticleSummary[]>): Promise<ArticleSummary[]> {

@@ -22,7 +22,7 @@ export const insolePlanPage = (): string => page('FootInsolePlanInfo.html', { id
 export const reportPage = (name: string, id: string, type = ''): string => page(name, { id, Type: type })
 
 /** What a page of the service wants of the app. Empty is what it does not say. */
-export interface FootPressureMessage {
+interface FootPressureMessage {
   /** A report to open: its page and its id. */
   PageName: string
   ReportID: string

@@ -7,7 +7,7 @@ import { getNew, postStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 
 /** So long the user reads at least that his patient's values are being looked at. */
-export const progressMs = 3000
+const progressMs = 3000
 export const progressShown = () => new Promise((resolve) => setTimeout(resolve, progressMs))
 
 /** A report stands under its patient's phone number: without one it would be anybody's. */

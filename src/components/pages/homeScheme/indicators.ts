@@ -5,7 +5,7 @@ import { cssColor } from '@/components/common/chart/colors'
 
 type Field = keyof StoredHomeSchemeReport
 
-export interface Indicator {
+interface Indicator {
   label: string
   field: Field
   unit?: string
@@ -17,7 +17,7 @@ export interface Indicator {
   isMarked?: boolean
 }
 
-export interface IndicatorGroup {
+interface IndicatorGroup {
   title: string
   rows: readonly Indicator[]
 }

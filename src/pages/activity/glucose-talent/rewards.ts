@@ -25,7 +25,7 @@ export const defaultRewards: GlucoseTalentReward[] = table.map(
   }),
 )
 
-export interface Goal {
+interface Goal {
   name: string
   /** "12/15"; no more than the target is shown. */
   figure: string

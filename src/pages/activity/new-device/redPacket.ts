@@ -1,7 +1,7 @@
 import type { NewDeviceOrder } from '@/api/newDevice'
 
 /** Readings that the new meter must have uploaded. */
-export const readingsNeeded = 10
+const readingsNeeded = 10
 
 /** What the patient's purchase has come to; undefined for a meter that was given back unpaid. */
 export function stepsOf({ IsReturn, IsMachine, UploadDataNum, IsReward }: NewDeviceOrder) {

@@ -14,7 +14,7 @@ const orNull = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
   })
 
 /** The one that takes off most; of equal ones the first. */
-export const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>
+const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>
   coupons
     .filter(({ IsCanUse }) => IsCanUse)
     .reduce<OrderCoupon | undefined>(

@@ -3,7 +3,7 @@ import { drawPicture } from '@/platform/media/canvas'
 import { canvasToFile } from '@/platform/pictures'
 
 /** What the poster of a product shows. Pictures are addresses, empty for none. */
-export interface PosterContent {
+interface PosterContent {
   logo: string
   slogan: string
   headImage: string

@@ -1,6 +1,6 @@
 import { getServerTimeStamp } from '@/common/dateFormat'
 
-export interface SaleMoment {
+interface SaleMoment {
   phase: 'before' | 'running' | 'finished'
   /** Until the sale begins or ends. */
   leftMs: number

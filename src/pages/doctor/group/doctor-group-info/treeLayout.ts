@@ -36,7 +36,7 @@ export function placeNodes(root: TeamTreeNode, unfolded: ReadonlySet<string>): P
 }
 
 /** The line from which the children of a card hang, as far as it lies between `from` and `to`. */
-export interface Bar {
+interface Bar {
   key: string
   left: number
   width: number

@@ -9,7 +9,7 @@ import { keepUntouched } from '@/common/keepUntouched'
 import { indicatorGroups, isGiven } from '@/components/pages/homeScheme/indicators'
 
 /** A report while it is edited: type and course stand in the words of their lists. */
-export interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc'> {
+interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc'> {
   bc: string
 }
 

@@ -1,6 +1,6 @@
 import type { ReportFigures } from './reportFigures'
 
-export interface Assessment {
+interface Assessment {
   title: string
   when: (patient: ReportFigures) => boolean
   paragraphs: readonly string[]

@@ -6,7 +6,7 @@ type Rule<Advice> = Advice & { when: (patient: ReportFigures) => boolean }
 
 const isBetween = (least: number, value: number, most: number) => least <= value && value <= most
 
-export interface GlucoseTargets {
+interface GlucoseTargets {
   fasting: string
   afterMeal: string
 }

@@ -64,7 +64,7 @@ export function patientsRing(
 }
 
 /** How this week's readings were judged; fractions from 0 to 1. */
-export function verdictsRing(
+function verdictsRing(
   parts: readonly (readonly [name: string, fraction: unknown, color: ChartColor])[],
   centre: ShareChart['centre'],
 ): ShareChart {

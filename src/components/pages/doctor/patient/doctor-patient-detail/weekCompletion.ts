@@ -3,7 +3,7 @@ import { glucosePeriods } from '@/api/glucoseRules'
 import type { TestPlanDay } from '@/api/sugarPlan'
 import { plannedPeriods } from '@/components/common/glucose/plannedPeriods'
 
-export interface WeekCompletion {
+interface WeekCompletion {
   /** Readings of the week by the server's mark. */
   highTime: number
   normalTime: number

@@ -79,6 +79,20 @@ it('is not kept for another account, for longer than a day or beyond the logout'
   expect(JSON.stringify({ ...localStorage })).not.toContain('少量多餐')
 })
 
+it('leaves in a section what is newer there', () => {
+  const open = (body: object) => {
+    const form = reactive({ body: body as Record<string, string>, drugs: ['a'] })
+    const screen = effectScope()
+    screen.run(() => useDraft('sections', form))
+    return { form, close: () => screen.stop() }
+  }
+  const first = open({ height: '170', weight: '72' })
+  first.form.body.height = '171'
+  first.form.drugs.pop()
+  first.close()
+  expect(open({ height: '170', weight: '74' }).form).toEqual({ body: { height: '171', weight: '74' }, drugs: [] })
+})
+
 it('comes into a record that is fetched first, and into separate refs', async () => {
   async function openRecord() {
     const screen = effectScope()

@@ -6,7 +6,7 @@ type Fields = Record<string, unknown>
 
 interface Draft {
   changedAt: number
-  /** Only what the user has changed: the rest may be newer in the form. */
+  /** Only what the user has changed, in a section of the form too: the rest may be newer there. */
   fields: Fields
   doubt?: unknown
 }
@@ -52,13 +52,14 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
     if (!draft) return
     restored = JSON.stringify(draft.fields)
     written = JSON.stringify({ fields: draft.fields, doubt })
-    Object.assign(form, draft.fields)
+    for (const [field, value] of Object.entries(draft.fields))
+      form[field] = isSection(value) && isSection(form[field]) ? { ...form[field], ...value } : value
     isRestored.value = restored !== '{}'
   }
 
   function changes(): Fields {
     const changed = Object.entries(textsOf(fields() ?? {})).filter(([field, text]) => text !== untouched?.[field])
-    return Object.fromEntries(changed.map(([field, text]) => [field, JSON.parse(text) as unknown]))
+    return Object.fromEntries(changed.map(([field, text]) => [field, changeOf(text, untouched?.[field])]))
   }
 
   function write(): void {
@@ -119,6 +120,16 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
       else write()
     },
   }
+}
+
+const isSection = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+function changeOf(text: string, before = 'null'): unknown {
+  const [now, then] = [text, before].map((one) => JSON.parse(one) as unknown)
+  if (!isSection(now) || !isSection(then)) return now
+  const [texts, earlier] = [textsOf(now), textsOf(then)]
+  return Object.fromEntries(Object.entries(now).filter(([field]) => texts[field] !== earlier[field]))
 }
 
 /** A field that is undefined has no JSON text; in a form it is as good as null. */

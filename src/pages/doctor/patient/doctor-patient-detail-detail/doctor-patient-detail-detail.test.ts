@@ -133,6 +133,18 @@ it.each([
   expect(plan).toEqual({ ...before, ...changed })
 })
 
+it('keeps what a colleague has corrected while a draft lay there', async () => {
+  const [newest] = cases()
+  if (!newest) throw new Error('no record')
+  let app = await openRecord(newest.nid, 2)
+  await app.type('请输入空腹血糖', '6.6')
+  newest.record.shentizhibiao.canhouxuetang = 9.9
+  app = await openRecord(newest.nid, 2)
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(newest.record.shentizhibiao).toMatchObject({ kognfuxuetang: '6.6', canhouxuetang: 9.9 })
+})
+
 it('leaves a birth date where it is when an old record is corrected after New Year', async () => {
   const [newest] = cases()
   if (!newest) throw new Error('no record')

@@ -1,4 +1,4 @@
-import { assetsConfig, remote } from '@/common/assetsConfig'
+import { remote } from '@/common/assetsConfig'
 
 const picture = (file: string) => remote(`/app/img/activity/sign_fission/${file}`)
 
@@ -13,7 +13,6 @@ export const signFissionImages = {
   signFinishBanner: picture('finish_banner.png'),
   signFissionFinish01: picture('finish_01.png'),
   signFissionFinish02: picture('finish_02.png'),
-  closeImage: assetsConfig.activity.close,
 } as const
 
 /** What one collects sign-ins for, in the shop. */

@@ -50,7 +50,7 @@ export default function patientDetail({ main, newApi: { counselors }, world }: L
     careOf(patientFor(counselor, { BbsuserId: patbbs })).relatives.map((friendName, index) => ({
       friendHeadimg: '',
       friendName,
-      relationType: ['子女', '配偶', '兄弟姐妹'][index] ?? '其他',
+      relationType: index < 2 ? '子女' : '兄弟姐妹',
     })),
   )
   counselors.onGet(patientDetailEndpoints.getSphygmomanometer, ({ patbbs }, counselor) =>

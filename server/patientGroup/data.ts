@@ -17,7 +17,7 @@ export const careOf = perOwner((patient: Patient, world) => {
     /** The counselor's own name for the patient, or the server's word for how the patient came. */
     remark: random.chance(0.2) ? random.pick(remarks) : random.chance(0.3) ? random.pick(origins) : '',
     joinedAt: timeText(daysBefore(world.now(), daysInCare(random.whole(0, 900)))),
-    relatives: Array.from({ length: relatives }, () => `${patient.name.charAt(0)}${random.pick(['晓东', '婷', '磊'])}`),
+    relatives: ['晓东', '婷', '磊'].slice(0, relatives).map((name) => `${patient.name.charAt(0)}${name}`),
     inviter: random.chance(0.1) ? '护士长邀请' : '',
   }
 })

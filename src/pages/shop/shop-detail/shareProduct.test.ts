@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { ProductKind } from '@/api/orderLine'
 import type { ProductAddress, ShownProduct } from './productKinds'
 import { titleLines } from './productPoster'
-import { miniProgramPaths } from './shareProduct'
+import { miniProgramPaths, posterPrice } from './shareProduct'
 
 const page = 'pages/shop/shop-detail/shop-detail'
 const product = (kind: ProductKind, address: Partial<ProductAddress>) =>
@@ -31,6 +31,16 @@ describe('the page that a friend opens', () => {
       },
     )
   })
+})
+
+it.each([
+  [{ kind: 'normal' }, '¥46.55'],
+  [{ kind: 'normal', isInternal: true }, '¥49.00'],
+  [{ kind: 'group' }, '¥49.00'],
+  [{ kind: 'rush' }, '秒杀价 ¥46.55'],
+  [{ kind: 'score', points: 500 }, '500禾点'],
+])('the poster of %j says %s', (ware, text) => {
+  expect(posterPrice({ cash: '49', ware } as ShownProduct, 46.55)).toBe(text)
 })
 
 it.each([

@@ -53,6 +53,13 @@ export function miniProgramPaths({ product, inviteLaunchID, groupFoundId = 0 }: 
   }
 }
 
+/** What whoever reads the poster would pay: the sharer's group and the prices for the company's own people are not for him. */
+export function posterPrice({ cash, ware }: ShownProduct, price: Yuan | undefined): string {
+  if (ware.kind === 'score') return `${ware.points}禾点`
+  if (ware.kind === 'rush') return `秒杀价 ${priceText(price)}`
+  return priceText(ware.kind === 'group' || ware.isInternal ? cash : price)
+}
+
 export async function productShare(shared: Shared): Promise<ShareInfo> {
   const { product, price } = shared
   const [sharer, picture] = await Promise.all([readSharer(), cardPicture(product.cover)])
@@ -76,7 +83,7 @@ export async function productShare(shared: Shared): Promise<ShareInfo> {
         ...sharer,
         thumb: product.cover,
         title,
-        price: `${product.ware.kind === 'rush' ? '秒杀价 ' : ''}${priceText(price)}`,
+        price: posterPrice(product, price),
         integralDeduction: product.PromoLanguage,
         code,
       })

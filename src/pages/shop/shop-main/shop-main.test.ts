@@ -67,6 +67,29 @@ describe('the first page', () => {
   })
 })
 
+describe('what stands around the first page', () => {
+  it('follows when the page loads again', async () => {
+    servers.faults.next(shopMain.GetProClass, { status: 500 })
+    const app = await openApp(route, { as: 'patient' })
+    await app.sees('测糖必备')
+    await eventually(() => expect(servers.sentTo(cartEndpoints.GetMyCarNum.path)).toHaveLength(1))
+    expect(app.text()).not.toContain('足部护理')
+    events.emit('ADDRESS_LIST_CHANGE', {})
+    await app.sees('足部护理')
+    await eventually(() => expect(servers.sentTo(cartEndpoints.GetMyCarNum.path)).toHaveLength(2))
+  })
+
+  it('reminds a guest of his coupons once he has logged in', async () => {
+    servers.shop.anyone.onGet(shopMain.GetCouponsRemind, () => ({ Num: 2, Title: '您有2张优惠券即将过期' }))
+    const app = await openApp(route)
+    await app.sees('联系客服')
+    servers.signIn('patient')
+    events.emit('LoginSuccess', {})
+    events.emit('refreshIndexPage', {})
+    await app.sees('您有2张优惠券即将过期')
+  })
+})
+
 describe('a class of products', () => {
   it('has a page of its own, and that of the company’s people a list', async () => {
     const app = await openApp(route, { as: 'patient' })

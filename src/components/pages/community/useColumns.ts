@@ -1,25 +1,31 @@
 import { onBeforeUnmount, onMounted, type ShallowRef, shallowRef, watch } from 'vue'
 import { closestScroller } from '@/components/common/list/closestScroller'
-import { rowsBetween } from '@/components/common/list/rowWindow'
+import { heightOf, rowsBetween } from '@/components/common/list/rowWindow'
 import type { PagedRows } from '@/components/common/list/usePagedRows'
-import { placeInColumns } from './columns'
+import { drawNext, type Part, placeInColumns } from './columns'
 
 interface Card<Row> {
   key: PropertyKey
   row: Row
   /** Its place in the whole list. */
   index: number
+  column: number | undefined
+  /** Its place in the column. */
+  at: number
+  /** In px; guessed until it is drawn. */
+  height: number
 }
 
 /** The cards that stand on the page, and the room that the others take. */
-export interface Column<Row> {
+interface Column<Row> {
   cards: readonly Card<Row>[]
   before: number
   after: number
 }
 
-/** So many cards of a column are drawn where nothing is laid out: behind a closed tab, or in a test without a screen. */
-const blindCards = 50
+/** So many cards of a column are drawn where nothing is laid out, as in a test without a screen. */
+const blindCards: Part = { start: 0, end: 50 }
+const noCards: Part = { start: 0, end: 0 }
 
 /**
  * Two columns of cards of different heights, of which only those near the view are drawn. A card stays in its column and,
@@ -30,85 +36,113 @@ export function useColumns<Row>(
   root: Readonly<ShallowRef<HTMLElement | null>>,
   guess: (row: Row) => number,
 ): Readonly<ShallowRef<readonly Column<Row>[]>> {
-  const drawn = shallowRef<readonly Column<Row>[]>([])
-  const measured = new Map<PropertyKey, number>()
-  let columns: Card<Row>[][] = []
-  let heights: number[][] = []
-  let places = new Map<PropertyKey, number>()
+  const shown = shallowRef<readonly Column<Row>[]>([])
+  let cards: readonly Card<Row>[] = []
+  let columns: readonly { cards: readonly Card<Row>[]; heights: number[] }[] = []
+  let parts: readonly Part[] = []
   let answeredAt = 0
   let scroller: HTMLElement | undefined
-
-  const heightOf = ({ key, row }: Pick<Card<Row>, 'key' | 'row'>): number => measured.get(key) ?? guess(row)
+  let nextFrame = 0
 
   /** Another answer to the whole question is laid out anew. */
   function place(): void {
-    if (list.answeredAt !== answeredAt) places.clear()
+    const isAnotherAnswer = list.answeredAt !== answeredAt
     answeredAt = list.answeredAt
-    const cards = list.rows.map((row, index) => ({ key: list.keyOf(row, index), row, index }))
-    const found = placeInColumns(
-      cards.map(heightOf),
-      cards.map(({ key }) => places.get(key)),
+    const hasMoved = cards.some(({ row }, index) => row !== list.rows[index])
+    const known = new Map(hasMoved ? cards.map((card) => [card.key, card]) : [])
+    cards = list.rows.map((row, index) => {
+      const present = cards[index]
+      if (present?.row === row) return present
+      const key = list.keyOf(row, index)
+      const { height = guess(row), column } = known.get(key) ?? {}
+      return { key, row, index, column, at: 0, height }
+    })
+    const places = placeInColumns(
+      cards.map(({ height }) => height),
+      isAnotherAnswer ? [] : cards.map(({ column }) => column),
     )
-    places = new Map(cards.map(({ key }, index) => [key, found[index] ?? 0]))
-    columns = [0, 1].map((column) => cards.filter((_, index) => found[index] === column))
-    heights = columns.map((column) => column.map(heightOf))
+    columns = [0, 1].map((column) => {
+      const own = cards.filter((_, index) => places[index] === column)
+      own.forEach((card, at) => Object.assign(card, { column, at }))
+      return { cards: own, heights: own.map(({ height }) => height) }
+    })
+    if (isAnotherAnswer) parts = [noCards, noCards]
+    show(partsToDraw())
+  }
+
+  function partsToDraw(): readonly Part[] {
+    const screen = scroller?.clientHeight
+    if (!scroller || !root.value || !screen) return [blindCards, blindCards]
+    const top = scroller.getBoundingClientRect().top - root.value.getBoundingClientRect().top
+    return drawNext(
+      columns.map(({ heights }, column) => ({
+        drawn: parts[column] ?? noCards,
+        seen: rowsBetween(heights, top, top + screen),
+        wanted: rowsBetween(heights, top - screen, top + 2 * screen),
+      })),
+    )
+  }
+
+  function show(next: readonly Part[]): void {
+    parts = next
+    shown.value = columns.map(({ cards, heights }, column) => {
+      const { start, end } = next[column] ?? noCards
+      return {
+        cards: cards.slice(start, end),
+        before: heightOf(heights, 0, start),
+        after: heightOf(heights, end, heights.length),
+      }
+    })
     look()
   }
 
+  /** Goes on from frame to frame until all cards near the view are drawn. */
   function look(): void {
-    const frame = scroller?.clientHeight ? scroller : undefined
-    const top = frame && root.value ? frame.getBoundingClientRect().top - root.value.getBoundingClientRect().top : 0
-    const next = columns.map((cards, column): Column<Row> => {
-      if (!frame) return { cards: cards.slice(0, blindCards), before: 0, after: 0 }
-      const screen = frame.clientHeight
-      const { start, end, before, after } = rowsBetween(heights[column] ?? [], top - screen, top + 2 * screen)
-      return { cards: cards.slice(start, end), before, after }
+    nextFrame ||= requestAnimationFrame(() => {
+      nextFrame = 0
+      const next = partsToDraw()
+      const isSame = next.every(({ start, end }, column) => start === parts[column]?.start && end === parts[column].end)
+      if (!isSame) show(next)
     })
-    if (!next.every((column, index) => isSame(column, drawn.value[index]))) drawn.value = next
   }
 
   /** The browser tells a card's height once it is drawn, and when larger texts change it. */
   const resizes = new ResizeObserver((entries) => {
     for (const { target, borderBoxSize } of entries) {
-      const key = keys.get(target)
+      const card = cardOf.get(target)
       const height = borderBoxSize[0]?.blockSize
       if (!target.isConnected) resizes.unobserve(target)
-      else if (key !== undefined && height) measured.set(key, height)
+      else if (card && height) {
+        card.height = height
+        columns[card.column ?? 0]?.heights.splice(card.at, 1, height)
+      }
     }
-    heights = columns.map((column) => column.map(heightOf))
-    requestAnimationFrame(look)
+    look()
   })
-  const keys = new WeakMap<Element, PropertyKey>()
+  const cardOf = new WeakMap<Element, Card<Row>>()
 
   function observe(): void {
-    drawn.value.forEach(({ cards }, column) => {
-      const frames = root.value?.children[column]?.querySelectorAll(':scope > .row-frame') ?? []
-      frames.forEach((frame, index) => {
-        const key = cards[index]?.key
-        if (key === undefined || keys.get(frame) === key) return
-        keys.set(frame, key)
+    shown.value.forEach((column, index) => {
+      const frames = root.value?.children[index]?.querySelectorAll(':scope > .row-frame') ?? []
+      frames.forEach((frame, at) => {
+        const card = column.cards[at]
+        if (!card || cardOf.get(frame) === card) return
+        cardOf.set(frame, card)
         resizes.observe(frame)
       })
     })
   }
 
-  watch(() => list.rows, place, { immediate: true })
-  watch(drawn, observe, { flush: 'post' })
   onMounted(() => {
     scroller = closestScroller(root.value)
     scroller?.addEventListener('scroll', look, { passive: true })
-    observe()
-    look()
+    watch(shown, observe, { flush: 'post' })
+    watch(() => list.rows, place, { immediate: true })
   })
   onBeforeUnmount(() => {
     scroller?.removeEventListener('scroll', look)
     resizes.disconnect()
+    cancelAnimationFrame(nextFrame)
   })
-  return drawn
+  return shown
 }
-
-const isSame = <Row>(one: Column<Row>, other: Column<Row> | undefined): boolean =>
-  one.before === other?.before
-  && one.after === other.after
-  && one.cards.length === other.cards.length
-  && one.cards.every(({ row, key }, index) => other.cards[index]?.key === key && other.cards[index]?.row === row)

@@ -54,10 +54,6 @@ export default function groupActivity({ shop, world }: LocalServers) {
     const { activity, product } = activityAt(groupActivityId)
     return skuOf(product, activity.prices)
   })
-  shop.anyone.on(groupActivityEndpoints.GetGroupActivityNum, ({ groupActivityId }) => {
-    const { activity, product } = activityAt(groupActivityId)
-    return [{ Stock: rangeOf(product, activity.prices).stock, SaleCount: activity.sold }]
-  })
 
   shop.anyone.on(groupActivityEndpoints.GetGroupFoundList, ({ groupActivityId }, user) =>
     groupsOf(world)

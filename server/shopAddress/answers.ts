@@ -8,7 +8,6 @@ import { regionsIn } from './regions'
 
 export default function shopAddress({ shop, world }: LocalServers) {
   shop.on(userInfo.addressList, (_, user) => addressesOf(user))
-  shop.on(userInfo.addressDetail, ({ addressId }, user) => find(user, addressId))
 
   shop.on(userInfo.addressCreate, (given, user) => {
     const place = placeOf(Number(given.province), Number(given.city), Number(given.district))

@@ -1,7 +1,8 @@
 import { at, box, colour, disc, glyph, path, stroke, text, turned } from './draw.ts'
 
 const { theme, white, skin, skinLine, blood, line, ink } = colour
-const casing = `stroke="${line}" stroke-width="5"`
+/** The edge of a device. */
+export const casing = `stroke="${line}" stroke-width="5"`
 
 /** The meter's outline, 240 wide and 400 high. */
 export const meterCase = (fill: string) =>

@@ -1,8 +1,8 @@
 import { at, box, colour, disc, glyph, path, stroke, svg, text, type Pictures } from '../draw.ts'
 import { camera, scene } from '../hands.ts'
+import { casing } from '../props.ts'
 
-const { theme, deep, tint, white, ink, line, red } = colour
-const casing = `stroke="${line}" stroke-width="5"`
+const { theme, deep, tint, white, ink, red } = colour
 
 export const cuffColour = '#5C7F9E'
 

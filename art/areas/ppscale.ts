@@ -1,9 +1,8 @@
 import { at, box, colour, disc, glyph, path, stroke, svg, text, turned, type Pictures } from '../draw.ts'
 import { pinch, scene } from '../hands.ts'
-import { phone } from '../props.ts'
+import { casing, phone } from '../props.ts'
 
 const { theme, deep, white, line, grey, skin, skinLine, leaf, ink } = colour
-const casing = `stroke="${line}" stroke-width="5"`
 
 /** The scale from above, 340 in the square: a number window and a metal field at each corner. */
 const scale = (value = '') =>

@@ -1,5 +1,6 @@
 import { type LiveRoom, liveState } from '@/api/live'
 import type { LiveComment } from '@/api/liveFrames'
+import { sampleVideo } from '../community/data'
 import { bannerAddress } from '../core/pictures'
 import { perWorld } from '../world/collections'
 import { timeText } from '../world/times'
@@ -7,7 +8,6 @@ import { isNew } from '../world/users'
 import type { World } from '../world/world'
 import { lecturer } from './people'
 
-const film = '/local/files/app/video/lesson.mp4'
 const streamOf = (id: number): string => `/local/live/${id}/stream.m3u8`
 
 type Lesson = [name: string, state: number, stateContent: string, isOwn?: boolean]
@@ -43,7 +43,7 @@ export const liveRoomsIn = perWorld(({ users }): LiveRoom[] => {
       UserID: owner.userNumber,
       State,
       Stream: State ? 'PLAY' : 'WAIT',
-      Path: State === liveState.onAir ? streamOf(ID) : film,
+      Path: State === liveState.onAir ? streamOf(ID) : sampleVideo,
       CoverImg: bannerAddress(Name, 690, 388),
       StateContent,
       HeadImage: owner.avatar,

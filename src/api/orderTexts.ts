@@ -13,6 +13,10 @@ export function shippingDay({ DeliveryTime }: Pick<ShopOrder, 'DeliveryTime'>): 
   return day.startsWith('1900') ? '' : day
 }
 
+/** What was ordered, as a list shows it. */
+export const productsOf = ({ OrderList }: ShopOrderItem) =>
+  OrderList.map(({ proImg: image, proName: name, proNum: count }) => ({ image, name, count }))
+
 /** The latest of an order's parcel, its state and what happened; undefined where there is nothing to tell. */
 export function parcelNews({
   ExpressData,

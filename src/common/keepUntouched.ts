@@ -20,4 +20,4 @@ export function keepUntouched<Body extends object>({ written, untouched, stored 
   return { ...written, ...Object.fromEntries(kept.map((name) => [name, stored[name]])) }
 }
 
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)
+export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)

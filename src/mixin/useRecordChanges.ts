@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { isExpected, isNotDone } from '@/common/failure'
+import { isSame } from '@/common/keepUntouched'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -166,4 +167,3 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
 }
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value)) as Value
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)

@@ -15,3 +15,7 @@ export const pressureMeasures = {
 >
 
 export const measureNames = Object.keys(pressureMeasures) as PressureMeasure[]
+
+/** When a plan can want a measurement. */
+export const planDays = ['星期一', '星期二', '星期三', '星期四', '星期五', '星期六', '星期日']
+export const planTimes = ['上午', '下午', '晚上']

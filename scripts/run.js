@@ -24,4 +24,8 @@ const { NODE_ENV } = process.env
 const { module } = await runnerImport(`./scripts/${command}.ts`, { configFile: false, logLevel: 'warn' })
 // The import leaves "development" there, by which a build would ship the slow and talkative Vue of developers.
 if (!NODE_ENV) delete process.env.NODE_ENV
+if (args.length && !module.default.length) {
+  console.error(`npm run ${command} takes no arguments`)
+  process.exit(1)
+}
 await module.default(args)

@@ -35,3 +35,5 @@ export function useSearchHistory() {
     clear: () => keep([]),
   }
 }
+
+export type SearchHistory = ReturnType<typeof useSearchHistory>

@@ -106,6 +106,8 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
       write()
     },
     undo,
+    /** What has changed is kept at once, even where the screen has closed meanwhile. */
+    keep: write,
     /** After the form was saved. */
     discard(): void {
       untouched = textsOf(fields() ?? {})

@@ -80,6 +80,22 @@ it('leaves what is written while an earlier text is still on its way', async () 
   expect(document.querySelector('textarea')?.value).toBe('')
 })
 
+it('forgets a text that came out after the user had left', async () => {
+  const app = await openQuestion(6003)
+  await app.tap('我来回答')
+  await app.type('我来回答', '同问')
+  servers.faults.next(questionEndpoints.createComment, { delayMs: 300 })
+  await app.tap('发表')
+  await eventually(() => expect(servers.sentTo(questionEndpoints.createComment)).toHaveLength(1))
+  await app.tap('关闭')
+  await app.tap('返回')
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  const again = await openQuestion(6003)
+  await again.sees('同问')
+  await again.tap('我来回答')
+  expect(document.querySelector('textarea')?.value).toBe('')
+})
+
 it('shows the first replies, then all, and no reward of which it knows nothing', async () => {
   const app = await openQuestion(6003)
   await app.tap('查看全部7条回复')

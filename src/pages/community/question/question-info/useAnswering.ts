@@ -76,6 +76,7 @@ export function useAnswering(question: QuestionId, onAnswered: () => void) {
     await loading.show('发表中', changes.enter(entry, newAnswer(entry)))
     // Meanwhile the user may have gone on writing, to this one or another.
     if (drafts.texts[commentId] === content) keep(commentId, '')
+    draft.keep()
     if (targetId.value === commentId && !text.value) isOpen.value = false
     toast.show('发表成功')
     onAnswered()

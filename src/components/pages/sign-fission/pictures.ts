@@ -14,6 +14,3 @@ export const signFissionImages = {
   signFissionFinish01: picture('finish_01.png'),
   signFissionFinish02: picture('finish_02.png'),
 } as const
-
-/** What one collects sign-ins for, in the shop. */
-export const meterKit = { name: '180元血糖仪套装', proId: 104 } as const

@@ -2,6 +2,9 @@ import type { SignFissionInfo } from '@/api/signFission'
 
 type Progress = SignFissionInfo['userprogress']
 
+/** What one collects sign-ins for, in the shop. */
+export const meterKit = { name: '180元血糖仪套装', proId: 104 } as const
+
 /** How high the circle is in which the prize stands, and how much of it can be seen from the beginning. */
 export const circleHeight = 500
 const firstBand = 40

@@ -1,4 +1,5 @@
 import { limitPromotionEndpoints, type RushProduct } from '@/api/limitPromotion'
+import { amountText } from '@/api/priceUtil'
 import { postShop } from '@/common/request'
 
 /** A product of the flash sale. */
@@ -19,7 +20,7 @@ export const rushItems = (products: readonly RushProduct[]): RushListItem[] =>
   products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
     id: ID,
     name: Title,
-    price: `￥${Cash}`,
+    price: `￥${amountText(Cash)}`,
     img: ProBigImg,
     originalPrice: OriginalPrice,
   }))

@@ -14,6 +14,7 @@ import type { User } from '../world/users'
 import { uploadedVideos } from '../videoUpload/data'
 import {
   articlesBy,
+  articlesOf,
   communityOf,
   fansOf,
   findArticle,
@@ -176,8 +177,7 @@ export default function community({ newApi, world }: LocalServers) {
     }
   })
   anyone.onGet(communityEndpoints.MyArticlelist, ({ page: number, userid }, reader) => {
-    const own = communityOf(world).articles.filter((article) => article.author === author(userid))
-    return page(own, number, articlesInPage, reader)
+    return page(articlesOf(author(userid)), number, articlesInPage, reader)
   })
   newApi.onGet(communityEndpoints.myPraiseArticlelist, ({ page: number }, user) =>
     page(articlesBy(user, 'praisedBy'), number, articlesInPage, user),

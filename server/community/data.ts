@@ -166,6 +166,10 @@ export function followsOf(user: User): Set<Id> {
 export const fansOf = (user: User): Id[] =>
   [...communityOf(worldOf(user)).follows].flatMap(([fan, authors]) => (authors.has(user.id) ? [fan] : []))
 
+/** What somebody has published, the latest first. */
+export const articlesOf = (user: User): StoredArticle[] =>
+  communityOf(worldOf(user)).articles.filter(({ author }) => author === user)
+
 /** The articles with which somebody has done one thing, the latest first. */
 export const articlesBy = (user: User, what: 'praisedBy' | 'collectedBy' | 'readBy'): StoredArticle[] =>
   communityOf(worldOf(user))
@@ -174,8 +178,7 @@ export const articlesBy = (user: User, what: 'praisedBy' | 'collectedBy' | 'read
 
 /** The praises that somebody has got for articles, the latest first. */
 export const praisesFor = (user: User) =>
-  communityOf(worldOf(user))
-    .articles.filter(({ author }) => author === user)
+  articlesOf(user)
     .flatMap((article) => [...article.praisedBy].map(([from, at]) => ({ article, from, at })))
     .sort((one, other) => other.at.localeCompare(one.at))
 

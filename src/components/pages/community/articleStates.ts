@@ -70,6 +70,7 @@ export async function askForArticles(question: () => Promise<ArticleSummary[]>):
 export async function askForArticle(id: ArticleId): Promise<Article> {
   const [praise, collection, follow] = [articlePraises.listen(), articleCollections.listen(), authorFollows.listen()]
   const article = await getNew(communityEndpoints.ArticleDetail, { id })
+  article.articleId ||= id
   praise(article, praiseIn(article))
   collection(article, collectionIn(article))
   follow(article.authorId, { isOn: article.isFollowAuthor, count: 0 })

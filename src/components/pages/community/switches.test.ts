@@ -79,6 +79,16 @@ it('asks first after a login: a guest was told that nothing is praised', async (
   expect(server).toMatchObject({ isOn: true, sent: 0 })
 })
 
+it('asks first when the answer that it has was for the user before', async () => {
+  const all = praises()
+  const hear = all.listen()
+  setItem('quorvel_bbsuserid', '99')
+  hear(of, { isOn: false, count: 5 })
+  server.isOn = true
+  await all.turn(of)
+  expect(server).toMatchObject({ isOn: true, sent: 0 })
+})
+
 it('takes no older news than its own', async () => {
   const all = praises()
   const hear = all.listen()

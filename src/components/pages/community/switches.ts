@@ -54,13 +54,15 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
 
   const isKnown = (kept: Kept): boolean => kept.isSure && kept.account === getAccount()
 
-  function take(kept: Kept, { isOn, count }: SwitchState): void {
-    Object.assign(kept, { isOn, count, isSure: true, account: getAccount() })
+  /** `account` is who has asked: by now another user may be there. */
+  function take(kept: Kept, { isOn, count }: SwitchState, account: string): void {
+    Object.assign(kept, { isOn, count, isSure: true, account })
   }
 
   async function lookAgain(of: Of, kept: Kept): Promise<void> {
+    const account = getAccount()
     const state = await look(of)
-    if (state) take(kept, state)
+    if (state) take(kept, state, account)
   }
 
   async function send(of: Of, kept: Kept, wanted: boolean): Promise<void> {
@@ -68,13 +70,13 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
       await lookAgain(of, kept)
       if (kept.isOn === wanted) return
     }
-    const { count } = kept
+    const { count, account } = kept
     const turned = { isOn: wanted, count: Math.max(0, count + (wanted ? 1 : -1)) }
     const before = { isOn: !wanted, count }
     if (atOnce) Object.assign(kept, turned)
     try {
       await turn(of)
-      take(kept, turned)
+      take(kept, turned, account)
     } catch (failure) {
       Object.assign(kept, before)
       if (!mayBeDone(failure)) throw failure
@@ -91,9 +93,10 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
     /** To be called before the question whose answer tells of states; what is turned meanwhile stays as it is. */
     listen() {
       const askedAt = performance.now()
+      const account = getAccount()
       return (of: Of, state: SwitchState): void => {
         const kept = keptOf(of)
-        if (!kept.isTurning && kept.turnedAt <= askedAt) take(kept, state)
+        if (!kept.isTurning && kept.turnedAt <= askedAt) take(kept, state, account)
       }
     },
 

@@ -133,6 +133,18 @@ describe('an article', () => {
     ]
     expect(rootCommentId).toBeLessThan(commentId)
     expect(rootCommentId).toBeGreaterThan(0)
+    await app.sees('同问')
+  })
+
+  it('shows an answer also below a comment that has many', async () => {
+    const app = await open('patient')
+    await app.sees('查看全部6条回复')
+    const thread = [...document.querySelectorAll('.comment-card')].find((card) => card.textContent.includes('查看全部'))
+    thread?.querySelector<HTMLElement>('.comment-card__text')?.click()
+    await app.type('评论', '第七个回复')
+    await app.tap('发表评论')
+    await eventually(() => expect(top()?.route).toBe(detail.slice(1)))
+    await app.sees('第七个回复')
   })
 
   it('shows no way to a report while none is taken', async () => {

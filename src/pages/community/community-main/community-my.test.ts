@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { eventually, openApp, servers } from '../../../../testing/app'
+import { useListEnds } from '../../../../testing/listEnds'
+import { articlesOf } from '../../../../server/community/data'
+import { communityEndpoints } from '@/api/community'
+
+const scrollToEnd = useListEnds()
+
+it.each([
+  ['refuses', { code: 500, tips: '文章正在审核，不能删除' }],
+  ['has not heard of', { offline: true }],
+])('keeps an article of a later page when the server %s its deletion', async (_, fault) => {
+  const app = await openApp('/pages/community/community-main/community-my', { as: 'patient' })
+  const own = articlesOf(servers.world.users.sample('patient'))
+  const { title } = own.at(-1) ?? { title: '' }
+  await app.sees(own[0]?.title ?? '')
+  await scrollToEnd()
+  await app.sees(title)
+  const remove = async () => {
+    const card = [...document.querySelectorAll('.article-card')].find((card) => card.textContent.includes(title))
+    card?.querySelector<HTMLElement>('[aria-label=更多]')?.click()
+    await app.tap('删除文章')
+  }
+  servers.faults.next(communityEndpoints.removeArticle, fault)
+  await remove()
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  expect(app.text()).toContain(title)
+  await remove()
+  await eventually(() => expect(app.text()).not.toContain(title))
+  expect(articlesOf(servers.world.users.sample('patient'))).toHaveLength(own.length - 1)
+})

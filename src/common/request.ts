@@ -170,7 +170,8 @@ function uploadTo<Name extends 'upload' | 'uploadNew'>(base: string) {
     const answer = statusCode === 200 && typeof data === 'object' ? (data as MainAnswer | null) : null
     if (!answer) throw new RequestFailure('unanswered', errMsg ?? 'uploadFile:fail')
     const success = mainAnswers.read(answer)
-    if (success) return String(success.result)
+    if (typeof success?.result === 'string') return success.result
+    if (success) throw new RequestFailure('unanswered', 'uploadFile:fail no address')
     const { code, text } = mainAnswers.reason(answer)
     throw new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer })
   }

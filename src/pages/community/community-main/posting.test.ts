@@ -44,6 +44,14 @@ it.each([
   expect(posts(communityEndpoints.CreateArticle)).toEqual([])
 })
 
+it('takes no picture for sent whose address is missing in the answer', async () => {
+  const app = await openApp(textPost, { as: 'patient' })
+  servers.faults.next(communityEndpoints.UploadImg, { body: '{"code":0}' })
+  vi.mocked(chooseImages).mockResolvedValueOnce([await photo()])
+  await app.tap('添加图片')
+  await app.sees('上传失败')
+})
+
 it('asks before it leaves out a picture that could not be sent', async () => {
   const app = await openWithPictures('refused', 'sent')
   await app.tap('发布文章')

@@ -134,6 +134,15 @@ describe('messages of the server join a conversation', () => {
     expect(texts(joinMessages([failed], [message({ Id: 1, FromUserId: me }), later]))).toEqual(['1 好的', '2 好的'])
   })
 
+  it('one that was sent in the very second of the message above it stands there once', () => {
+    const [above] = page(1)
+    const item = sent('好的', { writtenAfter: above?.CreateTime })
+    expect(texts(joinMessages([above!, item], [above!, message({ Id: 2, FromUserId: me })]))).toEqual([
+      '1 第1条',
+      '2 好的',
+    ])
+  })
+
   it('what was not sent on an earlier visit stands where it was written', () => {
     const at = (Id: number, time: string) => message({ Id, Content: `第${Id}条`, CreateTime: `2024-03-05 ${time}` })
     const unsent = (Content: string, time: string, after = time) =>

@@ -81,9 +81,14 @@ interface Send {
   since: string
 }
 
-/** Whether the server may have taken a send as this message, by its own clock. */
-const isInTime = ({ item, since }: Send, { CreateTime }: ChatMessage): boolean =>
-  item.writtenAfter ? CreateTime > item.writtenAfter : CreateTime >= since
+/**
+ * Whether the server may have taken a send as this message, by its own clock, which counts seconds. Where the sending has failed,
+ * one of the same second as the message above may be older.
+ */
+function isInTime({ item, since }: Send, { CreateTime }: ChatMessage): boolean {
+  const { writtenAfter = since, mayHaveArrived } = item
+  return CreateTime > writtenAfter || (CreateTime === writtenAfter && !(item.writtenAfter && mayHaveArrived))
+}
 
 /** What the server may have under a number. */
 function unnumbered(list: readonly ChatMessage[]): Send[] {

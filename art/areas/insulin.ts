@@ -7,13 +7,13 @@ export const remote: Pictures = {
   'app/img/insulin/introduce.png': svg(
     750,
     1624,
-    path('M0 0H750V1624H0z', '#1F4D6B')
-      + disc(640, 1180, 420, '#26617F')
-      + disc(80, 1500, 320, '#2B6E86')
+    path('M0 0H750V1624H0z', '#2A6023')
+      + disc(640, 1180, 420, '#35792C')
+      + disc(80, 1500, 320, '#3F8A35')
       + dots
         .map(([x, y], index) => {
           const [nextX, nextY] = dots[(index + 5) % dots.length] ?? [x, y]
-          return stroke(`M${x} ${y}L${nextX} ${nextY}`, 'rgb(255 255 255 / 0.05)', 2) + disc(x, y, 5, '#6FB2C4')
+          return stroke(`M${x} ${y}L${nextX} ${nextY}`, 'rgb(255 255 255 / 0.05)', 2) + disc(x, y, 5, '#A9D8A1')
         })
         .join(''),
   ),

@@ -31,8 +31,8 @@ const bar = (chevron: string) =>
     750,
     110,
     box(0, 0, 750, 110, 0, red)
-      + box(30, 0, 690, 110, 0, cream)
-      + text(345, 68, '活动规则', { size: 36, weight: 'bold', fill: bark })
+      + path('M30 110V28a28 28 0 0 1 28-28H692a28 28 0 0 1 28 28V110z', cream)
+      + text(345, 98, '活动规则', { size: 36, weight: 'bold', fill: bark })
       + stroke(chevron, bark, 6),
   )
 
@@ -71,8 +71,8 @@ export const remote: Pictures = {
       + step('meter', 312, '患者购买并绑定新血糖仪', '在沃岚商城下单')
       + step('gift', 448, '上传10条血糖数据', '红包到手，可以提现'),
   ),
-  'app/img/activity/new-device/new_device_rule_fold_down.png': bar('M444 46l16 16 16-16'),
-  'app/img/activity/new-device/new_device_rule_fold_up.png': bar('M444 62l16-16 16 16'),
+  'app/img/activity/new-device/new_device_rule_fold_down.png': bar('M444 76l16 16 16-16'),
+  'app/img/activity/new-device/new_device_rule_fold_up.png': bar('M444 92l16-16 16 16'),
   'app/img/activity/new-device/new_device_bg_03.jpg': svg(
     750,
     420,

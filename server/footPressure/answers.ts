@@ -3,8 +3,9 @@ import { dayText, daysBefore } from '../world/times'
 
 const style =
   '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">'
-  + '<style>body{margin:0;padding:12px;font:15px sans-serif}button{display:block;width:100%;padding:14px 0;border:0;'
-  + 'border-bottom:1px solid #e7e5df;background:none;font:inherit;text-align:left}</style>'
+  + '<style>body{margin:0;padding:12px;background:#f5f4f0;color:#262b27;font:15px/1.5 sans-serif}'
+  + 'button,section{display:block;box-sizing:border-box;width:100%;margin:0 0 12px;padding:16px;border:0;border-radius:12px;'
+  + 'background:#fff;color:inherit;font:inherit;text-align:left}h3{margin:0 0 8px;font-size:17px}p{margin:0}</style>'
 
 /** The foot-pressure service: pages of its own, which ask the app to open a report or to make room. */
 export default function footPressure({ app, world }: LocalServers) {
@@ -26,10 +27,10 @@ export default function footPressure({ app, world }: LocalServers) {
   app.get('/local/footPressure/FootReport.html', (context) => {
     const report = reports.find(({ id }) => String(id) === context.req.query('id'))
     return report
-      ? context.html(`${style}<h3>${report.title}</h3><p>建议定制减压鞋垫，三个月后复查。</p>`)
+      ? context.html(`${style}<section><h3>${report.title}</h3><p>建议定制减压鞋垫，三个月后复查。</p></section>`)
       : context.notFound()
   })
   app.get('/local/footPressure/FootInsolePlanInfo.html', (context) =>
-    context.html(`${style}<h3>足垫方案</h3><p>暂无定制中的足垫。</p>`),
+    context.html(`${style}<section><h3>足垫方案</h3><p>暂无定制中的足垫。</p></section>`),
   )
 }

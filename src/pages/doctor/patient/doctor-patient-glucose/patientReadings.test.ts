@@ -59,14 +59,7 @@ it('shows the week up to the latest reading, and follows a new plan', async () =
     days.forEach((day, index) => (day.TimeLimits = [{ TimeLimitName: name, Value: index === 1 }]))
   plan('早餐前')
   await openPatientPage(0, patient)
-  const rest = [
-    '02-19 周一',
-    '02-18 周日',
-    '02-17 周六|4 9.4',
-    '02-16 周五',
-    '02-15 周四',
-    '02-14 周三',
-  ]
+  const rest = ['02-19 周一', '02-18 周日', '02-17 周六|4 9.4', '02-16 周五', '02-15 周四', '02-14 周三']
   await eventually(() => expect(week()).toEqual(['02-20 周二|1 6.1*', ...rest]))
   plan('睡前')
   events.emit('SCHEME_SUCCESS', {})

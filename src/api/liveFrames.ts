@@ -4,7 +4,7 @@ import { innerRowsOf, isRow, isYes, numberOf, type Row, textOf, withTexts } from
 export interface LiveComment {
   HeadImage: string
   UserName: string
-  /** A text of a stranger's. */
+  /** A text of a stranger's, as he has typed it. */
   Comment: string
   /** "yyyy-MM-dd hh:mm:ss" */
   CommentTime: string
@@ -60,8 +60,23 @@ export function readFrame(text: string): ServerFrame | undefined {
   }
 }
 
-export const readComment = (row: Row): LiveComment =>
-  withTexts<LiveComment>(row, 'HeadImage', 'UserName', 'Comment', 'CommentTime')
+export function readComment(row: Row): LiveComment {
+  const comment = withTexts<LiveComment>(row, 'HeadImage', 'UserName', 'Comment', 'CommentTime')
+  return { ...comment, Comment: asTyped(comment.Comment) }
+}
+
+const characters: Readonly<Record<string, string>> = {
+  '&amp;': '&',
+  '&lt;': '<',
+  '&gt;': '>',
+  '&nbsp;': '\u00a0',
+  '&#39;': "'",
+  '&quot;': '"',
+}
+
+/** The server may write "<" as "&lt;". What such a mark stands for is read once, and is never markup itself. */
+const asTyped = (comment: string): string =>
+  comment.replace(/&(?:amp|lt|gt|nbsp|#39|quot);/g, (mark) => characters[mark] ?? mark).replaceAll('\r\n', '\n')
 
 function rowIn(text: string): Row {
   try {

@@ -1,5 +1,4 @@
 import type { LiveComment } from '@/api/liveFrames'
-import { plainText } from './plainText'
 
 const mostComments = 50
 const scrollMs = 300
@@ -18,7 +17,7 @@ function rowOf({ UserName, Comment }: LiveComment): HTMLElement {
   const row = document.createElement('li')
   const name = document.createElement('b')
   name.textContent = `${UserName}：`
-  row.append(name, plainText(Comment))
+  row.append(name, Comment)
   return row
 }
 

@@ -76,8 +76,10 @@ it('keeps the text when the line breaks, and brings what was said until it stand
   expect(app.toasts).toEqual(['连接异常'])
 
   room().say(patient(), '断线时说的话')
+  room().say(patient(), '血糖&lt;3.9怎么办')
   await eventually(() => expect(room().viewers.size).toBe(1))
   await app.sees('断线时说的话')
+  await app.sees('血糖<3.9怎么办')
   await app.send()
   await eventually(() => expect(app.field()?.value).toBe(''))
 })

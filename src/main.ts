@@ -8,6 +8,7 @@ import { askForLatestReading } from './components/pages/index/latestReading'
 import HomeTab from './pages/index/index/index.vue'
 import { followAddress } from './platform/address'
 import { followBackKey } from './platform/backKey'
+import { followBrokenPictures } from './platform/brokenPictures'
 import { loadDialogs } from './platform/dialogs'
 import { whenIdle } from './platform/idle'
 import { followKeyboard } from './platform/keyboard'
@@ -77,6 +78,7 @@ if (root && topScreen()?.route === startPages.entryPagePath) {
   await after(0) // the request leaves before the drawing keeps the phone busy
 }
 followBackKey()
+followBrokenPictures()
 followKeyboard()
 followStatusBar()
 

@@ -4,7 +4,7 @@ import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
-import { chatsOf } from '../hub/chats'
+import { chatsOf, say } from '../hub/chats'
 import { messageType } from '../hub/messageType'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
@@ -39,7 +39,7 @@ export default function followUpReport({ main, world }: LocalServers) {
     const chats = chatsOf(world)
     const group = type === 2 && chats.all.find((chat) => chat.group?.patientId === patient.id)
     const card = { Type: messageType.questionnaire, Title: `[已填写]${BBMC}`, Describe: CZSJ, ExtraId: SJBH }
-    chats.add(group || chats.between(patient.id, counselor.id), patient, card)
+    say(world, group || chats.between(patient.id, counselor.id), patient, card)
   })
 
   main.onGet(followUpReportEndpoints.GetPatientReportList, ({ bbsUserId, pageIndex, pageSize }, user) =>

@@ -1,12 +1,12 @@
 import type { WebSocket } from 'ws'
 import type { ChatCard, ChatGroupId, ChatMessage, HubCalls, HubEvents, HubResponse } from '@/common/chatTypes'
-import { type BbsuserId, type Numeric, numeric } from '@/common/ids'
+import { type BbsuserId, type Numeric, numeric, sameId } from '@/common/ids'
 import { withOrigin } from '../core/fileStore'
 import type { LocalServers } from '../core/localServers'
 import { Refusal, refusalCode, refuse } from '../core/refuse'
 import type { User } from '../world/users'
 import { assistantAnswer, replyOf } from './replies'
-import { assistantId, type Chat, chatsOf } from './chats'
+import { assistantId, type Chat, chatsOf, listenersOf, say } from './chats'
 import { type HubClient, serveHubClient } from './hubSocket'
 import { messageType } from './messageType'
 
@@ -38,7 +38,9 @@ export class ChatHub {
   constructor(
     private readonly servers: LocalServers,
     private readonly replyAfterMs: number,
-  ) {}
+  ) {
+    listenersOf(servers.world).add(this.tell)
+  }
 
   /** Serves a connection of this user; addresses of files are written as seen from `origin`. */
   accept(socket: WebSocket, user: User, origin: string) {
@@ -76,6 +78,7 @@ export class ChatHub {
 
   /** Ends what would still happen later. */
   close() {
+    listenersOf(this.servers.world).delete(this.tell)
     for (const timer of this.timers) clearTimeout(timer)
   }
 
@@ -151,19 +154,19 @@ export class ChatHub {
   }
 
   private post(from: User, chats: readonly Chat[], contents: readonly Content[]) {
+    const { world } = this.servers
     for (const [index, chat] of chats.entries()) {
-      for (const content of contents) this.deliver(chat, from, content)
-      const receiver = chat.members.map((id) => this.servers.world.users.get(id)).find((user) => user && user !== from)
+      for (const content of contents) say(world, chat, from, content)
+      const receiver = chat.members.map((id) => world.users.get(id)).find((user) => user && user !== from)
       if (!receiver || this.online.get(receiver.id)?.size) continue
-      const reply = () => this.deliver(chat, receiver, textOf(replyOf(receiver, chat.messages.length)))
+      const reply = () => say(world, chat, receiver, textOf(replyOf(receiver, chat.messages.length)))
       this.later(this.replyAfterMs * (index + 1), reply)
     }
   }
 
-  private deliver(chat: Chat, from: User, content: Content) {
-    const message = chatsOf(this.servers.world).add(chat, from, content)
+  private readonly tell = (chat: Chat, message: ChatMessage): void => {
     for (const id of chat.members) {
-      if (id === from.id) continue
+      if (sameId(id, message.FromUserId)) continue
       for (const caller of this.online.get(id) ?? []) caller.send('ReceiveEventAsync', message)
     }
   }

@@ -81,6 +81,15 @@ export class Chats {
   }
 }
 
+/** Whom the hub tells of what is said while he is online. */
+export const listenersOf = perWorld(() => new Set<(chat: Chat, message: ChatMessage) => void>())
+
+/** Says something now, by whatever way: whoever takes part and is online hears it. */
+export function say(world: World, chat: Chat, from: User, content: Parameters<Chats['add']>[2]): void {
+  const message = chatsOf(world).add(chat, from, content)
+  for (const tell of listenersOf(world)) tell(chat, message)
+}
+
 /** How many messages somebody has not read: all since his own last one. */
 export function unreadCount({ messages, unreadBy }: Chat, user: User): number {
   const own = messages.findLastIndex(({ FromUserId }) => sameId(FromUserId, user.id))

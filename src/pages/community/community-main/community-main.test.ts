@@ -5,6 +5,7 @@ import { hostile } from '../../../../server/community/posts'
 import { type ArticleSummary, communityEndpoints, reportSettingsFile } from '@/api/community'
 import { getChannelIsHuawei } from '@/common/channel'
 import { events } from '@/common/events'
+import { afterLogin } from '@/mixin/afterLogin'
 import { goBack, pageStack, pageUrl } from '@/platform/navigation'
 
 vi.mock('@/common/channel', { spy: true })
@@ -83,6 +84,24 @@ describe('the feed', () => {
     await app.tap('喜欢')
     await eventually(() => expect(pressed('喜欢')).toEqual(['true']))
     expect(servers.sentTo(communityEndpoints.SetPraiseState)).toEqual([{ articleId: 6001 }])
+  })
+
+  it.each([
+    ['praises', tab, '喜欢', communityEndpoints.SetPraiseState, { articleId: 6004 }],
+    ['follows', pageUrl(detail, { id: 6004 }), '+关注', communityEndpoints.SetAuthorFollowState, undefined],
+  ])('does what a guest %s once he has logged in', async (_, url, name, endpoint, sent) => {
+    const app = await openApp(url)
+    if (url === tab) {
+      servers.newApi.anyone.onGet(communityEndpoints.ArticleList, ({ page }) => (page === '1' ? [summary(6004)] : []))
+      await app.tap('发现')
+    }
+    await app.tap(name)
+    await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+    servers.signIn('patient')
+    await afterLogin('LoginSuccess')
+    await app.tap('返回')
+    await eventually(() => expect(servers.sentTo(endpoint)).toHaveLength(1))
+    if (sent) expect(servers.sentTo(endpoint)).toEqual([sent])
   })
 
   it('shows what strangers have written as text', async () => {

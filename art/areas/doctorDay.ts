@@ -2,7 +2,7 @@ import { at, box, colour, disc, glyph, path, stroke, svg, turned, type Pictures 
 import { bust } from '../people.ts'
 
 const gold = '#FDD159'
-const dark = '#14492F'
+const dark = '#1D4718'
 
 const rays = Array.from({ length: 18 }, (_, index) =>
   turned(index * 20, 390, 190, path('M390 190L360-700H420z', '#FFFFFF', 'opacity="0.035"')),
@@ -15,7 +15,7 @@ export const remote: Pictures = {
   'app/img/activity/doctor_day_ground.jpg': svg(
     780,
     1400,
-    box(0, 0, 780, 1400, 0, '#1F6841')
+    box(0, 0, 780, 1400, 0, '#2A6023')
       + rays
       + box(12, 12, 756, 1376, 44, 'none', `stroke="${gold}" stroke-width="4" opacity="0.7"`)
       + box(24, 24, 732, 1352, 36, dark, 'opacity="0.45"')
@@ -27,7 +27,7 @@ export const remote: Pictures = {
       + ribbon(620, 130, 15, colour.amber)
       + disc(190, 160, 7, gold)
       + disc(600, 84, 7, gold)
-      + disc(390, 1100, 190, '#2F7D52')
+      + disc(390, 1100, 190, '#3F8A35')
       + at(170, 900, 1, bust({ hair: 'short', coat: true, top: '#7DAEDB', glasses: true }))
       + at(370, 900, 1, bust({ hair: 'bun', coat: true, top: colour.deep }))
       + box(24, 1130, 732, 246, 36, dark)
@@ -37,7 +37,7 @@ export const remote: Pictures = {
     264,
     264,
     disc(132, 132, 128, gold)
-      + disc(132, 132, 114, '#1F6841')
+      + disc(132, 132, 114, '#2A6023')
       + `<clipPath id="round"><circle cx="132" cy="132" r="114"/></clipPath><g clip-path="url(#round)">`
       + at(32, 36, 0.84, bust({ hair: 'bob', coat: true, top: '#7DAEDB' }))
       + '</g>'

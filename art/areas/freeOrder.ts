@@ -39,7 +39,7 @@ export const remote: Pictures = {
   'app/img/activity/free_order/banner.png': svg(
     750,
     420,
-    disc(560, 230, 180, '#2F7D52')
+    disc(560, 230, 180, '#3F8A35')
       + at(430, 180, 1, bust({ hair: 'bob', coat: true, top: '#7DAEDB' }))
       + at(556, 96, 0.78, glucoseMeter())
       + glyph('gift', 470, 60, 96, { ink: '#FFD573', weight: 1.7 }),

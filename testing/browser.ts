@@ -21,16 +21,6 @@ interface TestBrowser {
   readonly browser: Browser
 }
 
-/** To be chosen in a file dialog: one pixel. */
-export const samplePhoto = {
-  name: 'photo.png',
-  mimeType: 'image/png',
-  buffer: Buffer.from(
-    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-    'base64',
-  ),
-}
-
 /** The browser that all test files share. */
 export function useBrowser(): TestBrowser {
   let browser: Browser

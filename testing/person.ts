@@ -1,0 +1,75 @@
+import type { Locator, Page } from 'playwright-core'
+
+/** Somebody who uses a phone by what can be read on it; whatever he does waits until it can be done. */
+export interface Person {
+  readonly page: Page
+  /** Taps what has this text or label; of several the last, which lies in front. */
+  tap(name: string | RegExp): Promise<void>
+  /** Types into the field with this label or placeholder, in place of what stands there. */
+  type(name: string, text: string): Promise<void>
+  /** Gives a photo, of one pixel, to the button that asks for one. */
+  pick(name: string): Promise<void>
+  /** Waits until this can be read. */
+  sees(text: string | RegExp): Promise<void>
+  back(times?: number): Promise<void>
+}
+
+const patienceMs = 30_000
+
+const photo = {
+  name: 'photo.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+}
+
+/** Gives the phone to somebody who grants every permission, but wants no notifications. */
+export async function handOver(page: Page): Promise<Person> {
+  const exact = true
+  /** Neither on a covered screen nor the name of a screen itself. */
+  const inFront = (found: Locator) =>
+    found.and(page.locator(':not([inert] *, main, h1)')).locator('visible=true').last()
+  const named = (name: string | RegExp) =>
+    inFront(
+      typeof name === 'string'
+        ? page.getByText(name, { exact }).or(page.locator(`[aria-label="${name}"]`))
+        : page.getByText(name),
+    )
+  const field = (name: string) =>
+    inFront(page.getByPlaceholder(name, { exact }).or(page.getByRole('textbox', { name, exact })))
+  const tap: Person['tap'] = (name) => soon((timeout) => named(name).click({ timeout }))
+
+  const answers = { 想使用此权限: '允许', 允许沃岚糖小帆通知: '暂不设置' }
+  for (const [question, answer] of Object.entries(answers)) {
+    const button = page.getByRole('button', { name: answer })
+    await page.addLocatorHandler(page.getByText(question), () => button.click(), { noWaitAfter: true }) // the next may follow
+  }
+  return {
+    page,
+    tap,
+    type: (name, text) => soon((timeout) => field(name).fill(text, { timeout })),
+    async pick(name) {
+      const chooser = page.waitForEvent('filechooser', { timeout: patienceMs })
+      await tap(name)
+      await (await chooser).setFiles(photo)
+    },
+    sees: (text) => inFront(page.getByText(text)).waitFor({ timeout: patienceMs }),
+    async back(times = 1) {
+      for (let press = 0; press < times; press++) await page.goBack()
+    },
+  }
+}
+
+/** Looks anew every few seconds: a screen that has just come may cover what had the same name. */
+async function soon(act: (timeoutMs: number) => Promise<void>): Promise<void> {
+  const end = Date.now() + patienceMs
+  for (;;) {
+    try {
+      return await act(3_000)
+    } catch (error) {
+      if (Date.now() > end) throw error
+    }
+  }
+}

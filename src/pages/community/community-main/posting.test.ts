@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { articlesOf } from '../../../../server/community/data'
 import { communityEndpoints } from '@/api/community'
 import { videoUploadEndpoints } from '@/api/videoUpload'
 import { saveTemporaryFile } from '@/platform/files'
@@ -75,6 +76,20 @@ it('keeps a post that was refused, and sends one without an answer no second tim
   await eventually(() => app.tap('发布文章'))
   await isClosed()
   expect(posts(communityEndpoints.CreateArticle)).toHaveLength(2)
+})
+
+it('leaves one post where its text was corrected after a lost answer', async () => {
+  const app = await openWithPictures('sent')
+  await app.type('请输入文章内容', '今天的早参')
+  servers.faults.next(communityEndpoints.CreateArticle, { answerLost: true })
+  await app.tap('发布文章')
+  await eventually(() => expect(posts(communityEndpoints.CreateArticle)).toHaveLength(1))
+  await eventually(() => app.type('请输入文章内容', '今天的早餐'))
+  await eventually(() => app.tap('发布文章'))
+  await isClosed()
+  const latest = articlesOf(servers.world.users.sample('patient')).map(({ content }) => content)
+  expect(latest[0]).toBe('今天的早餐')
+  expect(latest).not.toContain('今天的早参')
 })
 
 it.each([

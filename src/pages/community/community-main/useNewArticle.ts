@@ -13,7 +13,7 @@ const latestArticles = 3
 
 const ownArticles = () => getNew(communityEndpoints.MyArticlelist, { page: 1, userid: getbbsUserId() }, quiet)
 
-/** Publishes a post. Where the answer is lost, the next try looks first whether it has come out. */
+/** Publishes a post. Where the answer is lost, the next try looks first whether it has come out, and replaces it if need be. */
 export function useNewArticle(): (post: Post) => Promise<void> {
   const newArticle: NewRecord<Post, ArticleSummary> = {
     send: (post) =>
@@ -31,6 +31,7 @@ export function useNewArticle(): (post: Post) => Promise<void> {
       })
     },
     idOf: ({ articleId }) => articleId,
+    withdraw: ({ articleId }) => postNew(communityEndpoints.removeArticle, { articleId }),
     earlier: useEarlierIds(async () => (await ownArticles()).map(({ articleId }) => articleId)),
   }
   const tell = () => events.emit('articlePublished', {})

@@ -198,8 +198,11 @@ describe('sending', () => {
   it('soon says of a text that has gone into a dead line that it has not arrived', async () => {
     const hub = await connected()
     hub.call = () => new Promise((_, reject) => hub.options.signal.addEventListener('abort', reject))
+    void client.MassText([bbsuserId(1), bbsuserId(2)], '明天复查').catch(() => {}) // a hub may take its time for many
+    await pass(20_000)
+    expect(hub.isOpen).toBe(true)
     const outcome = client.sendText(bbsuserId(1), '我低血糖了，头晕', 0).catch((error: unknown) => error)
-    await pass(8_000)
+    await pass(10_000)
     expect(await outcome).toMatchObject({ kind: 'unanswered' })
     expect([hub.isOpen, last().isOpen]).toEqual([false, true])
   })

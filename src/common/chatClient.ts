@@ -19,8 +19,8 @@ import { getToken, refreshToken } from './token'
 const renewalPauseMs = 60_000
 /** So long a send waits for the connection: a try that hangs has ended by then, and the next one had its time. */
 const patienceMs = startLimitMs + 5_000
-/** What a hub has not taken by then may have gone into a dead line. */
-const doubtAfterMs = 3_000
+/** A text to one chat that a hub has not taken by then may have gone into a dead line. */
+const doubtAfterMs = 5_000
 const messagesRemembered = 50
 /** Stands for the receivers that the list names. */
 const severalUsers = bbsuserId(-1)
@@ -151,6 +151,8 @@ export const sendChatRobotText = (
 type SendMethod = Exclude<keyof HubCalls, 'HealthCheck' | 'SetConnectedSourceAsync'>
 
 const unreported: readonly SendMethod[] = ['SendGroupTextAsync', 'SendGroupRobotTextAsync']
+/** A hub carries out one call after the other, so behind any other send a living line may be silent for long. */
+const quick: readonly SendMethod[] = ['SendTextAsync', 'SendGroupTextAsync']
 
 async function send<Method extends SendMethod>(method: Method, ...given: HubCalls[Method]): Promise<void> {
   connect()
@@ -159,7 +161,8 @@ async function send<Method extends SendMethod>(method: Method, ...given: HubCall
   })
   const files = 'FileData' in given[0] ? 1 : 0
   filesUnderWay += files
-  const doubt = setTimeout(hub.check, doubtAfterMs)
+  const isQuick = quick.includes(method) && 'TempId' in given[0]
+  const doubt = isQuick ? setTimeout(hub.check, doubtAfterMs) : undefined
   try {
     await call(method, ...given).finally(() => {
       clearTimeout(doubt)

@@ -36,15 +36,14 @@ export function spotsOf(chart: Chart): readonly Spot[] {
 }
 
 function gather(chart: Chart): Spot[] {
-  const spots = new Map<number, Spot>()
-  for (const entry of entriesOf(chart)) {
-    const { at, value } = entry
-    if (!Number.isFinite(at) || !isMeasured(value)) continue
-    const spot = spots.get(at)
-    if (spot) spot.entries.push(entry)
-    else spots.set(at, { at, entries: [entry] })
+  const spots: Spot[] = []
+  const entries = entriesOf(chart).filter(({ at, value }) => Number.isFinite(at) && isMeasured(value))
+  for (const entry of entries.sort((a, b) => a.at - b.at)) {
+    const last = spots.at(-1)
+    if (last?.at === entry.at) last.entries.push(entry)
+    else spots.push({ at: entry.at, entries: [entry] })
   }
-  return [...spots.values()].sort((a, b) => a.at - b.at)
+  return spots
 }
 
 function entriesOf(chart: Chart): Entry[] {

@@ -22,7 +22,7 @@ const limitMs = 20_000
 
 /**
  * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
- * that does not end, an empty page, sideways scrolling. Each fault comes with a picture in look/.
+ * that does not end, an empty page, actions out of sight, sideways scrolling. Each fault comes with a picture in look/.
  */
 export async function checkScreens(
   browser: Browser,
@@ -164,6 +164,10 @@ async function judgeScreen(given: {
     if (given.hasQuery || failure.textContent.includes('重试'))
       faults.push(`cannot be shown: ${failure.textContent.trim()}`)
   } else if (isBlank(content)) faults.push('an empty page')
+
+  const edgeBelow = content.getBoundingClientRect().bottom + 1
+  const bar = seen('.action-bar', content).find((element) => element.getBoundingClientRect().bottom > edgeBelow)
+  if (bar) faults.push(`its actions are out of sight: ${describe(bar)}`)
 
   const tooWide = () => {
     for (const animation of document.getAnimations())

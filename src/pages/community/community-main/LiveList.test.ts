@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { liveRoomsOf } from '../../../../server/hub/liveRooms'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { liveEndpoints } from '@/api/live'
 import { providePlugin } from '@/platform/plugins'
@@ -14,7 +15,14 @@ it.each(['counselor', 'patient'] as const)('leads a %s to where the lesson is gi
   await app.tap(lesson)
   if (as === 'patient') {
     await eventually(() => expect(app.screen()).toBe('pages/community/live-info/live-info'))
-    return expect(servers.sentTo(liveEndpoints.Push)).toEqual([])
+    expect(servers.sentTo(liveEndpoints.Push)).toEqual([])
+
+    const ended = () => document.body.textContent.split('直播已结束').length
+    const before = ended()
+    liveRoomsOf(servers.world).room(8102).endBroadcast()
+    vi.setSystemTime(Date.now() + 120_000)
+    await app.tap('返回')
+    return eventually(() => expect(ended()).toBe(before + 1))
   }
   await eventually(() => expect(startLive).toHaveBeenCalledOnce())
   expect(startLive.mock.calls[0]?.[0]).toEqual({

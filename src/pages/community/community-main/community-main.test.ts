@@ -89,7 +89,7 @@ describe('the feed', () => {
   it.each([
     ['praises', tab, '喜欢', communityEndpoints.SetPraiseState, { articleId: 6004 }],
     ['follows', pageUrl(detail, { id: 6004 }), '+关注', communityEndpoints.SetAuthorFollowState, undefined],
-  ])('does what a guest %s once he has logged in', async (_, url, name, endpoint, sent) => {
+  ] as const)('does what a guest %s once he has logged in', async (_, url, name, endpoint, sent) => {
     const app = await openApp(url)
     if (url === tab) {
       servers.newApi.anyone.onGet(communityEndpoints.ArticleList, ({ page }) => (page === '1' ? [summary(6004)] : []))

@@ -1,5 +1,5 @@
 import UPlot from 'uplot'
-import type { Band, Mark } from './chart'
+import type { Band, Mark, Reading } from './chart'
 import { cssColor } from './colors'
 import type { Line } from './lines'
 import { shapeOf, shapePaths } from './marks'
@@ -16,6 +16,17 @@ const countOf = ({ series: [x] }: UPlot): number => (x?.idxs ? x.idxs[1] - x.idx
 export const thinLines = (em: number) => (plot: UPlot) => {
   const style = countOf(plot) > crowd ? { width: 1, alpha: 0.4 } : { width: em * 0.15, alpha: 1 }
   for (const series of plot.series) Object.assign(series, style)
+}
+
+/** Of the first reading from this time on. A finger that moves the curve does not wait for years that are out of sight. */
+function placeOf(readings: readonly Reading[], time: number): number {
+  let [first, end] = [0, readings.length]
+  while (first < end) {
+    const middle = (first + end) >> 1
+    if ((readings[middle]?.at ?? Infinity) < time) first = middle + 1
+    else end = middle
+  }
+  return first
 }
 
 /** Where signs cover each other, the lowest values stay in sight: they are the most urgent. */
@@ -55,8 +66,8 @@ export function signsOf(
       const taken = new Set<number>()
       ctx.fillStyle = fill
       ctx.strokeStyle = rim
-      for (const { at, value } of readings) {
-        if (at < from || at > to) continue
+      for (const { at, value } of readings.slice(placeOf(readings, from))) {
+        if (at > to) break
         const [x, y] = [valToPos(at, 'x', true), valToPos(levelOf(value, ranges[side]) ?? NaN, side, true)]
         const place = Math.floor(x / size) * 4096 + Math.floor(y / size)
         if (count > crowd && taken.has(place)) continue // another sign covers it

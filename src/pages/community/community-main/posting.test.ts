@@ -3,8 +3,9 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { articlesOf } from '../../../../server/community/data'
 import { communityEndpoints } from '@/api/community'
 import { videoUploadEndpoints } from '@/api/videoUpload'
+import { notices } from '@/platform/dialogs'
 import { saveTemporaryFile } from '@/platform/files'
-import { pageStack, pageUrl } from '@/platform/navigation'
+import { goBack, pageStack, pageUrl } from '@/platform/navigation'
 import { chooseImages, chooseVideo } from '@/platform/pictures'
 import { providePlugin } from '@/platform/plugins'
 
@@ -149,4 +150,19 @@ it('uploads a video once, also when its post is refused at first', async () => {
   await isClosed()
   expect(uploaded).toEqual(['walk.mp4', 'walk.mp4'])
   expect(posts(videoUploadEndpoints.CreateTick)).toHaveLength(2)
+})
+
+it('does not go on showing the upload of a video whose user has left', async () => {
+  const uploadVideo = vi.fn()
+  providePlugin('Orvo-AliYunVideo', { uploadVideo } as never)
+  const app = await openApp(videoPost, { as: 'patient' })
+  await app.type('请输入文章内容', '饭后散步')
+  vi.mocked(chooseVideo).mockResolvedValueOnce(await film(12))
+  await app.tap('选择视频')
+  await app.tap('发布文章')
+  await eventually(() => expect(uploadVideo).toHaveBeenCalled())
+  expect(notices.loading).toBe('上传视频')
+  await goBack()
+  await eventually(() => expect(notices.loading).toBeUndefined())
+  expect(posts(communityEndpoints.createVideoArticle)).toEqual([])
 })

@@ -29,6 +29,8 @@ export function useVideoUpload() {
   const video = ref<PickedVideo>()
   const screen = useScreen()
   const tell = (content: string) => screen.showModal({ content, showCancel: false })
+  let leave = (): void => {}
+  const hasLeft = new Promise<void>((resolve) => (leave = resolve))
 
   const [select] = useAction(async () => {
     checkCameraPermission({ success: () => checkStoragePermission() })
@@ -49,11 +51,14 @@ export function useVideoUpload() {
     const picked = video.value
     if (!picked) await tell('请您选择要发表的视频')
     else if (!canUploadVideo()) toast.show('当前设备不支持上传视频')
-    else if (!picked.id) await loading.show('上传视频', send(picked))
+    else if (!picked.id) await loading.show('上传视频', Promise.race([send(picked), hasLeft]))
     return picked?.id || undefined
   }
 
-  onScopeDispose(remove)
+  onScopeDispose(() => {
+    leave()
+    remove()
+  })
   return reactive({ video, select, remove, upload })
 }
 

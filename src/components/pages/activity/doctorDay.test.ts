@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { eventually, openApp } from '../../../../testing/app'
+import { counselorWorkEndpoints } from '@/api/workload'
+import { eventually, openApp, servers } from '../../../../testing/app'
 
 const home = '/pages/index/index/index'
 const thanks = '医术精湛 赞传四方'
@@ -26,4 +27,11 @@ it.each([
   expect(again.text()).not.toContain(thanks)
   await again.tap('医师节')
   await again.sees(thanks)
+})
+
+it('shares no poster without the code that it is about', async () => {
+  servers.store.onGet(counselorWorkEndpoints.GetQrCodeProgram, () => ({ ProQRCode: '' }))
+  const app = await openApp('/pages/activity/doctor-day/doctor-day', { as: 'counselor' })
+  await app.tap('分享到微信,让更多患者加入')
+  await eventually(() => expect(app.toasts).toContain('加载失败，请重试'))
 })

@@ -1,6 +1,7 @@
 import type { PosterPatient } from '@/api/doctorDay'
 import { assetsConfig } from '@/common/assetsConfig'
 import { envConfig } from '@/common/envConfig'
+import { RequestFailure } from '@/common/failure'
 import { formatNumber, unknown } from '@/common/numberFormat'
 import { readFile } from '@/platform/files'
 import { drawPicture } from '@/platform/media/canvas'
@@ -27,7 +28,7 @@ interface Poster {
   /** The counselor's. */
   name: string
   patients: readonly PosterPatient[]
-  /** Address of the picture; empty for none. */
+  /** Address of the picture by which patients join; without it the poster would invite nobody. */
   qrCode: string
 }
 
@@ -36,9 +37,10 @@ export async function drawPoster({ name, patients, qrCode }: Poster): Promise<st
   const shown = patients.slice(0, 4)
   const [ground, code, ...faces] = await Promise.all([
     load(doctorDayGround),
-    qrCode ? load(qrCode) : undefined,
+    load(qrCode),
     ...shown.map(async (patient) => (await load(patientPicture(patient))) ?? load(assetsConfig.defaultHeadImage)),
   ])
+  if (!code) throw new RequestFailure('unsent', 'The code on the poster could not be loaded')
 
   const canvas = document.createElement('canvas')
   canvas.width = size.width * sharpness

@@ -44,7 +44,7 @@ export interface Article {
   /** When it was published. */
   articleData: string
   isPraise: boolean
-  praiseNumber: number
+  praiseNumber?: number | undefined
   isCollection: boolean
   isFollowAuthor: boolean
   commentNumber: number
@@ -126,7 +126,7 @@ function readArticle(answer: unknown): Article {
     articleId: idOf(row.articleId),
     imgs: (Array.isArray(row.imgs) ? row.imgs : [row.imgs]).map(textOf).filter(Boolean),
     isPraise: isYes(row.isPraise),
-    praiseNumber: count(row.praiseNumber),
+    praiseNumber: numberOf(row.praiseNumber),
     isCollection: isYes(row.isCollection),
     isFollowAuthor: isYes(row.isFollowAuthor),
     commentNumber: count(row.commentNumber),

@@ -51,12 +51,11 @@ export const commentPraises = createSwitches<OfComment>({
   },
 })
 
-export const praiseIn = ({ isPraise, praiseNumber }: Pick<ArticleSummary, 'isPraise' | 'praiseNumber'>) => ({
+export const praiseIn = ({ isPraise, praiseNumber }: Pick<Article, 'isPraise' | 'praiseNumber'>) => ({
   isOn: isPraise,
   count: praiseNumber,
 })
-/** How many have collected an article is shown nowhere. */
-const collectionIn = ({ isCollection }: Article) => ({ isOn: isCollection, count: 0 })
+const collectionIn = ({ isCollection }: Article) => ({ isOn: isCollection })
 
 /** Asks for a list of articles; the praises of all screens learn from the answer. */
 export async function askForArticles(question: () => Promise<ArticleSummary[]>): Promise<ArticleSummary[]> {
@@ -73,7 +72,7 @@ export async function askForArticle(id: ArticleId): Promise<Article> {
   article.articleId ||= id
   praise(article, praiseIn(article))
   collection(article, collectionIn(article))
-  follow(article.authorId, { isOn: article.isFollowAuthor, count: 0 })
+  follow(article.authorId, { isOn: article.isFollowAuthor })
   return article
 }
 

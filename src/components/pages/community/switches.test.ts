@@ -89,6 +89,13 @@ it('asks first when the answer that it has was for the user before', async () =>
   expect(server).toMatchObject({ isOn: true, sent: 0 })
 })
 
+it('keeps the number where an answer tells none', () => {
+  const all = praises()
+  all.listen()(of, { isOn: false, count: 4 })
+  all.listen()(of, { isOn: true })
+  expect(all.stateOf(of)).toMatchObject({ isOn: true, count: 4 })
+})
+
 it('takes no older news than its own', async () => {
   const all = praises()
   const hear = all.listen()

@@ -11,12 +11,18 @@ export interface SwitchState {
   count: number
 }
 
+/** What a server tells of it. Not every answer has the number. */
+interface ToldState {
+  isOn: boolean
+  count?: number | undefined
+}
+
 interface Kind<Of> {
   idOf(of: Of): Id
   /** Turns the state over, whatever it is. */
   turn(of: Of): Promise<unknown>
   /** Asks the server how it stands. */
-  look(of: Of): Promise<SwitchState | undefined>
+  look(of: Of): Promise<ToldState | undefined>
   /** The new state shows before the server's answer, and is undone when that is a no. */
   atOnce?: boolean
 }
@@ -55,7 +61,7 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
   const isKnown = (kept: Kept): boolean => kept.isSure && kept.account === getAccount()
 
   /** `account` is who has asked: by now another user may be there. */
-  function take(kept: Kept, { isOn, count }: SwitchState, account: string): void {
+  function take(kept: Kept, { isOn, count = kept.count }: ToldState, account: string): void {
     Object.assign(kept, { isOn, count, isSure: true, account })
   }
 
@@ -94,7 +100,7 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
     listen() {
       const askedAt = performance.now()
       const account = getAccount()
-      return (of: Of, state: SwitchState): void => {
+      return (of: Of, state: ToldState): void => {
         const kept = keptOf(of)
         if (!kept.isTurning && kept.turnedAt <= askedAt) take(kept, state, account)
       }

@@ -39,7 +39,7 @@ export function useColumns<Row>(
   const shown = shallowRef<readonly Column<Row>[]>([])
   let cards: readonly Card<Row>[] = []
   let columns: readonly { cards: readonly Card<Row>[]; heights: number[] }[] = []
-  let parts: readonly Part[] = []
+  let parts: readonly Part[] = [noCards, noCards]
   let answeredAt = 0
   let scroller: HTMLElement | undefined
   let nextFrame = 0
@@ -66,7 +66,6 @@ export function useColumns<Row>(
       own.forEach((card, at) => Object.assign(card, { column, at }))
       return { cards: own, heights: own.map(({ height }) => height) }
     })
-    if (isAnotherAnswer) parts = [noCards, noCards]
     show(partsToDraw())
   }
 

@@ -31,6 +31,10 @@ export interface ShownProduct extends ProductText {
   sale?: { StartDate: string; EndDate: string }
 }
 
+/** By which the shop knows it; undefined for an address that names nothing. */
+export const idOf = ({ productType, proId, promotionId, groupActivityId }: ProductAddress): number | undefined =>
+  ({ normal: proId, score: proId, rush: promotionId ?? proId, group: groupActivityId })[productType] || undefined
+
 /** Undefined where the shop does not know it any more. */
 export async function loadProduct(address: ProductAddress): Promise<ShownProduct | undefined> {
   const { productType: kind } = address

@@ -7,7 +7,7 @@ import { memberBuyPowerEndpoints, productDetailEndpoints } from '@/api/product'
 import { cartEndpoints } from '@/api/shopCart'
 import { payEndpoints } from '@/api/shopPay'
 import { events } from '@/common/events'
-import { goBack, pageStack, pageUrl } from '@/platform/navigation'
+import { goBack, openPage, pageStack, pageUrl } from '@/platform/navigation'
 
 const route = '/pages/shop/shop-detail/shop-detail'
 type Query = Parameters<typeof pageUrl<typeof route>>[1]
@@ -219,6 +219,12 @@ describe('the campaign for test strips', () => {
 })
 
 describe('what cannot be shown', () => {
+  it.each<Query>([{}, { proId: 0 }, { productType: 'group', proId: 402 }])('is not asked for: %j', async (query) => {
+    const app = await openApp('/pages/shop/shop-search/shop-search')
+    void openPage(route, query)
+    await app.sees('没有找到要打开的内容')
+    expect(servers.sentTo(productDetailEndpoints.GetProDetail)).toEqual([])
+  })
   it('offers a retry when the shop does not answer', async () => {
     servers.faults.next(productDetailEndpoints.GetProDetail, { status: 500 })
     const app = await openProduct(socks)

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { findProduct } from '../../../../server/product/catalogue'
+import { joinGroup } from '../../../../server/product/groups'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, productDetailEndpoints } from '@/api/product'
@@ -118,6 +119,14 @@ describe('the choice of a variant', () => {
     await app.sees('银牌会员价')
     await app.tap('确认')
     expect(await ordered()).toMatchObject({ productType: 'normal', line: { ProId: 402, CurrentCash: '46.55' } })
+  })
+
+  it('shows the groups as they are after somebody has paid for one', async () => {
+    const app = await openProduct(group)
+    await app.sees('1人正在拼单')
+    joinGroup(servers.world.users.sample('patient'), 3102, 0)
+    events.emit('PaySuccess', {})
+    await app.sees('去邀请')
   })
 
   it('says whose group is joined', async () => {

@@ -52,6 +52,14 @@ export const checkLoginAndBindDoctor = forPatients(checkBindDoctor)
 export const untilLogin = (): Promise<void> =>
   new Promise((resolve, reject) => checkLogin({ success: resolve, fail: () => reject(new Cancelled()) }))
 
+/** Loads what is the user's own; a guest logs in first: `useLoaded(afterLogin(() => get(…)))`. */
+export const afterLogin =
+  <Given extends unknown[], Answer>(load: (...given: Given) => Promise<Answer>) =>
+  async (...given: Given): Promise<Answer> => {
+    await untilLogin()
+    return load(...given)
+  }
+
 /** The user logs out of this phone; `success` runs once the state of a logged-out user is kept. */
 export function loginOut(options?: { success?: () => void }): void {
   storage.forgetUser()

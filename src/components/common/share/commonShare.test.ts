@@ -177,6 +177,12 @@ describe('to people in the app', () => {
     expect(JSON.parse(top()?.query.cardData ?? '')).toEqual(card)
   })
 
+  it('asks a guest to log in first', async () => {
+    await show(info)
+    await tap('糖小帆好友')
+    await vi.waitFor(() => expect(top()?.route).toBe('pages/login/login/login'))
+  })
+
   it.each([
     ['patient', '糖小帆好友', chatEndpoints.getBindConsultantInfo],
     ['counselor', '糖小帆分组', patientGroupEndpoints.getPatientGroups],

@@ -6,6 +6,7 @@ import type { ChatCard } from '@/common/chatTypes'
 import { copyText } from '@/common/copyHelper'
 import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
+import { untilLogin } from '@/common/loginUtil'
 import { getNew } from '@/common/request'
 import { isDoctor } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -39,6 +40,7 @@ export function useShareRoads(closeSheet: () => void) {
 
   /** A counselor picks patients; a patient's card goes to the bound counselor. */
   async function quorvelShare(record: ShareRecord): Promise<void> {
+    await untilLogin()
     const cardData = shareCard(record)
     if (isDoctor()) {
       screen.open('/pages/doctor/patient/doctor-select-patient/doctor-select-patient', { cardData, type: 2 })

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { inviteEndpoints } from '@/api/invite'
 import * as loading from '@/common/loading'
-import { untilLogin } from '@/common/loginUtil'
+import { afterLogin, untilLogin } from '@/common/loginUtil'
 import { getShop } from '@/common/request'
 import { isDoctor } from '@/common/storage'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
@@ -47,14 +47,6 @@ export function useInvitation() {
 
   return { rule, amount, shareInviteFission }
 }
-
-/** The shop takes a guest for somebody whose login has ended. */
-const afterLogin =
-  <Answer>(load: () => Promise<Answer>) =>
-  async () => {
-    await untilLogin()
-    return load()
-  }
 
 /** The shop gives no later pages, only the number of all. */
 const mostShown = 999

@@ -3,6 +3,8 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
 import { articlesOf } from '../../../../server/community/data'
 import { communityEndpoints } from '@/api/community'
+import { events } from '@/common/events'
+import { pressBack } from '@/platform/navigation'
 
 const scrollToEnd = useListEnds()
 
@@ -28,4 +30,13 @@ it.each([
   await remove()
   await eventually(() => expect(app.text()).not.toContain(title))
   expect(articlesOf(servers.world.users.sample('patient'))).toHaveLength(own.length - 1)
+})
+
+it('shows a guest what is his own once he has logged in', async () => {
+  const app = await openApp('/pages/community/community-main/community-my')
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+  servers.signIn('patient')
+  events.emit('LoginSuccess', {})
+  pressBack()
+  await app.sees(articlesOf(servers.world.users.sample('patient'))[0]?.title ?? '')
 })

@@ -3,7 +3,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { shopMain } from '@/api/shopHome'
 import { cartEndpoints } from '@/api/shopCart'
 import { events } from '@/common/events'
-import { pageStack } from '@/platform/navigation'
+import { pageStack, pressBack } from '@/platform/navigation'
 import type { ScreenHandle } from '@/platform/screenHandle'
 import { followBanner } from './bannerLinks'
 
@@ -88,6 +88,20 @@ describe('what stands around the first page', () => {
     events.emit('refreshIndexPage', {})
     await app.sees('您有2张优惠券即将过期')
   })
+})
+
+it('answers whoever asks for the new-comer gifts, a guest after his login', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('活动 5')
+  await eventually(() => expect(app.toasts).toContain('暂无可领取的新人礼包'))
+
+  const guest = await openApp(route, { withGifts: true })
+  await guest.tap('活动 5')
+  await eventually(() => expect(top()?.route).toBe('pages/login/login/login'))
+  servers.signIn('newUser')
+  events.emit('LoginSuccess', {})
+  pressBack()
+  await guest.sees('新人专享券')
 })
 
 describe('a class of products', () => {

@@ -23,11 +23,11 @@ it('shows its content at once, and the same content can be pulled down a moment 
 
   const gesture = screen.getComponent({ name: 'van-pull-refresh' })
   for (const [answer, word] of [
-    [Promise.resolve(true), '加载成功'],
-    [Promise.resolve(false), '加载失败'],
-    [Promise.reject('加载失败'), '加载失败'],
+    [() => Promise.resolve(true), '加载成功'],
+    [() => Promise.resolve(false), '加载失败'],
+    [() => Promise.reject('加载失败'), '加载失败'],
   ] as const) {
-    load.mockReturnValueOnce(answer)
+    load.mockImplementationOnce(answer)
     gesture.vm.$emit('refresh')
     await flushPromises()
     expect(gesture.props('successText')).toBe(word)

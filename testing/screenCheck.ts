@@ -129,8 +129,11 @@ async function judgeScreen(given: {
   const describe = (element: Element) =>
     `<${element.tagName.toLowerCase()} class="${element.getAttribute('class') ?? ''}"> ${element.textContent.trim().slice(0, 30)}`
   const top = () => seen('.screen:not(.screen-leave-active)').at(-1)
-  const indicators = () =>
-    seen('[role=status][aria-label=加载中], [aria-busy=true], .notice--loading, .van-loading, .screen__loading')
+  /** What a screen below another one still waits for, nobody sees. */
+  const indicators = () => [
+    ...seen('.notice--loading'),
+    ...seen('[role=status][aria-label=加载中], [aria-busy=true], .van-loading, .screen__loading', top() ?? document),
+  ]
 
   const start = performance.now()
   const hasOpened = () => document.querySelector(`[data-route="${given.route}"]`) || performance.now() - start > 3_000

@@ -17,7 +17,9 @@ export default async function serveApp(project: TestProject): Promise<() => Prom
   })
   const address = server.httpServer.address()
   if (!address || typeof address === 'string') throw new Error('the preview server gave no port')
-  project.provide('appUrl', `http://127.0.0.1:${address.port}/`)
+  const appUrl = `http://127.0.0.1:${address.port}/`
+  await fetch(`${appUrl}local/control`) // the local servers take sockets once they have loaded
+  project.provide('appUrl', appUrl)
   project.provide('browserUrl', (await browser).wsEndpoint())
   return async () => {
     await (await browser).close()

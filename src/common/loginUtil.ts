@@ -75,6 +75,9 @@ function endLogin(options?: { success?: () => void }): void {
 // A screen sends several requests at once; what they are all refused for is asked of the user once.
 let phoneBinding: Promise<void> | undefined
 let newLogin: Promise<void> | undefined
+let askedAt = 0
+/** The login page stands by then. */
+const openingMs = 1_000
 /** When the login page last reported how it ended, by `performance.now()`. */
 let loginAnsweredAt = 0
 for (const outcome of [loginPage.success, loginPage.cancel])
@@ -116,10 +119,15 @@ async function renewLogin(refusal: RequestFailure, sentAt: number): Promise<void
 
 /** Whatever server has ended the login, the user is told once, and goes on where he was once he has logged in. */
 function askForLogin(): Promise<void> {
-  newLogin ??= logInAgain().finally(() => {
-    newLogin = undefined
+  const isAsking = pageStack().some(({ route }) => `/${route}` === loginPage.url)
+  if (newLogin && !isAsking && performance.now() - askedAt > openingMs) newLogin = undefined // its page has gone unheard
+  if (newLogin) return newLogin
+  askedAt = performance.now()
+  const asked = logInAgain().finally(() => {
+    if (newLogin === asked) newLogin = undefined
   })
-  return newLogin
+  newLogin = asked
+  return asked
 }
 
 async function logInAgain(): Promise<void> {

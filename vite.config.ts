@@ -1,4 +1,3 @@
-import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
@@ -91,7 +90,7 @@ export default defineConfig(({ command, mode }) => {
     test: {
       restoreMocks: true,
       silent: 'passed-only',
-      maxConcurrency: availableParallelism(), // windows in which screens are opened
+      maxConcurrency: 12, // windows in which screens are opened, which wait most of the time
       projects: [
         {
           extends: true,

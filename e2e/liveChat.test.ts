@@ -35,6 +35,7 @@ async function openPage(userAgent?: string) {
     lines.push({ line, sent })
   })
   await page.goto(`${inject('appUrl')}static/live/live_chat.html`)
+  await page.clock.pauseAt(Date.now() + 60_000) // from now on only the test lets time pass
   return {
     page,
     lines,

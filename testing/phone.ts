@@ -1,8 +1,14 @@
 import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core'
 
+const permissions = ['camera', 'microphone', 'storage', 'location', 'bluetooth', 'phoneCall', 'notification']
+const choices = {
+  oneKeyLogin: { available: 'no' },
+  permission: Object.fromEntries(permissions.map((name) => [name, 'granted'])),
+}
+
 /**
- * A phone in a browser. No simulated sheet comes up on it of its own accord, and no source that changes meanwhile reloads its
- * pages. `css` holds on each of them.
+ * A phone in a browser, whose user has granted every permission. No simulated sheet comes up on it of its own accord, and no
+ * source that changes meanwhile reloads its pages. `css` holds on each of them.
  */
 export async function takePhone(
   browser: Browser,
@@ -19,9 +25,13 @@ export async function takePhone(
     ({ pathname, searchParams }) => pathname === '/' && searchParams.has('token'),
     () => undefined,
   )
-  await context.addInitScript((style) => {
-    sessionStorage.setItem('simulated-choices', '{"oneKeyLogin":{"available":"no"}}')
-    addEventListener('DOMContentLoaded', () => document.head.insertAdjacentHTML('beforeend', `<style>${style}</style>`))
-  }, css)
+  await context.addInitScript(
+    (given) => {
+      sessionStorage.setItem('simulated-choices', given.choices)
+      const style = `<style>${given.css}</style>`
+      addEventListener('DOMContentLoaded', () => document.head.insertAdjacentHTML('beforeend', style))
+    },
+    { css, choices: JSON.stringify(choices) },
+  )
   return context
 }

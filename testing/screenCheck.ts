@@ -34,7 +34,7 @@ export async function checkScreens(
   const samples = await sampleQueries(app, as)
   const context = await takePhone(browser, {
     viewport: { width: 360, height: 740 },
-    css: '#simulators{display:none} :root{--motion-screen:1ms !important}',
+    css: '#simulators{display:none} *,::before,::after{animation:none !important;transition:none !important}',
   })
   context.setDefaultTimeout(60_000)
   await context.addInitScript(setUpWorld, world)
@@ -72,7 +72,7 @@ export async function checkScreens(
         .catch((error: Error) => [`the page does not answer: ${error.message.split('\n', 1)[0]}`])
       if (seen.length) faults.push([`${route} as ${as}, ${worlds[world]} (${picture}):`, ...seen].join('\n    '))
       // The last back press may leave the app.
-      const isClosed = page && (await within(limitMs, closeScreen(page, route)).catch(() => false))
+      const isClosed = page && (await within(limitMs, closeScreens(page)).catch(() => false))
       if (!isClosed) leavePage()
     }
   } finally {
@@ -122,7 +122,7 @@ async function judgeScreen(given: {
   withLargeTexts: boolean
 }): Promise<string[]> {
   const { watched } = window as unknown as { watched: Watched }
-  const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+  const { sleep } = watched
   const isSeen = (element: Element) =>
     element.checkVisibility({ visibilityProperty: true }) && element.getBoundingClientRect().width > 0
   const seen = (selector: string, root: ParentNode = document) => [...root.querySelectorAll(selector)].filter(isSeen)
@@ -136,7 +136,8 @@ async function judgeScreen(given: {
   ]
 
   const start = performance.now()
-  const hasOpened = () => document.querySelector(`[data-route="${given.route}"]`) || performance.now() - start > 3_000
+  const hasOpened = () =>
+    top()?.matches(`[data-route="${given.route}"], :not(.screen--tab)`) || performance.now() - start > 3_000 // some lead on to another
   const isBlank = (content: HTMLElement) =>
     !content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length
   /** Its code may still be on the way. */
@@ -147,7 +148,7 @@ async function judgeScreen(given: {
   let restSince = Infinity
   for (;;) {
     const now = performance.now()
-    const isAtRest = hasOpened() && hasContent() && !watched.waiting.length && !indicators().length
+    const isAtRest = !watched.waiting.length && hasOpened() && !indicators().length && hasContent()
     restSince = isAtRest ? Math.min(restSince, now) : Infinity
     if (now - start > given.limitMs || now - restSince > given.restMs) break
     await sleep(30)
@@ -191,16 +192,24 @@ async function judgeScreen(given: {
   return faults
 }
 
-/** Presses back until the screen and all dialogs above it are gone; false when the app has to start anew. */
-function closeScreen(page: Page, route: string): Promise<boolean> {
-  return page.evaluate(async (closing) => {
+/** Leaves every screen and dialog above the tabs; false when the app has to start anew. */
+function closeScreens(page: Page): Promise<boolean> {
+  return page.evaluate(async () => {
+    const { watched } = window as unknown as { watched: Watched }
     document.documentElement.style.setProperty('--text-scale', '1')
-    const isOpen = () => document.querySelector(`dialog[open], [data-route="${closing}"]:not(.screen--tab)`)
+    const top = () => [...document.querySelectorAll('dialog[open], .screen:not(.screen--tab)')].at(-1)
+    const asked = new Set<string>()
     for (let press = 0; press < 5; press++) {
-      if (!isOpen()) return true
-      history.back()
-      for (let wait = 0; wait < 10 && isOpen(); wait++) await new Promise((resolve) => setTimeout(resolve, 20))
+      const open = top()
+      if (!open) return true
+      if (open.matches('dialog')) {
+        // The way out stands first; of a question that comes again it is the last one.
+        const buttons = [...open.querySelectorAll('button')]
+        buttons.at(asked.has(open.textContent) ? -1 : 0)?.click()
+        asked.add(open.textContent)
+      } else history.back()
+      for (let wait = 0; wait < 25 && top() === open; wait++) await watched.sleep(20)
     }
-    return !isOpen()
-  }, route)
+    return !top()
+  })
 }

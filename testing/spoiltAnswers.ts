@@ -14,12 +14,19 @@ export interface Watched {
   waiting: string[]
   /** What nothing has caught, each once. */
   errors: string[]
+  sleep(ms: number): Promise<void>
 }
 
 /** Runs in the page before the app does, so it can use nothing of this file: spoils the answers and notes errors. */
 export function setUpWorld(world: World): void {
-  const watched: Watched = { waiting: [], errors: [] }
+  const { setTimeout } = window
+  const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
+  const watched: Watched = { waiting: [], errors: [], sleep }
   Object.assign(window, { watched })
+  // Where nothing can come, the pauses between two tries are short.
+  if (world === 'failing')
+    window.setTimeout = ((work: TimerHandler, ms = 0, ...given: unknown[]) =>
+      setTimeout(work, ms < 1_000 ? ms / 10 : ms, ...given)) as typeof window.setTimeout
 
   const note = (thrown: unknown): void => {
     const { name, stack, message } = Object(thrown) as Partial<Error>

@@ -55,8 +55,8 @@ async function hum({ page, tap }: Person): Promise<void> {
 }
 
 it("a patient's first day with the app, and his counselor's work with him", async () => {
-  const wang = await handOver(await open())
-  const lin = await handOver(await open())
+  const wang = handOver(await open())
+  const lin = handOver(await open())
 
   // Mr Wang registers, chooses Dr Lin as his counselor, and gets coupons for a start.
   await startLogin(wang)
@@ -98,7 +98,7 @@ it("a patient's first day with the app, and his counselor's work with him", asyn
   await wang.tap(/^LOW/)
   await wang.tap('删除')
   await wang.tap('确认')
-  await wang.page.locator('.glucose-value', { hasText: 'LOW' }).waitFor({ state: 'detached' })
+  await wang.page.locator('.glucose-list .glucose-value', { hasText: 'LOW' }).waitFor({ state: 'detached' })
   await wang.tap(/^11\.8/)
   await wang.type('编辑您的起居生活', '睡前喝了粥')
   await wang.tap('保存')

@@ -25,8 +25,8 @@ const photo = {
   ),
 }
 
-/** Gives the phone to somebody who grants every permission, but wants no notifications. */
-export async function handOver(page: Page): Promise<Person> {
+/** Gives the phone to somebody. */
+export function handOver(page: Page): Person {
   const exact = true
   /** Neither on a covered screen nor the name of a screen itself. */
   const inFront = (found: Locator) =>
@@ -41,11 +41,6 @@ export async function handOver(page: Page): Promise<Person> {
     inFront(page.getByPlaceholder(name, { exact }).or(page.getByRole('textbox', { name, exact })))
   const tap: Person['tap'] = (name) => soon((timeout) => named(name).click({ timeout }))
 
-  const answers = { 想使用此权限: '允许', 允许沃岚糖小帆通知: '暂不设置' }
-  for (const [question, answer] of Object.entries(answers)) {
-    const button = page.getByRole('button', { name: answer })
-    await page.addLocatorHandler(page.getByText(question), () => button.click(), { noWaitAfter: true }) // the next may follow
-  }
   return {
     page,
     tap,

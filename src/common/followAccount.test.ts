@@ -7,7 +7,7 @@ import { clear, getAccount } from './storage'
 import { tabs } from './tabs'
 import { refreshToken } from './token'
 
-const product = '/pages/shop/shop-detail/shop-detail'
+const search = '/pages/shop/shop-search/shop-search'
 const login = '/pages/login/login/login'
 const readings = '/pages/glucose/glucose-detail/glucose-detail'
 const routes = () => pageStack().map(({ route }) => `/${route}`)
@@ -17,12 +17,12 @@ const logIn = (account: Parameters<typeof servers.signIn>[0]) => {
 }
 
 it('leaves a guest who logs in on his screen, and the next user not', async () => {
-  await openApp(product)
+  await openApp(search)
   logIn('patient')
-  expect(routes().at(-1)).toBe(product)
+  expect(routes().at(-1)).toBe(search)
   setTabBadge(tabs.message, '3')
   loginOut()
-  expect([routes().at(-1), tabMarks.badges]).toEqual([product, {}])
+  expect([routes().at(-1), tabMarks.badges]).toEqual([search, {}])
   await openPage('/pages/my/setting/about-us/about-us')
   logIn('newUser')
   expect(routes()).toEqual(['/pages/index/index/index'])
@@ -31,9 +31,9 @@ it('leaves a guest who logs in on his screen, and the next user not', async () =
 it.each([undefined, 'patientWithoutPhone'] as const)(
   'closes them when the login page is left by %s, but not those of a guest',
   async (next) => {
-    await openApp(product)
+    await openApp(search)
     events.emit('LoginCancel', {})
-    expect(routes().at(-1)).toBe(product)
+    expect(routes().at(-1)).toBe(search)
     await openApp(readings, { as: 'patient' })
     loginOut()
     expect(routes().at(-1)).toBe(readings)
@@ -47,13 +47,13 @@ it('knows after a reload whose screens they were', async () => {
   await openApp(readings, { as: 'patient' })
   const users = [getAccount(), getAccount()]
   loginOut()
-  restoreStack([product, readings], users)
-  expect(routes().slice(1)).toEqual([product, readings])
+  restoreStack([search, readings], users)
+  expect(routes().slice(1)).toEqual([search, readings])
   logIn('patient')
-  expect(routes().slice(1)).toEqual([product, readings])
+  expect(routes().slice(1)).toEqual([search, readings])
   servers.signIn('newUser')
-  restoreStack([product, readings], ['', users[1]!])
-  expect(routes().slice(1)).toEqual([product])
+  restoreStack([search, readings], ['', users[1]!])
+  expect(routes().slice(1)).toEqual([search])
 })
 
 it.each([

@@ -16,16 +16,16 @@ it('opens any screen by address, reloads it and walks back through the stack', a
   const page = await open('pages/shop/shop-detail/shop-detail?proId=12', { as: 'guest' })
   const title = () => page.locator('.screen:not(.screen--hidden) .title-bar__title').last().textContent()
 
-  expect(await title()).toBe('商品详情')
+  await expect.poll(title).toBe('商品详情')
   await openByAddress(page, 'pages/shop/shop-search/shop-search')
   await page.reload()
-  expect(await title()).toBe('搜索商品')
+  await expect.poll(title).toBe('搜索商品')
 
   await page.goBack()
   await standsAt(page, '#/pages/shop/shop-detail/shop-detail?proId=12')
   await page.goForward()
   await standsAt(page, '#/pages/shop/shop-search/shop-search')
-  expect(await title()).toBe('搜索商品')
+  await expect.poll(title).toBe('搜索商品')
 
   for (const expected of ['#/pages/shop/shop-detail/shop-detail?proId=12', '#/pages/index/index/index']) {
     await page.locator('.screen:not(.screen--hidden) .title-bar__back').last().click()

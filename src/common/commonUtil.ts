@@ -1,3 +1,5 @@
+import { unknown } from './numberFormat'
+
 const mobileNumber = /^1(3\d|4[5-9]|5[0-35-9]|6[5-7]|7[0-8]|8\d|9[0-35-9])\d{8}$/
 
 /** Whether this is a mainland mobile number, with nothing around its 11 digits. */
@@ -11,7 +13,8 @@ export function formatPhoneNumber(phone: string | number): string {
 }
 
 /** 1,234.50, but 1,234 for a whole amount. */
-export function formatMoney(yuan: number): string {
+export function formatMoney(yuan: number | undefined): string {
+  if (yuan === undefined) return unknown
   const text = yuan
     .toFixed(2)
     .replace('.00', '')

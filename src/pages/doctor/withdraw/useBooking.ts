@@ -67,7 +67,8 @@ export function useBooking() {
   return {
     /** Nobody has looked yet. */
     isInDoubt,
-    mayBeBooked: () => sentBefore() !== undefined,
+    /** Also where its answer has reached a screen that was left: this one still speaks of a doubt. */
+    mayBeBooked: () => isInDoubt.value || sentBefore() !== undefined,
     book(order: Order): Promise<WithdrawalReceipt> {
       const booking = send(order)
       underWay = booking.catch(() => undefined)

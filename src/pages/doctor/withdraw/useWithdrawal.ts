@@ -123,8 +123,9 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     if (!confirmed || (await isBooked())) return
     trigger(umaAppDoctorEvent.cash_out)
     try {
-      finish(await loading.show('发送中', booking.book(confirmed.order)))
+      const receipt = await loading.show('发送中', booking.book(confirmed.order))
       trigger(umaAppWorkloadEvent.event_workload_apply_success)
+      await finish(receipt)
     } catch (failure) {
       if (booking.isInDoubt.value) events.emit('EVENT_WORKLOAD_CHANGE', {}) // the lists may show it already
       if (!screen.isOpen()) tellFailure(failure) // whoever has left takes it for withdrawn
@@ -136,7 +137,7 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
   async function isBooked(): Promise<boolean> {
     if (!booking.mayBeBooked()) return false
     const receipt = await loading.show('查询中', booking.look())
-    if (receipt) finish(receipt)
+    if (receipt) await finish(receipt)
     return !!receipt
   }
 
@@ -144,10 +145,13 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     if (!(await isBooked())) toast.show('没有查到上次的申请，可以重新提取')
   })
 
-  function finish(info: WithdrawalReceipt): void {
-    if (!screen.isOnTop()) toast.show('提现申请已提交')
-    screen.redirect('/pages/doctor/withdraw/withdraw-succeed', { info })
+  /** Whom a message has led elsewhere meanwhile must not come back to a form that is ready to be sent again. */
+  async function finish(info: WithdrawalReceipt): Promise<void> {
     events.emit('EVENT_WORKLOAD_CHANGE', {})
+    if (!screen.isOnTop()) toast.show('提现申请已提交')
+    const endTurn = await screen.takeTurn()
+    screen.redirect('/pages/doctor/withdraw/withdraw-succeed', { info })
+    endTurn()
   }
 
   return {

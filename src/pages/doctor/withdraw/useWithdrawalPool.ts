@@ -51,7 +51,12 @@ export function useWithdrawalPool(withdrawType: WithdrawType | undefined) {
   })
 
   const [deleteAll] = useAction(async () => {
-    if (!(await screen.showModal({ content: '确定删除全部提取明细吗？', danger: true }))) return
+    // The store knows only "every record": that takes in the list which the counselor does not see here.
+    const otherKind = { withdrawType: type === 1 ? 2 : 1, page: 1, pageSize: 1 } as const
+    const others = await loading.show('加载中', getStore(withdrawalEndpoints.GetWithdrawalList, otherKind))
+    const alsoGone = `\n${type === 1 ? '团队工作量' : '我的工作量'}的提取明细也会一起删除。`
+    const content = `确定删除全部提取明细吗？${others.length ? alsoGone : ''}`
+    if (!(await screen.showModal({ content, danger: true }))) return
     try {
       await loading.show('', deleteRecords(''))
       records.update(() => [])

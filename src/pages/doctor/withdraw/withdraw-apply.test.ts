@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { withdrawalEndpoints } from '@/api/withdrawal'
-import { pageUrl, pressBack } from '@/platform/navigation'
+import { openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { accountsOf } from '../../../../server/withdrawal/accounts'
 import { poolOf, withdraw, withdrawalsOf } from '../../../../server/withdrawal/data'
 import { sampleCode } from '../../../../server/world/sampleAccounts'
@@ -9,7 +9,7 @@ import { hear } from '../../../../testing/heard'
 
 const heard = hear('EVENT_WORKLOAD_CHANGE')
 const route = '/pages/doctor/withdraw/withdraw-apply'
-const { AddWithdrawalWorkloadV2, GetWithdrawRatio, GetWithdrawalList } = withdrawalEndpoints
+const { AddWithdrawalWorkloadV2, GetCurrTaxDeductionV2, GetWithdrawRatio, GetWithdrawalList } = withdrawalEndpoints
 
 const counselor = () => servers.world.users.sample('counselor')
 const booked = () => withdrawalsOf(counselor())
@@ -60,6 +60,34 @@ it('knows of a withdrawal whose answer comes after its screen was left', async (
   await app.sees('110.00')
   expect(app.screen()).toBe('pages/doctor/withdraw/withdraw-succeed')
   expect(booked()).toHaveLength(before + 1)
+})
+
+it('shows what was booked before anything else, though its answer has reached the screen that was left', async () => {
+  const before = booked().length
+  const app = await openPool()
+  await confirm(app, '100')
+  servers.faults.next(AddWithdrawalWorkloadV2, { delayMs: 200 })
+  await app.tap('确定提取')
+  pressBack()
+  await app.tap('立即提取')
+  await app.sees('上一次提取申请还没有结果')
+  await eventually(() => expect(app.toasts).toContain('提现申请已提交'))
+  await app.type('提取工作量：', '50')
+  await app.tap('发送验证码')
+  await app.sees('110.00')
+  expect(app.screen()).toBe('pages/doctor/withdraw/withdraw-succeed')
+  expect(booked()).toHaveLength(before + 1)
+})
+
+it('brings nobody back to a form that was sent while a message had led him elsewhere', async () => {
+  const app = await openForm()
+  await confirm(app, '100')
+  servers.faults.next(AddWithdrawalWorkloadV2, { delayMs: 100 })
+  await app.tap('确定提取')
+  await openPage('/pages/doctor/web-client-introduce/web-client-introduce')
+  await eventually(() => expect(app.toasts).toContain('提现申请已提交'))
+  pressBack()
+  await eventually(() => expect(app.screen()).toBe('pages/doctor/withdraw/withdraw-succeed'))
 })
 
 it('books nothing twice where the answer was lost, whatever is typed then and also after a restart', async () => {
@@ -175,6 +203,16 @@ it('permits no withdrawal while it does not know what workload is worth', async 
   await confirm(app, '100')
   await eventually(() => expect(app.toasts.at(-1)).toBe('网络连接不稳定，请检查您的网络设置'))
   expect(app.text()).not.toContain('确定提取')
+})
+
+it('withdraws also where the store leaves out what only explains or limits', async () => {
+  servers.store.counselors.onGet(withdrawalEndpoints.WithdrawalSet, () => [] as never)
+  servers.store.counselors.onGet(GetCurrTaxDeductionV2, () => ({ currTaxDeduction: '32' }) as never)
+  const app = await openForm()
+  await confirm(app, '100')
+  await app.sees('78.00')
+  await app.tap('确定提取')
+  await app.sees('提现申请已提交')
 })
 
 it('pays to the account that was picked, until it is deleted', async () => {

@@ -35,6 +35,7 @@ it('deletes the record of one withdrawal alone, and all of them only after a que
 
   servers.faults.next(withdrawalEndpoints.DeleteAllWithdrawal, { code: 500, tips: '暂时不能删除' })
   await app.tap('全部删除')
+  await app.sees('团队工作量的提取明细也会一起删除') // which this list does not show
   await app.tap('确定')
   await eventually(() => expect(app.toasts.at(-1)).toBe('暂时不能删除'))
   expect(app.text()).toContain('提取成功')

@@ -52,9 +52,21 @@ export const isRow = (value: unknown): value is Row =>
 export const textOf = (value: unknown): string =>
   typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 
-/** The record with these fields as texts, for code that looks into them: `withTexts<Reminder>(row, 'sugar_time', 'sjd')`. */
+const fieldsBy =
+  <Value>(read: (value: unknown) => Value) =>
+  <Field extends string>(row: Row, ...fields: Field[]) =>
+    Object.fromEntries(fields.map((field) => [field, read(row[field])])) as Record<Field, Value>
+
+/** These fields of a record as texts, empty for what is missing: `texts(row, 'Title', 'Property')`. */
+export const texts = fieldsBy(textOf)
+/** The same as numbers, 0 for what is missing: ids, of which 0 names nothing, and counts. */
+export const numbers = fieldsBy((value) => numberOf(value) ?? 0)
+/** Servers write the same code as a number here and as a text there. A missing one is -1, the code of nothing. */
+export const codes = fieldsBy((value) => numberOf(value) ?? -1)
+
+/** The whole record with these fields as texts, for code that looks into them: `withTexts<Reminder>(row, 'sugar_time')`. */
 export const withTexts = <Kind>(row: Row, ...fields: (keyof Kind & string)[]): Kind =>
-  ({ ...row, ...Object.fromEntries(fields.map((field) => [field, textOf(row[field])])) }) as Kind
+  ({ ...row, ...texts(row, ...fields) }) as Kind
 
 /** Servers write numbers as texts, too. Undefined for what is missing: nobody may take it for 0. */
 export function numberOf(value: unknown): number | undefined {

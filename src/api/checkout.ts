@@ -1,8 +1,8 @@
 import { getServerTimeStamp } from '@/common/dateFormat'
 import { endpoint } from '@/common/endpoint'
-import { type Row, rowOf, rowsOf, textOf } from './answers'
+import { isYes, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
+import { amountOf, type Yuan } from './priceUtil'
 import { readAddresses, type ShopAddress } from './shopAddress'
-import { amountOf, isYes, numbers, texts, type Yuan } from './shopAnswers'
 import { type OrderCoupon, readOrderCoupons } from './shopCoupon'
 
 /** A hospital or pharmacy where an order can be picked up. */

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, isRow, rowsOf } from './answers'
-import { numbers, texts, type Yuan } from './shopAnswers'
+import { innerRowsOf, isRow, numbers, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** A combination offer in the list: several products at one price. */
 interface CollocationOffer {

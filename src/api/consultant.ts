@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
-import { flagOf, idOf, innerRowsOf, type Row, rowOf, rowsOf } from './answers'
-import { texts } from './shopAnswers'
+import { flagOf, idOf, innerRowsOf, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** A counselor as patients see him, and the team that looks after the patient. */
 export interface ConsultantCard {

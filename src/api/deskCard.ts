@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { type Row, rowOf } from './answers'
-import { texts } from './shopAnswers'
+import { type Row, rowOf, texts } from './answers'
 
 /** A printed card with the counselor's code, on its way to him. */
 export interface DeskCardApplication {

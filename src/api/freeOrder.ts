@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, SsoId } from '@/common/ids'
-import { isRow, isYes, placesOf, recordOrNull, rowOf } from './answers'
-import { numbers, texts } from './shopAnswers'
+import { isRow, isYes, numbers, placesOf, recordOrNull, rowOf, texts } from './answers'
 
 /** Whom the counselor has given the free order. */
 interface FreeOrderPatient {

@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf } from './answers'
-import { numbers, texts } from './shopAnswers'
+import { numbers, rowsOf, texts } from './answers'
 
 /** A reward of the month for measuring often enough or staying on target. */
 export interface GlucoseTalentReward {

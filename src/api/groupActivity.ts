@@ -1,6 +1,7 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, numberOf, type Row, rowsOf } from './answers'
+import { innerRowsOf, numberOf, numbers, type Row, rowsOf, texts } from './answers'
 import { type NewGroupOrder, readOrderNumber } from './checkout'
+import type { Yuan } from './priceUtil'
 import {
   type ProductSku,
   type ProductTerms,
@@ -9,7 +10,6 @@ import {
   readProductText,
   readSku,
 } from './product'
-import { numbers, texts, type Yuan } from './shopAnswers'
 
 /** A product that several buyers get cheaper together. */
 export interface GroupActivity extends Omit<ProductText, 'Title'>, ProductTerms {

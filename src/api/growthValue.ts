@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
-import { rowOf, rowsOf } from './answers'
-import { numbers, texts, type Yuan } from './shopAnswers'
+import { numbers, rowOf, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** How far a user has come in the shop's levels. */
 export interface MemberGrowth {

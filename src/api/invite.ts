@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { countOf, innerRowsOf, numberOf, rowOf } from './answers'
-import { amountOf, numbers, texts, type Yuan } from './shopAnswers'
+import { countOf, innerRowsOf, numberOf, numbers, rowOf, texts } from './answers'
+import { amountOf, type Yuan } from './priceUtil'
 
 /** The activity in which friends are invited. */
 interface InviteRule {

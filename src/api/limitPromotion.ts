@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf } from './answers'
-import { numbers, texts, type Yuan } from './shopAnswers'
+import { numbers, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** A product in the list of the flash sale. */
 export interface RushProduct {

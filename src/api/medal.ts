@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric } from '@/common/ids'
-import { type Row, rowOf, rowsOf } from './answers'
-import { texts } from './shopAnswers'
+import { type Row, rowOf, rowsOf, texts } from './answers'
 
 export interface Medal {
   id: number

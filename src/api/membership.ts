@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { flagOf, innerRowsOf, numberOf, recordOrNull, type Row, rowsOf, textOf } from './answers'
-import { isYes, numbers, texts, type Yuan } from './shopAnswers'
+import { flagOf, innerRowsOf, isYes, numberOf, numbers, recordOrNull, type Row, rowsOf, textOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** A user's paid membership. */
 export interface PlusMembership {

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
-import { rowsOf } from './answers'
-import { codes, numbers, texts, type Yuan } from './shopAnswers'
+import { codes, numbers, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** A patient's purchase of the new meter, which earns the counselor a red packet. */
 export interface NewDeviceOrder {

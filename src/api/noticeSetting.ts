@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { flagOf, numberOf, type Row, rowOf, rowsOf } from './answers'
-import { texts } from './shopAnswers'
+import { flagOf, numberOf, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** Glucose values that raise an alarm, in mmol/L; unknown where the server does not say one. */
 export interface CriticalValues {

@@ -1,5 +1,5 @@
 import type { OrderLine } from './orderLine'
-import type { Yuan } from './shopAnswers'
+import type { Yuan } from './priceUtil'
 
 /**
  * What an order that is being prepared costs, in yuan. The shop works out the same for itself; these are the numbers that the

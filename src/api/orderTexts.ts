@@ -1,6 +1,5 @@
 import { formatToDay } from '@/common/dateFormat'
-import { formatPrice } from './priceUtil'
-import type { Yuan } from './shopAnswers'
+import { formatPrice, type Yuan } from './priceUtil'
 import { orderStatus, orderType, type ShopOrder, type ShopOrderItem } from './shopOrder'
 
 /** Whether the day of its shipment still matters to the buyer. */

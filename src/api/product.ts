@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, isRow, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { innerRowsOf, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
 import type { FullNumDiscount } from './orderLine'
-import { isYes, numbers, texts, type Yuan } from './shopAnswers'
+import type { Yuan } from './priceUtil'
 import { readCoupons, type ShopCoupon } from './shopCoupon'
 
 /** What a buyer reads of a product, in whichever of the four ways it is sold. */

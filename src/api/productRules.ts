@@ -1,10 +1,9 @@
 import { numberOf } from './answers'
 import type { GradeDiscount } from './growthValue'
 import { noDiscount, type FullNumDiscount, type OrderLine, type ProductKind } from './orderLine'
-import { formatPrice } from './priceUtil'
+import { formatPrice, type Yuan } from './priceUtil'
 import type { ProductSku, ProductTerms, SkuRecord, SkuValue } from './product'
 import { detailCampaignSettings } from './shopCampaigns'
-import type { Yuan } from './shopAnswers'
 
 /*
  * What a shopkeeper decides about one purchase: which variants there are, what a piece costs, how many one may have. The

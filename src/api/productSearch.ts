@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf } from './answers'
-import { numbers, texts, type Yuan } from './shopAnswers'
+import { numbers, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** A product that was found. */
 export interface FoundProduct {

@@ -1,6 +1,7 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf } from './answers'
+import { numbers, rowsOf, texts } from './answers'
 import { type NewRushOrder, readOrderNumber } from './checkout'
+import type { Yuan } from './priceUtil'
 import {
   type ProductPhoto,
   type ProductSku,
@@ -11,7 +12,6 @@ import {
   readProductText,
   readSku,
 } from './product'
-import { numbers, texts, type Yuan } from './shopAnswers'
 
 /** A flash sale with its product. */
 interface RushDetail extends Omit<ProductText, 'Title'>, ProductTerms {

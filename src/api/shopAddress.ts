@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { type Row, rowsOf } from './answers'
-import { isYes, numbers, texts } from './shopAnswers'
+import { isYes, numbers, type Row, rowsOf, texts } from './answers'
 
 /** Where orders are sent. */
 export interface ShopAddress {

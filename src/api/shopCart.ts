@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, numberOf, type Row, rowOf, rowsOf } from './answers'
+import { codes, innerRowsOf, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 import type { FullNumDiscount, OrderLine } from './orderLine'
-import { codes, numbers, texts } from './shopAnswers'
 
 /** One line of the cart. Product and variant together name it in every change. */
 export interface CartItem extends OrderLine {

@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf, textOf } from './answers'
-import { numbers, texts } from './shopAnswers'
+import { numbers, rowsOf, textOf, texts } from './answers'
 
 /** A buyer's review of a product. */
 export interface ProductComment {

@@ -1,5 +1,5 @@
-import { type Row, rowsOf } from './answers'
-import { isYes, numbers, texts, type Yuan } from './shopAnswers'
+import { isYes, numbers, type Row, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** A coupon as its card shows it, whether it can be claimed or is the user's already. */
 export interface ShopCoupon {

@@ -1,6 +1,18 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, isRow, numberOf, recordOrNull, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
-import { numbers, texts, type Yuan } from './shopAnswers'
+import {
+  innerRowsOf,
+  isRow,
+  numberOf,
+  numbers,
+  recordOrNull,
+  recordsOf,
+  type Row,
+  rowOf,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
+import type { Yuan } from './priceUtil'
 
 export interface GiftProduct {
   ProID: number

@@ -1,5 +1,5 @@
-import { innerRowsOf, type Row, rowOf, rowsOf } from './answers'
-import { codes, numbers, texts, type Yuan } from './shopAnswers'
+import { codes, innerRowsOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** `Status` of an order; the codes of its lines are the same from `toShip` to `received`. */
 export const orderStatus = {

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
-import { isRow, numberOf, rowOf, textOf } from './answers'
+import { codes, isRow, numberOf, numbers, rowOf, textOf, texts } from './answers'
 import { type PayCampaign, readCampaign } from './checkout'
-import { amountOf, codes, numbers, texts, type Yuan } from './shopAnswers'
+import { amountOf, type Yuan } from './priceUtil'
 import { readCoupons, type ShopCoupon } from './shopCoupon'
 import type { WeChatPayOrder } from '@/platform/payment'
 

@@ -1,5 +1,4 @@
-import { rowOf, rowsOf } from './answers'
-import { isYes, numbers, texts } from './shopAnswers'
+import { isYes, numbers, rowOf, rowsOf, texts } from './answers'
 
 /** 禾点 that are about to expire. */
 export interface UserScoreExpire {

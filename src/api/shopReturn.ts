@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { addressOf, innerRowsOf, numberOf, type Row, rowOf, rowsOf } from './answers'
-import { codes, numbers, texts, type Yuan } from './shopAnswers'
+import { addressOf, codes, innerRowsOf, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 
 /** What a buyer can ask for; `orderReturnType` and `OrderReturnType`. */
 export const afterSaleType = {

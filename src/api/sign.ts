@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { countOf, isRow, isSet, listOf, numberOf } from './answers'
-import { texts } from './shopAnswers'
+import { countOf, isRow, isSet, listOf, numberOf, texts } from './answers'
 
 /** What some days bring on top, row by row, or one formatted text; servers write either. */
 export type SignRules = readonly SignRule[] | string

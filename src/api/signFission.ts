@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { countOf, isRow, isYes, numberOf, type Row, rowOf, rowsOf } from './answers'
-import { numbers, texts } from './shopAnswers'
+import { countOf, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** How far somebody has come in collecting sign-ins for a glucose meter. */
 export interface SignFissionInfo {

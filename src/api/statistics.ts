@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, SsoId, UserId } from '@/common/ids'
-import { innerRowsOf, isRow, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
-import { texts } from './shopAnswers'
+import { innerRowsOf, isRow, numberOf, type Row, rowOf, rowsOf, textOf, texts } from './answers'
 
 /** Figures under their names, in the order in which they are shown; a number may come as a text. */
 export type Figures = Readonly<Record<string, number | string | null>>

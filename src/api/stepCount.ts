@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { rowsOf } from './answers'
-import { texts } from './shopAnswers'
+import { rowsOf, texts } from './answers'
 
 /** A patient with today's steps, as WeChat counts them. */
 export interface PatientSteps {

@@ -1,6 +1,19 @@
 import { endpoint } from '@/common/endpoint'
-import { countOf, idOf, innerRowsOf, isSet, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
-import { isYes, numbers, texts, type Yuan } from './shopAnswers'
+import {
+  countOf,
+  idOf,
+  innerRowsOf,
+  isSet,
+  isYes,
+  numberOf,
+  numbers,
+  type Row,
+  rowOf,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
+import type { Yuan } from './priceUtil'
 
 /** Tasks that bring 禾点 or workload. */
 export interface TaskGroup {

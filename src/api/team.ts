@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { type AdminUserId, type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
-import { addressOf, flagOf, innerRowsOf, numberOf, rowOf, rowsOf } from './answers'
-import { isYes, texts } from './shopAnswers'
+import { addressOf, flagOf, innerRowsOf, isYes, numberOf, rowOf, rowsOf, texts } from './answers'
 import type { Figure } from './workload'
 
 /** A team of counselors, as one of them sees it. */

@@ -1,8 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { AdminUserId, BbsuserId } from '@/common/ids'
-import { innerRowsOf, numberOf, type Row, rowOf } from './answers'
+import { innerRowsOf, isYes, numberOf, type Row, rowOf, texts } from './answers'
 import { type PatientSummary, readPatients } from './patientGroup'
-import { isYes, texts } from './shopAnswers'
 import { type Figure, type GainedWorkload, readGainedWorkload } from './workload'
 
 /** A team, or one of its counselors, in the tree of teams. */

@@ -1,8 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { isRow, rowOf, rowsOf } from './answers'
+import { isRow, numbers, rowOf, rowsOf, texts } from './answers'
 import { readAddress, readAddresses, type SavedAddress, type ShopAddress } from './shopAddress'
-import { numbers, texts } from './shopAnswers'
 import {
   type CouponRecord,
   type CouponRecordDetail,

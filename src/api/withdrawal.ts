@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { idOf, isRow, numberOf, type Row, rowOf, rowsOf } from './answers'
-import { codes, texts, type Yuan } from './shopAnswers'
+import { codes, idOf, isRow, numberOf, type Row, rowOf, rowsOf, texts } from './answers'
+import type { Yuan } from './priceUtil'
 import type { Figure } from './workload'
 
 /** What is withdrawn: a counselor's own workload, or that of his team. */

@@ -1,8 +1,20 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { AdminUserId, BbsuserId, SsoId } from '@/common/ids'
-import { countOf, flagOf, innerRowsOf, isRow, numberOf, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
-import { isYes, texts } from './shopAnswers'
+import {
+  countOf,
+  flagOf,
+  innerRowsOf,
+  isRow,
+  isYes,
+  numberOf,
+  recordsOf,
+  type Row,
+  rowOf,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
 import { readOrders, type ShopOrderItem } from './shopOrder'
 
 /** A number as the server has written it, shown like that; empty for what is missing. */

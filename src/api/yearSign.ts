@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { countOf, isSet, rowOf } from './answers'
-import { numbers, texts } from './shopAnswers'
+import { countOf, isSet, numbers, rowOf, texts } from './answers'
 
 /** How far a user has come in this year's activity for signing in. */
 interface YearSignProgress {

@@ -1,6 +1,5 @@
-import { isRow } from '@/api/answers'
+import { isRow, texts } from '@/api/answers'
 import { newDevice } from '@/api/newDevice'
-import { texts } from '@/api/shopAnswers'
 import { readStaticFile } from '@/common/staticFile'
 import { useLoaded } from '@/mixin/useLoaded'
 

@@ -1,5 +1,4 @@
-import { amountText, formatPrice } from '@/api/priceUtil'
-import type { Yuan } from '@/api/shopAnswers'
+import { amountText, formatPrice, type Yuan } from '@/api/priceUtil'
 import type { TaxDeductionQuote, WithdrawalSettings } from '@/api/withdrawal'
 import { formatNumber } from '@/common/numberFormat'
 
@@ -17,7 +16,7 @@ export function passedLimit(amount: string, { MinWithdrawal, MaxWithdrawal }: Li
 
 /** How the tax comes about; up to 4,000 yuan a month that fits into one line. */
 export function taxExplanation({ currTaxDeduction, applyTotal }: TaxDeductionQuote): string {
-  if (currTaxDeduction <= 0) return ''
+  if (currTaxDeduction <= 0 || applyTotal === undefined) return ''
   return applyTotal > 4000
     ? '本月累计提取已超4000元，税费计算方法请参右上说明'
     : `（本月累计提取${applyTotal}元 - 800免税额）x 20%个税点 = ${currTaxDeduction} 元`

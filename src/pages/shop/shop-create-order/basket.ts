@@ -1,6 +1,6 @@
 import type { OrderQuestion } from '@/api/checkout'
 import type { OrderLine, ProductKind } from '@/api/orderLine'
-import type { Yuan } from '@/api/shopAnswers'
+import type { Yuan } from '@/api/priceUtil'
 import { newDeviceProductConfig } from '@/api/shopCampaigns'
 import type { OrderCoupon } from '@/api/shopCoupon'
 import type { QueryOf } from '@/platform/query'

@@ -1,9 +1,9 @@
 import { groupActivityEndpoints } from '@/api/groupActivity'
+import type { Yuan } from '@/api/priceUtil'
 import { promotionEndpoints } from '@/api/promotion'
 import type { ProductKind } from '@/api/orderLine'
 import { orderCheckEndpoints, productDetailEndpoints, type ProductPhoto, type ProductText } from '@/api/product'
 import type { Ware } from '@/api/productRules'
-import type { Yuan } from '@/api/shopAnswers'
 import { getShop, postShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
 

@@ -1,7 +1,6 @@
 import { accountEndpoints } from '@/api/account'
 import { productDetailEndpoints } from '@/api/product'
-import { priceText } from '@/api/priceUtil'
-import type { Yuan } from '@/api/shopAnswers'
+import { priceText, type Yuan } from '@/api/priceUtil'
 import { assetsConfig } from '@/common/assetsConfig'
 import { querytojson } from '@/common/pathUtil'
 import { getNew, getShop } from '@/common/request'

@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { campaignRatio, checkoutEndpoints } from '@/api/checkout'
-import { formatPrice } from '@/api/priceUtil'
-import type { Yuan } from '@/api/shopAnswers'
+import { formatPrice, type Yuan } from '@/api/priceUtil'
 import { payEndpoints } from '@/api/shopPay'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'

@@ -1,3 +1,5 @@
+import { writeAddress } from '@/platform/writeAddress'
+
 /** How a path is called: the methods of the module `request`. The name says which server answers, and whether it is a GET or a POST. */
 export type RequestMethod =
   | 'get'
@@ -98,12 +100,5 @@ export function withQuery<Method extends RequestMethod, Payload, Answer, Query e
   { path, read }: Endpoint<Method, Payload, Answer, Query>,
   query: NoInfer<Query>,
 ): Endpoint<Method, Payload, Answer> {
-  return new Endpoint(addQuery(path, query), read)
-}
-
-export function addQuery(path: string, parameters: object): string {
-  const pairs = Object.entries(parameters).filter(([, value]) => value !== undefined && value !== null)
-  if (!pairs.length) return path
-  const query = pairs.map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`).join('&')
-  return `${path}${path.includes('?') ? '&' : '?'}${query}`
+  return new Endpoint(writeAddress(path, query), read)
 }

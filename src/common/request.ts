@@ -1,5 +1,6 @@
 import { type FileUpload, HttpFailure, uploadFile } from '@/platform/http'
-import { addQuery, type AnswerOf, type Endpoint, type PayloadOf, type RequestMethod } from './endpoint'
+import { writeAddress } from '@/platform/writeAddress'
+import type { AnswerOf, Endpoint, PayloadOf, RequestMethod } from './endpoint'
 import { envConfig } from './envConfig'
 import { RequestFailure } from './failure'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
@@ -64,7 +65,7 @@ const main = createFamily<MainAnswer>({
 
 const mainGet = <Name extends RequestMethod>(base: string) =>
   method<Name, MainOptions>((path, params, { baseUrl = base, quiet }) =>
-    main.send({ method: 'GET', url: `${baseUrl}${addQuery(path, params ?? {})}`, quiet }),
+    main.send({ method: 'GET', url: `${baseUrl}${writeAddress(path, params ?? {})}`, quiet }),
   )
 const mainPost = <Name extends RequestMethod>(base: string) =>
   method<Name, MainOptions>((path, data, { baseUrl = base, quiet }) =>

@@ -1,4 +1,5 @@
 import { fileName, readFile, saveTemporaryFile } from './files'
+import { writeAddress } from './writeAddress'
 
 /** How long each kind of transfer may take (ms) when its caller sets no time. */
 export const networkTimeout = {
@@ -65,7 +66,7 @@ export function sendHttp({
     const isGet = method === 'GET'
     const body = isGet ? undefined : toBody(data)
     const isTyped = body === undefined || hasContentType(header)
-    const response = await fetch(isGet ? withQuery(url, data) : url, {
+    const response = await fetch(isGet ? writeAddress(url, data ?? {}) : url, {
       method,
       headers: isTyped ? header : { ...header, 'content-type': 'application/json;charset=utf-8' },
       body,
@@ -190,15 +191,6 @@ function parse(text: string): unknown {
 
 function toBody(data: unknown): string | undefined {
   return typeof data === 'string' ? data : JSON.stringify(data)
-}
-
-function withQuery(url: string, data: unknown): string {
-  const pairs = Object.entries(data ?? {}).flatMap(([key, value]: [string, unknown]) => {
-    if (value === undefined) return []
-    const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
-    return [`${encodeURIComponent(key)}=${encodeURIComponent(text)}`]
-  })
-  return pairs.length ? `${url}${url.includes('?') ? '&' : '?'}${pairs.join('&')}` : url
 }
 
 function hasContentType(header: Readonly<Record<string, string>> = {}): boolean {

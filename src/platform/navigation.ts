@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { Off } from './events'
 import type { WindowStyle } from './registry'
-import { isKnownRoute, learnRoutes, pageRegistry, readAddress, writeAddress } from './routes'
+import { isKnownRoute, learnRoutes, pageRegistry, readAddress } from './routes'
 import {
   addressOf,
   awaitContent,
@@ -16,6 +16,7 @@ import {
   type Screen,
   topScreen,
 } from './screens'
+import { writeAddress } from './writeAddress'
 
 export { pageStack, type Screen }
 

@@ -1,6 +1,8 @@
 import { decodeText } from './decodeText'
 import type { PageRegistry, RouteRecord } from './registry'
 
+export { writeAddress } from './writeAddress'
+
 export type Query = Readonly<Record<string, string>>
 export type FetchRoutes = () => Promise<readonly RouteRecord[]>
 
@@ -50,16 +52,6 @@ export function readAddress(address: string): { record: RouteRecord; route: stri
   const record = records.get(route)
   if (!record) throw new Error(`page "${route}" is not found`)
   return { record, route, query: parseQuery(queryParts.join('?')) }
-}
-
-/** Adds the query to an address; objects travel as JSON, what is undefined or null is left out. */
-export function writeAddress(url: string, query: object = {}): string {
-  const pairs = Object.entries(query).flatMap(([key, value]: [string, unknown]) => {
-    if (value === undefined || value === null) return []
-    const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
-    return [`${encodeURIComponent(key)}=${encodeURIComponent(text)}`]
-  })
-  return pairs.length ? `${url}?${pairs.join('&')}` : url
 }
 
 function routeOf(address: string): string {

@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { consultantInfoEndpoints } from '@/api/counselorProfile'
 import { counselorWorkEndpoints } from '@/api/workload'
-import { addQuery } from '@/common/endpoint'
 import { mayBeDone, networkProblem } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { untilLogin } from '@/common/loginUtil'
@@ -10,6 +9,7 @@ import { getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
+import { writeAddress } from '@/platform/writeAddress'
 import { invitationTitle } from './drawInvitation'
 
 const showNameKey = 'qrcode_share_show_name'
@@ -24,7 +24,7 @@ export function useInvitation() {
     const { ProQRCode } = await getStore(counselorWorkEndpoints.GetQrCodeProgram, { isFreshen })
     isFail.value = !ProQRCode
     // A renewed code has the address of the old one.
-    return ProQRCode && addQuery(ProQRCode, { v: Math.random() })
+    return ProQRCode && writeAddress(ProQRCode, { v: Math.random() })
   })
   /** Nothing else is asked for before there is a login. */
   const known = () => (code.data === undefined ? undefined : true)

@@ -52,8 +52,8 @@ export const checkLoginAndBindDoctor = forPatients(checkBindDoctor)
 export const untilLogin = (): Promise<void> =>
   new Promise((resolve, reject) => checkLogin({ success: resolve, fail: () => reject(new Cancelled()) }))
 
-/** Loads what is the user's own; a guest logs in first: `useLoaded(afterLogin(() => get(…)))`. */
-export const afterLogin =
+/** Loads what is the user's own; a guest logs in first: `useLoaded(asUser(() => get(…)))`. */
+export const asUser =
   <Given extends unknown[], Answer>(load: (...given: Given) => Promise<Answer>) =>
   async (...given: Given): Promise<Answer> => {
     await untilLogin()

@@ -1,7 +1,7 @@
 import { freeOrderEndpoints } from '@/api/freeOrder'
 import { events, onEvent } from '@/common/events'
 import * as loading from '@/common/loading'
-import { afterLogin } from '@/common/loginUtil'
+import { asUser } from '@/common/loginUtil'
 import { get, getStore } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
@@ -20,7 +20,7 @@ const passed = [
 /** How far a counselor has come with his free order, and what he can give next. */
 export function useFreeOrder() {
   const screen = useScreen()
-  const progress = useLoaded(afterLogin(() => get(freeOrderEndpoints.activestep)))
+  const progress = useLoaded(asUser(() => get(freeOrderEndpoints.activestep)))
 
   const [giveCoupon] = useAction(async () => {
     const { CouponRecordId: couponId } = await loading.show('加载中', getStore(freeOrderEndpoints.GetNotUsedCoupon))

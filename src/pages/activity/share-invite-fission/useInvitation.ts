@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { inviteEndpoints } from '@/api/invite'
 import * as loading from '@/common/loading'
-import { afterLogin, untilLogin } from '@/common/loginUtil'
+import { asUser, untilLogin } from '@/common/loginUtil'
 import { getShop } from '@/common/request'
 import { isDoctor } from '@/common/storage'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
@@ -16,8 +16,8 @@ import { useScreen } from '@/platform/page'
 export function useInvitation() {
   const screen = useScreen()
   const { getInviteLaunchID } = useShareInviteFission()
-  const rule = useLoaded(afterLogin(() => getShop(inviteEndpoints.GetInviteRule)))
-  const amount = useLoaded(afterLogin(() => getShop(inviteEndpoints.GetInviteAmount)))
+  const rule = useLoaded(asUser(() => getShop(inviteEndpoints.GetInviteRule)))
+  const amount = useLoaded(asUser(() => getShop(inviteEndpoints.GetInviteAmount)))
 
   const [shareInviteFission] = useAction(async () => {
     await untilLogin()
@@ -56,7 +56,7 @@ export function useInvited<Person>(
 ) {
   const total = ref<number>()
   const list = usePagedRows(
-    afterLogin(async () => {
+    asUser(async () => {
       const answer = await load({ currpage: 1, pageSize: mostShown })
       total.value = answer.total
       return { rows: answer.data, more: false }

@@ -26,12 +26,20 @@ export interface Meal {
   content: string
 }
 
+export interface FoodType {
+  id: Id
+  label: string
+  /** The id of its unit; undefined for one that is offered no more, in a unit that no other has. */
+  unitid: Id | undefined
+  unitName: string
+}
+
 /** What is sent of a meal. */
 export interface MealEntry {
   /** "yyyy-MM-dd" */
   dietDate: string
   dietPeriodId: Id
-  foods: { foodTypeId: Id; foodTypeUnitId: Id; intake: number }[]
+  foods: { foodTypeId: Id; foodTypeUnitId: FoodType['unitid']; intake: number }[]
   foodImg: string[]
   remark: string
 }
@@ -52,10 +60,7 @@ const readDays = (answer: unknown): DietRecord[] =>
 export const dietEndpoints = {
   /** The address to which an upload path is appended. */
   BaseUrl: envConfig.quorvelApi_v2_Url,
-  getFoodTypeSelect: endpoint.getNew<void, { id: Id; label: string; unitid: Id; unitName: string }[]>(
-    '/patientdiet/getFoodTypeSelect',
-    recordsOf,
-  ),
+  getFoodTypeSelect: endpoint.getNew<void, FoodType[]>('/patientdiet/getFoodTypeSelect', recordsOf),
   getDietPeriod: endpoint.getNew<void, { id: Id; label: string }[]>('/patientdiet/getDietPeriod', recordsOf),
   /** `page` counts from 1, the latest day comes first. */
   getDietRecord: endpoint.getNew<{ page: number; size: number }, DietRecord[]>('/patientdiet/getDietRecord', readDays),

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { dietOf } from '../../../server/diet/data'
+import { dietOf, dietPeriods, foodTypes } from '../../../server/diet/data'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { dietEndpoints } from '@/api/diet'
 import { saveTemporaryFile } from '@/platform/files'
@@ -95,6 +95,26 @@ it('changes a meal with its pictures and returns to the list; then deletes it', 
   await eventually(() => expect(app.screen()).toBe(list))
   expect(app.toasts.at(-1)).toBe('保存成功')
   expect(servers.sentTo(delDietPeriod)).toEqual([{ nid: String(day?.nid), periodNid: meal?.nid }])
+})
+
+it('keeps of a changed meal what is no longer offered', async () => {
+  const [day] = stored()
+  const meal = day?.dietPeriods[0]
+  if (!day || !meal) throw new Error('There is no meal')
+  const offer = (list: readonly { label: string }[], gone: string) => ({
+    body: JSON.stringify({ code: 0, data: list.filter(({ label }) => label !== gone) }),
+  })
+  servers.faults.next(dietEndpoints.getFoodTypeSelect, offer(foodTypes, '主食'))
+  servers.faults.next(dietEndpoints.getDietPeriod, offer(dietPeriods, meal.dietPeriodName))
+  const query = { biteInfo: meal, dateInfo: day.ymd, nid: day.nid }
+  const app = await openApp(pageUrl('/pages/bite/bite-add/bite-add', query), { as: 'patient' })
+  await app.sees('主食：')
+  await app.type('请输入备注信息', '两片')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('修改成功'))
+  expect(stored()[0]?.dietPeriods[0]).toMatchObject({ ...meal, foods: expect.anything(), content: '两片' })
+  const amounts = (foods = meal.foods) => foods.map(({ foodTypeName, intake }) => `${foodTypeName} ${intake}`).sort()
+  expect(amounts(stored()[0]?.dietPeriods[0]?.foods)).toEqual(amounts())
 })
 
 it('never calls a meal of long ago deleted that the server keeps', async () => {

@@ -111,10 +111,10 @@ it('drops answers that a newer load has overtaken, whatever their order', async 
 
 it('shows a row once that the server sends again, and every row without an id', async () => {
   const list = listOf()
-  await asked[0]?.answer(rows(1, undefined, undefined))
+  await asked[0]?.answer(rows(1, undefined, undefined, 0))
   list.next()
-  await asked[1]?.answer(rows(1, 4, undefined))
-  expect(ids(list)).toEqual([1, undefined, undefined, 4, undefined])
+  await asked[1]?.answer(rows(1, 4, undefined, 0))
+  expect(ids(list)).toEqual([1, undefined, undefined, 0, 4, undefined, 0])
 })
 
 it('misses no row after some were taken out', async () => {

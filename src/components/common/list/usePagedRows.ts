@@ -127,10 +127,10 @@ export function usePagedRows<Row>(
     },
   })
 
-  /** An odd row has none; it must not take the others with it. */
+  /** An odd row has none (readers make 0 or an empty text of what is missing); it must not take the others with it. */
   function idOf(row: Row): unknown {
     try {
-      return typeof key === 'function' ? key(row) : key === undefined ? undefined : row[key]
+      return (typeof key === 'function' ? key(row) : key !== undefined && row[key]) || undefined
     } catch {
       return undefined
     }
@@ -188,7 +188,7 @@ export function usePagedRows<Row>(
     const known = new Set(key === undefined ? [] : shown.map(idOf))
     const isNew = (row: Row): boolean => {
       const id = idOf(row)
-      return id === undefined || id === null || (!known.has(id) && !!known.add(id))
+      return id === undefined || (!known.has(id) && !!known.add(id))
     }
     return [...shown, ...rows.filter(isNew).map(observed)]
   }

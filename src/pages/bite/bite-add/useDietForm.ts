@@ -7,6 +7,7 @@ import { getNew, uploadNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { withStored } from '@/components/pages/dailyRecords/withStored'
 import { type StoredMeal, useDietChanges } from '@/components/pages/diet/useDietChanges'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
@@ -16,8 +17,20 @@ import { useScreen } from '@/platform/page'
 /** A new meal, or a stored one that is changed. */
 export function useDietForm(stored?: StoredMeal) {
   const screen = useScreen()
-  const periods = useLoaded(() => getNew(dietEndpoints.getDietPeriod))
-  const foodTypes = useLoaded(() => getNew(dietEndpoints.getFoodTypeSelect))
+  const periods = useLoaded(async () => {
+    const { dietPeriodId: id = '', dietPeriodName: label = '' } = stored?.meal ?? {}
+    return withStored(await getNew(dietEndpoints.getDietPeriod), [{ id, label }])
+  })
+  const foodTypes = useLoaded(async () => {
+    const offered = await getNew(dietEndpoints.getFoodTypeSelect)
+    const eaten = (stored?.meal.foods ?? []).map(({ foodTypeId: id, foodTypeName: label, foodUnitName: unitName }) => ({
+      id,
+      label,
+      unitName,
+      unitid: offered.find((type) => type.unitName === unitName)?.unitid,
+    }))
+    return withStored(offered, eaten)
+  })
 
   const form = reactive({
     day: stored?.ymd ?? getCurrentDay('yyyy-MM-dd'),

@@ -6,6 +6,7 @@ import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
+import { withStored } from '@/components/pages/dailyRecords/withStored'
 import { type StoredExercise, useExercises } from '@/components/pages/sport/useExercises'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
@@ -15,7 +16,10 @@ import { useScreen } from '@/platform/page'
 export function useExerciseForm(stored?: StoredExercise) {
   const screen = useScreen()
   const exercises = useExercises({ isNew: !stored })
-  const types = useLoaded(() => getNew(sportEndpoints.getSportProjectSelect))
+  const types = useLoaded(async () => {
+    const { sportType: id = '', sportTypeName: label = '' } = stored?.exercise ?? {}
+    return withStored(await getNew(sportEndpoints.getSportProjectSelect), [{ id, label }])
+  })
 
   const form = reactive({
     typeId: String(stored?.exercise.sportType ?? ''),

@@ -57,7 +57,8 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     ['2023-03-12 09:00:00', '11 月前'],
     ['2023-03-11 09:00:00', '1 年前'],
     ['2024年3月5日', '--'],
-  ])('says of %s: %s', (text, age) => {
+  ])('says of %s, when it is 10:00 in China: %s', (text, age) => {
+    vi.setSystemTime(new Date('2024-03-05T10:00:00+08:00'))
     expect(getFriendlyDate(text)).toBe(age)
   })
 

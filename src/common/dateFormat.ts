@@ -61,9 +61,9 @@ export function fnTime(text: string): string {
   return write(time, label ? `${label} hh:mm` : 'MM-dd hh:mm')
 }
 
-/** "3 天前". A time that lies ahead, by a clock that is a little slow, counts as now. */
+/** How long ago by the servers' clock, wherever the phone is: "3 天前". A time that lies ahead, by a phone that is a little slow, counts as now. */
 export function getFriendlyDate(text: string): string {
-  const time = instantOf(readSlashed(withSlashes(text)))
+  const time = readSlashed(withSlashes(text)).getTime() - chinaAheadMs
   if (Number.isNaN(time)) return unknown
   const seconds = Math.floor(Math.max(0, Date.now() - time) / 1000)
   const units = [

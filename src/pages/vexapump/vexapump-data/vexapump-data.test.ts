@@ -7,6 +7,7 @@ import { createPump } from '../../../../simulators/pump/pump'
 import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { pumpOf } from '../../../../server/vexaPump/data'
+import { glucoseEndpoints } from '@/api/glucose'
 import { vexaPumpEndpoints } from '@/api/vexaPump'
 import * as basalModes from '@/components/pages/vexapump/basalModes'
 import { clearCacheData } from '@/common/vexapumpUtil'
@@ -113,6 +114,12 @@ it('never sends the rates of one mode as those of the other', async () => {
     { type: 1, total: '27.0' },
     { type: 2, total: '22.6' },
   ])
+})
+
+it('shows the glucose of a patient without a meter, who enters it by hand', async () => {
+  const app = await openApp(route, { as: 'newUser' })
+  await app.sees('血糖 ')
+  await eventually(() => expect(servers.sentTo(glucoseEndpoints.BloodsugarList)).toHaveLength(1))
 })
 
 it('offers to switch Bluetooth on', async () => {

@@ -11,12 +11,13 @@ export function readPressure(answer: unknown): BloodPressureRecord {
   const row = rowOf(answer)
   return {
     ...(row as unknown as BloodPressureRecord),
+    id: numberOf(row.id) ?? 0,
     pressureTime: textOf(row.pressureTime),
     high: numberOf(row.high),
     low: numberOf(row.low),
     heartRate: numberOf(row.heartRate),
     remark: textOf(row.remark),
-    selfPressure: row.selfPressure !== false && numberOf(row.selfPressure) !== 0,
+    selfPressure: !['false', '0'].includes(String(row.selfPressure)),
     dataSource: numberOf(row.dataSource) ?? 0,
     dataSourceName: textOf(row.dataSourceName),
     healthStatus: textOf(row.healthStatus),

@@ -9,14 +9,28 @@ import {
 } from './glucoseAnswers'
 
 it('a reading that lacks something stays a reading, and takes no other with it', () => {
-  const whole = { xtbh: 1, xtsz: 5.6, xtsjm: '2024-03-05 07:00:00', xgsjd: '早餐前', xtgd: 'NORMAL', belong: '本人' }
-  const blanks = { xtsjm: '', xgsjd: '', xtgd: '', belong: '' }
+  const whole = {
+    xtbh: 1,
+    xtsz: 5.6,
+    xtsjm: '2024-03-05 07:00:00',
+    xgsjd: '早餐前',
+    xtgd: 'NORMAL',
+    isCrisis: true,
+    dataSource: 66,
+    belong: '本人',
+  }
+  const blanks = { xtsjm: '', xgsjd: '', xtgd: '', isCrisis: false, dataSource: 0, belong: '' }
   const rows = [whole, null, { xtbh: 2, xtsz: 2.9, xtsjm: null }, 'x']
   const readings = [whole, { xtbh: 2, xtsz: 2.9, ...blanks }]
   expect(readReadings(rows)).toEqual(readings)
   expect(readReadingLists([null, rows])).toEqual([[], readings])
   expect(readReadings(null)).toEqual([])
   expect(() => readReadings({ code: 500 })).toThrow() // a failure, not an empty list
+})
+
+it('a reading is the same one, and no crisis, where a server writes its numbers and flags as texts', () => {
+  const [reading] = readReadings([{ xtbh: '7', dataSource: '66', isCrisis: 'false' }])
+  expect(reading).toMatchObject({ xtbh: 7, dataSource: 66, isCrisis: false })
 })
 
 it('a day of the report keeps its readings though a period is missing', () => {

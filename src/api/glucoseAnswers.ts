@@ -1,4 +1,4 @@
-import { numberOf, placesOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { isYes, numberOf, placesOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import type {
   GlucoseCounts,
   GlucosePeriodAverage,
@@ -11,15 +11,18 @@ import type {
 import { glucosePeriods } from './glucoseRules'
 import type { TestPlanDay, WeeklyTestPlan } from './sugarPlan'
 
-/** A reading without a time or a period is a reading all the same. */
+/** A reading without a time or a period is a reading all the same. Its id is compared with that of other answers. */
 export function readReading(answer: unknown): GlucoseRecord {
   const row = rowOf(answer)
-  const { xtsjm, xgsjd, xtgd, belong } = row
+  const { xtbh, xtsjm, xgsjd, xtgd, isCrisis, dataSource, belong } = row
   return {
     ...(row as unknown as GlucoseRecord),
+    xtbh: numberOf(xtbh) ?? 0,
     xtsjm: textOf(xtsjm),
     xgsjd: textOf(xgsjd) as GlucoseRecord['xgsjd'],
     xtgd: textOf(xtgd) as GlucoseRecord['xtgd'],
+    isCrisis: isYes(isCrisis),
+    dataSource: numberOf(dataSource) ?? 0,
     belong: textOf(belong) as GlucoseRecord['belong'],
   }
 }
@@ -43,6 +46,7 @@ const readCell = (cell: Row): GlucoseReportCell => ({
   ...(cell as unknown as GlucoseReportCell),
   name: textOf(cell.name),
   type: textOf(cell.type) as GlucoseReportCell['type'],
+  isCrisis: isYes(cell.isCrisis),
 })
 
 export function readStatistics(answer: unknown): GlucoseStatistics {

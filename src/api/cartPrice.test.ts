@@ -13,6 +13,7 @@ it.each([
   ['too few pieces', [line(19.9, 2, 1), line(10, 1)], rule(3), false, '0.00', '49.80', 3],
   ['a line of which the shop says something else', [line(10, 1, 7)], rule(1), false, '0.00', '10.00', 1],
   ['no discount at all', [line(10, 2, 1)], undefined, false, '0.00', '20.00', 2],
+  ['a rule without numbers', [line(10, 2, 1)], rule(0, 0), false, '0.00', '20.00', 2],
 ])('counts %s', (_, lines, discount, isMet, off, total, count) => {
   const price = cartPrice(lines, discount, 0)
   expect([

@@ -27,7 +27,8 @@ export function cartPrice(
 ): CartPrice {
   const taking = ticked.filter(isInQuantityDiscount)
   const others = ticked.filter((line) => !isInQuantityDiscount(line))
-  const isMeetFullDiscountCondition = !!rule && countOf(taking) >= rule.FullNum
+  // Of a rule without its numbers everything would be free.
+  const isMeetFullDiscountCondition = !!rule?.FullNum && !!rule.Discount && countOf(taking) >= rule.FullNum
   const sum = sumOf(taking)
   const quantityDiscount = isMeetFullDiscountCondition ? Number(formatPrice(sum * (1 - 0.1 * rule.Discount))) : 0
   return {

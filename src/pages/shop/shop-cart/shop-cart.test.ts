@@ -77,6 +77,24 @@ it('goes back to the count that the shop has accepted, which is the most from th
   await eventually(() => expect(countsSent()).toHaveLength(2))
 })
 
+it.each([
+  ['refuses', { code: 500, tips: '超出单笔限定数量范围' }, 1],
+  ['has not heard of', { offline: true }, 3],
+] as const)('orders nothing while the shop %s a count', async (_, fault, count) => {
+  keepOne(502, 1)
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('结算(1)')
+  servers.faults.next(cartEndpoints.UpdateCart, fault)
+  await app.tap('加1')
+  await app.tap('加1')
+  await app.tap('结算(3)')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  expect(app.screen()).toBe('pages/shop/shop-cart/shop-cart')
+  await app.tap(`结算(${count})`)
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-create-order/shop-create-order'))
+  expect(cartOf(buyer())).toMatchObject([{ count }])
+})
+
 it('keeps a count that was changed while the cart was loading again', async () => {
   keepOne(502, 1)
   const app = await openApp(cart, { as: 'patient' })

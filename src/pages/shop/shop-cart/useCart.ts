@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, onScopeDispose, type Ref, ref, watch } from 'vue'
 import { cartPrice, withFullReduction } from '@/api/cartPrice'
 import { checkoutEndpoints } from '@/api/checkout'
 import { noDiscount } from '@/api/orderLine'
@@ -46,13 +46,13 @@ export function useCart() {
   const cart = useLoaded(load, { auto: false, editable: true })
   const lines = computed(() => cart.data ?? [])
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
-  const counts = useCounts(() => void cart.reload())
+  const counts = useCounts(lines)
   let changes = 0
 
   /** An answer that knows nothing of the user's latest change would take it back. */
   async function load(): Promise<CartLine[]> {
-    await counts.settle()
     const before = changes
+    await counts.settle()
     const rows = await loadCart()
     return changes === before ? rows : load()
   }
@@ -113,38 +113,37 @@ export function useCart() {
   }
 }
 
-/** Counts that the user changes. What the shop refuses goes back to what it has. */
-function useCounts(lookAgain: () => void) {
+/**
+ * Counts that the user changes. What the shop refuses goes back to what it has; what it has not answered is sent again before
+ * anything builds on it.
+ */
+function useCounts(lines: Readonly<Ref<readonly CartLine[]>>) {
   const accepted = ref(0)
   /** Of a line that was changed: how many pieces of it the shop has. */
   const stored = new WeakMap<CartLine, number>()
-  const waiting = new Map<CartLine, ReturnType<typeof setTimeout>>()
+  const isUnsent = (line: CartLine) => line.BuyNum !== (stored.get(line) ?? line.BuyNum)
+  let timer: ReturnType<typeof setTimeout> | undefined
   let sending = Promise.resolve()
 
   function change(line: CartLine, count: number): void {
     if (!stored.has(line)) stored.set(line, line.BuyNum)
     line.BuyNum = count
-    clearTimeout(waiting.get(line))
-    waiting.set(
-      line,
-      setTimeout(() => void settle(), sendAfterMs),
-    )
+    clearTimeout(timer)
+    timer = setTimeout(() => void settle(), sendAfterMs)
   }
 
-  /** Ends once the shop knows of every change. */
-  function settle(): Promise<void> {
-    for (const [line, timer] of waiting) {
-      clearTimeout(timer)
-      sending = sending.then(() => send(line))
-    }
-    waiting.clear()
-    return sending
+  /** Ends with whether the shop has every count as it stands there. */
+  async function settle(): Promise<boolean> {
+    clearTimeout(timer)
+    sending = sending.then(async () => {
+      for (const line of lines.value.filter(isUnsent)) await send(line)
+    })
+    await sending
+    return !lines.value.some(isUnsent)
   }
 
   async function send(line: CartLine): Promise<void> {
     const { ProId: pid, ProAttrId: proAttrId, BuyNum: buyNum } = line
-    const before = stored.get(line) ?? buyNum
-    if (buyNum === before) return
     try {
       await loading.show('修改中', postShop(cartEndpoints.UpdateCart, { pid, proAttrId, buyNum }))
       stored.set(line, buyNum)
@@ -152,9 +151,9 @@ function useCounts(lookAgain: () => void) {
       events.emit('CartNumChange', {})
     } catch (failure) {
       tellFailure(failure)
-      if (!isNotDone(failure)) return lookAgain()
-      line.BuyNum = before
-      if (failure instanceof RequestFailure && limitMessages.includes(failure.text)) line.MaxNum = before
+      if (!isNotDone(failure)) return
+      line.BuyNum = stored.get(line) ?? buyNum
+      if (failure instanceof RequestFailure && limitMessages.includes(failure.text)) line.MaxNum = line.BuyNum
     }
   }
 

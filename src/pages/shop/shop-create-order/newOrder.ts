@@ -7,7 +7,7 @@ import {
 } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import { promotionEndpoints } from '@/api/promotion'
-import type { ShopOrderItem } from '@/api/shopOrder'
+import { orderStatus, type ShopOrderItem } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { postShop } from '@/common/request'
 import type { NewRecord } from '@/mixin/useRecordChanges'
@@ -72,7 +72,7 @@ export const latestOrders = (): Promise<ShopOrderItem[]> => postShop(userInfo.or
 /**
  * Where the answer was lost, the next try looks for the order before it makes another one. One whose choices were changed
  * meanwhile is cancelled first: it holds the coupon and the 禾点. That cannot be done where the cart has become the order, or
- * 禾点 have paid it.
+ * 禾点 have paid it. One that is closed by now cannot be paid, and is as good as none.
  */
 export function newOrderOf(
   basket: Basket,
@@ -82,7 +82,9 @@ export function newOrderOf(
   return {
     send,
     find: async () =>
-      (await latestOrders()).filter(({ OrderList }) => OrderList.some(({ proId }) => ordered.has(proId))),
+      (await latestOrders()).filter(
+        ({ Status, OrderList }) => Status !== orderStatus.closed && OrderList.some(({ proId }) => ordered.has(proId)),
+      ),
     idOf: ({ OrderID }) => OrderID,
     withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),
     isSingle: true,

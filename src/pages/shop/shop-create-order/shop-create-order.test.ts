@@ -7,7 +7,7 @@ import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
-import { ordersOf } from '../../../../server/shopOrder/data'
+import { closeOrder, ordersOf } from '../../../../server/shopOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
 const submit = checkoutEndpoints.SubmitOrder.path
@@ -125,12 +125,54 @@ it('cancels the order of a lost answer when the buyer has changed his mind', asy
   ])
 })
 
-it('keeps the order of a lost answer into which the cart has gone', async () => {
+it.each(['', '请放在门口'])(
+  'orders anew where the order of a lost answer is closed by now, with note "%s"',
+  async (note) => {
+    const app = await openOrder(cereal)
+    servers.faults.next(submit, { answerLost: true })
+    await app.tap('去结算')
+    await eventually(() => expect(newOrders()).toHaveLength(1))
+    newOrders().forEach((order) => closeOrder(order, '超时未支付'))
+    await app.type('选填:填写内容已和卖家协商确认', note)
+    await app.tap('去结算')
+    await app.isHandedOn()
+    expect(newOrders()).toMatchObject([{ status: orderStatus.unpaid, note }, { status: orderStatus.closed }])
+  },
+)
+
+it('says that points have paid an order only where the shop wants nothing more', async () => {
+  const app = await openOrder(points, { productType: 'score' })
+  await app.sees('¥0.00 +300禾点')
+  const product = findProduct(servers.world, points)
+  if (product) product.price = 8
+  await app.tap('去结算')
+  await app.isHandedOn()
+  await app.sees(`¥${formatPrice(newOrders()[0]?.total)}`)
+})
+
+function openCartOrder() {
   const line = { id: 5, productId: cereal, skuId: 0, count: 1 }
   cartOf(buyer()).splice(0, Infinity, line)
   const product = findProduct(servers.world, cereal)
   const products = product && [{ ...orderLineFor(buyer(), product, 1), ID: line.id }]
-  const app = await openOrder(cereal, { type: 'cart', products })
+  return openOrder(cereal, { type: 'cart', products })
+}
+
+it('pays the order of a lost answer that holds all changes, though an earlier try had failed without them', async () => {
+  const app = await openCartOrder()
+  servers.faults.next(checkoutEndpoints.SubmitCartOrder, { offline: true })
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
+  servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
+  await app.tap('去结算')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  await app.tap('去结算')
+  await app.isHandedOn()
+})
+
+it('keeps the order of a lost answer into which the cart has gone', async () => {
+  const app = await openCartOrder()
   servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
   await app.tap('去结算')
   await eventually(() => expect(newOrders()).toHaveLength(1))

@@ -1,5 +1,5 @@
 import { checkoutEndpoints } from '@/api/checkout'
-import { orderStatus, type ShopOrderItem } from '@/api/shopOrder'
+import type { ShopOrderItem } from '@/api/shopOrder'
 import { getShop } from '@/common/request'
 import { useScreen } from '@/platform/page'
 import { type Basket, productIds } from './basket'
@@ -29,8 +29,7 @@ export function useEarlierOrder(
 
   async function find(): Promise<EarlierOrder | undefined> {
     let earlier: EarlierOrder | undefined
-    await findUnheard(({ OrderID: orderid, Status }) => {
-      if (Status === orderStatus.closed) return
+    await findUnheard(({ OrderID: orderid }) => {
       earlier = {
         content: '您上次提交的订单已经生成，请不要重复下单。',
         confirmText: '查看订单',

@@ -3,7 +3,7 @@ import { calculateProductPrice } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { DEVICE_TYPE_QUORVEL } from '@/common/deviceConfig'
 import { events } from '@/common/events'
-import { mayBeDone, RequestFailure } from '@/common/failure'
+import { RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
@@ -12,6 +12,7 @@ import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
+import { amountDue } from '../shop-pay/useAmountDue'
 import { type Basket, productIds } from './basket'
 import { latestOrders, newOrderOf, orderNumberOf, orderOf } from './newOrder'
 import type { CreateOrder } from './useCreateOrder'
@@ -29,8 +30,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const { kind, isShopCart, first, lines } = basket
   const screen = useScreen()
   const isDayOpen = ref(false)
-  /** The order as it was sent when its answer was lost. */
-  let unheard: string | undefined
+  /** The order as it last went out. */
+  let sent: string | undefined
   const earlier = useEarlierIds(async () => (await latestOrders()).map(({ OrderID }) => OrderID))
   const record = newOrderOf(basket, earlier)
   const changes = useRecordChanges(
@@ -85,11 +86,14 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     })
     const wish = JSON.stringify(body)
     try {
-      const answer = await loading.show('下单中', changes.enter(body, record))
-      const isOutdated = !!record.isFinal && typeof answer === 'object' && wish !== unheard
+      const send: typeof record.send = (order) => {
+        sent = wish
+        return record.send(order)
+      }
+      const answer = await loading.show('下单中', changes.enter(body, { ...record, send }))
+      const isOutdated = !!record.isFinal && typeof answer === 'object' && wish !== sent
       await goOn(orderNumberOf(answer), isOutdated)
     } catch (failure) {
-      if (mayBeDone(failure)) unheard ??= wish
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
       if (!refusal) throw failure
       if (await screen.showModal({ title: '提示', ...refusal })) screen.close()
@@ -100,6 +104,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   async function goOn(orderNumber: string, isOutdated: boolean): Promise<void> {
     if (isShopCart) events.emit('OrderCreateSuccess', {})
     events.emit('OrderCreateSuccessToPay', { productType: kind })
+    // The phone's own total may lack an amount, or a price that has changed since.
+    const isPaidInPoints = kind === 'score' && (await amountDue(orderNumber).catch(() => undefined)) === null
     if (!screen.isOpen()) return toast.show('订单已经生成，请在我的订单中查看')
     const endTurn = await screen.takeTurn() // a message may have led the buyer elsewhere meanwhile
     if (isOutdated) {
@@ -107,7 +113,6 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       return screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
     }
 
-    const totalCash = order.totalPrice.value
     const useScoreCost = kind === 'score' ? scoreCostOf(basket) : 0
     const pickedUp = order.isPickedUp.value && {
       dispatchMethodValue: 1 as const,
@@ -117,10 +122,10 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
         .join('，'),
     }
     const groupFoundId = kind === 'group' ? Number(first.groupFoundId ?? 0) : undefined
-    if (kind === 'score' && !totalCash)
+    if (isPaidInPoints)
       screen.redirect('/pages/shop/shop-pay-success/shop-pay-success', {
         orderid: orderNumber,
-        totalCash,
+        totalCash: 0,
         productType: kind,
         useScoreCost,
         ...pickedUp,
@@ -128,7 +133,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     else if (DEVICE_TYPE_QUORVEL)
       screen.redirect('/pages/shop/shop-pay-device/shop-pay-device', {
         orderNumber,
-        totalCash,
+        totalCash: order.totalPrice.value,
         productType: kind,
         groupFoundId,
       })

@@ -30,6 +30,11 @@ export interface ScreenHandle {
   isOpen(): boolean
   /** Whether the user has this screen before him. */
   isOnTop(): boolean
+  /**
+   * Whether the screen that the user sees was opened from this one: then what is chosen there is meant for it. A notice may
+   * have opened the same kind of screen over this one, for somebody else.
+   */
+  hasOpenedTop(): boolean
   /** True when the user confirms. */
   showModal(options: ModalOptions): Promise<boolean>
   /** Gives the index of the chosen item; rejects with `Cancelled` when none is chosen. */
@@ -70,6 +75,7 @@ export function handleOf(screen: Screen): ScreenHandle {
     closeRoad,
     isOpen: () => livingScreens().includes(screen),
     isOnTop,
+    hasOpenedTop: () => pageStack().at(-2) === screen,
     showModal: (options) => showModal(options, screen),
     showActionSheet: (options) => showActionSheet(options, screen),
     async takeTurn() {

@@ -7,7 +7,7 @@ import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { hidePermissionRemark, showPermissionRemark } from '@/nativeplugins/permissionRemark'
 import { lastingPath } from '@/platform/files'
 import { hideKeyboard, keyboardHeight } from '@/platform/keyboard'
-import { onShow, useScreen } from '@/platform/page'
+import { useScreen } from '@/platform/page'
 import { chooseImages, compressImage, type PictureSource } from '@/platform/pictures'
 import type { Chat } from './useChat'
 
@@ -17,8 +17,6 @@ const longestSidePx = 1600
 export function useComposer(chat: () => Chat) {
   const screen = useScreen()
   const composer = reactive({ content: '', isVoice: false, showFunBtn: false })
-  /** For which of the two screens that choose something this one waits; others choose there, too. */
-  let awaited: 'phrase' | 'questionnaires' | undefined
 
   function sendMsg(): void {
     const { content } = composer
@@ -57,26 +55,21 @@ export function useComposer(chat: () => Chat) {
 
   function choosePhrase(): void {
     Object.assign(composer, { isVoice: false, showFunBtn: false })
-    awaited = 'phrase'
     screen.open('/pages/chat/chat-common-message/chat-common-message')
   }
 
   function chooseQuestionnaires(): void {
-    awaited = 'questionnaires'
     screen.open('/pages/chat/chat-report-list/chat-report-list', { dataType: 1, selectData: 1 })
   }
 
   onEvent('update', ({ msg }) => {
-    if (awaited === 'phrase') composer.content = msg
-    awaited = undefined
+    if (screen.hasOpenedTop()) composer.content = msg
   })
   onEvent('sendChatReport', ({ msg }) => {
-    if (awaited !== 'questionnaires') return
-    awaited = undefined
+    if (!screen.hasOpenedTop()) return
     Object.assign(composer, { isVoice: false, showFunBtn: false })
     void chat().sendCards(msg)
   })
-  onShow(() => (awaited = undefined))
   watch(keyboardHeight, (height) => {
     if (height) composer.showFunBtn = false
   })

@@ -1,14 +1,14 @@
 import { expect, it, vi } from 'vitest'
 import { casesOf } from '../../../../../server/patientDetail/caseRecords'
 import { planInfoOf } from '../../../../../server/patientReport/data'
+import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'
-import type { DrugRecord } from '@/api/drug'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
-import { events } from '@/common/events'
+import { userId } from '@/common/ids'
 import { setDoctorPatientDetailPermisson, setGroupMode, state } from '@/common/stateStore'
 import { saveTemporaryFile } from '@/platform/files'
-import { pageUrl } from '@/platform/navigation'
+import { openPage, pageUrl } from '@/platform/navigation'
 import { chooseImages } from '@/platform/pictures'
 
 vi.mock('@/platform/pictures', { spy: true })
@@ -175,30 +175,31 @@ it.each([{ status: 500 }, { body: '{"code":200,"data":null}' }])(
   },
 )
 
-it('takes no drug of another patient', async () => {
-  const app = await openRecord(cases()[0]?.nid)
-  await app.sees('甘精胰岛素注射液')
-  const { userNumber } = servers.world.users.sample('patientWithoutPhone')
-  const drug: DrugRecord = {
-    YHBH: userNumber,
-    YYBH: 'other',
-    YPMC: '格列美脲片',
-    YPYL: '2',
-    YPBZ: '1',
-    YYSJD: '',
-    YYBZ: '',
-    SFKY: 1,
-    YYSJ: '',
-  }
-  events.emit('ADD_ORAL_DRUG', drug)
-  events.emit('ADD_ORAL_DRUG', {
-    ...drug,
-    YHBH: servers.world.users.sample('patient').userNumber,
-    YYBH: 'k1a8f3',
-    YPMC: '盐酸二甲双胍片',
-  })
-  await app.sees('盐酸二甲双胍片')
-  expect(app.text()).not.toMatch(/格列美脲片|二甲双胍缓释片/)
+it.each([
+  ['with meters', ({ userNumber }: Patient) => userNumber],
+  ['without a meter, who share the number 0', () => userId(0)],
+])('takes no drug of another patient that a notice has opened over it: patients %s', async (_, numberOf) => {
+  const open = (patient: Patient) => pageUrl(route, { bbsUserId: patient.id, userId: numberOf(patient), firstLxbh: 4 })
+  const app = await openApp(open(servers.world.users.sample('patient')), { as: 'counselor' })
+  await app.tap('目前所有药物(口服)')
+  await app.tap('药物名称')
+  await app.tap('阿卡波糖片')
+  await app.type('输入用量', '50')
+  await app.type('输入次数', '3')
+
+  await openPage(open(servers.world.users.sample('patientWithoutPhone')))
+  await app.tap('目前所有药物(口服)')
+  await app.tap('药物名称')
+  await app.tap('格列美脲片')
+  await app.type('输入用量', '2')
+  await app.type('输入次数', '1')
+  await app.tap('确定')
+  await app.sees('每次2毫克 每日1次')
+  await app.tap('返回')
+  await app.sees('阿卡波糖片')
+  await app.tap('确定')
+  await app.sees('每次50毫克 每日3次')
+  expect(app.text()).not.toContain('格列美脲片')
 })
 
 it('is only read in a team without the right to edit', async () => {

@@ -1,13 +1,12 @@
 import { computed, shallowRef } from 'vue'
 import { pressuresFault } from '@/api/bodyLimits'
 import type { CaseRecord } from '@/api/caseRecord'
-import type { DrugRecord } from '@/api/drug'
 import { offeredIllnesses } from '@/api/illnesses'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { events, onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
-import type { BbsuserId, UserId } from '@/common/ids'
+import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
 import { getNew, post, postNew, upload } from '@/common/request'
 import { state } from '@/common/stateStore'
@@ -42,13 +41,12 @@ declare module '@/common/events' {
 
 interface Opened {
   bbsUserId: BbsuserId
-  userId?: UserId
   /** Empty for a new record. */
   caseId?: string | number
 }
 
 /** One case record of a patient while it is read or written. */
-export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
+export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   const screen = useScreen()
   const isEditable = computed(() => !state.isGroupModePageOpen || state.doctorPatientDetailPermisson.permission_cases)
 
@@ -87,14 +85,13 @@ export function useCaseRecord({ bbsUserId, userId, caseId = '' }: Opened) {
     (file, options) => upload(patientDetailEndpoints.uploadbingliImg, file, options),
   )
 
-  /** The drug pages tell everybody of what they hand on; another patient's record may be open below. */
-  const isMine = ({ YHBH }: DrugRecord): boolean => String(YHBH) === String(userId ?? 0)
-
   onEvent('ADD_ORAL_DRUG', (drug) => {
-    if (record.data && isMine(drug)) record.data.kou_fu_list = withDrug(record.data.kou_fu_list, oralDrug(drug))
+    if (record.data && screen.hasOpenedTop())
+      record.data.kou_fu_list = withDrug(record.data.kou_fu_list, oralDrug(drug))
   })
   onEvent('ADD_INJECTION_DRUG', (drug) => {
-    if (record.data && isMine(drug)) record.data.zhu_she_list = withDrug(record.data.zhu_she_list, injectedDrug(drug))
+    if (record.data && screen.hasOpenedTop())
+      record.data.zhu_she_list = withDrug(record.data.zhu_she_list, injectedDrug(drug))
   })
 
   const changes = useRecordChanges(() => events.emit('SAVE_CASE_RECORD_SUCCESS', {}), draft)

@@ -2,13 +2,19 @@ import { endpoint } from '@/common/endpoint'
 import { flagOf, innerRowsOf, isRow, numberOf, rowOf, rowsOf, withTexts } from './answers'
 import type { GlucoseMeterBinding } from './glucoseMeter'
 
+/** What the company says of a user, in a colour of its choice. */
+export interface UserTag {
+  tag_name: string
+  tag_theme_color: string
+}
+
 export interface UserInfo {
   name: string
   /** Address of the head picture. */
   headimg: string
   /** Balance of 禾点 points. */
   integral: number
-  usertag: { tag_name: string; tag_theme_color: string }[]
+  usertag: UserTag[]
   /** Absent while no meter is bound, and for a counselor. */
   device?: GlucoseMeterBinding
 }

@@ -61,6 +61,8 @@ const fieldsBy =
 export const texts = fieldsBy(textOf)
 /** The same as numbers, 0 for what is missing: ids, of which 0 names nothing, and counts. */
 export const numbers = fieldsBy((value) => numberOf(value) ?? 0)
+/** The same, undefined for what is missing: what was measured or reckoned. */
+export const figures = fieldsBy((value) => numberOf(value))
 /** Servers write the same code as a number here and as a text there. A missing one is -1, the code of nothing. */
 export const codes = fieldsBy((value) => numberOf(value) ?? -1)
 

@@ -1,7 +1,19 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, innerRowsOf, isRow, isYes, numberOf, type Row, rowOf, rowsOf, textOf, withTexts } from './answers'
+import {
+  idOf,
+  innerRowsOf,
+  isRow,
+  isYes,
+  numberOf,
+  numbers,
+  type Row,
+  rowOf,
+  rowsOf,
+  textOf,
+  withTexts,
+} from './answers'
 
 /** Pushes and chat cards write it as a text. */
 export type ArticleId = number | string
@@ -108,15 +120,12 @@ export const articleRef = ({ articleId: id, title }: Pick<ArticleSummary, 'artic
   title,
 })
 
-const count = (value: unknown): number => Math.max(0, numberOf(value) ?? 0)
-
 const readSummaries = (answer: unknown): ArticleSummary[] =>
   rowsOf(answer).map((row) => ({
     ...withTexts<ArticleSummary>(row, 'title', 'imgs', 'name', 'headImg'),
+    ...numbers(row, 'imgHeight', 'praiseNumber'),
     articleId: idOf(row.articleId),
-    imgHeight: count(row.imgHeight),
     isPraise: isYes(row.isPraise),
-    praiseNumber: count(row.praiseNumber),
   }))
 
 function readArticle(answer: unknown): Article {
@@ -129,26 +138,24 @@ function readArticle(answer: unknown): Article {
     praiseNumber: numberOf(row.praiseNumber),
     isCollection: isYes(row.isCollection),
     isFollowAuthor: isYes(row.isFollowAuthor),
-    commentNumber: count(row.commentNumber),
+    ...numbers(row, 'commentNumber'),
   }
 }
 
 const readComment = (row: Row): ArticleComment => ({
   ...withTexts<ArticleComment>(row, 'commentUserName', 'commentUserHeadimg', 'contentTime', 'content', 'replyUserName'),
-  commentId: count(row.commentId),
-  rootCommentid: count(row.rootCommentid),
+  ...numbers(row, 'commentId', 'rootCommentid', 'praiseNumber'),
   isPraise: isYes(row.isPraise),
-  praiseNumber: count(row.praiseNumber),
   isReplyComment: isYes(row.isReplyComment),
 })
 
 const readThreads = (answer: unknown): CommentThread[] =>
-  rowsOf(answer).flatMap(({ comment, commentReply, commentReplyTotal }) =>
-    isRow(comment)
+  rowsOf(answer).flatMap((row) =>
+    isRow(row.comment)
       ? {
-          comment: readComment(comment),
-          commentReply: innerRowsOf(commentReply).map(readComment),
-          commentReplyTotal: count(commentReplyTotal),
+          comment: readComment(row.comment),
+          commentReply: innerRowsOf(row.commentReply).map(readComment),
+          ...numbers(row, 'commentReplyTotal'),
         }
       : [],
   )
@@ -157,8 +164,7 @@ function readAuthor(answer: unknown): AuthorInfo {
   const row = rowOf(answer)
   return {
     ...withTexts<AuthorInfo>(row, 'name', 'headImg'),
-    countFan: count(row.countFan),
-    countFollow: count(row.countFollow),
+    ...numbers(row, 'countFan', 'countFollow'),
     isFollow: isYes(row.isFollow),
   }
 }

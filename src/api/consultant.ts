@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
+import type { UserTag } from './account'
 import { flagOf, idOf, innerRowsOf, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** A counselor as patients see him, and the team that looks after the patient. */
@@ -14,7 +15,7 @@ export interface ConsultantCard {
   hospital_province: string
   hospital_city: string
   userMedal: { img: string }[]
-  usertag: { tag_name: string; tag_theme_color: string }[]
+  usertag: UserTag[]
   teamid: number
   team_name: string
   /** Shown as a team. */

@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
+import type { UserTag } from './account'
 import { addressOf, asGiven, flagOf, numberOf, recordsOf, rowsOf, textOf } from './answers'
 import { readAverages, readReading, readReadings, readReport, readStatistics } from './glucoseAnswers'
 
@@ -139,7 +140,7 @@ export interface ConsultantListItem {
   doc_name: string
   doc_img: string
   userMedals: { img: string }[]
-  usertag: { tag_name: string; tag_theme_color: string }[]
+  usertag: UserTag[]
   /** 0 for a single counselor. */
   teamid: number
   hospital: string

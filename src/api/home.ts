@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
-import { countOf, isRow, numberOf, recordOf, recordOrNull, recordsOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { countOf, figures, isRow, numberOf, recordOf, recordOrNull, recordsOf, rowOf, rowsOf, textOf } from './answers'
 
 /** One of the three readings on the home tab: the latest one, the one before it, the one before it in the same period. */
 type SummaryPart = 'Now' | 'Last' | 'Same'
@@ -138,13 +138,10 @@ function readWeek(answer: unknown): CounselorWeekStatistics {
     return [[kind, { name: textOf(entry.name), sugar: textOf(entry.sugar), time: textOf(entry.time) }]]
   })
   return {
-    ...numbersOf(row, weekFigures),
+    ...figures(row, ...weekFigures),
     FirstHandle: { ...(isRow(news) && { 系统消息: { remark: textOf(news.remark) } }), ...Object.fromEntries(urgent) },
   }
 }
-
-const numbersOf = <Name extends string>(row: Row, names: readonly Name[]) =>
-  Object.fromEntries(names.map((name) => [name, numberOf(row[name])])) as Partial<Record<Name, number>>
 
 /** What a counselor's home tab is about: "0" glucose, "1" blood pressure. */
 export type HomeDisplayScheme = '0' | '1'
@@ -191,7 +188,7 @@ export const homeEndpoints = {
   /** Per cent of the patient's readings on target. */
   getNormalRatio: endpoint.getNew<{ UserID: UserId }, number | string>('/patient/sugar/getNormalRatio', countOf),
   GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal', (answer) =>
-    numbersOf(rowOf(answer), ['planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime']),
+    figures(rowOf(answer), 'planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime'),
   ),
   /** The counselor's week: glucose, then blood pressure. */
   Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData', readWeek),

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { flagOf, numberOf, type Row, rowOf, rowsOf, texts } from './answers'
+import { figures, flagOf, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** Glucose values that raise an alarm, in mmol/L; unknown where the server does not say one. */
 export interface CriticalValues {
@@ -25,10 +25,7 @@ export const noticeSettingEndpoints = {
   isSubWx: endpoint.getNew<void, boolean | 0>('/MyHome/isSubWx', flagOf),
   GetPatientSugarCrisis: endpoint.get<{ ysbh: UserId }, CriticalValues>(
     '/PatientSugarCrisisNotice/GetPatientSugarCrisis/2.9.3',
-    (answer) => {
-      const { sugarLow, sugarHigh } = rowOf(answer)
-      return { sugarLow: numberOf(sugarLow), sugarHigh: numberOf(sugarHigh) }
-    },
+    (answer) => figures(rowOf(answer), 'sugarLow', 'sugarHigh'),
   ),
   PostPatientSugarCrisis: endpoint.post<{ ysbh: UserId; SugarHigh: number; SugarLow: number }>(
     '/PatientSugarCrisisNotice/PostPatientSugarCrisis/2.9.3',

@@ -1,3 +1,5 @@
+import { numbers, type Row, texts } from './answers'
+
 /** How a product is sold: at its price, for 禾点 points, in a flash sale, to a group of buyers. */
 export const productKinds = ['normal', 'score', 'rush', 'group'] as const
 export type ProductKind = (typeof productKinds)[number]
@@ -16,6 +18,11 @@ export interface FullNumDiscount {
   /** 3: every `FullNum`-th piece alone; anything else: all pieces of the lines with a discount. */
   PromoteType: number
 }
+
+export const readDiscount = (row: Row): FullNumDiscount => ({
+  ...numbers(row, 'ID', 'FullNum', 'Discount', 'PromoteType'),
+  ...texts(row, 'TitleName', 'StartDate', 'EndDate'),
+})
 
 export const noDiscount: FullNumDiscount = {
   ID: 0,

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { innerRowsOf, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
-import type { FullNumDiscount } from './orderLine'
+import { type FullNumDiscount, readDiscount } from './orderLine'
 import type { Yuan } from './priceUtil'
 import { readCoupons, type ShopCoupon } from './shopCoupon'
 
@@ -152,12 +152,6 @@ export const readPhotos = (answer: unknown): ProductPhoto[] =>
     .map((row) => texts(row, 'Pic'))
     .filter(({ Pic }) => Pic)
 
-const readDiscounts = (answer: unknown): FullNumDiscount[] =>
-  rowsOf(answer).map((row) => ({
-    ...numbers(row, 'ID', 'FullNum', 'Discount', 'PromoteType'),
-    ...texts(row, 'TitleName', 'StartDate', 'EndDate'),
-  }))
-
 export const productDetailEndpoints = {
   GetProDetail: endpoint.postShop<{ pid: number; isInternalBuy: 0 | 1 }, ShopProduct>(
     '/APIProduct/GetProDetail',
@@ -206,7 +200,7 @@ export const productDetailEndpoints = {
   ),
   GetFullNumDiscount: endpoint.getShop<{ proId: number }, FullNumDiscount[]>(
     '/APIProduct/GetFullNumDiscount',
-    readDiscounts,
+    (answer) => rowsOf(answer).map(readDiscount),
   ),
   /** The picture of a mini-program's code that leads to `path` with the short query `scene`. */
   GetProductQRCode: endpoint.getShop<{ path: string; scene: string; imgTitle: string | undefined }, string>(

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { addressOf, idOf, innerRowsOf, isYes, numberOf, type Row, rowOf, rowsOf, textOf, withTexts } from './answers'
+import { addressOf, idOf, innerRowsOf, isYes, numbers, type Row, rowOf, rowsOf, textOf, withTexts } from './answers'
 
 /** Pushes and addresses write it as a text. */
 export type QuestionId = number | string
@@ -71,15 +71,11 @@ export interface QuestionAnswer {
 export const rewards = [0, 5, 10, 15, 20] as const
 export type Reward = (typeof rewards)[number]
 
-const count = (value: unknown): number => Math.max(0, numberOf(value) ?? 0)
-
 const readQuestions = (answer: unknown): QuestionItem[] =>
   rowsOf(answer).map((row) => ({
     ...withTexts<QuestionItem>(row, 'title', 'content', 'headImg', 'name', 'articleDate', 'imgs'),
     articleId: idOf(row.articleId),
-    browseNumber: count(row.browseNumber),
-    commentNumber: count(row.commentNumber),
-    rewardIntegral: count(row.rewardIntegral),
+    ...numbers(row, 'browseNumber', 'commentNumber', 'rewardIntegral'),
     isAdopt: isYes(row.isAdopt),
   }))
 
@@ -88,7 +84,7 @@ function readQuestion(answer: unknown): QuestionDetail {
   return {
     ...withTexts<QuestionDetail>(row, 'title', 'content', 'headImg', 'name', 'articleDate'),
     imgs: [row.imgs].flat().map(textOf).filter(Boolean),
-    commentNumber: count(row.commentNumber),
+    ...numbers(row, 'commentNumber'),
     isCollection: isYes(row.isCollection),
     isAdopt: isYes(row.isAdopt),
   }
@@ -96,19 +92,16 @@ function readQuestion(answer: unknown): QuestionDetail {
 
 const readReply = (row: Row): QuestionReply => ({
   ...withTexts<QuestionReply>(row, 'commentUserName', 'replyUserName', 'content'),
-  commentId: count(row.commentId),
-  rootCommentid: count(row.rootCommentid),
+  ...numbers(row, 'commentId', 'rootCommentid'),
 })
 
 function readAnswer(given: unknown): Answer {
   const row = rowOf(given)
   return {
     ...withTexts<Answer>(row, 'commentUserName', 'commentUserHeadimg', 'contentTime', 'content'),
-    commentId: count(row.commentId),
-    rootCommentid: count(row.rootCommentid),
+    ...numbers(row, 'commentId', 'rootCommentid', 'praiseNumber'),
     isAdopt: isYes(row.isAdopt),
     isPraise: isYes(row.isPraise),
-    praiseNumber: count(row.praiseNumber),
   }
 }
 
@@ -118,7 +111,7 @@ const readAnswers = (answer: unknown): QuestionAnswer[] =>
     .map((row) => ({
       comment: readAnswer(row.comment),
       commentReply: innerRowsOf(row.commentReply).map(readReply),
-      commentReplyTotal: count(row.commentReplyTotal),
+      ...numbers(row, 'commentReplyTotal'),
     }))
 
 interface ByPage {

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { codes, innerRowsOf, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
-import type { FullNumDiscount, OrderLine } from './orderLine'
+import { type FullNumDiscount, type OrderLine, readDiscount } from './orderLine'
 
 /** One line of the cart. Product and variant together name it in every change. */
 export interface CartItem extends OrderLine {
@@ -34,11 +34,6 @@ export interface FullReduction {
   DiscountValueNext: number
   BalanceNext: number
 }
-
-const readDiscount = (row: Row): FullNumDiscount => ({
-  ...numbers(row, 'ID', 'FullNum', 'Discount', 'PromoteType'),
-  ...texts(row, 'TitleName', 'StartDate', 'EndDate'),
-})
 
 /** What the app does not know of a line goes on to the order unchanged. */
 const readCartRow = (row: Row): CartRow => ({

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, SsoId, UserId } from '@/common/ids'
-import { innerRowsOf, isRow, numberOf, type Row, rowOf, rowsOf, textOf, texts } from './answers'
+import { figures, innerRowsOf, isRow, type Row, rowOf, rowsOf, textOf, texts } from './answers'
 
 /** Figures under their names, in the order in which they are shown; a number may come as a text. */
 export type Figures = Readonly<Record<string, number | string | null>>
@@ -113,7 +113,7 @@ export interface TeamStatistic {
 
 const tables = <Name extends string>(row: Row, ...names: Name[]) =>
   Object.fromEntries(names.map((name) => [name, innerRowsOf(row[name]) as FigureTable])) as Record<Name, FigureTable>
-const figures = <Name extends string>(row: Row, ...names: Name[]) =>
+const figureRows = <Name extends string>(row: Row, ...names: Name[]) =>
   Object.fromEntries(names.map((name) => [name, (isRow(row[name]) ? row[name] : {}) as Figures])) as Record<
     Name,
     Figures
@@ -159,10 +159,7 @@ export const statisticsEndpoints = {
   UserPlanStatistics: endpoint.getNew<void, PatientPlans>('/consultant/allpatientstatistics/getSugarPlan', (answer) => {
     const row = rowOf(answer)
     return {
-      ...(Object.fromEntries(planCounts.map((name) => [name, numberOf(row[name])])) as Record<
-        (typeof planCounts)[number],
-        number | undefined
-      >),
+      ...figures(row, ...planCounts),
       GoodOfPatientTestSugar: readPlanPatients(row.GoodOfPatientTestSugar),
       GeneralOfPatientTestSugar: readPlanPatients(row.GeneralOfPatientTestSugar),
     }
@@ -173,7 +170,7 @@ export const statisticsEndpoints = {
       const row = rowOf(answer)
       const parts = isRow(row.各时段血压) ? row.各时段血压 : {}
       return {
-        ...figures(row, '血压达标率', '低血压发生人数', '高血压发生人数', '本周血压比例'),
+        ...figureRows(row, '血压达标率', '低血压发生人数', '高血压发生人数', '本周血压比例'),
         各时段血压: { 系统: dayParts(parts.系统), 患者: dayParts(parts.患者) },
       }
     },

@@ -39,6 +39,15 @@ it('a day of the report keeps its readings though a period is missing', () => {
   expect(day).toMatchObject({ cdate: '2024-03-05', lc: [], zcq: [cell, { xtbh: 2, name: '7.1', type: '' }], sc: [] })
 })
 
+it.each([
+  ['LOW', '低', 'LOW'],
+  ['0', '低', 'LOW'],
+  ['', '高', 'HIGH'],
+])('a reading beyond the meter’s range, sent as "%s" and %s, says %s in the report, too', (name, type, word) => {
+  const [day] = readReport([{ sc: [{ name, type }] }])
+  expect(day?.sc[0]?.name).toBe(word)
+})
+
 it('a statistics table that is missing costs itself, a figure that is missing is not 0', () => {
   const { Table1, Table2, Table4 } = readStatistics({
     Table1: [{ 正常血糖次数: '6', 正常血糖比例: 60.5 }],

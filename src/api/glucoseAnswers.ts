@@ -8,7 +8,7 @@ import type {
   GlucoseReportRow,
   GlucoseStatistics,
 } from './glucose'
-import { glucosePeriods } from './glucoseRules'
+import { glucosePeriods, type OutOfRange } from './glucoseRules'
 import type { TestPlanDay, WeeklyTestPlan } from './sugarPlan'
 
 /** A reading without a time or a period is a reading all the same. Its id is compared with that of other answers. */
@@ -42,9 +42,12 @@ export function readReport(answer: unknown): GlucoseReportRow[] {
   }))
 }
 
+const beyondRange: Readonly<Record<string, OutOfRange>> = { 高: 'HIGH', 低: 'LOW' }
+
+/** Without a value the mark tells on which side of the meter's range it was. */
 const readCell = (cell: Row): GlucoseReportCell => ({
   ...(cell as unknown as GlucoseReportCell),
-  name: textOf(cell.name),
+  name: (Number(cell.name) === 0 && beyondRange[textOf(cell.type)]) || textOf(cell.name),
   type: textOf(cell.type) as GlucoseReportCell['type'],
   isCrisis: isYes(cell.isCrisis),
 })

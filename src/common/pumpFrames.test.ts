@@ -48,6 +48,7 @@ it.each<[string, PumpFrame, string[], string[]]>([
     [morning, evening],
   ],
   ['nothing where there are no records', Command.PUMP_DAY_WARNING_RECORD, [start, nothing], []],
+  ['nothing where the transfer ends at once', Command.PUMP_DAY_WARNING_RECORD, [end, start, end], []],
   ['nothing of a transfer that was cut', Command.PUMP_DAY_WARNING_RECORD, [alarms[0]!, start, ...alarms], alarms],
   ['the present records where their count has changed', Command.PUMP_DAY_WARNING_RECORD, [leftover, ...alarms], alarms],
   ['what follows an end that came too early', Command.PUMP_DAY_WARNING_RECORD, [end, ...alarms], alarms],

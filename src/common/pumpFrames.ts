@@ -96,6 +96,7 @@ const noRecords: readonly PumpFrame[] = [
  */
 export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpFrame[] | undefined {
   const isHistory = historyCommands.includes(request)
+  let hasBegun = false
   let frames: PumpFrame[] = []
 
   return (received) => {
@@ -103,9 +104,15 @@ export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpF
     const is = (status: PumpFrame) => isArratEquals(status, received)
     if (is(CommandReturn.PUMP_DISABLE_TRANSFER))
       throw new DeviceFailure('failed', '胰岛素泵不允许传输数据，请在泵上允许后重试')
-    if (is(CommandReturn.PUMP_ENABLE_TRANSFER)) frames = []
+    if (is(CommandReturn.PUMP_ENABLE_TRANSFER)) {
+      hasBegun = true
+      frames = []
+    }
     if (noRecords.some(is)) return []
-    if (is(CommandReturn.PUMP_DOWNLOAD_FINISH) && frames.length) throw brokenReply()
+    if (is(CommandReturn.PUMP_DOWNLOAD_FINISH)) {
+      if (frames.length) throw brokenReply()
+      if (hasBegun) return []
+    }
 
     const [, kind, command, total] = received
     const isOfOtherRequest = kind !== dataKind || command !== request[2]

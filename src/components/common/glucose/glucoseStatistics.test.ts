@@ -27,3 +27,8 @@ it('colours the averages by the mark of the server and draws none where nothing 
     series: [{ values: [null, 7.1, 6.2], marks: [undefined, 'high', undefined] }],
   })
 })
+
+it('writes an average with one decimal, as every glucose', () => {
+  const [averages] = averagesChart([{ Title: '早餐前', avgXtsz: 7.1333, HL: '高' }]).series
+  expect(averages?.shape === 'columns' && averages.label?.(7.1333)).toBe('7.1')
+})

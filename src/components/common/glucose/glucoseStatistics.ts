@@ -1,5 +1,5 @@
 import type { GlucosePeriodAverage, GlucoseStatistics } from '@/api/glucose'
-import { levelOf } from '@/api/glucoseRules'
+import { glucoseText, levelOf } from '@/api/glucoseRules'
 import { rateText } from '@/common/numberFormat'
 import type { CategoryChart, ShareChart } from '@/components/common/chart/chart'
 
@@ -43,7 +43,7 @@ export function averagesChart(averages: readonly GlucosePeriodAverage[]): Catego
         color: '#ffffff',
         values: averages.map(({ avgXtsz }) => Number(avgXtsz) || null),
         marks: averages.map(({ HL }) => levelOf(HL)),
-        label: String,
+        label: glucoseText,
       },
     ],
     tip: ({ place, value }) => `${place}均值:${value}`,

@@ -7,6 +7,7 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
+import { typedFault } from '@/common/typedNumber'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
@@ -61,4 +62,6 @@ export function useNewReading(fields: object) {
   return { time, period, factors, remark, draft, timeFault, enter }
 }
 
-export const valueFault = (mmolL: number) => !(mmolL > 0 && mmolL <= highestEntry) && '请输入正确血糖值'
+/** Of a value as it was typed: "5." is none, since nobody knows what was to follow. */
+export const valueFault = (typed: string) =>
+  (!Number(typed) || typedFault(typed, { least: 0, most: highestEntry, decimals: Infinity })) && '请输入正确血糖值'

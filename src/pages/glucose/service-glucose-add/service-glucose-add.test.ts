@@ -104,7 +104,7 @@ it('asks for what is missing, one thing after the other', async () => {
     await app.tap('保存')
     return app.toasts.at(-1)
   }
-  for (const value of ['', '33.4', '60', '-3', '1.2.3']) {
+  for (const value of ['', '33.4', '60', '-3', '1.2.3', '5.']) {
     await app.type('0', value)
     expect(await saved()).toBe('请输入正确血糖值')
   }

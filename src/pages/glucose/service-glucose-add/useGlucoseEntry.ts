@@ -39,7 +39,7 @@ export function useGlucoseEntry() {
   })
 
   const { faults, check } = useForm({
-    value: () => segment.value === 'VALUE' && valueFault(mmolL.value),
+    value: () => segment.value === 'VALUE' && valueFault(value.value),
     time: timeFault,
     photo: () => pictures.fault('请上传血糖仪测量结果图片'),
   })

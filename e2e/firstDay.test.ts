@@ -23,6 +23,8 @@ async function enterReading(person: Person, value: 'LOW' | `${number}`): Promise
   await person.tap('测量时间')
   await person.tap('确认')
   await person.pick('添加图片')
+  await person.page.getByLabel('查看图片1').waitFor()
+  await person.page.getByLabel('图片1上传中').waitFor({ state: 'detached' }) // nothing is saved before
   await person.tap('保存')
   await person.sees('保存成功')
 }
@@ -119,12 +121,14 @@ it("a patient's first day with the app, and his counselor's work with him", asyn
   await lin.tap('王小满')
   await say(lin, '王先生您好，粥喝了多少？')
 
-  // He answers with a text, a photo and his voice, and fills in the questionnaire that she sends.
+  // He answers with a text, on which she advises him, a photo and his voice, and fills in the questionnaire that she sends.
   await wang.tap('消息')
   await wang.tap(/^林佳慧/)
   await wang.sees('粥喝了多少？')
   await say(wang, '<两碗>')
   await lin.sees('<两碗>')
+  await say(lin, '一小碗就够了。')
+  await wang.sees('一小碗就够了。')
   await wang.tap('更多')
   await wang.pick('照片')
   await lin.tap('查看图片')
@@ -196,11 +200,11 @@ it("a patient's first day with the app, and his counselor's work with him", asyn
   await lin.sees('王小满')
   await lin.back(2)
   await lin.tap(/可提取工作量/)
+  await lin.page.clock.setSystemTime(new Date().setDate(5)) // a month's end has a warning of its own
   await lin.tap('立即提取')
   await lin.tap('全部提取')
   await lin.tap('发送验证码')
   await lin.type('请输入验证码', '246810')
-  await lin.page.clock.setSystemTime(new Date().setDate(5)) // at a month's end nothing can be withdrawn
   await lin.tap('确认提取')
   await lin.tap('确定提取')
   await lin.sees('提现申请已提交')

@@ -107,8 +107,8 @@ export interface WithdrawalSettings {
 export interface TaxDeductionQuote {
   /** What is withheld from this withdrawal. */
   currTaxDeduction: number
-  /** All that is withdrawn this month, this withdrawal included. */
-  applyTotal: number
+  /** All that is withdrawn this month, this withdrawal included; it only explains the tax. */
+  applyTotal: number | undefined
 }
 
 /** What the store server has booked. */
@@ -140,7 +140,7 @@ export interface IncomeOverview {
 interface WorkloadBalance {
   Workload: number
   /** What it is worth, in yuan. */
-  Money: number
+  Money: number | undefined
 }
 
 /** 1 monthly settlements, 3 other workload. */
@@ -213,9 +213,10 @@ function readOverview(answer: unknown): [IncomeOverview] {
   return [texts(row, 'ALLCash', 'Cash', 'CashAction', 'CashLive', 'CashTeam', 'WorkloadTotal')]
 }
 
+/** A store without settings limits nothing. */
 function readSettings(answer: unknown): [WithdrawalSettings] {
-  const [row] = rowsOf(answer)
-  return [texts(rowOf(row), 'MinWithdrawal', 'MaxWithdrawal', 'WithdrawalExplain')]
+  const [row = {}] = rowsOf(answer)
+  return [texts(row, 'MinWithdrawal', 'MaxWithdrawal', 'WithdrawalExplain')]
 }
 
 /** By then the money is on its way: nothing that is odd in the answer may look like a failure. */
@@ -238,7 +239,7 @@ export const withdrawalEndpoints = {
   ),
   GetWorkload: endpoint.getStore<OfKind, WorkloadBalance>('/Workload/GetWorkload', (answer) => {
     const { Workload, Money } = rowOf(answer)
-    return { Workload: figureOf(Workload), Money: figureOf(Money) }
+    return { Workload: figureOf(Workload), Money: numberOf(Money) }
   }),
   /** Sends the code that a withdrawal needs. */
   SendMobileV2: endpoint.getStore<OfKind & { wbId: StoreId; workload: string }>('/V2/Withdrawal/SendMobile'),
@@ -246,7 +247,7 @@ export const withdrawalEndpoints = {
     '/V2.1/Withdrawal/GetCurrTaxDeduction',
     (answer) => {
       const { currTaxDeduction, applyTotal } = rowOf(answer)
-      return { currTaxDeduction: figureOf(currTaxDeduction), applyTotal: figureOf(applyTotal) }
+      return { currTaxDeduction: figureOf(currTaxDeduction), applyTotal: numberOf(applyTotal) }
     },
   ),
   /** Books the withdrawal. */

@@ -22,7 +22,7 @@ const countOf = (lines: readonly CartItem[]): number => lines.reduce((sum, { Buy
 /** Without the full reduction, for which the shop wants to know this total. */
 export function cartPrice(
   ticked: readonly CartItem[],
-  rule: PieceDiscount | undefined,
+  rule: PieceDiscount | null | undefined,
   singlePieceDiscount: number,
 ): CartPrice {
   const taking = ticked.filter(isInQuantityDiscount)

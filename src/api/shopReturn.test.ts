@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readAfterSales, returnStepOf } from './shopReturn'
+import { orderReturnedEndpoints, readAfterSales, returnStepOf } from './shopReturn'
 
 const parcel = { ExpressCompanyName: '中通快递', TransferNo: 'ZT1' }
 
@@ -13,4 +13,10 @@ it.each([
   ['a request of which the shop says too little', {}, undefined],
 ])('what is to be sent back for %s', (_, record, step) => {
   expect(readAfterSales([record]).map(returnStepOf)).toEqual([step])
+})
+
+it('takes a refund without an amount for no answer, not for ¥0.00', () => {
+  const { read } = orderReturnedEndpoints.GetRefundCoinV2
+  expect(() => read?.({ RefundFreight: '8.00' })).toThrow()
+  expect(read?.({ RefundAccount: 0 })).toMatchObject({ RefundAccount: 0 })
 })

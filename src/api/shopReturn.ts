@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { addressOf, codes, innerRowsOf, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
-import type { Yuan } from './priceUtil'
+import { amountOf, type Yuan } from './priceUtil'
 
 /** What a buyer can ask for; `orderReturnType` and `OrderReturnType`. */
 export const afterSaleType = {
@@ -61,6 +61,10 @@ export interface AfterSaleRecord {
   PayeePhone: string
   PayeeAdress: string
 }
+
+/** Of an order's requests for one product the one for this line: it may have been bought in several variants. */
+export const requestFor = (requests: readonly AfterSaleRecord[], orderlistId?: number): AfterSaleRecord | undefined =>
+  requests.find(({ OrderlistId }) => OrderlistId === orderlistId) ?? requests[0]
 
 /** What the buyer has to do about goods that go back: send them, or follow them. */
 export function returnStepOf(request: AfterSaleRecord): 'send' | 'follow' | undefined {
@@ -174,7 +178,10 @@ export const orderReturnedEndpoints = {
   ),
   GetRefundCoinV2: endpoint.postShop<{ orderListId: number; returnNum: number }, RefundQuote>(
     '/V2/APIOrderReturned/GetRefundCoin',
-    (answer) => texts(rowOf(answer), 'RefundAccount', 'RefundFreight'),
+    (answer) => ({
+      RefundAccount: amountOf(rowOf(answer).RefundAccount),
+      ...texts(rowOf(answer), 'RefundFreight'),
+    }),
   ),
   AddReturned: endpoint.postShop<NewAfterSale>('/APIOrderReturned/AddReturned'),
   /** Takes a list with one data URL; its answer is the picture's address after a ",". */

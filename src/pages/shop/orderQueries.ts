@@ -33,7 +33,7 @@ export const queries = {
     orderlistId: optional(number()),
     orderStatusName: optional(text()),
   },
-  '/pages/shop/refund/refund-express': { orderID: id<string>(), proId: number() },
+  '/pages/shop/refund/refund-express': { orderID: id<string>(), proId: number(), orderlistId: optional(number()) },
   '/pages/shop/shop-comment/shop-add-comment': { orderID: id<string>(), productInfo: json<LineToReview>('ProductID') },
   '/pages/shop/user/coupon/detail': {
     couponRecordId: number(),

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
+import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { pageUrl } from '@/platform/navigation'
 import { ordersOf, recordPayment } from '../../../../server/shopOrder/data'
 import { type Order, payWays } from '../../../../server/shopOrder/order'
@@ -41,6 +42,14 @@ it('cancels an order once, though the answer got lost, and the list below knows'
   await app.sees('删除订单')
   await app.tap('返回')
   await eventually(() => expect(app.text().split(order.id)[1]).toMatch(/^ 交易关闭/))
+})
+
+it('warns whoever cancels an order that he may have paid', async () => {
+  const order = orderIn(orderStatus.unpaid)
+  const app = await openFromList(order)
+  usePaymentDoubt(order.id).begin()
+  await app.tap('取消订单')
+  await app.sees('如果您已经付款，请不要取消订单。')
 })
 
 it('says why the shop does not cancel an order, and shows how it stands', async () => {

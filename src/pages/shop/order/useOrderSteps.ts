@@ -5,6 +5,7 @@ import { mayBeDone, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { postShop } from '@/common/request'
 import * as toast from '@/common/toast'
+import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useAction } from '@/mixin/useAction'
 import type { Loaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
@@ -29,7 +30,10 @@ export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) 
   }
 
   const [cancelOrder, isCancelling] = useAction(async () => {
-    if (!(await screen.showModal({ title: '提示', content: '取消通过后,您的订单无法发货', danger: true }))) return
+    const isPerhapsPaid = ordersInDoubt().includes(orderId)
+    const warning = isPerhapsPaid ? '上一次支付还没有结果。如果您已经付款，请不要取消订单。\n' : ''
+    const content = `${warning}取消通过后,您的订单无法发货`
+    if (!(await screen.showModal({ title: '提示', content, danger: true }))) return
     const isClosed = async () => (await ask()).order[0].Status === orderStatus.closed
     await loading.show(
       '取消',

@@ -79,6 +79,32 @@ it('finds a request whose answer got lost instead of filing it again', async () 
   expect(filed()).toHaveLength(1)
 })
 
+it('tells two variants of one product apart, whose requests the shop keeps under that product', async () => {
+  const order = orderIn(orderStatus.received)
+  const [small] = order.lines
+  const [sample] = afterSalesOf(buyer())
+  if (!small || !sample) throw new Error('no line')
+  Object.assign(small, { property: '小号', isReturned: true })
+  const large = { ...small, id: small.id + 5, property: '大号', isReturned: false }
+  order.lines.push(large)
+  afterSalesOf(buyer()).unshift({ ...sample, order, line: small, type: 0, count: small.count, state: 'asked' })
+
+  const app = await openForm(orderStatus.received)
+  servers.faults.next(orderReturnedEndpoints.AddReturned, { offline: true })
+  await app.tap('提交申请')
+  await app.tap('确定')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.tap('提交申请')
+  await app.tap('确定')
+  await app.sees('申请成功,请等待商家处理')
+  expect(afterSalesOf(buyer())[0]).toMatchObject({ line: { property: '大号' } })
+
+  await app.tap('确定')
+  await app.tap('查看退货详情')
+  await app.sees('退款类型')
+  expect(app.text()).toContain('小号')
+})
+
 it('sends the pictures that have arrived, and waits for one that has not', async () => {
   vi.mocked(chooseImages).mockImplementation(async () => [
     await saveTemporaryFile(new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 1)], { type: 'image/jpeg' }), 'proof.jpg'),

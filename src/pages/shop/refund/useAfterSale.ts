@@ -117,8 +117,11 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
     send: (entry) => postShop(orderReturnedEndpoints.AddReturned, entry),
     find: async ({ orderReturnType, numVisible }) =>
       (await postShop(userInfo.orderReturnedDetail, { orderID: orderId, proId: line.value?.ProductID ?? 0 })).filter(
-        ({ Status, OrderReturnType, Num }) =>
-          Status !== afterSaleStatus.refused && OrderReturnType === orderReturnType && Num === numVisible,
+        ({ OrderlistId, Status, OrderReturnType, Num }) =>
+          OrderlistId === orderlistId
+          && Status !== afterSaleStatus.refused
+          && OrderReturnType === orderReturnType
+          && Num === numVisible,
       ),
     idOf: ({ ID }) => ID,
   }

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, type Ref, ref, watch } from 'vue'
 import { cartPrice, withFullReduction } from '@/api/cartPrice'
-import { checkoutEndpoints } from '@/api/checkout'
+import { checkoutEndpoints, orNone } from '@/api/checkout'
 import { noDiscount } from '@/api/orderLine'
 import { cartEndpoints, type CartItem } from '@/api/shopCart'
 import { events, onEvent } from '@/common/events'
@@ -33,13 +33,6 @@ async function loadCart(): Promise<CartLine[]> {
 }
 
 const idsOf = (lines: readonly CartLine[]): string => lines.map(({ ID }) => ID).join()
-
-/** A "no" to the question for a discount says that there is none. */
-const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | undefined> =>
-  asked.catch((failure: unknown) => {
-    if (failure instanceof RequestFailure && failure.kind === 'refused') return undefined
-    throw failure
-  })
 
 /** The cart lives on the shop's server: changes are sent at once, and it is loaded anew whenever the user comes to it. */
 export function useCart() {

@@ -7,6 +7,7 @@ import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
+import { isUsable, piecesOf } from '../../../../server/shopCoupon/data'
 import { closeOrder, ordersOf } from '../../../../server/shopOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
@@ -208,6 +209,26 @@ it('says which amount is missing, and asks for it again when the buyer wants it 
   await goBack()
   await app.sees('-¥10.00')
   expect(app.text()).not.toContain('加载失败')
+})
+
+it('shows what the order costs now, once the shop has refused a coupon that is gone, or the buyer comes back', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('-¥10.00')
+  await app.tap('使用禾点')
+  await app.sees('合计： ¥149.60')
+  const [piece] = piecesOf(buyer()).filter((one) => isUsable(one))
+  const spent = piecesOf(buyer()).filter(({ coupon }) => coupon === piece?.coupon)
+  for (const one of spent) one.orderId = 'another'
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toContain('该优惠券已不能使用'))
+  await app.sees('合计： ¥159.60')
+  for (const one of spent) one.orderId = ''
+  await openPage('/pages/shop/user/address/address')
+  await goBack()
+  await app.sees('合计： ¥149.60')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  await app.sees('¥149.60')
 })
 
 it('sends no add-on that picking up hides', async () => {

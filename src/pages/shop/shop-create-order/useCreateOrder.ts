@@ -104,9 +104,9 @@ export function useCreateOrder(basket: Basket) {
     points.scoreInfo,
     points.useScoreInfo,
   ]
-  const hasFailed = ({ status }: Loaded<unknown>) => status === 'failed'
-  const askAgain = () => [delivery.pickUpPoints, ...amounts].filter(hasFailed).forEach((part) => void part.reload())
-  onShow(askAgain) // after a login, too, without which there were no answers
+  const hasBeenAsked = ({ status }: Loaded<unknown>) => status === 'failed' || status === 'ready'
+  const askAgain = () => [delivery.pickUpPoints, ...amounts].filter(hasBeenAsked).forEach((part) => void part.reload())
+  onShow(askAgain) // coupons, 禾点 and discounts may have come and gone; and without a login there were no answers
   const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
   /** Ends once the total is what the present choices cost. */
   async function counted(): Promise<void> {
@@ -138,7 +138,7 @@ export function useCreateOrder(basket: Basket) {
     loaded,
     isCounting,
     counted,
-    isIncomplete: computed(() => amounts.some(hasFailed)),
+    isIncomplete: computed(() => amounts.some(({ status }) => status === 'failed')),
     askAgain,
   }
 }

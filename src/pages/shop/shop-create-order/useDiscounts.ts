@@ -1,17 +1,9 @@
 import { computed, type Ref, shallowRef, watch } from 'vue'
-import { checkoutEndpoints, type PieceDiscount } from '@/api/checkout'
+import { checkoutEndpoints, orNone, type PieceDiscount } from '@/api/checkout'
 import type { OrderCoupon } from '@/api/shopCoupon'
-import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { type Basket, cartIds, productIds, questionOf } from './basket'
-
-/** A server's "no" to the question for a discount says that there is none. */
-const orNull = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
-  asked.catch((failure: unknown) => {
-    if (failure instanceof RequestFailure && failure.kind === 'refused') return null
-    throw failure
-  })
 
 /** The one that takes off most; of equal ones the first. */
 const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>
@@ -50,7 +42,7 @@ export function useDiscounts(
   ) =>
     useLoaded(
       (): Promise<PieceDiscount | null> =>
-        orNull(isShopCart ? getShop(ofCart, { cartIds: cartIds(basket) }) : getShop(ofOne, one)),
+        orNone(isShopCart ? getShop(ofCart, { cartIds: cartIds(basket) }) : getShop(ofOne, one)),
       { auto: false },
     )
   const singlePiece = pieceDiscount(
@@ -73,7 +65,8 @@ export function useDiscounts(
         cartIds: cartIds(basket),
       })
       const best = bestCoupon(known)
-      if (!isChosen) coupon.value = best
+      const isGone = !!coupon.value && !known.some(({ ID, IsCanUse }) => IsCanUse && ID === coupon.value?.ID)
+      if (!isChosen || isGone) coupon.value = best
       currentConpon.value ??= best
       return known
     },

@@ -1,4 +1,4 @@
-import { computed, type Ref, ref } from 'vue'
+import { computed, type Ref, ref, watch } from 'vue'
 import { checkoutEndpoints } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import type { OrderCoupon } from '@/api/shopCoupon'
@@ -24,13 +24,16 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
   const scoreInfo = useLoaded(
     async () => {
       const info = await postShop(checkoutEndpoints.GetUserUsableScore, questionOf(basket, coupon.value))
-      wanted.value = undefined
       if (info.AllUserScore < info.UseFullScore) isUseScore.value = false
       return info
     },
     { auto: false },
   )
   onChange(coupon, scoreInfo)
+  watch(
+    () => coupon.value?.ID,
+    () => (wanted.value = undefined),
+  )
   const exchange = useLoaded(loadExchange, { auto: false })
 
   const isUseScore = ref(true)

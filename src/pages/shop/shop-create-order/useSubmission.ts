@@ -3,7 +3,7 @@ import { calculateProductPrice } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { DEVICE_TYPE_QUORVEL } from '@/common/deviceConfig'
 import { events } from '@/common/events'
-import { RequestFailure } from '@/common/failure'
+import { isNotDone, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
@@ -94,6 +94,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       const isOutdated = !!record.isFinal && typeof answer === 'object' && wish !== sent
       await goOn(orderNumberOf(answer), isOutdated)
     } catch (failure) {
+      if (isNotDone(failure)) order.askAgain()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
       if (!refusal) throw failure
       if (await screen.showModal({ title: '提示', ...refusal })) screen.close()

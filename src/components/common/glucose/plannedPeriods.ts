@@ -1,8 +1,19 @@
-import type { TestPlanDay } from '@/api/sugarPlan'
+import type { TestPlanDay, WeeklyTestPlan } from '@/api/sugarPlan'
 import { getTimeStamp } from '@/common/dateFormat'
 
 /** The names of the periods in which a weekly plan, which begins with Monday, asks for a test on this date. */
 export function plannedPeriods(plan: readonly TestPlanDay[], date: string): readonly string[] {
   const day = plan[(new Date(getTimeStamp(date)).getDay() + 6) % 7]
   return day ? day.TimeLimits.filter(({ Value }) => Value).map(({ TimeLimitName }) => TimeLimitName) : []
+}
+
+/** The plan as a table: each test stands under the title of its name, in whatever order a day has them. */
+export function planTable([titles, days]: WeeklyTestPlan) {
+  const times = titles.map(({ TimeLimitName }) => TimeLimitName)
+  const isPlanned = (day: TestPlanDay, time: string) =>
+    day.TimeLimits.some(({ TimeLimitName, Value }) => TimeLimitName === time && !!Value)
+  return {
+    times,
+    days: days.map((day) => ({ name: day.WeekName, planned: times.map((time) => isPlanned(day, time)) })),
+  }
 }

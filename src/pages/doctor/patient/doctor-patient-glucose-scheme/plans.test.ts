@@ -45,6 +45,50 @@ it('saves the weekly glucose tests with all that their server keeps there', asyn
   await eventually(() => expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toHaveLength(2))
 })
 
+it('leaves in both plans what another phone has planned meanwhile, and shows it', async () => {
+  const patient = servers.world.users.sample('patient')
+  const planned = (day: number, time: string) =>
+    testPlanOf(patient)[1][day]?.TimeLimits.find(({ TimeLimitName }) => TimeLimitName === time)
+  const isChecked = (name: string) => document.querySelector(`[aria-label="${name}"]`)?.getAttribute('aria-checked')
+  const app = await openPatientPage(1)
+  await app.tap('星期二下午测量')
+  const evening = { WeekId: 3, WeekName: '星期三', TimeRangeId: 3, NeedTest: 1 }
+  pressurePlanOf(patient).plans = [evening] // all else was taken out
+  await app.tap('保存控血压方案')
+  await eventually(() => expect(pressurePlanOf(patient).plans).toHaveLength(2))
+  expect(pressurePlanOf(patient).plans).toMatchObject([{ WeekId: 2, TimeRangeId: 2 }, evening])
+  await eventually(() => expect(isChecked('星期三晚上测量')).toBe('true'))
+
+  await app.tap('血糖监测方案')
+  await app.tap('周二凌晨测量')
+  Object.assign(planned(3, '午餐后') ?? {}, { Value: true })
+  Object.assign(planned(3, '早餐前') ?? {}, { Value: false })
+  await app.tap('保存方案')
+  await eventually(() => expect(planned(1, '凌晨')?.Value).toBe(true))
+  expect([planned(3, '午餐后')?.Value, planned(3, '早餐前')?.Value]).toEqual([true, false])
+  await eventually(() => expect(isChecked('周四午餐后测量')).toBe('true'))
+})
+
+it('plans a test under the name that the counselor reads above it, in whatever order a day has them', async () => {
+  const plan = testPlanOf(servers.world.users.sample('patient'))
+  plan[1][1]?.TimeLimits.reverse()
+  plan[1][2]?.TimeLimits.shift()
+  const app = await openPatientPage()
+  await app.tap('血糖监测方案')
+  for (const day of ['周二', '周三']) await app.tap(`${day}凌晨测量`)
+  servers.faults.next(sugarPlanEndpoints.WeekSuggest, { body: '{"code":0,"data":null}' })
+  await app.tap('保存方案')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('方案读取失败，没有保存')) // and not an empty plan
+  await app.tap('保存方案')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  const plannedOn = (day: number) =>
+    new Set(plan[1][day]?.TimeLimits.filter(({ Value }) => Value).map(({ TimeLimitName }) => TimeLimitName))
+  expect([plannedOn(1), plannedOn(2)]).toEqual([
+    new Set(['凌晨', '早餐前', '午餐后']),
+    new Set(['凌晨', '早餐前', '早餐后', '睡前']),
+  ])
+})
+
 it('shows the remark on the plan again after a login that had ended', async () => {
   const app = await openPatientPage()
   await app.tap('血糖监测方案')

@@ -7,15 +7,16 @@ import { SendCard } from '@/common/chatClient'
 import { chatMessageType } from '@/common/chatTypes'
 import { withQuery } from '@/common/endpoint'
 import { events } from '@/common/events'
+import { RequestFailure } from '@/common/failure'
 import { type BbsuserId, numeric } from '@/common/ids'
 import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
-import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
+import { planTable } from '@/components/common/glucose/plannedPeriods'
 import { useAction } from '@/mixin/useAction'
-import { useLoaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useSharedPlan } from './useSharedPlan'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -26,46 +27,39 @@ declare module '@/common/events' {
 
 /** When a patient is to test in a week. Saving it tells the patient in the chat. */
 export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
-  const card = useLoaded(
-    async (): Promise<{ titles: WeeklyTestPlan[0]; schemes: WeeklyTestPlan[1] } | null> => {
-      if (checkEmpty(BbsuserId)) return null
-      const query = { yhbh: UserId, bbsid: BbsuserId }
-      const [titles, schemes] = await getNew(sugarPlanEndpoints.WeekSuggest, query)
-      return { titles, schemes }
-    },
-    { editable: true },
-  )
+  const load = () => getNew(sugarPlanEndpoints.WeekSuggest, { yhbh: UserId, bbsid: BbsuserId })
+  const { card, choose, save } = useSharedPlan(BbsuserId, load, planTest)
   const changes = useRecordChanges(() => events.emit('SCHEME_SUCCESS', {}))
 
-  const times = computed(() => card.data?.titles.map(({ TimeLimitName }) => TimeLimitName) ?? [])
-  const days = computed(() =>
-    (card.data?.schemes ?? []).map(({ WeekName, TimeLimits }) => ({
-      name: WeekName,
-      planned: TimeLimits.map(({ Value }) => !!Value),
-    })),
-  )
-  const planTime = computed(() => days.value.flatMap(({ planned }) => planned).filter(Boolean).length)
+  const table = computed(() => planTable(card.data?.plan ?? [[], []]))
+  const planTime = computed(() => table.value.days.flatMap(({ planned }) => planned).filter(Boolean).length)
 
-  function clickBloodTestStatusItem(day: number, time: number): void {
-    const cell = card.data?.schemes[day]?.TimeLimits[time]
-    if (cell) cell.Value = !cell.Value
-  }
+  const clickBloodTestStatusItem = (day: number, time: number) =>
+    choose(day, time, !table.value.days[day]?.planned[time])
 
   const [saveProgramme, isSaving] = useAction(async () => {
-    if (!card.data) return
-    const { schemes } = card.data
-    if (!schemes.length) return toast.show('没有可以保存的方案')
+    if (!table.value.days.length) return toast.show('没有可以保存的方案')
     trigger(umaAppDoctorEvent.patient_detail_setWeekSuggest)
-    await loading.show(
-      '保存中',
-      changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), schemes)),
-    )
+    const send = async ([, days]: WeeklyTestPlan) => {
+      if (!days.length) throw new RequestFailure('unsent', 'The plan has not come', { text: '方案读取失败，没有保存' })
+      await changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), days))
+    }
+    await loading.show('保存中', save(send))
     toast.show('保存成功')
     events.emit('SCHEME_SUCCESS', {})
     void tellPatient(BbsuserId) // may take long; meanwhile the next change can be saved
   })
 
-  return { card, times, days, planTime, clickBloodTestStatusItem, saveProgramme, isSaving }
+  return { card, table, planTime, clickBloodTestStatusItem, saveProgramme, isSaving }
+}
+
+/** Days need not have their times in the order of the titles, nor all of them. */
+function planTest([titles, days]: WeeklyTestPlan, day: number, time: number, isPlanned: boolean): void {
+  const [TimeLimitName, limits] = [titles[time]?.TimeLimitName, days[day]?.TimeLimits]
+  if (TimeLimitName === undefined || !limits) return
+  const known = limits.find((limit) => limit.TimeLimitName === TimeLimitName)
+  if (known) known.Value = isPlanned
+  else limits.push({ TimeLimitName, Value: isPlanned })
 }
 
 async function tellPatient(BbsuserId: BbsuserId): Promise<void> {

@@ -6,6 +6,7 @@ import { events } from '@/common/events'
 import { pageUrl } from '@/platform/navigation'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
+import { wakeAt } from '../../../../testing/wakeAt'
 
 const scrollToEnd = useListEnds()
 const home = '/pages/doctor/workload/workload-main/workload-main'
@@ -21,6 +22,16 @@ it('hides the figures until they are wanted, and remembers that', async () => {
   expect(again.text()).not.toContain('***')
   const closed = await openApp(home, { as: 'counselor' })
   await closed.tap('展开')
+})
+
+it('begins a new month by itself', async () => {
+  const app = await openApp(home, { as: 'counselor' })
+  await app.tap('显示')
+  await app.sees('本月新增工作量')
+  const april = { all: 9000, current_month_add: '0.5', can_withdrawal: 800, category: [] }
+  servers.newApi.counselors.onGet(workloadEndpoints.getWorkloadPanel, () => april)
+  wakeAt('2024-04-01T07:00:00+08:00')
+  await app.sees('0.5')
 })
 
 it('shows the team to its administrator alone, asks for it by the id that it was given, and loads it anew', async () => {

@@ -49,7 +49,8 @@ export function usePurchase() {
     idOf: ({ OrderID }) => OrderID,
     earlier: useEarlierIds(async () => (await latestMemberships()).map(({ OrderID }) => OrderID)),
   }
-  const changes = useRecordChanges(() => events.emit('OrderStateChange', {}))
+  const tellLists = () => events.emit('OrderStateChange', {})
+  const changes = useRecordChanges(tellLists)
   /** Until the pay page stands, another tap leads there, too. */
   let ordered: { productId: number; orderNumber: string } | undefined
 
@@ -72,6 +73,7 @@ export function usePurchase() {
       const answer = await loading.show('加载中', changes.enter(orderOf(productId), record))
       const orderNumber = typeof answer === 'object' ? (answer as ShopOrderItem).OrderID : String(answer)
       ordered = { productId, orderNumber }
+      tellLists()
     }
     toPayment(ordered.orderNumber)
   }

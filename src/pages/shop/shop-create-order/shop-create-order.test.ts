@@ -59,6 +59,19 @@ it('shows the amount that the order then has, whatever the buyer changes', async
   expect([formatPrice(order?.total), order?.points, order?.coupon]).toEqual(['159.60', 0, undefined])
 })
 
+it('is in the list of orders from which the buyer has come, when he pays later', async () => {
+  const product = findProduct(servers.world, cereal)
+  if (!product) throw new Error('no product')
+  const app = await openApp('/pages/shop/order/order', { as: 'patient' })
+  await app.sees('等待付款')
+  const products = [orderLineFor(buyer(), product, 1)]
+  await openPage('/pages/shop/shop-create-order/shop-create-order', { type: 'detail', products })
+  await app.tap('去结算')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-pay/shop-pay'))
+  await goBack()
+  await app.sees(newOrders()[0]?.id ?? 'no order')
+})
+
 it('makes one order of two taps and of a lost answer', async () => {
   const app = await openOrder(cereal)
   servers.faults.next(submit, { answerLost: true })

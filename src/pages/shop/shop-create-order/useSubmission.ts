@@ -34,13 +34,13 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   let sent: string | undefined
   const earlier = useEarlierIds(async () => (await latestOrders()).map(({ OrderID }) => OrderID))
   const record = newOrderOf(basket, earlier)
-  const changes = useRecordChanges(
-    () => {
-      if (isShopCart) events.emit('OrderCreateSuccess', {})
-      events.emit('OrderStateChange', {})
-    },
-    useDraft(`order of ${productIds(basket)}`, {}), // only whether one was made whose answer was lost
-  )
+  function tellOthers(): void {
+    if (isShopCart) events.emit('OrderCreateSuccess', {})
+    events.emit('OrderCreateSuccessToPay', { productType: kind })
+    events.emit('OrderStateChange', {})
+  }
+  // The draft holds only whether an order was made whose answer was lost.
+  const changes = useRecordChanges(tellOthers, useDraft(`order of ${productIds(basket)}`, {}))
 
   const earlierOrder = useEarlierOrder(basket, order.loaded, (tell) => changes.lookBack(record, tell))
 
@@ -103,8 +103,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
 
   /** `isOutdated`: the order is not what the form says now. */
   async function goOn(orderNumber: string, isOutdated: boolean): Promise<void> {
-    if (isShopCart) events.emit('OrderCreateSuccess', {})
-    events.emit('OrderCreateSuccessToPay', { productType: kind })
+    tellOthers()
     // The phone's own total may lack an amount, or a price that has changed since.
     const isPaidInPoints = kind === 'score' && (await amountDue(orderNumber).catch(() => undefined)) === null
     if (!screen.isOpen()) return toast.show('订单已经生成，请在我的订单中查看')

@@ -70,8 +70,11 @@ it('offers no empty form over one that cannot be read', async () => {
   await app.sees('保存')
 })
 
-it('leaves what the shop has accepted as it is', async () => {
+it('shows what the shop has accepted, and nothing that was typed and never saved', async () => {
+  const taxNumber = () => document.querySelector<HTMLInputElement>('[placeholder=请输入税号]')?.value
+  const first = await openForm({})
+  await first.type('请输入税号', '123')
   const app = await openForm({ auditState: 1 })
   await app.sees('是否需要发票')
-  expect(app.text()).not.toContain('保存')
+  expect([taxNumber(), app.text().includes('保存')]).toEqual([told.taxNumber, false])
 })

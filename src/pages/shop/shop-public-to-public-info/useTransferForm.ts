@@ -35,7 +35,8 @@ export function useTransferForm(orderId: string) {
     async () => (await getShop(payEndpoints.GetCorporate, { orderId })) ?? newTransfer(orderId),
     { editable: true },
   )
-  const draft = useDraft(`corporate transfer ${orderId}`, () => transfer.data)
+  const isAccepted = computed(() => transfer.data?.auditState === 1)
+  const draft = useDraft(`corporate transfer ${orderId}`, () => (isAccepted.value ? undefined : transfer.data))
 
   const addresses = computed({
     get: () => transfer.data?.payCorporateFile.split(',').filter(Boolean) ?? [],
@@ -74,6 +75,6 @@ export function useTransferForm(orderId: string) {
     faults,
     save,
     isSaving,
-    isAccepted: computed(() => transfer.data?.auditState === 1),
+    isAccepted,
   }
 }

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, UserId } from '@/common/ids'
-import { isRow, recordsOf, rowsOf, textOf } from './answers'
+import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
 import { readTestPlan } from './glucoseAnswers'
 
 /** The glucose that a patient aims at, in mmol/L: fasting and before meals (low, high), two hours after a meal (low, high). */
@@ -42,8 +42,12 @@ export interface DailySuggestionGroup {
   DailySugges: { ID: number; Content: string }[]
 }
 
-/** null while no target is set. */
-const readTarget = (answer: unknown) => (isRow(answer) ? (answer as unknown as GlucoseTarget) : null)
+/** null while no target is set, for which some servers say 0 everywhere. */
+function readTarget(answer: unknown): GlucoseTarget | null {
+  if (!isRow(answer)) return null
+  const { cqdxt, cqgxt, chdxt, chgxt, refer } = answer
+  return [cqdxt, cqgxt, chdxt, chgxt, refer].some(numberOf) ? (answer as unknown as GlucoseTarget) : null
+}
 
 /** The advice of each kind; a kind may have none. */
 const readAdvice = <Group>(answer: unknown): Group[] =>

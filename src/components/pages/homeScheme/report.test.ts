@@ -88,6 +88,7 @@ it('shows the target that the counselor has set, also in a pregnancy', () => {
     fasting: '空腹血糖：4.4~5.3',
     afterMeal: '餐后或随机血糖：4.4~6.7',
   })
+  expect(targetsFor(figures({}), { ...set, chdxt: 0 })).toBeUndefined() // a part of it says nothing
 })
 
 const all = ['低强度有氧', '中强度有氧', '高强度有氧', '协调', '中、高强度抗组', '体操', '混合'] as const

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { planInfoOf, reportsOf } from '../../../../../server/patientReport/data'
+import { targetOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openChatApp } from '../../../../../testing/openChatApp'
 import { patientInfo } from '@/api/patientInfo'
@@ -56,6 +57,13 @@ it('shows a patient his own report, whoever the link names', async () => {
   ])
   expect(servers.sentTo(patientInfo.getyhbh)).toEqual([])
   expect(app.text()).not.toContain('发送方案到患者留言')
+})
+
+it('advises no patient to aim at a glucose of 0, by which some servers say that no target is set', async () => {
+  const patient = servers.world.users.sample('patient')
+  Object.assign(targetOf(patient), { cqdxt: 0, cqgxt: 0, chdxt: 0, chgxt: '0.0', refer: 0 })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('空腹血糖：6.1~7.8')
 })
 
 it('neither judges nor shows as 0 what nobody has measured, also when the counselor saves the rest', async () => {

@@ -42,6 +42,7 @@ const anyCourse = [1, 2, 16]
  */
 export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
   if (stored) {
+    if ([stored.cqdxt, stored.cqgxt, stored.chdxt, stored.chgxt].some((bound) => !Number(bound))) return undefined
     const range = (low: Bound, high: Bound) => `${formatNumber(low, 1)}~${formatNumber(high, 1)}`
     return {
       fasting: `空腹血糖：${range(stored.cqdxt, stored.cqgxt)}`,

@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import type { InjectedDrug } from '@/api/caseRecord'
 import { bbsuserId } from '@/common/ids'
 import { chosenIllnesses, correctedRecord, editableRecord, withDrug } from './caseRecord'
 
@@ -34,6 +35,24 @@ it('sends back of an old record what nobody has corrected', () => {
     shentizhibiao: { kognfuxuetang: '7.4', danguchun: null },
     yiwanglishi: { bingfazheng: '其他,高血压' },
   })
+})
+
+it('corrects one dose alone where a record has no ids for its drugs, or one for all', () => {
+  const zhu_she_list = [
+    { id: 0, zhu_she_name: '甘精胰岛素', zhu_she_yong_ling: 12 },
+    { id: 0, zhu_she_name: '门冬胰岛素', zhu_she_yong_ling: 6 },
+    { zhu_she_name: '地特胰岛素', zhu_she_yong_ling: 10 },
+  ] as InjectedDrug[]
+  const drugs = editableRecord(bbsuserId(1), { zhu_she_list }).zhu_she_list
+  const corrected = drugs.reduce(
+    (list, drug) => withDrug(list, { ...drug, zhu_she_yong_ling: `${drug.zhu_she_yong_ling}.5` }),
+    drugs,
+  )
+  expect(corrected.map((drug) => [drug.zhu_she_name, drug.zhu_she_yong_ling])).toEqual([
+    ['甘精胰岛素', '12.5'],
+    ['门冬胰岛素', '6.5'],
+    ['地特胰岛素', '10.5'],
+  ])
 })
 
 it('puts a changed drug in its old place', () => {

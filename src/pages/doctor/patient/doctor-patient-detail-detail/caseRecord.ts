@@ -9,7 +9,9 @@ import { getCountYear } from '@/common/dateFormat'
 import type { PayloadOf } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
 import { keepUntouched } from '@/common/keepUntouched'
+import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
+import { genNonDuplicateID } from '@/components/pages/doctor/caseRecord/drugRecords'
 
 /** Past illnesses in the order of the form. */
 export const pastIllnesses = [
@@ -125,8 +127,8 @@ export function editableRecord(bbsuserid: BbsuserId, answer?: Partial<CaseRecord
       Object.entries(shentizhibiao).map(([name, value]) => [name, String(value)]),
     ) as typeof shentizhibiao,
     yiwanglishi: { bingfazheng: chosenIllnesses(textOf(answer?.yiwanglishi?.bingfazheng)).join() },
-    kou_fu_list: listOf(answer?.kou_fu_list),
-    zhu_she_list: listOf(answer?.zhu_she_list),
+    kou_fu_list: withOwnIds(listOf(answer?.kou_fu_list)),
+    zhu_she_list: withOwnIds(listOf(answer?.zhu_she_list)),
     beizhu: filled(empty.beizhu, answer?.beizhu),
     blimgs: listOf(answer?.blimgs),
   }
@@ -157,6 +159,13 @@ interface Correction {
 
 const listOf = <Item>(given: readonly Item[] | null | undefined): Item[] =>
   Array.isArray(given) ? given.filter(Boolean) : []
+
+/** A corrected dose finds its drug by the id, which some records leave out, or have as 0 for all of their drugs. */
+function withOwnIds<Drug extends { id: string | number }>(drugs: readonly Drug[]): Drug[] {
+  const isOwn = ({ id }: Drug, place: number) =>
+    !checkEmpty(id) && drugs.findIndex((other) => String(other.id) === String(id)) === place
+  return drugs.map((drug, place) => (isOwn(drug, place) ? drug : { ...drug, id: genNonDuplicateID() }))
+}
 
 function filled<Section extends object>(empty: Section, given: Partial<Section> | null | undefined): Section {
   const known = Object.entries(given ?? {}).filter(([, value]) => value !== null && value !== undefined)

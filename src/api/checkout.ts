@@ -1,6 +1,5 @@
 import { getServerTimeStamp } from '@/common/dateFormat'
 import { endpoint } from '@/common/endpoint'
-import { RequestFailure } from '@/common/failure'
 import { isYes, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
 import { amountOf, type Yuan } from './priceUtil'
 import { readAddresses, type ShopAddress } from './shopAddress'
@@ -146,13 +145,6 @@ export interface NewGroupOrder extends NewOrder, OneProduct {
   groupFoundId: number | string
   num: number
 }
-
-/** A server's "no" to the question for a discount says that there is none. */
-export const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
-  asked.catch((failure: unknown) => {
-    if (failure instanceof RequestFailure && failure.kind === 'refused') return null
-    throw failure
-  })
 
 const readPieceDiscount = (answer: unknown): PieceDiscount =>
   numbers(rowOf(answer), 'FullNum', 'Discount', 'DiscountPrice')

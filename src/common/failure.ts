@@ -49,6 +49,13 @@ export const mayBeDone = (failure: unknown): boolean =>
 /** Whether the server has certainly not done it. An error of another kind, such as one of the program, leaves both open. */
 export const isNotDone = (failure: unknown): boolean => failure instanceof RequestFailure && !mayBeDone(failure)
 
+/** For a question to which a server's "no" says that there is none. */
+export const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
+  asked.catch((failure: unknown) => {
+    if (failure instanceof RequestFailure && failure.kind === 'refused') return null
+    throw failure
+  })
+
 export const networkProblem = '网络连接不稳定，请检查您的网络设置'
 const unknownProblem = '操作失败，请重试'
 

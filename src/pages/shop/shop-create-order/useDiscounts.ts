@@ -1,6 +1,7 @@
 import { computed, type Ref, shallowRef, watch } from 'vue'
-import { checkoutEndpoints, orNone, type PieceDiscount } from '@/api/checkout'
+import { checkoutEndpoints, type PieceDiscount } from '@/api/checkout'
 import type { OrderCoupon } from '@/api/shopCoupon'
+import { orNone } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { type Basket, cartIds, productIds, questionOf } from './basket'

@@ -3,7 +3,7 @@ import { teamEndpoints } from '@/api/team'
 import { withdrawalEndpoints } from '@/api/withdrawal'
 import { type WorkloadCategory, workloadEndpoints } from '@/api/workload'
 import { events } from '@/common/events'
-import { pageUrl } from '@/platform/navigation'
+import { openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
 import { wakeAt } from '../../../../testing/wakeAt'
@@ -50,6 +50,16 @@ it('shows the team to its administrator alone, asks for it by the id that it was
 
   const other = await openApp(pageUrl(home, { withdrawType: 'groupWithdraw' }), { as: 'refusedCounselor' })
   await other.sees('您还没有管理的团队')
+})
+
+it('offers to withdraw for the team once it has learned that one may', async () => {
+  servers.faults.next(withdrawalEndpoints.GetWithdrawRatio, { status: 500 })
+  const app = await openApp(pageUrl(home, { withdrawType: 'groupWithdraw' }), { as: 'counselor' })
+  await app.sees('团队累计工作量')
+  expect(app.text()).not.toContain('可提取团队工作量')
+  await openPage('/pages/doctor/web-client-introduce/web-client-introduce')
+  pressBack()
+  await app.sees('可提取团队工作量')
 })
 
 const category: WorkloadCategory = { categoryid: 1, title: '患者管理', img: '', content: '', count_workload: 100 }

@@ -1,4 +1,5 @@
 import type { FollowUpField, FollowUpRecord, FollowUpTemplate } from '@/api/followUpReport'
+import { careOf } from '../patientGroup/care'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import { isNew, type Patient } from '../world/users'
@@ -80,7 +81,7 @@ export const filledReportsOf = perOwner((patient: Patient, world): FilledReport[
   const random = world.random('filled questionnaires', patient.id)
   if (isNew(patient) || !patient.counselorId) return []
   const isSample = patient === world.users.sample('patient')
-  return templates.slice(0, isSample ? 3 : random.whole(0, 1)).map((template, place) => ({
+  const filled = templates.slice(0, isSample ? 3 : random.whole(0, 1)).map((template, place) => ({
     SJBH: world.nextId(),
     BBMC: template.BBMC,
     ZDZS: template.ZDZS,
@@ -98,4 +99,5 @@ export const filledReportsOf = perOwner((patient: Patient, world): FilledReport[
       }
     }),
   }))
+  return filled.filter(({ CZSJ }) => CZSJ >= careOf(patient).joinedAt)
 })

@@ -1,5 +1,6 @@
 import type { ChatMessage } from '@/common/chatTypes'
 import { pictureAddress } from '../core/pictures'
+import { daysWithCounselor } from '../patientGroup/care'
 import { daysBefore } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
@@ -12,14 +13,14 @@ type Content = string | (Partial<ChatMessage> & Pick<ChatMessage, 'Type'>)
 /** What patient and counselor said to each other on one day, in turn; the patient begins. */
 const talks: readonly (readonly Content[])[] = [
   [
-    '您好，我刚绑定了血糖仪，以后请多关照。',
+    '您好，我想从今天起好好测血糖，请多关照。',
     '您好，我是您的咨询师，控糖上有什么问题都可以在这里问我。',
     '好的，谢谢！',
   ],
   ['请问一天要测几次血糖？', '这周先测空腹和晚餐后两小时，连着测七天，我看看规律再调整。', '明白了。'],
   [
-    '今天空腹6.8，晚餐后10.2，是不是偏高？',
-    '晚餐后偏高一些。晚上主食大概吃多少？',
+    '昨天晚餐后的血糖有点高，要紧吗？',
+    '高一点不用慌。晚上主食大概吃多少？',
     '一大碗米饭。',
     '先减到半碗，换一部分杂粮饭，多吃点青菜，过三天再看。',
   ],
@@ -36,7 +37,7 @@ const talks: readonly (readonly Content[])[] = [
     '好的，糖我已经放在床头了。',
   ],
   [
-    '晚饭后散步四十分钟，回来测是7.6。',
+    '昨天晚饭后散步四十分钟，回来一测，血糖降下来了。',
     '很好！运动前后都测一次，心里更有数。',
     { Type: messageType.voice, FileUrl: '/static/chat/message.mp3', FileDescribe: 2 },
     '听到了，您继续保持。',
@@ -44,7 +45,7 @@ const talks: readonly (readonly Content[])[] = [
   [
     '我的试纸快用完了，在哪里买？',
     '在商城里搜索血糖仪的型号就能找到配套的试纸。',
-    '买到了，谢谢。',
+    '找到了，先放进购物车，谢谢。',
     { Type: messageType.glucoseProgramme, Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' },
   ],
   ['方案看到了，这周开始照着测。', '好的。有不方便的时间段随时告诉我，我们再调整。'],
@@ -52,6 +53,7 @@ const talks: readonly (readonly Content[])[] = [
 
 const questions = ['空腹血糖多少算正常？', '糖尿病人可以吃水果吗？']
 const patientsWithTalks = 40
+const talksADay = 3
 
 /** A long conversation for the sample patient, a short one for many others, and a group chat. */
 export function addSampleChats(chats: Chats, world: World) {
@@ -79,11 +81,11 @@ export function addSampleChats(chats: Chats, world: World) {
 
   const others = world.users
     .patientsOf(counselor)
-    .filter(({ id }) => id !== patient.id)
+    .filter((other) => other !== patient && daysWithCounselor(other) > patientsWithTalks / talksADay)
     .slice(0, patientsWithTalks)
   for (const [index, other] of others.entries()) {
     const chat = chats.between(other.id, counselor.id)
-    write(chat, [other, counselor], random.pick(talks), 1 + Math.floor(index / 3))
+    write(chat, [other, counselor], random.pick(talks), 1 + Math.floor(index / talksADay))
     if (index >= 5) chat.unreadBy.clear()
   }
 

@@ -1,7 +1,7 @@
 import { newDevice, type NewDeviceOrder } from '@/api/newDevice'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
-import { careOf } from '../patientGroup/data'
+import { careOf } from '../patientGroup/care'
 import { perOwner } from '../world/collections'
 import { type Counselor, isNew } from '../world/users'
 

@@ -5,6 +5,7 @@ import { chatsOf } from '../hub/chats'
 import { messageType } from '../hub/messageType'
 import { ordersOf } from '../shopOrder/data'
 import type { Order } from '../shopOrder/order'
+import { streakPrizes } from '../sign/data'
 import { perOwner, perWorld } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import { isNew, type User, worldOf } from '../world/users'
@@ -14,9 +15,10 @@ interface Notice extends SystemMessage {
   isRead: boolean
 }
 
+const signNews = `连续签到有奖励<br/>签满七天还能再得${streakPrizes[7]}禾点。`
 const news = [
   '糖友您好<br/>本周六上午十点，营养师刘芳在线讲解夏季饮食，记得来听。',
-  '您昨天获得10禾点<br/>连续签到七天还能再得50禾点。',
+  signNews,
   '<p>血糖仪固件已更新</p><p>联网后会自动完成，无需操作。</p>',
 ]
 
@@ -24,7 +26,7 @@ const news = [
 export const submitted = '您有1位患者提交了随访问卷'
 const counselorNews = [
   `${submitted}<br/>请在患者的随访记录中查看。`,
-  '您昨天获得10禾点<br/>连续签到七天还能再得50禾点。',
+  signNews,
   '本月工作量已更新<br/>可在“我的”中查看明细。',
 ]
 

@@ -61,14 +61,13 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
   if (!patient.counselorId) return []
   const at = (days: number, hour: number) => timeText(daysBefore(world.now(), days, hour, 20))
   const { rkxt, rcxt2, thxhdb, szyL, ssyH, tc, tg, ldl } = planInfoOf(patient)
-  const latest = newCase(patient)
-  const first = newCase(patient)
-  return [
+  const visit = newCase(patient)
+  const cases: StoredCase[] = [
     {
       nid: world.nextId(),
       date: at(6, 9),
       record: {
-        ...latest,
+        ...visit,
         kou_fu_list: [
           {
             id: 'k1a8f3',
@@ -95,8 +94,8 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
       nid: world.nextId(),
       date: at(74, 15),
       record: {
-        ...newCase(patient),
-        jichuxinxi: { ...latest.jichuxinxi, nianling: patient.birthDate || latest.jichuxinxi.nianling },
+        ...visit,
+        jichuxinxi: { ...visit.jichuxinxi, nianling: patient.birthDate || visit.jichuxinxi.nianling },
         beizhu: { binglibeizhu: '眼底检查未见异常。' },
         blimgs: [pictureAddress('眼底检查报告', 600, 800), pictureAddress('化验单', 600, 800)],
       },
@@ -105,9 +104,9 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
       nid: world.nextId(),
       date: at(402, 10),
       record: {
-        ...first,
+        ...visit,
         shentizhibiao: {
-          ...first.shentizhibiao,
+          ...visit.shentizhibiao,
           kognfuxuetang: rkxt,
           canhouxuetang: rcxt2,
           tanghuaxuehongdanbai: thxhdb,
@@ -121,6 +120,7 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
       },
     },
   ]
+  return patient.diabetesType === '预防' ? cases.slice(1) : cases // who prevents diabetes takes nothing for it
 })
 
 /** The sections in which something stands; what was written last counts most. */

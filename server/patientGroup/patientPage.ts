@@ -6,7 +6,8 @@ import { pageOf } from '../core/pageOf'
 import { unreadReadings } from '../glucose/unread'
 import { ordersOf } from '../shopOrder/data'
 import type { Counselor, Patient } from '../world/users'
-import { careOf, latestPressures, latestReadings, patientsWithNews } from './data'
+import { careOf } from './care'
+import { latestPressures, latestReadings, patientsWithNews } from './data'
 
 const marks = { high: '高', normal: '达标', low: '低' } as const
 const markOf = (reading: GlucoseRecord | undefined) => marks[levelOf(reading?.xtgd ?? '') ?? 'normal']

@@ -5,7 +5,8 @@ import { ordersOf } from '../shopOrder/data'
 import { testPlanOf } from '../sugarPlan/data'
 import { dayText, daysBefore, mondayOf } from '../world/times'
 import { type Counselor, type Patient, worldOf } from '../world/users'
-import { careOf, latestPressures, latestReadings, patientsWithNews } from './data'
+import { careOf } from './care'
+import { latestPressures, latestReadings, patientsWithNews } from './data'
 import { marksOfWeek, type WeeksAgo } from './weeks'
 
 /** A subset of a counselor's patients that the server works out. */

@@ -35,7 +35,7 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
     tg: between(0.9, 3),
     ldl: between(1.5, 3.8),
     bfz: complications
-      .filter(({ code }) => random.chance(0.2) || (code === 2 && patient.complications.length > 0))
+      .filter(({ word }) => random.chance(0.2) && (word !== '眼' || patient.complications.includes('糖尿病视网膜病变')))
       .map(({ name }) => name)
       .join(','),
   }

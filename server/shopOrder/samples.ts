@@ -38,7 +38,7 @@ const samples: readonly Sample[] = [
 
 /** The sample patient has every one of them; one in three others has some, so that a counselor's list shows all states. */
 export function sampleOrders(user: User, world: World): Order[] {
-  if (isNew(user)) return []
+  if (isNew(user) || !user.phone) return []
   const isFull = [world.users.sample('patient'), world.users.sample('counselor')].includes(user)
   if (!isFull && user.id % 3) return []
   return samples.flatMap((sample, index) =>

@@ -1,7 +1,7 @@
 import type { TeamStatistic } from '@/api/statistics'
 import { glucoseMark, glucoseOfWeek } from '../patientGroup/weeks'
 import { subsets } from '../patientGroup/subsets'
-import { daysWithCounselor } from '../patientGroup/data'
+import { daysWithCounselor } from '../patientGroup/care'
 import { readingsOf } from '../glucose/data'
 import { chatsOf } from '../hub/chats'
 import { sumOf, workOf } from '../workload/data'

@@ -1,3 +1,4 @@
+import { careOf } from '../patientGroup/care'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import { type Counselor, isNew, type Patient, worldOf } from '../world/users'
@@ -51,7 +52,7 @@ export const workloadOf = perOwner((patient: Patient, world): Work[] => {
       daysBefore(world.now(), index * 3 + (patient.id % 3), 9, 20),
       patient,
     ),
-  ).filter(({ created_at }) => created_at <= timeText(world.now()))
+  ).filter(({ created_at }) => created_at >= careOf(patient).joinedAt && created_at <= timeText(world.now()))
 })
 
 /** What a purchase of test strips brings the buyer's counselor. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data'
-import { careOf } from '../../../../server/patientGroup/data'
+import { careOf } from '../../../../server/patientGroup/care'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { insulinPlanEndpoints } from '@/api/insulinPlan'
 import { pageUrl } from '@/platform/navigation'

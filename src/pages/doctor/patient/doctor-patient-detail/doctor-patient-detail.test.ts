@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { chatsOf } from '../../../../../server/hub/chats'
-import { careOf } from '../../../../../server/patientGroup/data'
+import { careOf } from '../../../../../server/patientGroup/care'
 import { meterOf } from '../../../../../server/glucoseMeter/data'
 import type { Patient } from '../../../../../server/world/users'
 import { eventually, openApp, servers } from '../../../../../testing/app'

@@ -134,7 +134,10 @@ export function editableRecord(bbsuserid: BbsuserId, answer?: Partial<CaseRecord
   }
 }
 
-/** A corrected record as it is sent: an old one keeps its birth date where nobody has touched the age. */
+/**
+ * A corrected record as it is sent: what nobody has touched is as the server has it by now. So an old one keeps its birth date,
+ * and a dose that a colleague has lowered meanwhile stays low.
+ */
 export function correctedRecord({ form, untouched, stored }: Correction): CaseRecord {
   const sent = <Name extends 'jichuxinxi' | 'shentizhibiao' | 'yiwanglishi'>(section: Name) =>
     keepUntouched<CaseRecord[Name]>({
@@ -143,7 +146,8 @@ export function correctedRecord({ form, untouched, stored }: Correction): CaseRe
       stored: stored[section] ?? {},
     })
   return {
-    ...form,
+    ...keepUntouched({ written: form, untouched, stored }),
+    bbsuserid: form.bbsuserid,
     jichuxinxi: sent('jichuxinxi'),
     shentizhibiao: sent('shentizhibiao'),
     yiwanglishi: sent('yiwanglishi'),

@@ -145,6 +145,23 @@ it('keeps what a colleague has corrected while a draft lay there', async () => {
   expect(newest.record.shentizhibiao).toMatchObject({ kognfuxuetang: '6.6', canhouxuetang: 9.9 })
 })
 
+it('keeps what a colleague corrects while the record is open: a value, and a dose', async () => {
+  const [newest] = cases()
+  const [insulin] = newest?.record.zhu_she_list ?? []
+  if (!newest || !insulin) throw new Error('no insulin')
+  const app = await openRecord(newest.nid, 2)
+  await app.type('请输入空腹血糖', '6.6')
+  newest.record = structuredClone(newest.record)
+  newest.record.shentizhibiao.canhouxuetang = 9.9
+  newest.record.zhu_she_list = [{ ...insulin, zhu_she_yong_ling: '8' }]
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(newest.record).toMatchObject({
+    shentizhibiao: { kognfuxuetang: '6.6', canhouxuetang: 9.9 },
+    zhu_she_list: [{ zhu_she_yong_ling: '8' }],
+  })
+})
+
 it('leaves a birth date where it is when an old record is corrected after New Year', async () => {
   const [newest] = cases()
   if (!newest) throw new Error('no record')

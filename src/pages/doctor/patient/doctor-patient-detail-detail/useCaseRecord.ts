@@ -56,16 +56,16 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   let untouched = editableRecord(bbsUserId)
   const illnesses = computed(() => offeredIllnesses(pastIllnesses, stored.value?.yiwanglishi?.bingfazheng))
 
+  const load = () => post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
   const record = useLoaded(
     async () => {
-      const asked = post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
       if (caseId !== '') {
-        stored.value = await asked
+        stored.value = await load()
         untouched = editableRecord(bbsUserId, stored.value)
         return stored.value ? structuredClone(untouched) : undefined // an empty form would be saved over the record
       }
       // A new record needs no answer: it begins empty then.
-      stored.value = await asked.catch((failure: unknown) => {
+      stored.value = await load().catch((failure: unknown) => {
         if (!(failure instanceof RequestFailure)) throw failure
         return null
       })
@@ -141,7 +141,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
       await updatePlan(written)
       if (caseId === '') await changes.enter(written, newCase)
       else {
-        const corrected = correctedRecord({ form: written, untouched, stored: stored.value ?? {} })
+        const corrected = correctedRecord({ form: written, untouched, stored: (await load()) ?? {} })
         await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...corrected }))
       }
     })

@@ -17,7 +17,7 @@ const dayMs = 86_400_000
 
 /**
  * Keeps what is typed in a long form on the phone until it is saved, so that neither a failed request nor the end of the app
- * costs it. The next opening of the form within a day, or `keptForMs`, finds it there; another account does not. In setup:
+ * costs it. The next opening of the form within a day, or `keptForMs` unless it was sent, finds it there; another account does not. In setup:
  *
  *     const form = reactive({ name: '', photos: [] })
  *     const draft = useDraft('counselor registration', form)
@@ -43,7 +43,9 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
 
   function read(): Draft | undefined {
     const draft = getItem(key) as Draft | ''
-    return draft && Date.now() - draft.changedAt <= keptForMs ? draft : undefined
+    if (!draft) return undefined
+    const lastsMs = draft.doubt === undefined ? keptForMs : dayMs // the user wanted it saved, as it was
+    return Date.now() - draft.changedAt <= lastsMs ? draft : undefined
   }
 
   function begin(form: Fields): void {

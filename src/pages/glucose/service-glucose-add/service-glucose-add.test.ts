@@ -201,6 +201,27 @@ describe('when the network fails', () => {
     expect(added).toBe(1)
   })
 
+  it.each<[string, Fault, string]>([
+    ['known to be saved', { answerLost: true }, '上次填写的内容已保存'],
+    ['there to be sent', { offline: true }, '已恢复上次未保存的内容'],
+  ])('an entry is %s hours later', async (_, fault, notice) => {
+    const first = await openEntry()
+    await fillIn(first)
+    const before = stored().length
+    servers.faults.next(InputSugarData, fault)
+    await first.tap('保存')
+    await told(first, noNetwork)
+    vi.setSystemTime(new Date(2024, 2, 5, 13))
+    const app = await openEntry()
+    await app.sees(notice)
+    if (fault.offline) {
+      await app.tap('保存')
+      await closed(app)
+    }
+    expect(stored()).toHaveLength(before + 1)
+    expect(stored()[0]).toMatchObject({ xtsz: 8.2, xtsjm: '2024-03-05 10:00:00' })
+  })
+
   it('a photo says that it was not uploaded, and can be sent again', async () => {
     const app = await openEntry()
     servers.faults.next(uplaodSugarImg, { offline: true })

@@ -57,6 +57,20 @@ it('asks for a bound that the server does not know, and makes none up', async ()
   expect(app.toasts).toEqual(['请填写最低值和最高值'])
 })
 
+it('sets no pressure from 0 to 300 as normal for a patient whose target the counselor sets by half', async () => {
+  pressureTargetOf(servers.world.users.sample('patient')).target = null
+  const app = await openPatientPage(1)
+  await eventually(() => expect(boxes()).toHaveLength(4))
+  for (const [box, text] of [
+    [0, '90'],
+    [1, '130'],
+  ] as const)
+    type(boxes()[box], text)
+  await app.tap('保存控血压目标')
+  expect(app.toasts).toEqual(['请填写最低值和最高值'])
+  expect(servers.sentTo(doctorBloodPressureEndpoints.setBRStandard)).toEqual([])
+})
+
 it.each([false, true])('shows a target that was set on the screen above; answer lost: %s', async (answerLost) => {
   const app = await openPatientPage()
   await app.sees('保存控糖目标')

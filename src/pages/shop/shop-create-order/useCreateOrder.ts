@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { campaignRatio, checkoutEndpoints } from '@/api/checkout'
 import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type PriceTerms } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
@@ -7,6 +7,7 @@ import { getShop, postShop } from '@/common/request'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { onShow } from '@/platform/page'
+import { onAppShow } from '@/platform/runtime'
 import { type Basket, takesCoupons, takesPoints } from './basket'
 import { useAddOns } from './useAddOns'
 import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
@@ -106,7 +107,9 @@ export function useCreateOrder(basket: Basket) {
   ]
   const hasBeenAsked = ({ status }: Loaded<unknown>) => status === 'failed' || status === 'ready'
   const askAgain = () => [delivery.pickUpPoints, ...amounts].filter(hasBeenAsked).forEach((part) => void part.reload())
-  onShow(askAgain) // coupons, 禾点 and discounts may have come and gone; and without a login there were no answers
+  // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
+  onShow(askAgain)
+  onScopeDispose(onAppShow(askAgain))
   const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
   /** Ends once the total is what the present choices cost. */
   async function counted(): Promise<void> {

@@ -54,7 +54,7 @@ it('withholds tax from what one month brings above 800 yuan', async () => {
     ...{ workload: String(Workload), bankId, type: 1 },
   })
   const withheld = Number((await latest())?.TaxDeduction)
-  expect(withheld + currTaxDeduction).toBeCloseTo((applyTotal - 800) * 0.2)
+  expect(withheld + currTaxDeduction).toBeCloseTo((Number(applyTotal) - 800) * 0.2)
 })
 
 it('counts the same workload in every view', async () => {

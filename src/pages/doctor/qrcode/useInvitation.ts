@@ -3,7 +3,7 @@ import { consultantInfoEndpoints } from '@/api/counselorProfile'
 import { counselorWorkEndpoints } from '@/api/workload'
 import { mayBeDone, networkProblem } from '@/common/failure'
 import * as loading from '@/common/loading'
-import { untilLogin } from '@/common/loginUtil'
+import { asUser } from '@/common/loginUtil'
 import { getNew, getStore, postNew } from '@/common/request'
 import { getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -19,13 +19,14 @@ export function useInvitation() {
   let isFreshen: 0 | 1 = 0
   /** The picture cannot be had, or names a code that has ended. */
   const isFail = ref(false)
-  const code = useLoaded(async () => {
-    await untilLogin()
-    const { ProQRCode } = await getStore(counselorWorkEndpoints.GetQrCodeProgram, { isFreshen })
-    isFail.value = !ProQRCode
-    // A renewed code has the address of the old one.
-    return ProQRCode && writeAddress(ProQRCode, { v: Math.random() })
-  })
+  const code = useLoaded(
+    asUser(async () => {
+      const { ProQRCode } = await getStore(counselorWorkEndpoints.GetQrCodeProgram, { isFreshen })
+      isFail.value = !ProQRCode
+      // A renewed code has the address of the old one.
+      return ProQRCode && writeAddress(ProQRCode, { v: Math.random() })
+    }),
+  )
   /** Nothing else is asked for before there is a login. */
   const known = () => (code.data === undefined ? undefined : true)
   const profile = useLoaded(() => getNew(consultantInfoEndpoints.getConsultantInfo), { of: known })

@@ -2,19 +2,18 @@ import { computed, shallowRef } from 'vue'
 import { type PayoutAccount, withdrawalEndpoints } from '@/api/withdrawal'
 import { umaAppWorkloadEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
-import { untilLogin } from '@/common/loginUtil'
+import { asUser } from '@/common/loginUtil'
 import { getStore } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { useScreen } from '@/platform/page'
 
 /** The account to which a withdrawal goes: the one that was picked, else the default one, else the first. */
 export function usePayoutAccount() {
+  const screen = useScreen()
   const picked = shallowRef<PayoutAccount>()
   const accounts = useLoaded(
-    async () => {
-      await untilLogin()
-      return getStore(withdrawalEndpoints.GetAdminUserBank, { type: 'ALL' })
-    },
+    asUser(() => getStore(withdrawalEndpoints.GetAdminUserBank, { type: 'ALL' })),
     { isEmpty: () => false },
   )
   /** None as long as nobody knows whether it is still the right one. */
@@ -30,6 +29,7 @@ export function usePayoutAccount() {
   }
 
   onEvent('EVENT_SELECT_BANK', (account) => {
+    if (!screen.hasOpenedTop()) return
     picked.value = account
     trigger(umaAppWorkloadEvent.event_select_bank, { BankAccountName: account.BankAccountName })
   })

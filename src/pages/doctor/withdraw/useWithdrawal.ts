@@ -11,7 +11,7 @@ import { umaAppDoctorEvent, umaAppWorkloadEvent } from '@/common/analytics/event
 import { events } from '@/common/events'
 import { networkProblem, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
-import { untilLogin } from '@/common/loginUtil'
+import { asUser } from '@/common/loginUtil'
 import { getStore } from '@/common/request'
 import { checkEmpty, getPhone } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -48,14 +48,15 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
   const quote = shallowRef<Quote>()
 
   /** Without the ratio and the limits nobody knows what would be booked. */
-  const terms = useLoaded(async () => {
-    await untilLogin()
-    const [[settings], { WorkloadPerMoney }] = await Promise.all([
-      getStore(withdrawalEndpoints.WithdrawalSet),
-      getStore(withdrawalEndpoints.GetWithdrawRatio, { type }),
-    ])
-    return { ...settings, WorkloadPerMoney }
-  })
+  const terms = useLoaded(
+    asUser(async () => {
+      const [[settings], { WorkloadPerMoney }] = await Promise.all([
+        getStore(withdrawalEndpoints.WithdrawalSet),
+        getStore(withdrawalEndpoints.GetWithdrawRatio, { type }),
+      ])
+      return { ...settings, WorkloadPerMoney }
+    }),
+  )
   const amountOf = (units: string) => expectedAmount(units, terms.data?.WorkloadPerMoney ?? 0)
   const amount = computed(() => amountOf(workload.value))
   const limit = computed(() => terms.data && passedLimit(amount.value, terms.data))

@@ -14,12 +14,14 @@ export function passedLimit(amount: string, { MinWithdrawal, MaxWithdrawal }: Li
   return Number(MinWithdrawal) && Number(amount) < Number(MinWithdrawal) ? 'least' : undefined
 }
 
-/** How the tax comes about; up to 4,000 yuan a month that fits into one line. */
-export function taxExplanation({ currTaxDeduction, applyTotal }: TaxDeductionQuote): string {
-  if (currTaxDeduction <= 0 || applyTotal === undefined) return ''
-  return applyTotal > 4000
-    ? '本月累计提取已超4000元，税费计算方法请参右上说明'
-    : `（本月累计提取${applyTotal}元 - 800免税额）x 20%个税点 = ${currTaxDeduction} 元`
+/** How the tax comes about, as far as one line can say it. */
+export function taxExplanation({ currTaxDeduction: tax, applyTotal: total }: TaxDeductionQuote): string {
+  if (tax <= 0 || total === undefined) return ''
+  const elsewhere = '税费计算方法请参右上说明'
+  if (total > 4000) return `本月累计提取已超4000元，${elsewhere}`
+  // Of a month's later withdrawals less is withheld, since the earlier ones were taxed: the sum would be wrong.
+  if (Math.abs((total - 800) * 0.2 - tax) > 0.01) return `本月累计提取${total}元，${elsewhere}`
+  return `（本月累计提取${total}元 - 800免税额）x 20%个税点 = ${tax} 元`
 }
 
 /** What is left once the tax is withheld. */

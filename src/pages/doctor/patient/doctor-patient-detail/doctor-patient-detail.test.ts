@@ -10,6 +10,7 @@ import { dietEndpoints } from '@/api/diet'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { state } from '@/common/stateStore'
 import { notices } from '@/platform/dialogs'
 import { addressFromOutside, openPage, pageUrl } from '@/platform/navigation'
@@ -100,6 +101,10 @@ it('shows the readings of a patient without an account, and writes no message to
   await app.tap('确定')
   await app.tap('更多血糖数据')
   await app.sees('患者本次测量的外界因素')
+  await app.tap('返回')
+  await app.tap('更多血糖报告')
+  await eventually(() => expect(document.querySelectorAll('.glucose-days tbody tr').length).toBeGreaterThan(7))
+  expect(servers.sentTo(sugarPlanEndpoints.WeekSuggest)).toEqual([]) // for the account 0 it would be anybody's
 })
 
 it('knows of a meter that was bought and not bound, also when the counselor comes from a chat', async () => {

@@ -14,10 +14,19 @@ interface Draft {
 const writeAfterMs = 500
 /** What was typed yesterday may be wrong today: a time, a dose, a state of health. */
 const dayMs = 86_400_000
+/** A value that is measured several times a day is of its hour. */
+export const hourMs = 3_600_000
+
+interface Options {
+  keptForMs?: number
+  /** The field with the day or time for which all else is meant: its default is kept with the first change. */
+  moment?: string
+}
 
 /**
  * Keeps what is typed in a long form on the phone until it is saved, so that neither a failed request nor the end of the app
- * costs it. The next opening of the form within a day, or `keptForMs` unless it was sent, finds it there; another account does not. In setup:
+ * costs it. The next opening of the form within a day finds it there (what was never sent only within `keptForMs`); another
+ * account does not. In setup:
  *
  *     const form = reactive({ name: '', photos: [] })
  *     const draft = useDraft('counselor registration', form)
@@ -28,7 +37,11 @@ const dayMs = 86_400_000
  * or addresses. Where a draft could be taken for what is stored, `<DraftNotice :draft="draft" />` tells them apart. Where
  * saving makes a new record, `useRecordChanges` takes the draft and keeps with it whether the server may have that record.
  */
-export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined>, { keptForMs = dayMs } = {}) {
+export function useDraft(
+  name: string,
+  form: MaybeRefOrGetter<object | undefined>,
+  { keptForMs = dayMs, moment }: Options = {},
+) {
   const account = getAccount()
   const key = `draft ${account} ${name}`
   const fields = () => toValue(form) as Fields | undefined
@@ -60,8 +73,10 @@ export function useDraft(name: string, form: MaybeRefOrGetter<object | undefined
   }
 
   function changes(): Fields {
-    const changed = Object.entries(textsOf(fields() ?? {})).filter(([field, text]) => text !== untouched?.[field])
-    return Object.fromEntries(changed.map(([field, text]) => [field, changeOf(text, untouched?.[field])]))
+    const texts = Object.entries(textsOf(fields() ?? {}))
+    const isChanged = ([field, text]: [string, string]) => text !== untouched?.[field]
+    const kept = texts.some(isChanged) ? texts.filter((entry) => entry[0] === moment || isChanged(entry)) : []
+    return Object.fromEntries(kept.map(([field, text]) => [field, changeOf(text, untouched?.[field])]))
   }
 
   function write(): void {

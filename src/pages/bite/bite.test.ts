@@ -45,6 +45,20 @@ it('asks for period and food, then enters what has an amount', async () => {
   await app.sees('备注：米饭')
 })
 
+it('keeps the day of a dinner that is saved the next morning', async () => {
+  vi.setSystemTime(new Date(2024, 2, 5, 21))
+  const first = await openApp('/pages/bite/bite-add/bite-add', { as: 'patient' })
+  await first.tap('晚餐')
+  await first.type('请输入主食用量', '80')
+  vi.setSystemTime(new Date(2024, 2, 6, 8))
+  const app = await openApp('/pages/bite/bite-add/bite-add', { as: 'patient' })
+  await app.sees('已恢复上次未保存的内容')
+  await app.sees('2024-03-05')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(servers.sentTo(createDietRecord)).toMatchObject([{ dietDate: '2024-03-05', dietPeriodId: 5 }])
+})
+
 it('saves a meal without a photo that has not arrived only when told so', async () => {
   vi.mocked(chooseImages).mockResolvedValue([await saveTemporaryFile(new Blob(['x'], { type: 'image/png' }))])
   const app = await openApp('/pages/bite/bite-add/bite-add', { as: 'patient' })

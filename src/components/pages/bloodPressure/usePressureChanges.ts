@@ -8,11 +8,12 @@ import { formatToDay, getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
-/** Enters, edits and deletes the patient's own blood pressure so that a lost answer does no harm. To be taken in setup. */
-export function usePressureChanges() {
-  const changes = useRecordChanges(() => events.emit('refreshBloodpressure', {}))
+/** Enters, edits and deletes the patient's own blood pressure so that a lost answer does no harm. In setup, with the draft of a new one. */
+export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
+  const changes = useRecordChanges(() => events.emit('refreshBloodpressure', {}), draft)
 
   const newRecord: NewRecord<BloodPressureEntry, BloodPressureRecord> = {
     send: (entry) => postNew(bloodPressureEndpoints.createBloodPressures, entry),
@@ -30,6 +31,8 @@ export function usePressureChanges() {
     idOf: ({ id }) => id,
     withdraw: ({ id }) => postNew(bloodPressureEndpoints.delBloodPressures, { id }),
   }
+
+  void changes.lookBack(newRecord)
 
   return {
     enter: (entry: BloodPressureEntry) => changes.enter(entry, newRecord),

@@ -8,15 +8,12 @@ import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { typedFault } from '@/common/typedNumber'
-import { useDraft } from '@/mixin/useDraft'
+import { hourMs, useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 import { useReadingChanges } from './useReadingChanges'
 
 const closeAfterMs = 300
-
-/** A value is of its hour. */
-const keptForMs = 3_600_000
 
 /**
  * What a patient enters with every new reading besides its value, and how the reading is saved. To be taken in setup with the
@@ -33,7 +30,9 @@ export function useNewReading(fields: object) {
   })
   const factors = ref('')
   const remark = ref('')
-  const draft = useDraft('new reading', reactive({ ...fields, time, chosenPeriod, factors, remark }), { keptForMs })
+  const draft = useDraft('new reading', reactive({ ...fields, time, chosenPeriod, factors, remark }), {
+    keptForMs: hourMs,
+  })
   const changes = useReadingChanges(draft)
   void changes.lookBack()
   const screen = useScreen()

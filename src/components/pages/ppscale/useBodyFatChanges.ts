@@ -5,15 +5,16 @@ import * as loading from '@/common/loading'
 import { post } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
+import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
 const pageSize = 50
 /** Long enough to read that the measurement is done. */
 const noticeMs = 1000
 
-/** Saves and deletes the user's own weighings so that a lost answer does no harm. To be taken in setup. */
-export function useBodyFatChanges() {
-  const saving = useRecordChanges(() => events.emit('SAVE_PPSCALE_DATA_SUCCESS', {}))
+/** Saves and deletes the user's own weighings so that a lost answer does no harm. In setup, with the draft of a new one. */
+export function useBodyFatChanges(draft?: ReturnType<typeof useDraft>) {
+  const saving = useRecordChanges(() => events.emit('SAVE_PPSCALE_DATA_SUCCESS', {}), draft)
   const removal = useRecordChanges(() => events.emit('DELETE_PPSCALE_DATA_SUCCESS', {}))
 
   const newRecord: NewRecord<BodyFatEntry, BodyFatRecord> = {
@@ -32,6 +33,8 @@ export function useBodyFatChanges() {
     idOf: ({ id }) => id,
     withdraw: ({ id }) => post(bodyFatEndpoints.removePpScaleData, { id }),
   }
+
+  void saving.lookBack(newRecord)
 
   return {
     /** Goes on when the screen has closed, but never for another user. `entry` is made when it is sent. */

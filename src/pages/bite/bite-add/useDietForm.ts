@@ -42,7 +42,7 @@ export function useDietForm(stored?: StoredMeal) {
     photos: stored?.meal.foodImg ?? [],
     remark: stored?.meal.content ?? '',
   })
-  const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form)
+  const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form, { moment: 'day' })
   const meals = useDietChanges({ isNew: !stored, draft })
   const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
     uploadNew(dietEndpoints.uploadDietImg, file, options),

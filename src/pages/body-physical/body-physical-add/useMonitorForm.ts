@@ -1,6 +1,11 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { bodyLimits } from '@/api/bodyLimits'
-import { bodyMonitorEndpoints, type BodyMonitorRecord, type NewBodyMonitorValue } from '@/api/bodyMonitor'
+import {
+  bodyMonitorEndpoints,
+  type BodyMonitorItem,
+  type BodyMonitorRecord,
+  type NewBodyMonitorValue,
+} from '@/api/bodyMonitor'
 import { getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
@@ -9,6 +14,7 @@ import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
@@ -22,15 +28,20 @@ const closesAfterMs = 500
 /** A new laboratory value; each kind keeps what was typed for it. */
 export function useMonitorForm() {
   const screen = useScreen()
-  const changes = useRecordChanges(() => events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {}))
   const patbbsid = getbbsUserId()
-  const kind = ref<(typeof monitorKinds)[number]>()
-  const typed = reactive({ 1: { value: '', time: '' }, 2: { value: '', time: '' } })
-  const entry = computed(() => kind.value && typed[kind.value.item])
+  const form = reactive({
+    item: undefined as BodyMonitorItem | undefined,
+    1: { value: '', time: '' },
+    2: { value: '', time: '' },
+  })
+  const draft = useDraft('laboratory value', form)
+  const changes = useRecordChanges(() => events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {}), draft)
+  const kind = computed(() => monitorKinds.find(({ item }) => item === form.item))
+  const entry = computed(() => form.item && form[form.item])
 
   const [chooseKind] = useAction(async () => {
     const chosen = await screen.showActionSheet({ items: monitorKinds.map(({ name }) => name) })
-    kind.value = monitorKinds[chosen]
+    form.item = monitorKinds[chosen]?.item
   })
 
   const { faults, check } = useForm({
@@ -55,6 +66,8 @@ export function useMonitorForm() {
     withdraw: ({ nid }: BodyMonitorRecord) => postNew(bodyMonitorEndpoints.delBodyMonitorData, { nid }),
   }
 
+  void changes.lookBack(newRecord)
+
   const [save, isSaving] = useAction(async () => {
     if (!check() || !kind.value || !entry.value) return
     const { value, time } = entry.value
@@ -62,11 +75,12 @@ export function useMonitorForm() {
       '保存中',
       changes.enter({ monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: time }, newRecord),
     )
+    draft.discard()
     toast.show('保存成功')
     events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {})
     await new Promise((resolve) => setTimeout(resolve, closesAfterMs))
     screen.close()
   })
 
-  return { kind, entry, chooseKind, faults, save, isSaving }
+  return { kind, entry, draft, chooseKind, faults, save, isSaving }
 }

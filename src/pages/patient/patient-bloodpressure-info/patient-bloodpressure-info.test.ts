@@ -1,4 +1,5 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { Fault } from '../../../../server/core/faults'
 import { pressuresOf } from '../../../../server/bloodPressure/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { bloodPressureEndpoints, type BloodPressureRecord } from '@/api/bloodPressure'
@@ -72,6 +73,37 @@ it('stores a reading once though the answer to it was lost', async () => {
   await app.tap('保存')
   await app.sees('新增成功')
   expect(stored()).toHaveLength(before + 1)
+})
+
+it.each<[string, Fault, string]>([
+  ['arrived', { answerLost: true }, '上次填写的内容已保存'],
+  ['never arrived', { offline: true }, '已恢复上次未保存的内容'],
+])('knows at the next opening of a reading that %s', async (_, fault, notice) => {
+  const first = await openApp(`/${route}`, { as: 'patient' })
+  const before = stored().length
+  for (const field of ['日期', '收缩压', '舒张压', '心率']) await pick(first, field)
+  servers.faults.next(createBloodPressures, fault)
+  await first.tap('保存')
+  await eventually(() => expect(first.toasts.at(-1)).toMatch('网络连接不稳定'))
+  vi.setSystemTime(new Date(2024, 2, 5, 13))
+  const app = await openApp(`/${route}`, { as: 'patient' })
+  await app.sees(notice)
+  if (fault.offline) {
+    await app.tap('保存')
+    await app.sees('新增成功')
+  }
+  expect(stored()).toHaveLength(before + 1)
+  expect(stored()[0]?.pressureTime).toMatch('2024-03-05 10:00')
+})
+
+it('asks for all values again once what was restored is given up', async () => {
+  const first = await openApp(`/${route}`, { as: 'patient' })
+  for (const field of ['日期', '收缩压', '舒张压', '心率']) await pick(first, field)
+  const app = await openApp(`/${route}`, { as: 'patient' })
+  await app.tap('放弃')
+  await pick(app, '日期')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('请输入收缩压'))
 })
 
 it('edits a meter’s reading of somebody else, whole, with a value that nobody can pick', async () => {

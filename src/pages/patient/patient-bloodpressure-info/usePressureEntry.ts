@@ -10,6 +10,7 @@ import { formOf } from '@/components/common/bloodPressure/pressureForm'
 import { useForm } from '@/components/common/form/useForm'
 import { usePressureChanges } from '@/components/pages/bloodPressure/usePressureChanges'
 import { useAction } from '@/mixin/useAction'
+import { hourMs, useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
@@ -17,7 +18,8 @@ import { useScreen } from '@/platform/page'
 /** A new reading, or a given one that is saved again with all that the server had sent of it. */
 export function usePressureEntry(record?: BloodPressureRecord) {
   const form = reactive(formOf(record))
-  const changes = usePressureChanges()
+  const draft = record ? undefined : useDraft('blood pressure', form, { keptForMs: hourMs })
+  const changes = usePressureChanges(draft)
   const screen = useScreen()
   const latest = useLoaded(
     async () => {
@@ -27,22 +29,25 @@ export function usePressureEntry(record?: BloodPressureRecord) {
     { auto: !record },
   )
 
+  const isMissing = (value?: number | null) => (value ?? undefined) === undefined // a draft makes null of it
+
   const { faults, check } = useForm({
     pressureTime: () => !form.pressureTime && '请选择日期',
-    high: () => form.high === undefined && '请输入收缩压',
+    high: () => isMissing(form.high) && '请输入收缩压',
     low: () =>
-      form.low === undefined ? '请输入舒张压' : pressuresFault([form.high, form.low], [record?.high, record?.low]),
-    heartRate: () => form.heartRate === undefined && '请输入心率',
+      isMissing(form.low) ? '请输入舒张压' : pressuresFault([form.high, form.low], [record?.high, record?.low]),
+    heartRate: () => isMissing(form.heartRate) && '请输入心率',
   })
 
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
     trigger(record ? umaPatientEvent.clickPatientEditBloodpressure : umaPatientEvent.clickPatientAddBloodpressure)
     await loading.show('保存中', record ? changes.edit({ ...record, ...form }) : changes.enter({ ...form }))
+    draft?.discard()
     events.emit('refreshBloodpressure', {})
     toast.show(record ? '修改成功' : '新增成功')
     screen.close()
   })
 
-  return { form, latest, faults, save, isSaving }
+  return { form, draft, latest, faults, save, isSaving }
 }

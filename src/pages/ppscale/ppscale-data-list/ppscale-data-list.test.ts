@@ -78,6 +78,22 @@ it('keeps a weight that is entered by hand, from near the latest one, and delete
   expect(document.querySelector('.weighing-row .van-tag')).toBeNull()
 })
 
+it('keeps the evening of a weight that is sent the next morning', async () => {
+  const form = '/pages/ppscale/ppscale-data-manual/ppscale-data-manual'
+  vi.setSystemTime(new Date(2024, 2, 5, 23, 50))
+  const first = await openApp(form, { as: 'patient' })
+  await first.type('--', '64.5')
+  servers.faults.next(syncData, { offline: true })
+  await first.tap('保存')
+  await eventually(() => expect(first.toasts.at(-1)).toMatch('网络连接不稳定'))
+  vi.setSystemTime(new Date(2024, 2, 6, 7))
+  const app = await openApp(form, { as: 'patient' })
+  await app.sees('已恢复上次未保存的内容')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(servers.sentTo(syncData).at(-1)).toMatchObject({ time: '2024-03-05 23:50:00', ppWeightKg: 64.5 })
+})
+
 it('deletes a record once though the answer to it was lost', async () => {
   const [top] = weighingsOf(patient())
   const before = weighingsOf(patient()).length

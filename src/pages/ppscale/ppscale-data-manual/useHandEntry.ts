@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { bodyFatEndpoints } from '@/api/bodyFat'
 import { handEntry } from '@/api/bodyFatRules'
 import { getCurrentDay } from '@/common/dateFormat'
@@ -7,17 +7,19 @@ import { getbbsUserId } from '@/common/storage'
 import { useForm } from '@/components/common/form/useForm'
 import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
 import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 
 /** A weight without the scale, for the logged-in user. */
 export function useHandEntry() {
   const screen = useScreen()
-  const changes = useBodyFatChanges()
   /** "yyyy-MM-dd hh:mm" */
   const selectedTime = ref(getCurrentDay('yyyy-MM-dd hh:mm'))
   /** kg as typed or chosen on the ruler. */
   const selected_tz = ref<string | number>('')
+  const draft = useDraft('weight', reactive({ selectedTime, selected_tz }), { moment: 'selectedTime' })
+  const changes = useBodyFatChanges(draft)
   /** Near it the ruler opens; it counts only once the user has touched that. */
   const latestKg = useLoaded(async () => {
     const [latest] = await post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page: 1, size: 1 })
@@ -30,8 +32,9 @@ export function useHandEntry() {
     if (!check()) return
     const entry = handEntry(selectedTime.value, Number(selected_tz.value))
     await changes.save('保存中..', () => entry)
+    draft.discard()
     screen.close()
   })
 
-  return { selectedTime, selected_tz, latestKg, faults, save, isSaving }
+  return { selectedTime, selected_tz, draft, latestKg, faults, save, isSaving }
 }

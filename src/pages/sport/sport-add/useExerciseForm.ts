@@ -9,13 +9,13 @@ import { useForm } from '@/components/common/form/useForm'
 import { withStored } from '@/components/pages/dailyRecords/withStored'
 import { type StoredExercise, useExercises } from '@/components/pages/sport/useExercises'
 import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 
 /** A new exercise, or a stored one that is changed. */
 export function useExerciseForm(stored?: StoredExercise) {
   const screen = useScreen()
-  const exercises = useExercises({ isNew: !stored })
   const types = useLoaded(async () => {
     const { sportType: id = '', sportTypeName: label = '' } = stored?.exercise ?? {}
     return withStored(await getNew(sportEndpoints.getSportProjectSelect), [{ id, label }])
@@ -27,6 +27,8 @@ export function useExerciseForm(stored?: StoredExercise) {
     minutes: String(stored?.exercise.sportMinute ?? ''),
     remark: stored?.exercise.remark ?? '',
   })
+  const draft = useDraft(`exercise ${stored?.exercise.sportNid ?? ''}`, form, { moment: 'day' })
+  const exercises = useExercises({ isNew: !stored, draft })
   const type = () => types.data?.find(({ id }) => String(id) === form.typeId)
 
   const { faults, check } = useForm({
@@ -40,10 +42,11 @@ export function useExerciseForm(stored?: StoredExercise) {
     const { day, minutes, remark } = form
     const entry = { sportType: chosen.id, sportMinute: Number(minutes), sportStartDate: day, remark }
     await loading.show(stored ? '修改中' : '保存中', stored ? exercises.edit(stored, entry) : exercises.enter(entry))
+    draft.discard()
     toast.show(stored ? '修改成功' : '保存成功')
     events.emit('SAVE_SPORT_DATA_SUCCESS', {})
     screen.closeRoad(stored ? 2 : 1)
   })
 
-  return { form, types, faults, save, isSaving }
+  return { form, draft, types, faults, save, isSaving }
 }

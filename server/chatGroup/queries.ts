@@ -1,4 +1,5 @@
 import { bbsuserId } from '@/common/ids'
+import { counselorSees } from '../control/counselorSees'
 import type { SampleQueries } from '../control/screenAnswers'
 import { chatsOf } from '../hub/chats'
 import type { User } from '../world/users'
@@ -24,8 +25,7 @@ const queries: SampleQueries = {
       groupInfo: { Id: id, GroupName: name, GroupIntro: intro, PatientUserId: patientId },
     }
   },
-  '/pages/chat/chat-doctor-list/chat-doctor-list': (user, { users }) =>
-    user?.role === '1' ? { patbbsid: users.sample('patient').id } : undefined,
+  '/pages/chat/chat-doctor-list/chat-doctor-list': counselorSees(({ id }) => ({ patbbsid: id })),
   '/pages/notify/notify-chat': (user) => user && { type: user.role === '1' ? 1 : 2 },
 }
 export default queries

@@ -1,6 +1,6 @@
+import { counselorSees } from '../control/counselorSees'
 import type { SampleQueries } from '../control/screenAnswers'
 import type { User } from '../world/users'
-import type { World } from '../world/world'
 import { dietOf } from './data'
 
 function ownMeal(user: User | undefined) {
@@ -10,8 +10,7 @@ function ownMeal(user: User | undefined) {
 }
 
 const queries: SampleQueries = {
-  '/pages/bite/bite-list/bite-list': (user: User | undefined, { users }: World) =>
-    user?.role === '1' ? { type: 'doctorManagePatient', BbsuserId: users.sample('patient').id } : undefined,
+  '/pages/bite/bite-list/bite-list': counselorSees(({ id }) => ({ type: 'doctorManagePatient', BbsuserId: id })),
   '/pages/bite/bite-detail/bite-detail': ownMeal,
   '/pages/bite/bite-add/bite-add': ownMeal,
 }

@@ -1,5 +1,5 @@
 import type { GlucosePeriod, GlucoseRecord } from '@/api/glucose'
-import { glucosePeriods, manualEntry, noRemark, type OutOfRange } from '@/api/glucoseRules'
+import { glucosePeriods, isAfterMeal, manualEntry, noRemark, type OutOfRange } from '@/api/glucoseRules'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { meterNumber } from '@/common/ids'
 import { pictureAddress } from '../core/pictures'
@@ -166,8 +166,4 @@ function notes(random: Random, value: MeterValue): Partial<GlucoseRecord> {
     ...(random.chance(0.2) && { bzImg: random.pick(['1', '0,1', '3', '2', '2,3', '4']) }),
     ...(random.chance(0.02) && { belong: '非本人' }),
   }
-}
-
-function isAfterMeal(period: string): boolean {
-  return glucosePeriods.some((known) => known.name === period && known.isAfterMeal)
 }

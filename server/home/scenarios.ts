@@ -1,4 +1,6 @@
 import type { LocalServers } from '../core/localServers'
+import { ordersOf } from '../shopOrder/data'
+import { timeText } from '../world/times'
 import { startNewsOf } from './data'
 
 /** An advert over the home tab; a tap leads to the sign-in calendar. */
@@ -29,14 +31,17 @@ export function newAgreement({ world }: LocalServers) {
 }
 
 export function orderOnItsWay({ world }: LocalServers) {
+  const order = ordersOf(world.users.sample('patient')).find(({ parcel }) => parcel)
+  if (!order?.parcel) return
+  const { id, status, parcel } = order
   startNewsOf(world).express = [
     {
-      OrderID: 880102,
-      LastExpress: '2024-03-05 08:12[$]您的订单已到达广州天河营业点，快递员正在为您派送',
-      Status: 3,
+      OrderID: id,
+      LastExpress: `${timeText(world.now())}[$]您的订单已到达广州天河营业点，快递员正在为您派送`,
+      Status: status,
       PayStatus: 1,
-      TransferNo: 'SF1400200300',
-      logisCompany: '顺丰速运',
+      TransferNo: parcel.number,
+      logisCompany: parcel.company,
     },
   ]
 }

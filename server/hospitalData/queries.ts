@@ -1,9 +1,7 @@
+import { counselorSees } from '../control/counselorSees'
 import type { SampleQueries } from '../control/screenAnswers'
-import type { User } from '../world/users'
-import type { World } from '../world/world'
 
-const ofPatient = (user: User | undefined, { users }: World) =>
-  user?.role === '1' ? { yhbh: users.sample('patient').id } : undefined
+const ofPatient = counselorSees(({ id }) => ({ yhbh: id }))
 
 const queries: SampleQueries = {
   '/pages/doctor/patient/doctor-hospital-patient-more/doctor-hospital-glucose-list-by-more/doctor-hospital-glucose-list-by-more':

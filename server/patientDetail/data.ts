@@ -6,7 +6,7 @@ import { careOf, daysWithCounselor } from '../patientGroup/care'
 import { groupsOf } from '../patientGroup/data'
 import { meterOf } from '../glucoseMeter/data'
 import { yearsSince } from '../world/times'
-import { type Counselor, type Patient, worldOf } from '../world/users'
+import { type Counselor, type Patient, worldOf, yearsWithDiabetes } from '../world/users'
 
 const share = (part: number, whole: number) => `${(whole ? (100 * part) / whole : 0).toFixed(2)}%`
 
@@ -26,7 +26,7 @@ export function profileOf(patient: Patient, counselor: Counselor): PatientProfil
     yhxb: patient.sex,
     csnl: yearsSince(patient.birthDate, now),
     tnblx: patient.diabetesType,
-    bingcheng: yearsSince(patient.diabetesDate, now),
+    bingcheng: yearsWithDiabetes(patient, now) ?? 0,
     bfz: patient.complications.join(','),
     Source: '扫描二维码',
     ManagerDays: daysWithCounselor(patient),

@@ -4,14 +4,14 @@ import type { PlanPatientInfo } from '@/api/patientInfo'
 import { complications, diabetesCourses, diabetesTypes, reportOf } from '@/api/patientReportRules'
 import { perOwner } from '../world/collections'
 import { dayText, daysBefore, yearsSince } from '../world/times'
-import type { Patient } from '../world/users'
+import { type Patient, yearsWithDiabetes } from '../world/users'
 
 /** What the hospital has written down of a patient: admission with bad values, discharge with better ones. */
 export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo => {
   const now = world.now()
   const random = world.random('plan values', patient.id)
   const between = (least: number, most: number) => random.decimal(least, most, 1)
-  const years = yearsSince(patient.diabetesDate, now)
+  const years = yearsWithDiabetes(patient, now)
   return {
     mobile: patient.phone,
     name: patient.name,
@@ -21,7 +21,7 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
     w: patient.weightKg,
     BMI: bodyMassIndex(patient.heightCm, patient.weightKg),
     bx: patient.diabetesType,
-    bc: diabetesCourses[patient.diabetesDate ? Math.min(31, Math.max(1, years)) : 0] ?? '',
+    bc: diabetesCourses[years === undefined ? 0 : Math.min(31, Math.max(1, years))] ?? '',
     rkxt: between(8, 13),
     lkxt: between(5.5, 8),
     rcxt2: between(12, 20),

@@ -1,6 +1,6 @@
+import { counselorSees } from '../control/counselorSees'
 import type { SampleQueries } from '../control/screenAnswers'
 import type { User } from '../world/users'
-import type { World } from '../world/world'
 import { sportOf } from './data'
 
 function ownExercise(user: User | undefined) {
@@ -10,8 +10,7 @@ function ownExercise(user: User | undefined) {
 }
 
 const queries: SampleQueries = {
-  '/pages/sport/sport-list/sport-list': (user: User | undefined, { users }: World) =>
-    user?.role === '1' ? { type: 'doctorManagePatient', BbsuserId: users.sample('patient').id } : undefined,
+  '/pages/sport/sport-list/sport-list': counselorSees(({ id }) => ({ type: 'doctorManagePatient', BbsuserId: id })),
   '/pages/sport/sport-detail/sport-detail': ownExercise,
   '/pages/sport/sport-add/sport-add': ownExercise,
 }

@@ -3,7 +3,7 @@ import { diabetesTypes } from '@/api/patientReportRules'
 import type { NamedCount, PatientCounts } from '@/api/statistics'
 import { patientsIn } from '../patientGroup/groups'
 import { yearsSince } from '../world/times'
-import { type Counselor, type Patient, worldOf } from '../world/users'
+import { type Counselor, type Patient, worldOf, yearsWithDiabetes } from '../world/users'
 
 /** Who a counselor's patients are. What is not known of somebody counts nowhere. */
 export function patientCounts(counselor: Counselor): PatientCounts {
@@ -12,8 +12,8 @@ export function patientCounts(counselor: Counselor): PatientCounts {
   /** As many as the list behind the figure shows. */
   const listed = (wayId: number) => patientsIn(counselor, { wayId, dataId: '0' }).length
   const count = (holds: (patient: Patient) => boolean) => patients.filter(holds).length
-  const years = (field: 'birthDate' | 'diabetesDate') =>
-    patients.filter((patient) => patient[field]).map((patient) => yearsSince(patient[field], now()))
+  const ages = patients.flatMap(({ birthDate }) => (birthDate ? yearsSince(birthDate, now()) : []))
+  const courses = patients.flatMap((patient) => yearsWithDiabetes(patient, now()) ?? [])
   const groups = (nameOf: (patient: Patient) => string): NamedCount[] =>
     [...new Set(patients.map(nameOf))].filter(Boolean).map((name) => ({
       name,
@@ -33,11 +33,11 @@ export function patientCounts(counselor: Counselor): PatientCounts {
     Table2: patients.length
       ? [Object.fromEntries(diabetesTypes.map(({ word }) => [word, count((patient) => patient.diabetesType === word)]))]
       : [],
-    Table3: bandsOf(years('diabetesDate'), '年', [1, 5, 10, 15, 20]),
+    Table3: bandsOf(courses, '年', [1, 5, 10, 15, 20]),
     Table4: [...new Set(patients.flatMap(({ complications }) => complications))]
       .filter((name) => name !== noComplication)
       .map((Name) => ({ Name, UserCount: count(({ complications }) => complications.includes(Name)) })),
-    Table5: bandsOf(years('birthDate'), '岁', [30, 40, 50, 60, 70]),
+    Table5: bandsOf(ages, '岁', [30, 40, 50, 60, 70]),
     Table6: groups(({ sex }) => sex),
     Table7: groups(({ heightCm, weightKg }) => getBMIResultClassify(bodyMassIndex(heightCm, weightKg))),
   }

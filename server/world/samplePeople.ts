@@ -78,18 +78,14 @@ export function somePatient(random: Random, today: Date): Given<Patient> {
   const sex = random.pick(sexes)
   const province = random.pick(provinces)
   const [city] = random.pick(province.cities)
-  const name = personName(random, sex)
-  const birthDate = dayText(daysBefore(today, random.whole(26 * 365, 82 * 365)))
-  const diabetesType = random.pick(['2型', '2型', '2型', '2型', '1型', '预防'])
-  const diabetesDate = dayText(daysBefore(today, random.whole(60, 20 * 365)))
   return {
-    name,
+    name: personName(random, sex),
     sex,
     province: province.name,
     city,
-    birthDate,
-    diabetesType,
-    diabetesDate: diabetesType === '预防' ? '' : diabetesDate,
+    birthDate: dayText(daysBefore(today, random.whole(26 * 365, 82 * 365))),
+    diabetesType: random.pick(['2型', '2型', '2型', '2型', '1型', '预防']),
+    diabetesDate: dayText(daysBefore(today, random.whole(60, 20 * 365))),
     heightCm: sex === '男' ? random.whole(163, 183) : random.whole(151, 170),
     weightKg: random.whole(48, 88),
     complications: [

@@ -2,6 +2,7 @@ import type { AdminUserId, BbsuserId, Numeric, SsoId, UserId } from '@/common/id
 import { avatarAddress } from '../core/pictures'
 import { hashOf } from './random'
 import type { SampleAccountName, SampleAccounts } from './sampleAccounts'
+import { yearsSince } from './times'
 import type { World } from './world'
 
 /** One person with an account: who they are and how they log in. */
@@ -32,7 +33,7 @@ export interface Patient extends Person {
   role: '3'
   /** One of the app's six kinds, or empty. */
   diabetesType: string
-  /** Day of the diagnosis, "yyyy-MM-dd", or empty. */
+  /** Day of the diagnosis, "yyyy-MM-dd", or empty; for who has no diabetes that of his last saving. */
   diabetesDate: string
   heightCm: number
   weightKg: number
@@ -82,6 +83,10 @@ const newcomers = new WeakSet<User>()
 export const isNew = (user: User): boolean => newcomers.has(user)
 
 export const isApproved = ({ review }: Counselor): boolean => [2, 5].includes(review.state)
+
+/** Undefined for who has no diabetes, or has not said since when. */
+export const yearsWithDiabetes = ({ diabetesType, diabetesDate }: Patient, now: Date): number | undefined =>
+  diabetesDate && !['预防', '非糖尿病'].includes(diabetesType) ? yearsSince(diabetesDate, now) : undefined
 
 export class Users {
   readonly all: User[] = []

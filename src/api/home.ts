@@ -148,7 +148,7 @@ export type HomeDisplayScheme = '0' | '1'
 
 /** Where the latest order is. */
 export interface OrderExpressTip {
-  OrderID: number
+  OrderID: number | string
   /** Texts joined by "[$]". */
   LastExpress: string
   Status: number

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { getTimeStamp } from '@/common/dateFormat'
 import { lineBreaks } from '@/components/common/chart/lines'
 import { curveOf, daysOf, isChosen, openingDays } from './readings'
@@ -39,4 +39,14 @@ it('a range of days holds today', () => {
     { start: '2024-02-28', end: '2024-03-05' },
     { start: '', end: '' },
   ])
+})
+
+it.each([
+  ['America/New_York', '2024-03-05T18:00Z', { start: '2024-02-28', end: '2024-03-06' }],
+  ['Pacific/Auckland', '2024-03-05T14:00Z', { start: '2024-02-29', end: '2024-03-06' }],
+])('in %s it also holds what a meter has just sent to China', (zone, now, days) => {
+  vi.stubEnv('TZ', zone)
+  vi.setSystemTime(now)
+  expect(daysOf('七天')).toEqual(days)
+  vi.unstubAllEnvs()
 })

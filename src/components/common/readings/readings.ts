@@ -1,4 +1,4 @@
-import { getDayBeforeCurrent, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
+import { getCurrentDay, getCurrentServerDay, getDayBeforeCurrent, getTimeStamp } from '@/common/dateFormat'
 import type { Mark, Measured, TimeSeries } from '@/components/common/chart/chart'
 
 /** A reading as every curve shows it, whatever record it comes from. */
@@ -54,8 +54,10 @@ const rangeDays = { 七天: 7, 一个月: 30, 三个月: 90, 全部: 0 } as cons
 export type DayRange = keyof typeof rangeDays
 export const dayRanges = Object.keys(rangeDays) as DayRange[]
 
-/** Both ends as "yyyy-MM-dd", and empty for the whole history. */
+/** Both ends as "yyyy-MM-dd", and empty for the whole history. What a meter has sent has the servers' day, which abroad may be the next. */
 export function daysOf(range: DayRange): { start: string; end: string } {
   const days = rangeDays[range]
-  return days ? { start: getDayBeforeCurrent(days), end: getCurrentDay('yyyy-MM-dd') } : { start: '', end: '' }
+  if (!days) return { start: '', end: '' }
+  const [today, serverDay] = [getCurrentDay('yyyy-MM-dd'), getCurrentServerDay('yyyy-MM-dd')]
+  return { start: getDayBeforeCurrent(days), end: serverDay > today ? serverDay : today }
 }

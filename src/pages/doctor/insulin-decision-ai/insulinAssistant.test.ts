@@ -3,6 +3,7 @@ import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data
 import { careOf } from '../../../../server/patientGroup/care'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { insulinPlanEndpoints } from '@/api/insulinPlan'
+import { events } from '@/common/events'
 import { pageUrl } from '@/platform/navigation'
 
 const patient = () => servers.world.users.sample('patient')
@@ -35,6 +36,28 @@ it('shows only what the server recommends for this patient, and why it recommend
   await app.tap('生成胰岛素智能决策方案')
   await app.tap('确定') // of the sheet that shows them
   expect(app.text()).toContain('基础+餐时胰岛素方案')
+})
+
+it('neither saves the weight of yesterday again nor shows it, or the plans made of it, as the present ones', async () => {
+  const kept = physiqueOf(patient())
+  const app = await openAssistant()
+  await app.tap('生成胰岛素智能决策方案')
+  await app.tap('确定') // of the sheet that shows them
+  expect(app.text()).not.toContain('请重新生成')
+  await app.tap('72Kg')
+  await app.type('请输入病史信息', '冠心病')
+  kept.latest = kept.latest && { ...kept.latest, HeightCm: null, WeightKg: 55.5 } // weighed by a colleague
+  await app.tap('保存')
+  await app.sees('55.5Kg')
+  expect(kept.latest).toMatchObject({ HeightCm: patient().heightCm, WeightKg: 55.5, PastMedicalHistory: '冠心病' })
+  await app.sees('患者资料已更改，请重新生成')
+
+  servers.faults.next(insulinPlanEndpoints.getUserLatestPhysique, { status: 500 })
+  events.emit('EVENT_SAVE_INSULIN_USERINFO', {})
+  await app.sees('加载失败')
+  await app.tap('生成胰岛素智能决策方案')
+  await app.tap('确定')
+  expect(app.text()).not.toContain('请重新生成')
 })
 
 it('records a dose once and as it was typed last though an answer was lost, and takes one out', async () => {

@@ -45,6 +45,11 @@ export function useRecommendation(patbbsid: BbsuserId) {
   const reckonedTime = ref('')
   const recommendPlanList = computed(() => reckoned.value ?? latest.data)
   const latestRecommendTime = computed(() => reckonedTime.value || (latest.data?.[0]?.PlanDate ?? ''))
+  /** What they were reckoned from has changed since. */
+  const isOutdated = ref(false)
+  onEvent(['EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN', 'EVENT_SAVE_INSULIN_USERINFO'], () => {
+    isOutdated.value = !!recommendPlanList.value?.length
+  })
   const isRecommendPlanLoadingShow = ref(false)
   const recommendPlanPopupShow = ref(false)
 
@@ -54,6 +59,7 @@ export function useRecommendation(patbbsid: BbsuserId) {
     try {
       reckoned.value = await getNew(insulinPlanEndpoints.getRecommendPlan, { patbbsid })
       reckonedTime.value = reckoned.value[0]?.PlanDate ?? reckonedTime.value
+      isOutdated.value = false
     } catch (failure) {
       if (failure instanceof RequestFailure && failure.code === 500 && failure.text) return failure.text
       throw failure
@@ -73,6 +79,7 @@ export function useRecommendation(patbbsid: BbsuserId) {
     latest,
     recommendPlanList,
     latestRecommendTime,
+    isOutdated,
     getRecommendPlan,
     isRecommendPlanLoadingShow,
     recommendPlanPopupShow,

@@ -1,8 +1,10 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import { insulinPlanEndpoints, type PhysiqueInfo } from '@/api/insulinPlan'
 import { formatToDay } from '@/common/dateFormat'
+import type { PayloadOf } from '@/common/endpoint'
 import { events } from '@/common/events'
 import { type BbsuserId, numeric } from '@/common/ids'
+import { keepUntouched } from '@/common/keepUntouched'
 import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
 import * as toast from '@/common/toast'
@@ -26,8 +28,14 @@ export const measureFields = [
 /** The patient's latest physique as a form; saving it makes a new record. */
 export function usePhysique(BbsuserId: BbsuserId) {
   const screen = useScreen()
+  const load = async () => formOf(await getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId }))
+  /** The form before anybody wrote in it. */
+  let untouched: Physique | undefined
   const userInfo = useLoaded(
-    async () => formOf(await getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId })),
+    async () => {
+      untouched = await load()
+      return { ...untouched }
+    },
     { editable: true },
   )
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN_USERINFO', {}))
@@ -48,23 +56,14 @@ export function usePhysique(BbsuserId: BbsuserId) {
 
   const [saveUserInfo, isSaving] = useAction(async () => {
     const { data } = userInfo
-    if (!data || !check()) return
-    const record = {
-      bbsid: numeric(BbsuserId),
-      gender: data.Gender,
-      birthDate: `${data.BirthDate} 00:00:00`,
-      heightCm: Number(data.HeightCm),
-      weightKg: Number(data.WeightKg),
-      waistLineSizeCm: Number(data.WaistLineSizeCm),
-      hipLineSizeCm: Number(data.HipLineSizeCm),
-      pastMedicalHistory: data.PastMedicalHistory,
-      admissionDate: data.AdmissionDate,
-      dischargeDate: data.DischargeDate,
-    }
-    await loading.show(
-      '保存中...',
-      changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record)),
-    )
+    if (!data || !untouched || !check()) return
+    const change = { written: data, untouched }
+    await loading.show('保存中...', async () => {
+      // A colleague may have weighed the patient since the form was opened.
+      const known = Object.entries(await load()).filter(([, value]) => value)
+      const record = recordOf(BbsuserId, keepUntouched({ ...change, stored: Object.fromEntries(known) }))
+      await changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record))
+    })
     draft.discard()
     toast.show('成功')
     events.emit('EVENT_SAVE_INSULIN_USERINFO', {})
@@ -73,6 +72,19 @@ export function usePhysique(BbsuserId: BbsuserId) {
 
   return { userInfo, draft, faults, saveUserInfo, isSaving }
 }
+
+const recordOf = (BbsuserId: BbsuserId, form: Physique): PayloadOf<typeof insulinPlanEndpoints.createPhysiqueInfo> => ({
+  bbsid: numeric(BbsuserId),
+  gender: form.Gender,
+  birthDate: `${form.BirthDate} 00:00:00`,
+  heightCm: Number(form.HeightCm),
+  weightKg: Number(form.WeightKg),
+  waistLineSizeCm: Number(form.WaistLineSizeCm),
+  hipLineSizeCm: Number(form.HipLineSizeCm),
+  pastMedicalHistory: form.PastMedicalHistory,
+  admissionDate: form.AdmissionDate,
+  dischargeDate: form.DischargeDate,
+})
 
 /** What nobody has told is an empty field. */
 function formOf(given: PhysiqueInfo | null): Physique {

@@ -37,11 +37,11 @@ export function useBodyFatChanges(draft?: ReturnType<typeof useDraft>) {
   void saving.lookBack(newRecord)
 
   return {
-    /** Goes on when the screen has closed, but never for another user. `entry` is made when it is sent. */
-    async save(notice: string, entry: () => BodyFatEntry): Promise<void> {
+    /** Goes on when the screen has closed, but never for another user. */
+    async save(notice: string, entry: BodyFatEntry): Promise<void> {
       await loading.show(notice, async () => {
         await new Promise((resolve) => setTimeout(resolve, noticeMs))
-        await saving.enter(entry(), newRecord)
+        await saving.enter(entry, newRecord)
       })
       toast.show('保存成功')
       events.emit('SAVE_PPSCALE_DATA_SUCCESS', {})

@@ -30,8 +30,7 @@ export function useHandEntry() {
 
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
-    const entry = handEntry(selectedTime.value, Number(selected_tz.value))
-    await changes.save('保存中..', () => entry)
+    await changes.save('保存中..', handEntry(selectedTime.value, Number(selected_tz.value)))
     draft.discard()
     screen.close()
   })

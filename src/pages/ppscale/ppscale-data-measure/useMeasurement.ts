@@ -19,9 +19,8 @@ export function useMeasurement() {
   const leave = (): void => screen.closeRoad(2)
 
   const [save, isSaving] = useAction(async () => {
-    const measured = body.value
-    if (!measured) return toast.show('正在测量中')
-    await changes.save('保存中', () => measured)
+    if (!body.value) return toast.show('正在测量中')
+    await changes.save('保存中', body.value)
     leave()
   })
 

@@ -61,8 +61,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
       success({ type, data }) {
         if (type !== 'lockData' || isLocked || !screen.isOpen()) return
         isLocked = true
-        let entry: BodyFatEntry | undefined
-        void store(() => (entry ??= { time: getCurrentDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) }))
+        void store({ time: getCurrentDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) })
       },
       fail(reason) {
         if (!isLocked) stop('测量失败', reason)
@@ -70,7 +69,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
     })
   }
 
-  const [store, isSaving] = useAction(async (entry: () => BodyFatEntry) => {
+  const [store, isSaving] = useAction(async (entry: BodyFatEntry) => {
     halt.value = undefined
     try {
       await save('测量完成保存中..', entry)

@@ -69,22 +69,26 @@ function send(order: OrderBody): Promise<string> {
 /** The latest orders; a new one is the first. */
 export const latestOrders = (): Promise<ShopOrderItem[]> => postShop(userInfo.orderList, { st: '', page: 1 })
 
+/** Those with one of the products of this one. A closed order cannot be paid, and is as good as none. */
+export async function ordersLike(basket: Basket): Promise<ShopOrderItem[]> {
+  const ordered = new Set(basket.lines.map((line) => shopProductId(basket, line)))
+  return (await latestOrders()).filter(
+    ({ Status, OrderList }) => Status !== orderStatus.closed && OrderList.some(({ proId }) => ordered.has(proId)),
+  )
+}
+
 /**
  * Where the answer was lost, the next try looks for the order before it makes another one. One whose choices were changed
  * meanwhile is cancelled first: it holds the coupon and the 禾点. That cannot be done where the cart has become the order, or
- * 禾点 have paid it. One that is closed by now cannot be paid, and is as good as none.
+ * 禾点 have paid it.
  */
 export function newOrderOf(
   basket: Basket,
   earlier: NewRecord<OrderBody, ShopOrderItem>['earlier'],
 ): NewRecord<OrderBody, ShopOrderItem> {
-  const ordered = new Set(basket.lines.map((line) => shopProductId(basket, line)))
   return {
     send,
-    find: async () =>
-      (await latestOrders()).filter(
-        ({ Status, OrderList }) => Status !== orderStatus.closed && OrderList.some(({ proId }) => ordered.has(proId)),
-      ),
+    find: () => ordersLike(basket),
     idOf: ({ OrderID }) => OrderID,
     withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),
     isSingle: true,

@@ -3,13 +3,16 @@ import { checkoutEndpoints } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
+import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
 import { isUsable, piecesOf } from '../../../../server/shopCoupon/data'
 import { closeOrder, ordersOf } from '../../../../server/shopOrder/data'
+import { movePoints } from '../../../../server/shopPoints/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { comeBack } from '../../../../testing/wakeAt'
 
 const submit = checkoutEndpoints.SubmitOrder.path
 const [cereal, strips, meter, preSale, points] = [502, 74, 104, 149, 701]
@@ -78,6 +81,9 @@ it('makes one order of two taps and of a lost answer', async () => {
   await Promise.all([app.tap('去结算'), app.tap('去结算').catch(() => {})])
   await eventually(() => expect(newOrders()).toHaveLength(1))
   expect(app.screen()).toBe('pages/shop/shop-create-order/shop-create-order')
+  comeBack() // the coupon and the 禾点 are in the order now
+  await openPage('/pages/shop/user/address/address')
+  await goBack()
   await app.tap('去结算')
   await app.isHandedOn()
   expect([newOrders().length, servers.sentTo(submit).length]).toEqual([1, 1])
@@ -94,6 +100,16 @@ it('tells who has left after a lost answer that his order was made, before he gi
   await again.tap('查看订单')
   await eventually(() => expect(again.screen()).toBe('pages/shop/order/detail'))
   expect(newOrders()).toHaveLength(1)
+})
+
+it('warns of a second payment whoever orders again what he has perhaps paid', async () => {
+  servers.signIn('patient')
+  const order = ordersOf(buyer()).find(({ status }) => status === orderStatus.unpaid)
+  usePaymentDoubt(order?.id ?? '').begin()
+  const app = await openOrder(order?.lines[0]?.productId)
+  await app.sees('上一次支付还没有结果。如果您已经付款，请不要重复购买。')
+  await app.tap('查看订单')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/order/detail'))
 })
 
 it('leads to the payment when the buyer comes back from where a message has led him', async () => {
@@ -242,6 +258,18 @@ it('shows what the order costs now, once the shop has refused a coupon that is g
   await app.tap('去结算')
   await app.isHandedOn()
   await app.sees('¥149.60')
+})
+
+it('gives no 禾点 for an exchange that have been spent elsewhere meanwhile', async () => {
+  const app = await openOrder(strips)
+  await app.tap('禾点换购血糖试条')
+  await app.sees('共820禾点')
+  movePoints(buyer(), '禾点兑换商品', -3000)
+  comeBack()
+  await app.sees('共320禾点')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(servers.sentTo(submit)).toMatchObject([{ isExchange: 0, payScore: 0 }])
 })
 
 it('sends no add-on that picking up hides', async () => {

@@ -4,11 +4,12 @@ import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type P
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
+import { useDraft } from '@/mixin/useDraft'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { onShow } from '@/platform/page'
 import { onAppShow } from '@/platform/runtime'
-import { type Basket, takesCoupons, takesPoints } from './basket'
+import { type Basket, productIds, takesCoupons, takesPoints } from './basket'
 import { useAddOns } from './useAddOns'
 import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
 import { useDiscounts } from './useDiscounts'
@@ -105,8 +106,11 @@ export function useCreateOrder(basket: Basket) {
     points.scoreInfo,
     points.useScoreInfo,
   ]
-  const hasBeenAsked = ({ status }: Loaded<unknown>) => status === 'failed' || status === 'ready'
-  const askAgain = () => [delivery.pickUpPoints, ...amounts].filter(hasBeenAsked).forEach((part) => void part.reload())
+  /** Knows whether an order was sent whose answer was lost. Coupon and 禾点 may be in it: they stay as they were sent. */
+  const draft = useDraft(`order of ${productIds(basket)}`, {})
+  const isOld = ({ status }: Loaded<unknown>) =>
+    status === 'failed' || (status === 'ready' && draft.doubt === undefined)
+  const askAgain = () => [delivery.pickUpPoints, ...amounts].filter(isOld).forEach((part) => void part.reload())
   // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
   onShow(askAgain)
   onScopeDispose(onAppShow(askAgain))
@@ -133,6 +137,7 @@ export function useCreateOrder(basket: Basket) {
     gifts,
     payDiscount,
     leaveMessage: ref(''),
+    draft,
     isCanUseCouponOrDisCount,
     isCanUseScore,
     totalProductPrice,

@@ -1,8 +1,10 @@
 import { checkoutEndpoints } from '@/api/checkout'
 import type { ShopOrderItem } from '@/api/shopOrder'
 import { getShop } from '@/common/request'
+import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
 import { type Basket, productIds } from './basket'
+import { ordersLike } from './newOrder'
 
 interface EarlierOrder {
   content: string
@@ -11,8 +13,8 @@ interface EarlierOrder {
 }
 
 /**
- * Who has such an order already is asked before he makes another one: it may wait to be paid, or he has never heard of it,
- * because its answer was lost and he has left.
+ * Who has such an order already is asked before he makes another one: it may wait to be paid, or be paid without his knowing
+ * it, or he has never heard of it, because its answer was lost and he has left.
  */
 export function useEarlierOrder(
   basket: Basket,
@@ -28,15 +30,15 @@ export function useEarlierOrder(
   }
 
   async function find(): Promise<EarlierOrder | undefined> {
-    let earlier: EarlierOrder | undefined
-    await findUnheard(({ OrderID: orderid }) => {
-      earlier = {
-        content: '您上次提交的订单已经生成，请不要重复下单。',
-        confirmText: '查看订单',
-        show: () => screen.redirect('/pages/shop/order/detail', { orderid }),
-      }
-    })
-    if (earlier || basket.isShopCart) return earlier
+    let unheard: ShopOrderItem | undefined
+    await findUnheard((order) => (unheard = order))
+    if (unheard) return known('您上次提交的订单已经生成，请不要重复下单。', unheard)
+
+    const perhapsPaid = await findPerhapsPaid().catch(() => undefined)
+    if (perhapsPaid)
+      return known('您有相同商品的订单，上一次支付还没有结果。如果您已经付款，请不要重复购买。', perhapsPaid)
+
+    if (basket.isShopCart) return undefined
     const isUnpaid = await getShop(checkoutEndpoints.HasUnpaid, { productId: productIds(basket) }).catch(() => false)
     if (!isUnpaid) return undefined
     return {
@@ -44,6 +46,16 @@ export function useEarlierOrder(
       confirmText: '现在去支付',
       show: () => screen.redirect('/pages/shop/order/order', { orderType: -1 }),
     }
+  }
+
+  function known(content: string, { OrderID: orderid }: ShopOrderItem): EarlierOrder {
+    return { content, confirmText: '查看订单', show: () => screen.redirect('/pages/shop/order/detail', { orderid }) }
+  }
+
+  async function findPerhapsPaid(): Promise<ShopOrderItem | undefined> {
+    const inDoubt = ordersInDoubt()
+    if (!inDoubt.length) return undefined
+    return (await ordersLike(basket)).find(({ OrderID }) => inDoubt.includes(OrderID))
   }
 
   async function ask(earlier: EarlierOrder | undefined): Promise<boolean> {

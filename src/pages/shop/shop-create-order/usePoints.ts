@@ -37,12 +37,16 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
   const exchange = useLoaded(loadExchange, { auto: false })
 
   const isUseScore = ref(true)
-  const isExchanged = ref(false)
+  const wantsExchange = ref(false)
   /** What the buyer has set; undefined: as much as can be used. */
   const wanted = ref<number>()
 
   const all = computed(() => scoreInfo.data?.AllUserScore ?? 0)
   const isScoreEnough = computed(() => !!exchange.data && all.value >= exchange.data.ExchangeScore)
+  const isExchanged = computed({
+    get: () => wantsExchange.value && isScoreEnough.value,
+    set: (isWanted) => (wantsExchange.value = isWanted),
+  })
   /** What the exchange leaves. */
   const free = computed(() => all.value - (isExchanged.value ? (exchange.data?.ExchangeScore ?? 0) : 0))
   const most = computed(() => {

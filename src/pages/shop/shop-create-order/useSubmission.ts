@@ -7,13 +7,12 @@ import { isNotDone, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
-import { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 import { amountDue } from '../shop-pay/useAmountDue'
-import { type Basket, productIds } from './basket'
+import type { Basket } from './basket'
 import { latestOrders, newOrderOf, orderNumberOf, orderOf } from './newOrder'
 import type { CreateOrder } from './useCreateOrder'
 import { useEarlierOrder } from './useEarlierOrder'
@@ -39,8 +38,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     events.emit('OrderCreateSuccessToPay', { productType: kind })
     events.emit('OrderStateChange', {})
   }
-  // The draft holds only whether an order was made whose answer was lost.
-  const changes = useRecordChanges(tellOthers, useDraft(`order of ${productIds(basket)}`, {}))
+  const changes = useRecordChanges(tellOthers, order.draft)
 
   const earlierOrder = useEarlierOrder(basket, order.loaded, (tell) => changes.lookBack(record, tell))
 

@@ -12,19 +12,17 @@ import { usePayment } from '@/components/pages/shop/usePayment'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { pageStack } from '@/platform/navigation'
 import { onBackPress, useScreen } from '@/platform/page'
 import type { PaymentRequest } from '@/platform/payment'
 import type { QueryOf } from '@/platform/query'
 import type { queries } from '../checkoutQueries'
+import { isFromOrders } from '../order/isFromOrders'
 import { withoutEntities } from './orderText'
 import { amountDue, useAmountDue } from './useAmountDue'
 
 type Query = QueryOf<(typeof queries)['/pages/shop/shop-pay/shop-pay']>
 
 const usualCloseMinutes = 30
-/** The payment of an order can be given up without a question where one of these shows that it is still unpaid. */
-const orderScreens = ['pages/shop/order/detail', 'pages/shop/order/order']
 
 /** One order that is to be paid, and the ways to do that. */
 export function useShopPay(query: Query) {
@@ -113,8 +111,7 @@ export function useShopPay(query: Query) {
   })
 
   onBackPress(() => {
-    const isKnownElsewhere = pageStack().some(({ route }) => orderScreens.includes(route))
-    if (payment.isPaid.value || isKnownElsewhere) return false
+    if (payment.isPaid.value || isFromOrders()) return false
     void leave()
     return true
   })

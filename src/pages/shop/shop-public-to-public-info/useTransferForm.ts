@@ -9,8 +9,8 @@ import { uploadShopPicture } from '@/components/pages/shop/uploadShopPicture'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
-import { pageStack } from '@/platform/navigation'
 import { useScreen } from '@/platform/page'
+import { isFromOrders } from '../order/isFromOrders'
 
 const newTransfer = (orderID: string): CorporateTransferInfo => ({
   orderID,
@@ -25,8 +25,6 @@ const newTransfer = (orderID: string): CorporateTransferInfo => ({
   payCorporateFile: '',
   auditState: 0,
 })
-
-const orderScreens = ['pages/shop/order/order', 'pages/shop/order/detail']
 
 /** What a company tells about itself and its bank transfer, until the shop has accepted it. */
 export function useTransferForm(orderId: string) {
@@ -64,7 +62,7 @@ export function useTransferForm(orderId: string) {
     await loading.show('保存中', postShop(payEndpoints.PayCorporate, { ...transfer.data }))
     draft.discard()
     toast.show('保存成功')
-    if (pageStack().some(({ route }) => orderScreens.includes(route))) screen.close()
+    if (isFromOrders()) screen.close()
     else screen.redirect('/pages/shop/order/order', { orderType: -1 })
   })
 

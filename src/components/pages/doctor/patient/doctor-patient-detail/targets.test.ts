@@ -6,9 +6,11 @@ import { openPatientPage } from '../../../../../../testing/openPatientPage'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { groupTargets } from '@/api/patientGroupSetting'
+import type { TransferPatientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { numeric, userId } from '@/common/ids'
 import { postNew } from '@/common/request'
+import { openPage, pageUrl } from '@/platform/navigation'
 
 const nobodysTarget = { yhbh: numeric(userId(0)), refer: 0, cqd: 4, cqg: 7, chd: 4, chg: 10 }
 
@@ -82,6 +84,26 @@ it.each([false, true])('shows a target that was set on the screen above; answer 
   await app.tap('返回')
   await app.sees('4.4 - 6.7')
   expect(app.screen()).toContain('doctor-patient-detail')
+})
+
+it('leaves what is typed for one patient while the target of another is set over it', async () => {
+  const { users } = servers.world
+  const other = users.patientsOf(users.sample('counselor')).find(({ id }) => id !== users.sample('patient').id)
+  if (!other) throw new Error('The counselor has one patient only')
+  const app = await openPatientPage()
+  await app.tap('自定义')
+  await eventually(() => expect(boxes()).toHaveLength(4))
+  type(boxes()[1], '6.6')
+
+  const info = { BbsuserId: other.id, UserId: other.userNumber } as TransferPatientInfo
+  const scheme = '/pages/doctor/patient/doctor-patient-glucose-scheme/doctor-patient-glucose-scheme'
+  await openPage(pageUrl(scheme, { info }))
+  await app.tap('妊娠')
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  await app.tap('返回')
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(Number(targetOf(users.sample('patient')).cqgxt)).toBe(6.6))
 })
 
 it('neither asks nor saves anything for the user number 0, which all patients without a meter share', async () => {

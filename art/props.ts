@@ -1,6 +1,6 @@
-import { at, box, colour, disc, glyph, path, stroke, text, turned } from './draw.ts'
+import { at, box, colour, disc, glyph, path, stroke, text } from './draw.ts'
 
-const { theme, white, skin, skinLine, blood, line, ink } = colour
+const { theme, white, blood, line, ink } = colour
 /** The edge of a device. */
 export const casing = `stroke="${line}" stroke-width="5"`
 
@@ -32,21 +32,7 @@ export const meter = ({ value = '', below = '', withStrip = false }: MeterFace =
   + disc(120, 288, 46, theme)
   + text(120, 305, 'C', { size: 46, fill: white, weight: 'bold' })
 
-/** A fingertip from its soft side, pointing up; 100 wide, 300 high. */
-export const finger = () =>
-  path('M0 300V52a50 50 0 0 1 100 0V300z', skin) + stroke('M22 176c18 8 38 8 56 0M26 190c16 6 32 6 48 0', skinLine, 4)
-
 export const drop = () => path('M0-22c9 12 16 20 16 30a16 16 0 0 1-32 0c0-10 7-18 16-30z', blood)
-
-/** An open hand, pointing up; 300 wide, 380 high. */
-export const hand = () =>
-  box(62, 70, 46, 200, 23, skin)
-  + box(114, 36, 46, 220, 23, skin)
-  + box(166, 46, 46, 220, 23, skin)
-  + box(218, 92, 42, 180, 21, skin)
-  + turned(-38, 70, 300, box(34, 190, 50, 150, 25, skin))
-  + path('M62 200H260V300a70 70 0 0 1-70 70H140a78 78 0 0 1-78-78z', skin)
-  + stroke('M100 262c30-8 70-4 96 14M108 300c26-8 50-4 70 8', skinLine, 4)
 
 /** The lancing pen, its needle end down; 64 wide, 290 high. */
 export const pen = () =>

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { nativePlugin, type PluginMethod, type PluginResult, providePlugin } from '@/platform/plugins'
 
 /** Something that a person or a test decides for a simulated device: each key is one outcome, the first is the usual one. */
-export interface Choice<Key extends string = string> {
+interface Choice<Key extends string = string> {
   title: string
   options: Readonly<Record<Key, string>>
 }
@@ -34,7 +34,7 @@ export function pause(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, stage.isRealTime ? ms : 0))
 }
 
-export interface Call {
+interface Call {
   id: number
   at: Date
   plugin: string

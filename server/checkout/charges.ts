@@ -15,7 +15,7 @@ export const pointsRules = { forOneYuan: 100, fromPoints: 1000, fromYuan: 10, st
 const newDevice = 103
 
 /** What somebody wants to order: ids, counts and choices, and nothing that the phone has calculated. */
-export interface Basket {
+interface Basket {
   buyer: User
   purchases: readonly Purchase[]
   combination?: Combination

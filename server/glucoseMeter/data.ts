@@ -7,7 +7,7 @@ import { isNew, type Patient, type User, worldOf } from '../world/users'
 const models = ['947', 'RT-3', 'RT-3 NET', 'RT-2'] as const
 
 /** A networked glucose meter; it sends its readings to the server by itself. */
-export interface Meter {
+interface Meter {
   /** The device number, which its QR code holds. */
   number: MeterNumber & string
   type: (typeof models)[number]

@@ -39,7 +39,7 @@ export interface Entry {
 }
 
 /** Values of one attribute: each costs as much as the product itself or has a price of its own. */
-export interface Option {
+interface Option {
   name: string
   values: readonly (string | readonly [text: string, price: number, id?: number])[]
 }

@@ -4,7 +4,7 @@ import type { World } from '../world/world'
 import { assortment, combinations, type Entry, flashSales, groupActivities, pieceDiscounts } from './assortment'
 
 /** What is priced and kept in stock: a variant, or a product without variants. Money is yuan. */
-export interface Piece {
+interface Piece {
   price: number
   /** For the company's own people. */
   internalPrice: number
@@ -96,7 +96,7 @@ export interface Combination {
   products: readonly { product: Product; count: number }[]
 }
 
-export interface Shop {
+interface Shop {
   products: Product[]
   flashSales: FlashSale[]
   groupActivities: GroupActivity[]

@@ -1,6 +1,6 @@
 import type { ProductSku, ProductTerms, ProductText, SkuRecord } from '@/api/product'
 import { pictureAddress, productPicture } from '../core/pictures'
-import { type Product, type SalePrices, type Variant, variantName } from './products'
+import { type Product, type SalePrices, type Variant } from './products'
 
 /** How the shop writes its products down for the app. */
 
@@ -84,5 +84,3 @@ export function rangeOf(product: Product, sale?: SalePrices): { price: number; s
     most: sale ? Math.max(...[...sale.values()].map(({ most }) => most)) : product.most,
   }
 }
-
-export { variantName }

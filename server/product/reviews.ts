@@ -1,7 +1,6 @@
 import type { CommentType } from '@/api/shopComment'
 import { pictureAddress } from '../core/pictures'
 import { perWorld } from '../world/collections'
-import { timeText } from '../world/times'
 import { type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 import { shopOf } from './catalogue'
@@ -44,8 +43,6 @@ export const isOfKind = (review: Review, kind: CommentType): boolean => (kinds[k
 
 /** A buyer's name as others may read it. */
 export const veiled = (name: string): string => `${name.slice(0, 1)}**`
-
-export const dateOf = ({ date }: Review): string => timeText(date)
 
 function buildReviews(world: World, productId: number): Review[] {
   const product = shopOf(world).products.find(({ id }) => id === productId)

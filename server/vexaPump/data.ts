@@ -5,7 +5,7 @@ import { dayText, timeText } from '../world/times'
 import { isNew, type Patient } from '../world/users'
 
 /** What a patient's phone has read from the bound pump and sent, as it was sent. */
-export interface PumpRecords {
+interface PumpRecords {
   device: PumpDevice
   state?: object
   profiles: Partial<Record<PumpMode, object>>

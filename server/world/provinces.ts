@@ -1,4 +1,4 @@
-export interface Province {
+interface Province {
   name: string
   cities: readonly (readonly [name: string, latitude: number, longitude: number])[]
 }

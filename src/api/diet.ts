@@ -26,7 +26,7 @@ export interface Meal {
   content: string
 }
 
-export interface FoodType {
+interface FoodType {
   id: Id
   label: string
   /** The id of its unit; undefined for one that is offered no more, in a unit that no other has. */

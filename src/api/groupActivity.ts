@@ -12,7 +12,7 @@ import {
 } from './product'
 
 /** A product that several buyers get cheaper together. */
-export interface GroupActivity extends Omit<ProductText, 'Title'>, ProductTerms {
+interface GroupActivity extends Omit<ProductText, 'Title'>, ProductTerms {
   /** Of the activity. */
   ID: number
   /** The product's. */
@@ -46,7 +46,7 @@ interface GroupMember {
 }
 
 /** A group that still waits for members, as the shop sends it. */
-export interface GroupRow {
+interface GroupRow {
   GroupFoundId: number
   UserId: number
   /** When it closes, as a date text. */

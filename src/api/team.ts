@@ -64,7 +64,7 @@ interface TeamIncomeSummary {
 }
 
 /** What a team has brought in. */
-export interface TeamWorkload {
+interface TeamWorkload {
   history_workload: Figure
   /** What can be withdrawn now. */
   workload_wallet: Figure

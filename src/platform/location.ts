@@ -4,7 +4,7 @@ import { toGcj02 } from './media/gcj02'
 import { nativeShell } from './shell'
 
 /** Where the phone is, in GCJ-02 coordinates. A name that the geocoder does not give is empty. */
-export interface Place {
+interface Place {
   latitude: number
   longitude: number
   province: string

@@ -29,7 +29,7 @@ export interface PageQueries {}
 
 declare const written: unique symbol
 /** A whole address with its query, as `pageUrl` and `addressFromOutside` write it. Nobody writes one by hand. */
-export type Address = string & { readonly [written]: true }
+type Address = string & { readonly [written]: true }
 
 /** Where to go. What keeps a route to open without a query is a `PlainUrl`. */
 export type PageUrl = `/${KnownRoute}` | Address

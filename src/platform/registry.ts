@@ -12,7 +12,7 @@ export interface TitleBarButton {
   hidden?: boolean
 }
 
-export interface TitleBar {
+interface TitleBar {
   titleColor?: string
   titleText?: string
   buttons?: readonly TitleBarButton[]

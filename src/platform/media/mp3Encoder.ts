@@ -1,7 +1,7 @@
 import type { ToMp3Worker } from './mp3Worker'
 import type { Samples } from './microphone'
 
-export interface Mp3Encoder {
+interface Mp3Encoder {
   /** Takes the samples over. */
   add(samples: Samples): void
   /** The whole file. */

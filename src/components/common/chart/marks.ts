@@ -13,7 +13,7 @@ export const shapePaths: Record<Shape, string> = {
   diamond: 'M8 1 15 8 8 15 1 8Z',
 }
 
-export const marks: readonly Mark[] = ['high', 'normal', 'low']
+const marks: readonly Mark[] = ['high', 'normal', 'low']
 export const markNames: Record<Mark, string> = { high: '偏高', normal: '正常', low: '偏低' }
 const markShapes: Record<Mark, Shape> = { high: 'up', normal: 'circle', low: 'down' }
 const seriesShapes: readonly Shape[] = ['circle', 'square', 'diamond']

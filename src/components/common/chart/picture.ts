@@ -2,7 +2,7 @@ import { cssColor, painterFor } from './colors'
 import { shapePaths, type Key } from './marks'
 
 /** A curve on white as the screen shows it: below its title and legend, with the units and days that stand above it. */
-export function drawPicture(
+export function pictureOfCurve(
   figure: HTMLElement,
   curve: HTMLCanvasElement,
   { title, keys }: { title?: string; keys: readonly Key[] },

@@ -11,7 +11,7 @@ import { doctorDayGround } from './pictures'
 
 /** Nobody is to be recognised by a name. */
 export const maskedName = (name: string): string => `${name.slice(0, 1)}**`
-export const rateText = (sugarRatio?: number): string =>
+export const attainmentText = (sugarRatio?: number): string =>
   `达标率${sugarRatio === undefined ? unknown : `${formatNumber(sugarRatio * 100, 1)}%`}`
 export const daysText = (manageDay?: number): string => `入组${manageDay ?? unknown}天`
 
@@ -77,7 +77,7 @@ export async function drawPoster({ name, patients, qrCode }: Poster): Promise<st
     place(faces[row], 60, 215 + top, 35)
     write(maskedName(patient.name), 100, 240 + top, 14)
     write(daysText(patient.manageDay), 150, 240 + top, 14)
-    write(rateText(patient.sugarRatio), 240, 240 + top, 14)
+    write(attainmentText(patient.sugarRatio), 240, 240 + top, 14)
   }
   pen.globalAlpha = 1
 

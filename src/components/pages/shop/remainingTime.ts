@@ -1,6 +1,6 @@
 import { getServerTimeStamp } from '@/common/dateFormat'
 
-const wholeSeconds = (ms: number): number => Math.floor(ms / 1000) * 1000
+export const wholeSeconds = (ms: number): number => Math.floor(ms / 1000) * 1000
 
 /** Until a server's time, in whole seconds; 0 or less once it has passed. */
 export const remainingMs = (end: string): number => wholeSeconds(getServerTimeStamp(end)) - wholeSeconds(Date.now())

@@ -7,7 +7,7 @@ import { unknown } from '@/common/numberFormat'
 export const genders = ['男', '女', '保密'] as const
 
 /** The profile as its counselor edits it; an empty text is what he has not told. */
-export interface ProfileForm {
+interface ProfileForm {
   nickname: string
   gender: (typeof genders)[number] | ''
   birthDate: string

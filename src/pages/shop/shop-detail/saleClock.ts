@@ -1,12 +1,11 @@
 import { getServerTimeStamp } from '@/common/dateFormat'
+import { wholeSeconds } from '@/components/pages/shop/remainingTime'
 
 interface SaleMoment {
   phase: 'before' | 'running' | 'finished'
   /** Until the sale begins or ends. */
   leftMs: number
 }
-
-const wholeSeconds = (ms: number): number => Math.floor(ms / 1000) * 1000
 
 /** Where a flash sale stands. What has no readable end is never over, and what has no readable start never begins. */
 export function saleMoment(

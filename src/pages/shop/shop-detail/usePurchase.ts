@@ -23,7 +23,7 @@ import { useChoice } from './useChoice'
 import type { Offers } from './useOffers'
 
 /** What the sheet is for; with "choose" its two buttons say it. */
-export type Purpose = 'choose' | 'cart' | 'buy' | 'score' | 'rush' | 'group'
+type Purpose = 'choose' | 'cart' | 'buy' | 'score' | 'rush' | 'group'
 
 interface Given {
   product: () => ShownProduct | undefined

@@ -3,7 +3,7 @@ import type { MemberGrade } from '@/api/growthValue'
 type Threshold = Pick<MemberGrade, 'MinPoints'>
 
 /** Where a level stands on the ladder, in per cent of its width. */
-export const placeOf = (index: number, count: number): number => (count > 1 ? (100 * index) / (count - 1) : 0)
+const placeOf = (index: number, count: number): number => (count > 1 ? (100 * index) / (count - 1) : 0)
 
 /** The first level that is still ahead of a growth value; -1 when there is none. */
 const nextOf = (growth: number, grades: readonly Threshold[]): number =>

@@ -1,5 +1,5 @@
 /** A month of the calendar; `month` is 1 to 12. */
-export interface Month {
+interface Month {
   year: number
   month: number
 }

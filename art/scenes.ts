@@ -82,8 +82,11 @@ const scaleRuler = svg(
     + stroke('M296 150l14 6M318 112l12 12M375 92v16M432 112l-12 12M454 150l-14 6', deep, 5),
 )
 
+const appIcon = box(0, 0, 512, 512, 112, theme) + boat
+
 export const scenes: Pictures = {
-  'logo.png': svg(512, 512, box(0, 0, 512, 512, 112, theme) + boat),
+  'logo.png': svg(512, 512, appIcon),
+  'icon.png': svg(64, 64, at(0, 0, 0.125, appIcon)), // a browser's tab: decoding a larger one would keep the first screen waiting
   'logo/logo.jpg': logo(512),
 
   'my/device.png': svg(300, 400, at(48, 10, 0.85, meter({ value: '6.2', below: 'mmol/L' }))),

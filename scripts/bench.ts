@@ -6,7 +6,13 @@ import { type Bench, latestReading, outDir, type Phone, setUpBench, slowdown } f
 
 const runs = 5
 
-type Figure = [name: string, value: string, mark?: string]
+/** What was measured, and the most that it may be; some are only told. */
+interface Figure {
+  name: string
+  values: number[]
+  marks?: number[]
+  write(value: number): string
+}
 
 /** Prints what the plan promises about speed, measured in one run on a processor slowed four times. */
 export default async function bench(): Promise<void> {
@@ -18,7 +24,16 @@ export default async function bench(): Promise<void> {
     await given.close()
   }
   console.log(`\nprocessor slowed ${slowdown} times; first starts: median of ${runs}\n`)
-  for (const [name, figure, mark = ''] of figures) console.log(`${name.padEnd(48)}${figure.padStart(16)}   ${mark}`)
+  let missed = 0
+  for (const { name, values, marks = [], write } of figures) {
+    const isMet = marks.every(
+      (mark, place) => write(values[place] ?? NaN) === write(mark) || (values[place] ?? NaN) < mark,
+    )
+    if (!isMet) missed++
+    const mark = marks.length ? `${isMet ? 'met' : 'MISSED'} (${marks.map(write).join(', ')})` : ''
+    console.log(`${name.padEnd(48)}${values.map(write).join(', ').padStart(16)}   ${mark}`)
+  }
+  console.log(missed ? `\n${missed} marks are missed.` : '\nEvery mark is met.')
 }
 
 /** Beside the app a bare page is measured, since times depend on the machine and on what else it does. */
@@ -43,11 +58,17 @@ async function firstStart({ app, barePage, takePhone }: Bench): Promise<Figure[]
     sizes = started.sizes
   }
   return [
-    ['a bare page of Vue and two controls is seen', ms(median(bare))],
-    ['the latest reading is seen', `${ms(median(own))}, × ${(median(own) / median(bare)).toFixed(2)}`, 'mark × 1.7'],
-    ['loaded by then, answers and pictures included', kilobytes(sum(sizes)), 'mark 115 kB'],
-    ['requests by then', String(sizes.length), 'mark 20'],
-    ['shipped in all', kilobytes(folderSize(join(outDir, 'assets')))],
+    { name: 'a bare page of Vue and two controls is seen', values: [median(bare)], write: ms },
+    { name: 'the latest reading is seen', values: [median(own)], write: ms },
+    { name: 'that is, so many times the bare page', values: [median(own) / median(bare)], marks: [1.7], write: times },
+    {
+      name: 'loaded by then, answers and pictures included',
+      values: [sum(sizes)],
+      marks: [115 * 1024],
+      write: kilobytes,
+    },
+    { name: 'requests by then', values: [sizes.length], marks: [20], write: String },
+    { name: 'shipped in all', values: [folderSize(join(outDir, 'assets'))], write: kilobytes },
   ]
 }
 
@@ -75,11 +96,16 @@ async function openings({ app, takePhone }: Bench): Promise<Figure[]> {
   const shop = await openTab(phone.page, shopTab, '.shop-page > *')
   await phone.close()
   return [
-    ['first opening of a screen, worst', `${ms(median(first))}, ${ms(Math.max(...first))}`, 'mark 100 ms'],
-    ['first opening of the glucose page', ms(median(readings)), 'mark 150 ms'],
-    ['first opening of a product', ms(median(product)), 'mark 150 ms'],
-    ['first opening of the shop tab', ms(shop), 'mark 150 ms'],
-    ['later opening of a screen', ms(median(later)), 'mark 100 ms'],
+    {
+      name: 'first opening of a screen, worst',
+      values: [median(first), Math.max(...first)],
+      marks: [100, 100],
+      write: ms,
+    },
+    { name: 'first opening of the glucose page', values: readings, marks: [150], write: ms },
+    { name: 'first opening of a product', values: product, marks: [150], write: ms },
+    { name: 'first opening of the shop tab', values: [shop], marks: [150], write: ms },
+    { name: 'later opening of a screen', values: [median(later)], marks: [100], write: ms },
   ]
 }
 
@@ -96,13 +122,12 @@ async function memory({ app, takePhone }: Bench): Promise<Figure[]> {
     await devtools.send('HeapProfiler.collectGarbage')
     return (await devtools.send('Runtime.getHeapUsage')).usedSize
   }
-  await openAndClose(page, smallScreen, '.screen__column > *', 50)
+  await openAndClose(page, smallScreen, '.screen__column > *', 200) // what the browser itself keeps has settled by then
   const before = await heap()
   await openAndClose(page, smallScreen, '.screen__column > *', 200)
   const growth = (await heap()) - before
   await close()
-  const sign = growth > 0 ? '+' : ''
-  return [['memory after 200 screens opened and closed', `${sign}${kilobytes(growth)}`, 'mark: no growth']]
+  return [{ name: 'growth of memory by 200 screens', values: [Math.max(0, growth)], marks: [0], write: kilobytes }]
 }
 
 /** Scrolls through 10,000 readings and watches each frame. */
@@ -158,7 +183,7 @@ async function longCurve({ app, takePhone }: Bench): Promise<Figure[]> {
   const pinchedFrames = await pinched
   await close()
   return [
-    ['first curve of 5,000 readings', ms(drawn), 'mark 250 ms'],
+    { name: 'first curve of 5,000 readings', values: [drawn], marks: [250], write: ms },
     frameFigure('frame while a finger moves it, worst', movedFrames),
     frameFigure('frame while two fingers pinch it, worst', pinchedFrames),
   ]
@@ -235,14 +260,16 @@ const watchFrames = (page: Page, count: number): Promise<number[]> =>
     return times
   }, count)
 
-const frameFigure = (name: string, frames: number[]): Figure => [
+const frameFigure = (name: string, frames: number[]): Figure => ({
   name,
-  `${ms(median(frames))}, ${ms(Math.max(...frames))}`,
-  'mark 17 ms, 25 ms',
-]
+  values: [median(frames), Math.max(...frames)],
+  marks: [17, 25],
+  write: ms,
+})
 
 const median = (values: number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
 const sum = (values: number[]): number => values.reduce((total, value) => total + value, 0)
+const times = (value: number): string => `× ${value.toFixed(2)}`
 const ms = (value: number): string => `${Math.round(value)} ms`
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} kB`
 const folderSize = (folder: string): number => sum(readdirSync(folder).map((file) => statSync(join(folder, file)).size))

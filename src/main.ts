@@ -17,6 +17,7 @@ import type { RouteRecord } from './platform/registry'
 import { learnRoutes } from './platform/routes'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { loadComponent, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
+import { nativeShell } from './platform/shell'
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
 import { followTextScale } from './platform/textScale'
@@ -27,8 +28,10 @@ import './styles/tokens.css'
 import './styles/base.css'
 
 const mountPoint = '#app'
-const patienceMs = 30
+const patienceMs = 50
 const after = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+/** A page that nobody sees has no frames. */
+const painted = () => Promise.race([new Promise(requestAnimationFrame).then(() => after(0)), after(100)])
 const isDevelopment = import.meta.env.MODE === 'development'
 const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
@@ -39,8 +42,9 @@ if (platformName() === 'android' && !isPrivacyAgreed()) {
 }
 
 reportErrors()
-const updateCheck = checkStartUpdate() // leaves first: until its answer the opening picture covers the app
-updateCheck.catch(() => undefined) // `launch` hears of the failure
+// Leaves first on a phone: until its answer the opening picture covers the app.
+const updateCheck = nativeShell() && checkStartUpdate()
+updateCheck?.catch(() => undefined) // `launch` hears of the failure
 
 const app = createApp(App)
 app.config.errorHandler = (error) => {
@@ -77,14 +81,15 @@ if (root && topScreen()?.route === startPages.entryPagePath) {
   show = () => Promise.race([reading, after(patienceMs)]).then(() => (root.hidden = false))
   await after(0) // the request leaves before the drawing keeps the phone busy
 }
-followBackKey()
 followBrokenPictures()
-followKeyboard()
-followStatusBar()
 
 app.mount(mountPoint)
-show()
+await show()
+await painted()
 
+followBackKey()
+followKeyboard()
+followStatusBar()
 launch(updateCheck)
 
 setTimeout(() => Promise.all([learnRoutes(), fetchScreenFiles()]).catch(console.warn), 1_000) // before the first tap

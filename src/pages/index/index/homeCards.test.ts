@@ -78,7 +78,10 @@ it('asks again for a target that could not be loaded once the phone is back in t
   servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { offline: true })
   const app = await openApp(home, { as: 'patient' })
   await app.sees('餐后2小时 --~--')
-  events.emit('hubConnected', {})
+  await eventually(() => {
+    events.emit('hubConnected', {}) // asks for nothing as long as the first answer may still come
+    expect(servers.sentTo(sugarPlanEndpoints.getPatientSugarRange)).toHaveLength(2)
+  })
   await app.sees('餐后2小时 3.9~10.0')
 })
 

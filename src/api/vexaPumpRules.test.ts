@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { filterLargeDoseData, getModeName, getWarningStateName } from './vexaPumpRules'
+import { filterLargeDoseData, getModeName, getWarningStateName, hourlyRates } from './vexaPumpRules'
 
 it.each([
   ['00:00', 0],
@@ -23,6 +23,15 @@ it('keeps two boluses of an hour apart and leaves out other days and unreadable 
     '2024-03-05',
   )
   expect(points.map(({ dose }) => dose)).toEqual([0.05, 4])
+})
+
+it('keeps each basal rate in its own hour where the list leaves hours out', () => {
+  const rates = hourlyRates([
+    { time: '00:00', rate: '0.0' },
+    { time: '03:00', rate: '1.2' },
+    { time: '23:00', rate: '' },
+  ])
+  expect([rates.length, rates.slice(0, 4), rates.at(-1)]).toEqual([24, [0, null, null, 1.2], null])
 })
 
 it('reads the codes of the pump', () => {

@@ -1,6 +1,6 @@
 import { formatDate, formatToDay } from '@/common/dateFormat'
 import { numberOf } from './answers'
-import type { PumpHistoryRecord } from './vexaPump'
+import type { PumpBaseRateProfile, PumpHistoryRecord } from './vexaPump'
 
 const bolusModes: Readonly<Record<number, string>> = { 1: '常规', 2: '方波', 3: '双波' }
 const batteryFault = '电池错误'
@@ -20,6 +20,10 @@ const nameOf = (names: Readonly<Record<number, string>>, code: string | number):
 
 export const getModeName = (mode: string | number): string => nameOf(bolusModes, mode)
 export const getWarningStateName = (state: string | number): string => nameOf(alarms, state)
+
+/** The basal rates of a day by the hour, null for one that is not known: a server need not name every hour. */
+export const hourlyRates = (rates: PumpBaseRateProfile['data']): (number | null)[] =>
+  Array.from({ length: 24 }, (_, hour) => numberOf(rates.find(({ time }) => parseInt(time) === hour)?.rate) ?? null)
 
 /** A bolus in an hour's column of the day. */
 interface BolusPoint {

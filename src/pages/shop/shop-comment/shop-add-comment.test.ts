@@ -28,6 +28,19 @@ it('sends five stars unless the buyer gives others, and no second review after a
   expect(sent()).toEqual([{ orderId: order.id, pid: line.productId, content: '好用', score: 5, img: '' }])
 })
 
+it('takes the review of one variant for no review of another', async () => {
+  const { url, order, line } = await openReview()
+  order.lines.push({ ...line, id: line.id + 5, isCommented: true })
+  const app = await openApp(url, { as: 'patient' })
+  await app.type('请输入评价内容,最多500字', '好用')
+  servers.faults.next(commentEndpoints.AddComment, { offline: true })
+  await app.tap('发表评价')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.tap('发表评价')
+  await eventually(() => expect(app.toasts).toContain('评价成功'))
+  expect(line.isCommented).toBe(true)
+})
+
 it('says why the shop refuses a review, and keeps what was written', async () => {
   const { url, ...first } = await openReview()
   await first.app.type('请输入评价内容,最多500字', '一般')

@@ -10,6 +10,7 @@ import { usePictureUploads } from '@/components/common/form/usePictureUploads'
 import { uploadShopPicture } from '@/components/pages/shop/uploadShopPicture'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
+import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
@@ -31,6 +32,13 @@ export function useReview(orderId: string, pid: number) {
       (pictures.isSending && '图片正在上传，请稍候') || (pictures.hasFailed && '图片上传失败，请重新上传'),
   })
 
+  /** The product may stand there in several variants, of which another has its review. */
+  const reviewedLines = async () =>
+    (await postShop(userInfo.orderDetail, { orderId })).orderList.filter(
+      ({ ProductID, IsComment }) => ProductID === pid && IsComment === 1,
+    )
+  const earlier = useEarlierIds(async () => (await reviewedLines()).map(({ ID }) => ID))
+
   const tellLists = () => events.emit('OrderStateChange', {})
   const changes = useRecordChanges(tellLists, draft)
   const [publish, isPublishing] = useAction(async () => {
@@ -42,11 +50,9 @@ export function useReview(orderId: string, pid: number) {
         { orderId, pid, content, score, img: review.pictures.join() },
         {
           send: (entry) => postShop(commentEndpoints.AddComment, entry),
-          find: async () =>
-            (await postShop(userInfo.orderDetail, { orderId })).orderList.filter(
-              ({ ProductID, IsComment }) => ProductID === pid && IsComment === 1,
-            ),
+          find: reviewedLines,
           idOf: ({ ID }) => ID,
+          earlier,
         },
       ),
     )

@@ -111,7 +111,6 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       return screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
     }
 
-    const useScoreCost = kind === 'score' ? scoreCostOf(basket) : 0
     const pickedUp = order.isPickedUp.value && {
       dispatchMethodValue: 1 as const,
       pickUpGoodName: lines
@@ -119,29 +118,25 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
         .map(({ ProTitle }) => ProTitle)
         .join('，'),
     }
-    const groupFoundId = kind === 'group' ? Number(first.groupFoundId ?? 0) : undefined
+    const about = {
+      productType: kind,
+      useScoreCost: kind === 'score' ? scoreCostOf(basket) : 0,
+      ...pickedUp,
+      groupFoundId: kind === 'group' ? Number(first.groupFoundId ?? 0) : undefined,
+    }
     if (isPaidInPoints)
-      screen.redirect('/pages/shop/shop-pay-success/shop-pay-success', {
-        orderid: orderNumber,
-        totalCash: 0,
-        productType: kind,
-        useScoreCost,
-        ...pickedUp,
-      })
+      screen.redirect('/pages/shop/shop-pay-success/shop-pay-success', { orderid: orderNumber, totalCash: 0, ...about })
     else if (DEVICE_TYPE_QUORVEL)
       screen.redirect('/pages/shop/shop-pay-device/shop-pay-device', {
         orderNumber,
         totalCash: order.totalPrice.value,
         productType: kind,
-        groupFoundId,
+        groupFoundId: about.groupFoundId,
       })
     else
       screen.redirect('/pages/shop/shop-pay/shop-pay', {
         orderNumber,
-        productType: kind,
-        useScoreCost,
-        ...pickedUp,
-        groupFoundId,
+        ...about,
         source: basket.source,
         proId: isShopCart ? 'cart' : first.ProId,
       })

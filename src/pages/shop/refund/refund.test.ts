@@ -150,6 +150,8 @@ it('tells the shop how the goods come back, after which the request follows them
   const query = { orderid: request.order.id, pId: request.line.productId }
   const app = await openApp(pageUrl('/pages/shop/order/refundDetail', query), { as: 'patient' })
   await app.tap('填写运单号')
+  await app.tap('复制收货地址')
+  await eventually(() => expect(app.toasts).toContain('复制成功'))
   await app.tap('确认')
   await eventually(() => expect(app.toasts).toContain('请选择快递公司'))
   await app.tap('快递公司')

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { collocationProductEndpoints } from '@/api/collocation'
+import { noDiscount } from '@/api/orderLine'
 import { pageUrl } from '@/platform/navigation'
 import { shopOf } from '../../../../server/product/catalogue'
 import { eventually, openApp, servers } from '../../../../testing/app'
@@ -12,13 +13,19 @@ function offer() {
   return first
 }
 
-it('sells all products together at the price of the offer', async () => {
+it('sells all products together at the price of the offer, whatever one of them costs less alone', async () => {
+  const [single] = offer().products
+  if (single) single.product.discount = { ...noDiscount, FullNum: 1, Discount: 5 }
   const app = await openApp('/pages/shop/shop-collocation/shop-collocation', { as: 'patient' })
   await app.tap(offer().title)
   await app.sees('组合价:')
   await app.tap('立即购买')
   await eventually(() => expect(app.screen()).toBe(orderPage))
   await app.sees('¥59.90')
+  await app.sees('合计： ¥38.90') // with 8 for the freight, less 29 for 禾点
+  await app.tap('去结算')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-pay/shop-pay'))
+  await app.sees('¥38.90')
 })
 
 it.each([

@@ -30,7 +30,7 @@ export function useDiscounts(
   /** Without coupon, add-ons and 禾点. */
   discountedPrice: Readonly<Ref<number>>,
 ) {
-  const { first, isShopCart, lines } = basket
+  const { first, isShopCart, lines, combinaId } = basket
   const coupon = shallowRef<OrderCoupon>()
   /** Of which the buyer is reminded when he leaves. */
   const currentConpon = shallowRef<OrderCoupon>()
@@ -76,7 +76,8 @@ export function useDiscounts(
 
   /** Which coupons an order can take depends on its reductions, and these depend on the coupon. */
   async function load(): Promise<void> {
-    await Promise.all([singlePiece.reload(), quantity.reload()])
+    // The price of a combination offer holds whatever one of its products costs less alone.
+    if (!combinaId) await Promise.all([singlePiece.reload(), quantity.reload()])
     await coupons.reload()
     await fullReduction.reload()
     await coupons.reload()

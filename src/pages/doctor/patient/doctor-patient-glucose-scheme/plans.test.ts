@@ -5,7 +5,7 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { patientDetailEndpoints } from '@/api/patientDetail'
-import type { TransferPatientInfo } from '@/api/patientInfo'
+import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
 import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
@@ -138,4 +138,7 @@ it("sets only the target of a patient without an account: all else would be nobo
   await app.sees('保存控糖目标')
   await eventually(() => expect(app.text().match(/该患者未绑定手机号/g)).toHaveLength(3))
   expect(app.text()).not.toContain('保存方案')
+  await app.tap('智能生成个性化方案')
+  await eventually(() => expect(app.text()).toBe('温馨提示 该患者未绑定手机号,某些功能不可用 确定'))
+  expect(servers.sentTo(patientInfo.SugarManagerPlanGetPatientInfo)).toEqual([])
 })

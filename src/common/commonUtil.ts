@@ -1,3 +1,4 @@
+import { pause } from '@/platform/pause'
 import { unknown } from './numberFormat'
 
 const mobileNumber = /^1(3\d|4[5-9]|5[0-35-9]|6[5-7]|7[0-8]|8\d|9[0-35-9])\d{8}$/
@@ -42,6 +43,6 @@ export async function retry<Result>(
       console.log('retry', triesLeft, failure)
       if (triesLeft <= 0) throw failure
     }
-    await new Promise((resolve) => setTimeout(resolve, delayMs))
+    await pause(delayMs)
   }
 }

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { openApp, servers } from '../../testing/app'
 import { goBack, openPage, pageStack, restoreStack, setTabBadge, tabMarks } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { events } from './events'
 import { loginOut } from './loginUtil'
 import { clear, getAccount } from './storage'
@@ -68,7 +69,7 @@ it.each([
   if (account) servers.signIn(account)
   else clear()
   dispatchEvent(new Event('storage'))
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await pause(100)
   offs.forEach((off) => off())
   expect(routes().slice(1)).toEqual(screens)
   expect(heard).toEqual(screens.length ? [] : account ? ['LoginOut', 'refreshIndexPage'] : ['LoginOut'])

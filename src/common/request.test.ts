@@ -4,6 +4,7 @@ import { testNow } from '../../testing/setup'
 import { notices, showLoading } from '@/platform/dialogs'
 import { type HttpRequest, sendHttp } from '@/platform/http'
 import { openPage, pageStack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
 import { Endpoint, endpoint, type RequestMethod, withQuery } from './endpoint'
 import { events } from './events'
@@ -251,7 +252,7 @@ it('serves a burst on an expired token with one refresh', async () => {
     if (url.endsWith(guidePath)) return reply({ code: 200, data: [{ userId: 900 }] })
     // Later requests are answered first.
     const { number } = typeof data === 'string' ? JSON.parse(data) : (data as never)
-    await new Promise((resolve) => setTimeout(resolve, 1_000 - number))
+    await pause(1_000 - number)
     const isRight = header?.Token === renewed && header.adminUserId === (url.includes('/store/') ? '900' : undefined)
     return reply({ code: 200, Status: 0, data: isRight && number, Result: isRight && number })
   })

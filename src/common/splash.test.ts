@@ -3,6 +3,7 @@ import { splashAdvertsOf } from '../../server/startup/data'
 import { pages } from '@/pages'
 import { readValue, writeValue } from '@/platform/keyValue'
 import { goBack, openPage, restoreStack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { pageStack, type Screen, screenMounted, setUpScreens, topScreen } from '@/platform/screens'
 import { useLocalServers } from '../../testing/localServers'
 import { globalData } from './globalData'
@@ -39,7 +40,6 @@ describe('setIndexSplashScreen', () => {
   const adverts = JSON.stringify([{ img: 'https://host/a.png?w=1&h=2', script }, { img: 'https://host/b.png' }])
   const home = ['pages/index/index/index', {}]
   const advert = ['pages/splash/splash', { imagePath: 'https://host/a.png?w=1&h=2', time: '3' }]
-  const settled = () => new Promise((resolve) => setTimeout(resolve))
 
   beforeEach(() => {
     restoreStack([])
@@ -50,7 +50,7 @@ describe('setIndexSplashScreen', () => {
 
   it('shows the first advert once a start and carries out its action after a tap', async () => {
     setIndexSplashScreen()
-    await settled()
+    await pause()
     expect(shown()).toEqual([home, advert])
     const splash = topScreen()
     await goBack()
@@ -58,7 +58,7 @@ describe('setIndexSplashScreen', () => {
     await vi.waitFor(() => expect(shown()[1]).toEqual(['pages/shop/shop-detail/shop-detail', { proId: '12' }]))
     await goBack()
     setIndexSplashScreen()
-    await settled()
+    await pause()
     expect(shown()).toEqual([home])
   })
 
@@ -66,23 +66,23 @@ describe('setIndexSplashScreen', () => {
     let end = () => {}
     globalData.updateCheck = new Promise<void>((resolve) => (end = resolve))
     setIndexSplashScreen()
-    await settled()
+    await pause()
     expect(shown()).toEqual([home])
     await openPage('/pages/update/upgrade-popup')
     end()
-    await settled()
+    await pause()
     expect(shown()).toHaveLength(2)
     await goBack()
-    await settled()
+    await pause()
     expect(shown()).toEqual([home, advert])
   })
 
   it('does not come over another screen, nor later', async () => {
     setIndexSplashScreen()
     await openPage('/pages/my/setting/about-us/about-us')
-    await settled()
+    await pause()
     await goBack()
-    await settled()
+    await pause()
     expect(shown()).toEqual([home])
   })
 
@@ -91,7 +91,7 @@ describe('setIndexSplashScreen', () => {
     async (cache) => {
       writeValue(key, cache)
       setIndexSplashScreen()
-      await settled()
+      await pause()
       expect(shown()).toEqual([home])
     },
   )

@@ -1,5 +1,6 @@
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { showToast } from '@/platform/dialogs'
+import { pause } from '@/platform/pause'
 import { appEndpoints } from './appEndpoints'
 import { getServerTimeStamp } from './dateFormat'
 import { events } from './events'
@@ -107,7 +108,7 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
   const version = await getAPPVersion()
   let outcome: Outcome = 'failed'
   for (let triesLeft = furtherTries; triesLeft >= 0 && outcome !== 'ended'; triesLeft--) {
-    await pause()
+    await pause(pauseMs)
     refresh.isAsking = true
     outcome = await askForToken(version)
     if (outcome === 'fresh') return
@@ -120,7 +121,7 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
     events.emit('loginEnded', {})
   } else {
     showToast(refreshFailed)
-    await pause()
+    await pause(pauseMs)
   }
   throw new RequestFailure('unsent', refreshFailed, { isTold: true })
 }
@@ -167,5 +168,3 @@ function isReadable(token: string): boolean {
     return false
   }
 }
-
-const pause = () => new Promise((resolve) => setTimeout(resolve, pauseMs))

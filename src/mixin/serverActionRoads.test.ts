@@ -7,6 +7,7 @@ import { provideServerActionRoads, runServerAction } from '@/common/serverAction
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
 import { goBack, restoreStack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../testing/localServers'
 
@@ -82,7 +83,7 @@ it('leads to the ward once, also when the identity card is saved only later, and
   }
   const saveCard = async () => {
     events.emit('SetPatientIDCardSuccess', {})
-    await new Promise((resolve) => setTimeout(resolve, 350))
+    await pause(350)
   }
   await leaveWithoutCard()
   await leaveWithoutCard()

@@ -5,6 +5,7 @@ import type { SampleAccountName } from '../../server/world/sampleAccounts'
 import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
 import { emptyToken, setToken } from '@/common/storage'
+import { pause } from '@/platform/pause'
 import { getStorage } from './indexMixin'
 import { type Loaded, useLoaded } from './useLoaded'
 
@@ -213,19 +214,18 @@ describe('another person', () => {
     ['patient', 'typed'],
     ['newUser', 'of somebody else'],
   ] as const)('after a login that has ended finds %s the form with what was %s', async (next, name) => {
-    const endTurn = () => new Promise((resolve) => setTimeout(resolve))
     logIn('patient')
     const load = vi.fn(async () => ({ name: 'of somebody else' }))
     const scope = effectScope()
     scopes.push(scope)
     const form = scope.run(() => useLoaded(load, { editable: true })) as Loaded<{ name: string }>
-    await endTurn()
+    await pause()
     if (form.data) form.data.name = 'typed'
     loginOut()
     expect(form.data).toBeUndefined()
     logIn(next)
     events.emit('refreshIndexPage', {})
-    await endTurn()
+    await pause()
     expect(form.data).toEqual({ name })
   })
 
@@ -239,7 +239,7 @@ describe('another person', () => {
     await request(1).answer('dropped')
     logIn('patient')
     events.emit('refreshIndexPage', {})
-    await new Promise((resolve) => setTimeout(resolve))
+    await pause()
     await request(2).answer('changed')
     expect(shows()).toEqual(['changed', 'ready', 'ready'])
   })

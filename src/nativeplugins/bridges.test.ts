@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { getPhone, setItem, setToken } from '@/common/storage'
+import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
 import { provideSimulators, simulators } from '../../simulators'
 import { openLink, registration, sendPush, startedBy } from '../../simulators/plugins/push'
@@ -69,7 +70,7 @@ it.each<[string, (callbacks: object) => void]>([
   removeSimulators()
   const callback = vi.fn()
   operation({ success: callback, fail: callback })
-  await new Promise((resolve) => setTimeout(resolve))
+  await pause()
   expect(lines).toEqual([line])
   expect(callback).not.toHaveBeenCalled()
 })

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { showModal } from '@/platform/dialogs'
+import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
 import * as system from '@/platform/system'
 import { provideSimulators, simulators } from '../../simulators'
@@ -31,7 +32,7 @@ type Check = (callbacks: { success: () => void; fail: (message: string) => void 
 async function outcome(check: Check) {
   let answer = 'unanswered'
   check({ success: () => (answer = 'granted'), fail: (message) => (answer = message) })
-  await new Promise((resolve) => setTimeout(resolve, 20))
+  await pause(20)
   return answer
 }
 

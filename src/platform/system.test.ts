@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { pause } from './pause'
 import { nativeShell } from './shell'
 import { networkType, onNetworkChange, platformName, systemInfo } from './system'
 
@@ -65,7 +66,7 @@ describe('in a browser', () => {
       Object.assign(navigator, { onLine })
       connection.dispatchEvent(new Event('change'))
       dispatchEvent(new Event(onLine ? 'online' : 'offline'))
-      await new Promise((resolve) => setTimeout(resolve))
+      await pause()
     }
     await change('wifi', true)
     await change('none', false)

@@ -4,6 +4,7 @@ import { readValue, writeValue } from '@/platform/keyValue'
 import { Cancelled } from '@/platform/cancelled'
 import { installPackage, openExternally, restartApp } from '@/platform/runtime'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { eventually, openApp, servers } from '../../../testing/app'
 
 vi.mock('@/platform/runtime', async (original) => ({
@@ -55,7 +56,7 @@ it('installs nothing once the user has left', async () => {
   await app.tap('立即升级')
   await app.tap('暂不升级')
   expect(app.screen()).not.toBe(route)
-  await new Promise((resolve) => setTimeout(resolve, 60))
+  await pause(60)
   expect(installPackage).not.toHaveBeenCalled()
 })
 

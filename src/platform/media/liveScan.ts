@@ -1,3 +1,4 @@
+import { pause } from '../pause'
 import type { CodeReader } from './codeReader'
 import { captureFailure, DeviceFailure } from './deviceFailure'
 
@@ -32,7 +33,7 @@ export async function scanLive({ video, reader, signal, onLive }: LiveScan): Pro
       const code = await reader.readFrame(video)
       signal.throwIfAborted()
       if (code) return code
-      await new Promise((resolve) => setTimeout(resolve, pauseMs))
+      await pause(pauseMs)
       signal.throwIfAborted()
     }
   } finally {

@@ -5,6 +5,7 @@ import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
 import { setToken } from '@/common/storage'
+import { pause } from '@/platform/pause'
 import { type Page, type PageAnswer, type PagedRows, type PagingOptions, usePagedRows } from './usePagedRows'
 
 interface Row {
@@ -206,7 +207,7 @@ describe('another user', () => {
   const logIn = (name: SampleAccountName) => {
     setToken(issueToken(world.users.sample(name)))
     events.emit('refreshIndexPage', {})
-    return new Promise((resolve) => setTimeout(resolve))
+    return pause()
   }
 
   it('finds neither the rows of the one before nor an answer that comes late', async () => {

@@ -8,6 +8,7 @@ import { events } from '@/common/events'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
 import { goBack, restoreStack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import ScreenHost from '@/platform/window/ScreenHost.vue'
@@ -118,7 +119,7 @@ describe('to WeChat', () => {
     await tap('微信好友')
     sheet.value?.hide()
     await show(info)
-    await new Promise((resolve) => setTimeout(resolve, 300))
+    await pause(300)
     expect(offered()).toHaveLength(5)
   })
 })

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import * as toast from '@/common/toast'
+import { pause } from '@/platform/pause'
 import HoldToTalk from './HoldToTalk.vue'
 
 const recorder = vi.hoisted(() => ({ startRecording: vi.fn(), durationMs: 0, cancelled: 0 }))
@@ -30,7 +31,7 @@ async function hold(durationMs: number, ...heights: number[]) {
   for (const height of heights) await button.find('button').trigger('pointermove', { clientY: 700 - height })
   const hint = button.find('strong').text()
   await button.find('button').trigger('pointerup')
-  await new Promise((resolve) => setTimeout(resolve))
+  await pause()
   return { hint, notes: button.emitted('note') ?? [] }
 }
 

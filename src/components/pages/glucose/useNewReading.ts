@@ -11,6 +11,7 @@ import { typedFault } from '@/common/typedNumber'
 import { hourMs, useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
+import { pause } from '@/platform/pause'
 import { useReadingChanges } from './useReadingChanges'
 
 const closeAfterMs = 300
@@ -54,7 +55,7 @@ export function useNewReading(fields: object) {
     draft.discard()
     toast.show('保存成功')
     events.emit('GLUCOSE_ADD_SUCCESS', {})
-    await new Promise((resolve) => setTimeout(resolve, closeAfterMs))
+    await pause(closeAfterMs)
     screen.close()
   }
 

@@ -5,10 +5,11 @@ import { reportOf } from '@/api/patientReportRules'
 import { RequestFailure } from '@/common/failure'
 import { getNew, postStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
+import { pause } from '@/platform/pause'
 
 /** So long the user reads at least that his patient's values are being looked at. */
 const progressMs = 3000
-export const progressShown = () => new Promise((resolve) => setTimeout(resolve, progressMs))
+export const progressShown = () => pause(progressMs)
 
 /** A report stands under its patient's phone number: without one it would be anybody's. */
 const nobody = () => new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })

@@ -6,6 +6,7 @@ import { useAction } from '@/mixin/useAction'
 import { Cancelled } from '@/platform/cancelled'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
 import { useScreen } from '@/platform/page'
+import { pause } from '@/platform/pause'
 import { type PaymentRequest, requestPayment } from '@/platform/payment'
 import { onAppShow } from '@/platform/runtime'
 import { usePaymentDoubt } from './paymentDoubt'
@@ -18,7 +19,6 @@ export const waitsMs = {
   /** A payment that covers the app without hiding it may take this long. */
   payment: 30_000,
 }
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
 const isPaidAlready = (failure: unknown): failure is RequestFailure =>
   failure instanceof RequestFailure && failure.code === 1004 && failure.text === '订单已支付'

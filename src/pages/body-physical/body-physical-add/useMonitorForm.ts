@@ -17,6 +17,7 @@ import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
+import { pause } from '@/platform/pause'
 
 const monitorKinds = [
   { item: 1, name: '糖化血红蛋白', placeholder: '请输入糖化血红蛋白值', limits: bodyLimits.glycatedPercent },
@@ -78,7 +79,7 @@ export function useMonitorForm() {
     draft.discard()
     toast.show('保存成功')
     events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {})
-    await new Promise((resolve) => setTimeout(resolve, closesAfterMs))
+    await pause(closesAfterMs)
     screen.close()
   })
 

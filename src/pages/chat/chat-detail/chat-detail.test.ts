@@ -7,6 +7,7 @@ import { closeSignalR, connect } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { tabs } from '@/common/tabs'
 import { openPage, pageUrl, setTabBadge, switchTab, tabMarks } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { setForeground } from '@/platform/screens'
 
 const route = '/pages/chat/chat-detail/chat-detail'
@@ -18,7 +19,6 @@ const conversation = () => chatsOf(servers.world).between(people().patient.id, p
 const stored = (text: string) => conversation().messages.filter(({ Content }) => Content === text)
 const shown = (text: string) =>
   [...document.querySelectorAll('.chat-bubble')].filter((bubble) => bubble.textContent === text)
-const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const failures = () => document.querySelectorAll('.chat-row__failed')
 
 function chatQuery() {
@@ -116,7 +116,7 @@ describe('the user has read', () => {
     setForeground(false)
     say('在吗？')
     await sees('在吗？')
-    await sleep(100)
+    await pause(100)
     expect(isUnread()).toBe(true)
     setForeground(true)
     await eventually(() => expect(isUnread()).toBe(false))
@@ -124,7 +124,7 @@ describe('the user has read', () => {
     void openPage('/pages/my/setting/about-us/about-us')
     await sees('关于我们')
     say('今天测了吗？')
-    await sleep(100)
+    await pause(100)
     expect(isUnread()).toBe(true)
     await tap('返回')
     await eventually(() => expect(isUnread()).toBe(false))
@@ -163,15 +163,15 @@ it('costs two requests at most for a message that comes, whatever tabs are open'
   const { sees, tap } = await openChat()
   for (const tab of ['/pages/notify/notify-index', '/pages/my/my/my', '/pages/index/index/index'] as const) {
     await switchTab(tab)
-    await sleep(700)
+    await pause(700)
   }
   // What a tab shows further down comes late.
-  for (let asked = -1; asked !== servers.requests.length; await sleep(1200)) asked = servers.requests.length
+  for (let asked = -1; asked !== servers.requests.length; await pause(1200)) asked = servers.requests.length
   const requestsFor = async (Content: string) => {
-    await sleep(700)
+    await pause(700)
     const before = servers.requests.length
     events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
-    await sleep(700)
+    await pause(700)
     return servers.requests.slice(before).map(({ path }) => path)
   }
   expect(await requestsFor('在吗？')).toHaveLength(1)

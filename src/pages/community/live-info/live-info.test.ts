@@ -8,6 +8,7 @@ import { liveEndpoints } from '@/api/live'
 import { envConfig } from '@/common/envConfig'
 import { notices } from '@/platform/dialogs'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 const hub = useLocalHub(servers)
 const [onAir, announced, ended] = [8101, 8103, 8104]
@@ -149,6 +150,6 @@ it.each([
   const connect = vi.spyOn(globalThis, 'WebSocket')
   const app = await openRoom(id)
   await eventually(() => expect(servers.sentTo(liveEndpoints.RoomComment)).toHaveLength(commentRequests))
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await pause(50)
   expect([app.field(), connect.mock.calls]).toEqual([null, []])
 })

@@ -3,6 +3,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { memberNode, memberRow } from '../../../../server/teamMember/data'
 import { teamMemberEndpoints } from '@/api/teamMember'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
 
 const { GetConsultantTeamMemberPatients, getTeamMemberWorkLoadRecordV2 } = teamMemberEndpoints
@@ -55,14 +56,14 @@ it('tells what the member has brought in, of a chosen month too', async () => {
 it('never shows the workload of one month as that of another', async () => {
   const app = await open()
   servers.newApi.counselors.onGet(getTeamMemberWorkLoadRecordV2, async ({ date }) => {
-    if (!date) await new Promise((resolve) => setTimeout(resolve, 100))
+    if (!date) await pause(100)
     return { worklaod: date ? 31 : 9999, data: [] }
   })
   await app.tap(`累计工作量\u00a0${memberNode(member())?.history_workload}`)
   await app.tap('月份 全部')
   await app.tap('确认')
   await app.sees('2024年3月工作量： 31')
-  await new Promise((resolve) => setTimeout(resolve, 150))
+  await pause(150)
   expect(app.text()).toContain('2024年3月工作量： 31')
 })
 

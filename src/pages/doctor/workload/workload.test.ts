@@ -4,6 +4,7 @@ import { withdrawalEndpoints } from '@/api/withdrawal'
 import { type WorkloadCategory, workloadEndpoints } from '@/api/workload'
 import { events } from '@/common/events'
 import { openPage, pageUrl, pressBack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
 import { wakeAt } from '../../../../testing/wakeAt'
@@ -70,7 +71,7 @@ it('never shows the figures of one year under another', async () => {
   })
   await app.sees('全年累计')
   servers.newApi.counselors.onGet(workloadEndpoints.getCategoryWorkloadEveryMonthDetail, async ({ year }) => {
-    if (year === '2023') await new Promise((resolve) => setTimeout(resolve, 50))
+    if (year === '2023') await pause(50)
     return { count_workload: `${year}00`, detail: [] }
   })
   await app.tap('年份 2024年')
@@ -80,7 +81,7 @@ it('never shows the figures of one year under another', async () => {
   await app.tap('2022年')
   await app.tap('确认')
   await app.sees('全年累计 202200')
-  await new Promise((resolve) => setTimeout(resolve, 80))
+  await pause(80)
   expect(app.text()).toContain('全年累计 202200')
 })
 

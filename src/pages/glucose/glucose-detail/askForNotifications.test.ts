@@ -3,6 +3,7 @@ import { provideSimulators, simulators } from '../../../../simulators'
 import { calls } from '../../../../simulators/simulator'
 import { getItem, setItem } from '@/common/storage'
 import { showModal } from '@/platform/dialogs'
+import { pause } from '@/platform/pause'
 import * as system from '@/platform/system'
 import { askForNotifications } from './askForNotifications'
 
@@ -40,7 +41,7 @@ async function open({
     showModal,
     takeTurn: () => (isOpen ? Promise.resolve(endTurn) : new Promise(() => {})),
   })
-  await new Promise((resolve) => setTimeout(resolve, 20))
+  await pause(20)
   return vi.mocked(showModal).mock.calls.map(([{ confirmText, content = '' }]) => confirmText ?? content.slice(0, 7))
 }
 

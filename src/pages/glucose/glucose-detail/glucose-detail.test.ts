@@ -9,6 +9,7 @@ import { returnHospital } from '@/api/hospitalData'
 import { inviteEndpoints } from '@/api/invite'
 import { patientInfo } from '@/api/patientInfo'
 import { shopMain } from '@/api/shopHome'
+import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
 
 const { BloodsugarList, BloodSugarDataReport, getInputSugarDataState } = glucoseEndpoints
@@ -75,7 +76,7 @@ it('asks on a first visit for one thing after the other', async () => {
   const dialogs = () => document.querySelectorAll('dialog[open]').length
   await app.sees('请打开手机中的通知设置')
   await eventually(() => expect(servers.sentTo(shopMain.GetRegisterCouponsList)).toHaveLength(1))
-  await new Promise((resolve) => setTimeout(resolve, 60))
+  await pause(60)
   expect(dialogs()).toBe(1)
   await app.tap('暂不设置')
   await app.sees('同步给您就诊的医院')

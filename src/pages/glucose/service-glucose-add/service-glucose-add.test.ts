@@ -7,6 +7,7 @@ import { events } from '@/common/events'
 import { readFile, saveTemporaryFile } from '@/platform/files'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
 import { goBack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { chooseImages, compressImage, removeNotes } from '@/platform/pictures'
 
 vi.mock('@/platform/pictures')
@@ -248,7 +249,7 @@ it('never sends the photo that was deleted', async () => {
   await app.tap('添加图片')
   await app.tap('删除图片1')
   await addPhoto(app)
-  await new Promise((resolve) => setTimeout(resolve, 550))
+  await pause(550)
   await app.tap('保存')
   await closed(app)
   expect(stored()[0]?.sugarImg).toMatch(/uploads\/1\.jpg$/)

@@ -14,6 +14,7 @@ import { getPhone, getRole, getToken, isLogin } from '@/common/storage'
 import { refreshToken } from '@/common/token'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { goBack, openPage } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { appVersions } from '@/platform/runtime'
 
 vi.mock('@/nativeplugins/dataEventPlugin', { spy: true })
@@ -116,7 +117,7 @@ it('reports a screen that is left without a login, and takes no login that comes
   await app.tap('登录')
   await app.tap('返回')
   await eventually(() => expect(servers.requests.at(-1)?.status).toBe(200))
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await pause(50)
 
   expect([heard, caller.fail.mock.calls.length]).toEqual([['LoginCancel'], 1])
   expect([app.screen(), isLogin()]).toEqual([callerRoute, false])
@@ -201,7 +202,7 @@ it('sends nothing twice, however often a button is tapped', async () => {
   const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '登录')
   const tapping = setInterval(() => button?.click(), 5)
   await eventually(() => expect(app.screen()).toBe(callerRoute))
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await pause(50)
   clearInterval(tapping)
   expect([servers.sentTo(SendLoginCode).length, servers.sentTo(SmsLogin).length]).toEqual([1, 1])
 })

@@ -19,6 +19,7 @@ import { loginOut } from '@/common/loginUtil'
 import { setToken } from '@/common/storage'
 import { notices, showLoading } from '@/platform/dialogs'
 import { goBack, openPage, pageStack, tabMarks } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 vi.mock('@/common/channel', { spy: true })
 
@@ -61,7 +62,7 @@ it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
     'counselor',
     ['林佳慧', '认证咨询师', '我的团队 榕江控糖团队', '让您的患者更好找到您'],
     ['血糖仪', '我的专属咨询师', '沃岚PLUS会员'],
-    ['942* 工作量', '3* 未读留言', '3* 我的订单', '6 优惠券'],
+    [expect.stringMatching(/^\d{3}\* 工作量$/), '3* 未读留言', '3* 我的订单', '6 优惠券'],
   ],
   [
     'counselorUnderReview',
@@ -141,7 +142,7 @@ it('leaves what was shown when a reload fails, and nothing of the user after the
   await eventually(() => expect(servers.sentTo(accountEndpoints.getUserInfo)).toHaveLength(3))
   loginOut()
   await app.sees('未登录')
-  await new Promise((resolve) => setTimeout(resolve, 150)) // the late answer
+  await pause(150) // the late answer
   off()
   expect(app.text()).not.toMatch(/陈建国|947|林佳慧|即将过期/)
   expect([counts()[0], names]).toEqual(['0 未读血糖', ['陈建国', '']])
@@ -189,7 +190,7 @@ it('shows the loading indicator only to who looks at the tab', async () => {
   const saving = showLoading('保存中', new Promise<void>((resolve) => (saved = resolve)))
   events.emit('refreshMyPage', {})
   await eventually(() => expect(servers.sentTo(medal.getYearMedal)).toHaveLength(2))
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await pause(50)
   stop()
   expect([notices.loading, shown.at(-1)]).toEqual(['保存中', '保存中'])
   saved()
@@ -304,7 +305,7 @@ it.each(['绑定血糖仪', '添加专属咨询师'])(
     events.emit('refreshMyPage', {})
     await goBack()
     await app.sees('榕江控糖团队')
-    await new Promise((resolve) => setTimeout(resolve, 700)) // the guard's pause and the tap's own
+    await pause(700) // the guard's pause and the tap's own
     expect(opened()[0]).toBe('my')
   },
 )

@@ -3,6 +3,7 @@ import { orderStatus } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { ordersOf, recordPayment } from '../../../../server/shopOrder/data'
 import { type Order, payWays } from '../../../../server/shopOrder/order'
 import { orderItem } from '../../../../server/shopOrder/records'
@@ -118,7 +119,7 @@ it('shows the orders of the tab in sight, whichever answer comes last, and asks 
   servers.faults.next(userInfo.orderList, { body })
   await app.tap('待发货')
   await app.sees(toShip.id)
-  await new Promise((resolve) => setTimeout(resolve, 500))
+  await pause(500)
   expect(shown()).not.toContain(shipped.id)
   await scrollToEnd()
   await eventually(() => expect(servers.sentTo(userInfo.orderList)).toContainEqual({ st: 1, page: 2 }))

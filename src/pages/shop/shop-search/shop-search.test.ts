@@ -5,6 +5,7 @@ import { productSearchEndpoints } from '@/api/productSearch'
 import { loginOut } from '@/common/loginUtil'
 import { getStorage } from '@/mixin/indexMixin'
 import { pageStack, pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 const route = '/pages/shop/shop-search/shop-search'
 const open = (query: Parameters<typeof pageUrl<typeof route>>[1] = {}) =>
@@ -45,7 +46,7 @@ it('shows the products of the latest search, whichever answer comes last', async
   await search()
   await app.tap('试条')
   await app.sees('沃岚RT血糖试条')
-  await new Promise((resolve) => setTimeout(resolve, 400))
+  await pause(400)
   expect(app.text()).not.toContain('控糖饼干')
 })
 

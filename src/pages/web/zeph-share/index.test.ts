@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
 import * as webPages from '@/platform/webPages'
 import { eventually, openApp, servers } from '../../../../testing/app'
@@ -12,7 +13,7 @@ const open = (query: { url?: string; color?: string }) => openApp(pageUrl('/page
 
 function post(data: unknown, from = origin, source: unknown = frame()?.contentWindow) {
   dispatchEvent(Object.assign(new Event('message'), { data, origin: from, source }))
-  return new Promise((resolve) => setTimeout(resolve))
+  return pause()
 }
 const toPage = (url: unknown) => ({ action: 'topage', topage: { url } })
 

@@ -4,6 +4,7 @@ import { eventually, openApp } from '../../../../../testing/app'
 import { meterNumber } from '@/common/ids'
 import { logOut } from '@/components/pages/account/logOut'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { type PluginResult, providePlugin } from '@/platform/plugins'
 import { networkType } from '@/platform/system'
 
@@ -47,7 +48,7 @@ it('joins the meter, remembers the network for this user, and leaves its passwor
   await eventually(() => expect(field()).toBe(password))
   logOut()
   await join()
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await pause(50)
   expect(field()).toBe('')
 })
 

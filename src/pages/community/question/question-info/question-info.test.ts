@@ -4,6 +4,7 @@ import { pointsOf } from '../../../../../server/shopPoints/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { questionEndpoints } from '@/api/question'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 const route = '/pages/community/question/question-info/question-info'
 const ownQuestion = () => {
@@ -89,7 +90,7 @@ it('forgets a text that came out after the user had left', async () => {
   await eventually(() => expect(servers.sentTo(questionEndpoints.createComment)).toHaveLength(1))
   await app.tap('关闭')
   await app.tap('返回')
-  await new Promise((resolve) => setTimeout(resolve, 500))
+  await pause(500)
   const again = await openQuestion(6003)
   await again.sees('同问')
   await again.tap('我来回答')

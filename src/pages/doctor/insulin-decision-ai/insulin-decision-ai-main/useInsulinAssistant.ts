@@ -10,11 +10,10 @@ import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
+import { pause } from '@/platform/pause'
 
 /** So many readings and doses are shown. */
 const few = 3
-/** By then the dialog before has left. */
-const pause = () => new Promise((resolve) => setTimeout(resolve, 300))
 
 /** What a recommendation for one patient rests on. */
 export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; UserId: UserId }) {
@@ -70,7 +69,7 @@ export function useRecommendation(patbbsid: BbsuserId) {
 
   const [getRecommendPlan] = useAction(async () => {
     const refusal = await reckon()
-    await pause()
+    await pause(300) // the dialog before has left by then
     if (refusal !== undefined) void screen.showModal({ title: '提示', content: refusal, showCancel: false })
     else recommendPlanPopupShow.value = !!reckoned.value?.length
   })

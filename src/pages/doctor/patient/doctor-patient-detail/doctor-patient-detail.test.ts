@@ -14,6 +14,7 @@ import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { state } from '@/common/stateStore'
 import { notices } from '@/platform/dialogs'
 import { addressFromOutside, openPage, pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
 
 const route = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
@@ -34,7 +35,7 @@ it('never shows or saves the data of one patient under the name of another', asy
   const app = await openPatientPage(0, slow)
   await openPage(route, reference(quick))
   await app.sees(quick.name)
-  await new Promise((resolve) => setTimeout(resolve, 400))
+  await pause(400)
   expect(app.text()).not.toContain(slow.name)
 
   await app.tap('编辑备注信息')

@@ -16,6 +16,7 @@ import { getStorage, setStorage } from '@/mixin/indexMixin'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { PageQueries } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { detailTabs } from './detailTabs'
 import { usePermissions } from './usePermissions'
 
@@ -80,7 +81,7 @@ async function findUserNumber(bbsuserid: BbsuserId): Promise<UserId> {
   try {
     const found = await post(patientInfo.getyhbh, { bbsuserid })
     if (Number(found)) return found
-    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await pause(1000)
     return await post(patientInfo.getyhbh, { bbsuserid })
   } catch (failure) {
     const hasBeenTold = failure instanceof RequestFailure && failure.kind === 'refused'

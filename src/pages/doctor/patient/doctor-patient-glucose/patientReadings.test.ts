@@ -13,6 +13,7 @@ import { patientDetailEndpoints } from '@/api/patientDetail'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
 import { openPage, pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 const detail = '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail'
 const fullList =
@@ -83,7 +84,7 @@ it('never shows the readings of one patient under the name of another', async ()
   const app = await openPatientPage(0, slow)
   await openPage(detail, reference(quick))
   await app.sees('4.4')
-  await new Promise((resolve) => setTimeout(resolve, 400))
+  await pause(400)
   expect(app.text()).not.toContain('21.5')
   await app.tap('返回')
   await app.sees('21.5')

@@ -8,6 +8,7 @@ import { patientGroupEndpoints as endpoints, type PatientListQuery, type Patient
 import { teamEndpoints } from '@/api/team'
 import { getNew } from '@/common/request'
 import { goBack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 const scrollToEnd = useListEnds()
 const open = () => openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as: 'counselor' })
@@ -29,7 +30,7 @@ describe('the list of all patients', () => {
     await app.tap('确定')
     const levels = () => new Set(lines('.patient-measurements p:first-child .visually-hidden'))
     await eventually(() => expect(levels()).toEqual(new Set(['高血糖'])))
-    await new Promise((resolve) => setTimeout(resolve, 200))
+    await pause(200)
     expect(levels()).toEqual(new Set(['高血糖']))
   })
 

@@ -6,6 +6,7 @@ import { MassText, SendCard, sendHeart } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import { goBack, pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 vi.mock(import('@/common/chatClient'), async (original) => ({
   ...(await original()),
@@ -234,7 +235,7 @@ it('sends nothing once the counselor has left, though the patients of the group 
   servers.faults.next(endpoints.getGroupPatients, { delayMs: 100 })
   await app.tap('发送')
   await goBack()
-  await new Promise((resolve) => setTimeout(resolve, 250))
+  await pause(250)
   expect(servers.sentTo(endpoints.getGroupPatients)).toHaveLength(1)
   expect(SendCard).not.toHaveBeenCalled()
 })

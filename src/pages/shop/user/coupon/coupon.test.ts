@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { shareStatus } from '@/api/shopCoupon'
 import { userInfo } from '@/api/userInfo'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { followersOf } from '../../../../../server/noticeSetting/data'
 import { piecesOf } from '../../../../../server/shopCoupon/data'
 import type { SampleAccountName } from '../../../../../server/world/sampleAccounts'
@@ -75,7 +76,7 @@ it('opens no WeChat over the screen to which the user has gone meanwhile', async
   await app.tap('立即分享')
   await app.tap('返回')
   await eventually(() => expect(piece.share).toBe(shareStatus.offered))
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await pause(100)
   expect(cards()).toHaveLength(before)
 })
 

@@ -7,6 +7,7 @@ import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
 import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+import { pause } from '@/platform/pause'
 
 const pageSize = 50
 /** Long enough to read that the measurement is done. */
@@ -39,10 +40,7 @@ export function useBodyFatChanges(draft?: ReturnType<typeof useDraft>) {
   return {
     /** Goes on when the screen has closed, but never for another user. */
     async save(notice: string, entry: BodyFatEntry): Promise<void> {
-      await loading.show(notice, async () => {
-        await new Promise((resolve) => setTimeout(resolve, noticeMs))
-        await saving.enter(entry, newRecord)
-      })
+      await loading.show(notice, Promise.all([saving.enter(entry, newRecord), pause(noticeMs)]))
       toast.show('保存成功')
       events.emit('SAVE_PPSCALE_DATA_SUCCESS', {})
     },

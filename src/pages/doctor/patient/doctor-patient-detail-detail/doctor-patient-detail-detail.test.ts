@@ -133,6 +133,26 @@ it.each([
   expect(plan).toEqual({ ...before, ...changed })
 })
 
+it.each([
+  ['a new record', false, { ssyH: 128 }],
+  ['the newest record', true, { ssyH: 128 }],
+])('leaves no slip of typing in the plan that was mended before %s could be saved', async (_, isOld, known) => {
+  const plan = planInfoOf(servers.world.users.sample('patient'))
+  Object.assign(plan, known)
+  const before = { ...plan }
+  const app = await openRecord(isOld ? cases()[0]?.nid : '', 2)
+  await app.type('请输入收缩压', '182')
+  const { savebingli, updatebingli } = patientDetailEndpoints
+  servers.faults.next(isOld ? updatebingli : savebingli, { status: 500 })
+  const save = isOld ? '修改' : '保存'
+  await app.tap(save)
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.type('请输入收缩压', '')
+  await app.tap(save)
+  await app.sees(`${save}成功`)
+  expect(plan).toEqual(before)
+})
+
 it('keeps what a colleague has corrected while a draft lay there', async () => {
   const [newest] = cases()
   if (!newest) throw new Error('no record')

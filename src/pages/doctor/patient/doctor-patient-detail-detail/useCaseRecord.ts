@@ -3,7 +3,7 @@ import { pressuresFault } from '@/api/bodyLimits'
 import type { CaseRecord } from '@/api/caseRecord'
 import { offeredIllnesses } from '@/api/illnesses'
 import { patientDetailEndpoints } from '@/api/patientDetail'
-import { patientInfo } from '@/api/patientInfo'
+import { patientInfo, type PlanPatientInfo } from '@/api/patientInfo'
 import { events, onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId } from '@/common/ids'
@@ -102,15 +102,17 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   }
   if (caseId === '') void changes.lookBack(newCase)
 
+  /** As it was before this form wrote in it: a slip that is mended before the record can be saved goes from there, too. */
+  let planBefore: PlanPatientInfo | null = null
   /** The record counts, whatever becomes of the plan. */
   async function updatePlan(written: CaseRecord): Promise<void> {
     const opened = caseId === '' ? undefined : untouched
     try {
       // An old record says nothing of the patient's present state.
-      if (opened && (contentOf(opened) === contentOf(written) || !(await isNewest()))) return
-      const plan = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId })
-      if (!plan) return
-      const values = opened ? correctedPlan(written, opened, plan) : planValues(written, plan)
+      if (!planBefore && opened && (contentOf(opened) === contentOf(written) || !(await isNewest()))) return
+      planBefore ??= await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId })
+      if (!planBefore) return
+      const values = opened ? correctedPlan(written, opened, planBefore) : planValues(written, planBefore)
       await postNew(patientInfo.SugarManagerPlanSet, values)
       events.emit('refreshDoctorPatientDetailGroups', {})
     } catch (failure) {

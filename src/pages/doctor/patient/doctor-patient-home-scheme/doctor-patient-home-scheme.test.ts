@@ -40,6 +40,21 @@ it('stores what the counselor corrects in the report and in the record, and show
   expect(reportsOf(servers.world.users.sample('patient')).map(({ ssyH }) => Number(ssyH))).toEqual([158])
 })
 
+it('leaves no slip of typing in the record that was mended before the report could be stored', async () => {
+  const record = planInfoOf(servers.world.users.sample('patient'))
+  const before = { ...record }
+  const app = await openAsCounselor()
+  await app.tap('修改患者临床指标')
+  await app.type('请输入收缩压', '182')
+  servers.faults.next(patientReportEndpoints.CreatePatientReport, { status: 500 })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await app.type('请输入收缩压', String(reportsOf(servers.world.users.sample('patient'))[0]?.ssyH))
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(record).toEqual(before)
+})
+
 it('says what holds when the report was stored and the record was not', async () => {
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')

@@ -1,4 +1,4 @@
-import { at, box, colour, disc, path, stroke, svg, text, type Pictures } from '../draw.ts'
+import { at, box, colour, disc, path, spot, stroke, svg, text, type Pictures } from '../draw.ts'
 import { phone } from '../props.ts'
 
 const { theme, deep, tint, white, leaf, ink, amber, line } = colour
@@ -34,6 +34,14 @@ const page = (title: string, words: string, ground: string, body: string) =>
       + text(375, 196, words, { size: 32, fill: colour.text })
       + body,
   )
+
+/** What a pump keeps records of. */
+export const shipped: Pictures = {
+  'vexapump/day_total.png': spot('chart', 'green'),
+  'vexapump/big_dosage.png': spot('syringe', 'blue'),
+  'vexapump/base_rate.png': spot('pump', 'amber'),
+  'vexapump/warning.png': spot('alarm', 'red'),
+}
 
 export const remote: Pictures = {
   'app/img/vexapump/recommend_day.png': page(

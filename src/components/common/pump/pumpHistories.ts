@@ -1,12 +1,12 @@
-import type { IconName } from '@/platform/icons/icons'
+import { shipped } from '@/common/assetsConfig'
 
 /** What a pump keeps records of, by the names under which their pages are opened. */
 export const pumpHistories = {
-  HISTORY_TYPE_DAY_TOTAL: { title: '日总量记录', icon: 'chart' },
-  HISTORY_TYPE_BIG_DOSAGE: { title: '大剂量记录', icon: 'syringe' },
-  HISTORY_TYPE_BASE_RATE: { title: '基础率记录', icon: 'pump' },
-  HISTORY_TYPE_WARNING: { title: '报警记录', icon: 'alarm' },
-} as const satisfies Record<string, { title: string; icon: IconName }>
+  HISTORY_TYPE_DAY_TOTAL: { title: '日总量记录', picture: shipped('/vexapump/day_total.png') },
+  HISTORY_TYPE_BIG_DOSAGE: { title: '大剂量记录', picture: shipped('/vexapump/big_dosage.png') },
+  HISTORY_TYPE_BASE_RATE: { title: '基础率记录', picture: shipped('/vexapump/base_rate.png') },
+  HISTORY_TYPE_WARNING: { title: '报警记录', picture: shipped('/vexapump/warning.png') },
+} as const satisfies Record<string, { title: string; picture: string }>
 
 export type PumpHistoryType = keyof typeof pumpHistories
 export const pumpHistoryTypes = Object.keys(pumpHistories) as PumpHistoryType[]

@@ -1,9 +1,9 @@
 import { endpoint } from '@/common/endpoint'
+import type { WeChatPayOrder } from '@/platform/payment'
 import { codes, isRow, numberOf, numbers, rowOf, textOf, texts } from './answers'
 import { type PayCampaign, readCampaign } from './checkout'
 import { amountOf, type Yuan } from './priceUtil'
 import { readCoupons, type ShopCoupon } from './shopCoupon'
-import type { WeChatPayOrder } from '@/platform/payment'
 
 interface OrderToPay {
   orderId: string

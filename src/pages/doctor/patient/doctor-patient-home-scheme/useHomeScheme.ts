@@ -11,10 +11,10 @@ import type { BbsuserId, SsoId } from '@/common/ids'
 import { getNew, getShop, post } from '@/common/request'
 import { checkEmpty, getPhone, getSsoId, getUserId, isDoctor } from '@/common/storage'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
-import { type DayMenu, getCookBook } from './cookBook'
-import { figuresOf } from './reportFigures'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
+import { type DayMenu, getCookBook } from './cookBook'
+import { figuresOf } from './reportFigures'
 
 declare module '@/common/events' {
   interface AppEvents {

@@ -179,6 +179,18 @@ it('a card goes to the patients at once', async () => {
   expect(app.screen()).toBe('pages/index/index/index')
 })
 
+it('a card that may have gone out goes out again only when told so, also from another opening of the screen', async () => {
+  const cardData = { Title: '控糖食谱', Type: 4 }
+  vi.mocked(SendCard).mockRejectedValueOnce(new RequestFailure('unanswered', 'failed'))
+  for (const words of ['不要重复发送', '患者可能已经收到']) {
+    const app = await openChoice({ type: 2, cardData })
+    await app.tap('amy')
+    await app.tap('发送')
+    await eventually(() => expect([app.toasts.at(-1), app.text()].join()).toContain(words))
+  }
+  expect(SendCard).toHaveBeenCalledTimes(1)
+})
+
 it('writes to everybody in the ticked groups once, and to nobody while one group is unknown', async () => {
   const group = [
     { WayId: 5, Way: '总管理患者', PatientsCount: 3, DataId: '0' },

@@ -1,7 +1,8 @@
+import { isYes } from '@/api/answers'
 import { id, optional, type QueriesOf, type QueryTable } from '@/platform/query'
 
 /** Whatever does not say that a payment went through is an ordinary visit. */
-const isPaid = { read: (given: string): boolean => ['1', 'true'].includes(given) }
+const isPaid = { read: isYes }
 
 export const queries = {
   /** Where the user comes back from paying an order; the shop has the last word on it. */

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { isYes } from '@/api/answers'
 import { consultantInfoEndpoints } from '@/api/counselorProfile'
 import { counselorWorkEndpoints } from '@/api/workload'
 import { mayBeDone, networkProblem } from '@/common/failure'
@@ -34,7 +35,7 @@ export function useInvitation() {
     async () => ({ isOn: await getNew(counselorWorkEndpoints.getConsultantMessageSmsSubScancodeStatus) }),
     { of: known, editable: true },
   )
-  const showsName = ref([true, 1, '1', 'true'].includes(getItem(showNameKey) as string))
+  const showsName = ref(isYes(getItem(showNameKey)))
 
   async function refresh(): Promise<void> {
     isFreshen = 1

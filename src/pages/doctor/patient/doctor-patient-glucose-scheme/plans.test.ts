@@ -4,6 +4,7 @@ import { testPlanOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openPatientPage } from '../../../../../testing/openPatientPage'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import { usualSlots } from '@/api/glucoseTimeSlots'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
@@ -127,6 +128,17 @@ it('never gives patients a day in which a period begins nowhere', async () => {
   await app.tap('应用于所有人')
   expect(app.toasts).toEqual(['请设置凌晨的开始时间'])
   expect(servers.sentTo(saved)).toEqual([])
+})
+
+it('sets the day of all patients without naming the one whose day it was', async () => {
+  const { patientdetailGetSugarTimeSlot: read, patientdetailSetMyPatientSugarTimeSlot: saved } = patientDetailEndpoints
+  const data = { ...usualSlots, patbbsid: 20003 }
+  servers.faults.next(read, { body: JSON.stringify({ code: 0, data }) })
+  const app = await openPatientPage()
+  await app.tap('血糖监测方案')
+  await app.tap('应用于所有人')
+  await app.tap('确认')
+  await eventually(() => expect(servers.sentTo(saved)).toEqual([usualSlots]))
 })
 
 it("sets only the target of a patient without an account: all else would be nobody's", async () => {

@@ -21,14 +21,18 @@ export function useBodyFatChanges(draft?: ReturnType<typeof useDraft>) {
   const newRecord: NewRecord<BodyFatEntry, BodyFatRecord> = {
     send: (entry) => post(bodyFatEndpoints.syncData, entry),
     async find({ time, ppWeightKg }) {
+      let lastId: number | undefined
       for (let page = 1; ; page++) {
         const records = await post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page, size: pageSize })
         const found = records.filter(
           (record) =>
             getTimeStamp(record.time) === getTimeStamp(time) && Number(record.ppWeightKg) === Number(ppWeightKg),
         )
-        const isPast = records.length < pageSize || getTimeStamp(records.at(-1)?.time ?? '') < getTimeStamp(time)
-        if (found.length || isPast) return found
+        const oldest = records.at(-1)
+        // Some servers send the last page for ever.
+        const isEnd = !oldest || records.length < pageSize || oldest.id === lastId
+        if (found.length || isEnd || getTimeStamp(oldest.time) < getTimeStamp(time)) return found
+        lastId = oldest.id
       }
     },
     idOf: ({ id }) => id,

@@ -94,6 +94,24 @@ it('keeps the evening of a weight that is sent the next morning', async () => {
   expect(servers.sentTo(syncData).at(-1)).toMatchObject({ time: '2024-03-05 23:50:00', ppWeightKg: 64.5 })
 })
 
+it('looks for a lost weight of long ago no longer than there are others', async () => {
+  const [latest] = weighingsOf(patient())
+  const data = Array.from({ length: 50 }, (_, id) => ({ ...latest, id: id + 1 }))
+  const app = await openApp('/pages/ppscale/ppscale-data-manual/ppscale-data-manual', { as: 'patient' })
+  await app.type('--', '64.5')
+  await app.tap('2024-03-05 10:00')
+  await app.tap('2023年')
+  await app.tap('确认')
+  servers.faults.next(syncData, { offline: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+  const before = servers.sentTo(getBodyFatData).length
+  servers.faults.next(getBodyFatData, { body: JSON.stringify({ code: 200, data }), times: 9 })
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(servers.sentTo(getBodyFatData).length).toBeLessThan(before + 9)
+})
+
 it('deletes a record once though the answer to it was lost', async () => {
   const [top] = weighingsOf(patient())
   const before = weighingsOf(patient()).length

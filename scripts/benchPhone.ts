@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { type Browser, type BrowserContextOptions, type CDPSession, chromium, type Page } from 'playwright-core'
 import { build, preview } from 'vite'
-import { findChromium } from './chromium'
+import { launchOptions } from './chromium'
 
 export const outDir = 'dist/bench'
 export const slowdown = 4
@@ -45,7 +45,7 @@ export async function setUpBench(): Promise<Bench> {
     barePage: `${app}bare/`,
     async takePhone({ processor = 'slow', args } = {}) {
       // A process of its own: no page finds code there that an earlier one has compiled.
-      const browser = await chromium.launch({ executablePath: findChromium(), args })
+      const browser = await chromium.launch(launchOptions(args))
       const page = await (await newContext(browser, { storageState })).newPage()
       const devtools = await page.context().newCDPSession(page)
       if (processor === 'slow') await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
@@ -66,7 +66,7 @@ const newContext = (browser: Browser, more: BrowserContextOptions = {}) =>
 
 /** What the phone keeps of the login, without the answers that the app keeps for its next start. */
 async function signIn(app: string) {
-  const browser = await chromium.launch({ executablePath: findChromium() })
+  const browser = await chromium.launch(launchOptions())
   const context = await newContext(browser)
   const page = await context.newPage()
   await page.goto(`${app}sample/?as=patient`)

@@ -34,6 +34,28 @@ const onPath = (): string | undefined =>
     .flatMap((folder) => names.map((name) => join(folder, name)))
     .find(runs)
 
+/** Of what Playwright itself leaves out, what a test could notice. A second list takes the place of the first. */
+const unwanted = [
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsFirstBalancedModeAutoEnable',
+  'HttpsUpgrades',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PaintHolding',
+  'PreconnectToSearch',
+  'ThirdPartyStoragePartitioning',
+]
+/** The suggestions below an address bar, for which each window would work half a second although it has none. */
+const suggestions = ['AimEnabled', 'WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'WebUIOmniboxFullPopup']
+
+export const launchOptions = (args: readonly string[] = []) => ({
+  executablePath: findChromium(),
+  args: [`--disable-features=${[...unwanted, ...suggestions].join()}`, ...args],
+})
+
 /** A Chromium to test with: the one that CHROMIUM_PATH names, one on this machine, or Debian's package, installed now. */
 export function findChromium(): string {
   const named = process.env.CHROMIUM_PATH

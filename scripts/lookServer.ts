@@ -5,7 +5,7 @@ import { createServer as createHttpServer } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
-import { findChromium } from './chromium'
+import { launchOptions } from './chromium'
 
 /** The running app and a browser to open it in. */
 interface LookServer {
@@ -79,7 +79,7 @@ export default async function serve(): Promise<void> {
 }
 
 async function start(): Promise<() => LookServer> {
-  const browser = await chromium.launchServer({ executablePath: findChromium() })
+  const browser = await chromium.launchServer(launchOptions())
   process.once('exit', () => browser.process().kill())
   // A cache of its own: the one of a running `npm start` must not change under it.
   const vite = await createServer({

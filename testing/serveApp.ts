@@ -1,12 +1,12 @@
 import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import type { TestProject } from 'vitest/node'
-import { findChromium } from '../scripts/chromium'
+import { launchOptions } from '../scripts/chromium'
 
 /** Builds the app with sample data once, and serves it and one browser to all browser tests. */
 export default async function serveApp(project: TestProject): Promise<() => Promise<void>> {
   const outDir = 'dist/e2e'
-  const browser = chromium.launchServer({ executablePath: findChromium() })
+  const browser = chromium.launchServer(launchOptions())
   // Names in the errors that a test finds stay readable.
   await build({ mode: 'development', logLevel: 'warn', build: { outDir, emptyOutDir: true, minify: false } })
   const server = await preview({

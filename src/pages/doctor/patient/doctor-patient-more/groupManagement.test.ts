@@ -77,6 +77,22 @@ it('saves the members as they were ticked, also when the counselor has to log in
   await eventually(() => expect(group()?.members.size).toBe(Number(size) - 1))
 })
 
+it('keeps the members who have come and lets those go who have left since the list was opened', async () => {
+  const { users } = servers.world
+  const members = group()?.members ?? new Set()
+  const [stays, leaves] = [...members]
+  const comes = users.patientsOf(users.sample('counselor')).find((patient) => !members.has(patient))
+  if (!stays || !leaves || !comes) throw new Error('The group has too few members')
+  const app = await openGroup(ownGroup)
+  await app.tap('成员管理')
+  await eventually(() => expect(document.querySelectorAll('.choice-row').length).toBeGreaterThan(3))
+  members.delete(leaves)
+  members.add(comes)
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  expect([stays, leaves, comes].map((patient) => group()?.members.has(patient))).toEqual([true, false, true])
+})
+
 it('keeps a renamed group open to the team, though the first question about it has failed', async () => {
   Object.assign(group() ?? {}, { isOpen: true })
   servers.faults.next(endpoints.getPatientGroupCreateOptions, { status: 500 })

@@ -1,3 +1,4 @@
+import { findInPages } from '@/mixin/findInPages'
 import type { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
@@ -58,13 +59,8 @@ export function useDailyChanges<Entry, Stored>(
 
   /** Also what is old can be deleted. */
   async function isThere(id: number | string): Promise<boolean> {
-    const known = new Set<number | string>()
-    for (let page = 1; ; page++) {
-      const ids = (await records.load({ ...latestDays, page })).map(records.idOf)
-      if (ids.includes(id)) return true
-      if (ids.every((one) => known.has(one))) return false // the end, or a server that sends one page for ever
-      ids.forEach((one) => known.add(one))
-    }
+    const search = { isIt: (one: Stored) => records.idOf(one) === id, idOf: records.idOf }
+    return (await findInPages((page) => records.load({ ...latestDays, page }), search)).length > 0
   }
 
   return {

@@ -3,22 +3,19 @@ import { getTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import type { BbsuserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
+import { findInPages } from '@/mixin/findInPages'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import './events'
-
-const pageSize = 50
 
 /** Records and deletes the doses that a patient was given, so that a lost answer does no harm. To be taken in setup. */
 export function useInsulinChanges(patbbsid: BbsuserId) {
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN', {}))
 
-  async function search(isIt: (order: InsulinDrugorder) => boolean): Promise<InsulinDrugorder[]> {
-    for (let page = 1; ; page++) {
-      const orders = await getNew(insulinPlanEndpoints.getInsulinDrugorders, { patbbsid, page, size: pageSize })
-      const found = orders.filter(isIt)
-      if (found.length || orders.length < pageSize) return found
-    }
-  }
+  const search = (isIt: (order: InsulinDrugorder) => boolean) =>
+    findInPages((page) => getNew(insulinPlanEndpoints.getInsulinDrugorders, { patbbsid, page, size: 50 }), {
+      isIt,
+      idOf: ({ id }) => id,
+    })
   const remove = (id: number) => postNew(insulinPlanEndpoints.delInsulinDrugorder, { id, patbbsid })
 
   const newOrder: NewRecord<InsulinDrugorderPayload, InsulinDrugorder> = {

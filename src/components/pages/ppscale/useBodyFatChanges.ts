@@ -5,11 +5,13 @@ import * as loading from '@/common/loading'
 import { post } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
+import { findInPages } from '@/mixin/findInPages'
 import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { pause } from '@/platform/pause'
 
 const pageSize = 50
+const idOf = ({ id }: BodyFatRecord) => id
 /** Long enough to read that the measurement is done. */
 const noticeMs = 1000
 
@@ -20,22 +22,18 @@ export function useBodyFatChanges(draft?: ReturnType<typeof useDraft>) {
 
   const newRecord: NewRecord<BodyFatEntry, BodyFatRecord> = {
     send: (entry) => post(bodyFatEndpoints.syncData, entry),
-    async find({ time, ppWeightKg }) {
-      let lastId: number | undefined
-      for (let page = 1; ; page++) {
-        const records = await post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page, size: pageSize })
-        const found = records.filter(
-          (record) =>
-            getTimeStamp(record.time) === getTimeStamp(time) && Number(record.ppWeightKg) === Number(ppWeightKg),
-        )
-        const oldest = records.at(-1)
-        // Some servers send the last page for ever.
-        const isEnd = !oldest || records.length < pageSize || oldest.id === lastId
-        if (found.length || isEnd || getTimeStamp(oldest.time) < getTimeStamp(time)) return found
-        lastId = oldest.id
-      }
+    find({ time, ppWeightKg }) {
+      const at = getTimeStamp(time)
+      return findInPages(
+        (page) => post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page, size: pageSize }),
+        {
+          isIt: (record) => getTimeStamp(record.time) === at && Number(record.ppWeightKg) === Number(ppWeightKg),
+          idOf,
+          isPast: (record) => getTimeStamp(record.time) < at,
+        },
+      )
     },
-    idOf: ({ id }) => id,
+    idOf,
     withdraw: ({ id }) => post(bodyFatEndpoints.removePpScaleData, { id }),
   }
 

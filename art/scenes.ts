@@ -144,7 +144,7 @@ export const scenes: Pictures = {
       + text(180, 148, '?', { size: 76, fill: deep, weight: 'bold' }),
   ),
 
-  'sign/sign_success_bg.png': signCard('签到成功', theme, deep, ''),
+  'sign/sign_success_bg.png': signCard('签到成功', deep, theme, ''),
   'sign/sign_success_bg_national_day.png': signCard('国庆快乐', '#D8382C', amber, lanternCord(60) + lanternCord(560)),
   'sign/hedian.png': svg(240, 240, coins),
   'sign/hedian_tradional_day.png': svg(
@@ -158,7 +158,7 @@ export const scenes: Pictures = {
     svg(
       400,
       104,
-      box(8 - 6 * swing(moment), 8 - 5 * swing(moment), 384 + 12 * swing(moment), 88 + 10 * swing(moment), 52, theme)
+      box(8 - 6 * swing(moment), 8 - 5 * swing(moment), 384 + 12 * swing(moment), 88 + 10 * swing(moment), 52, deep)
         + text(200, 67, '查看我的禾点', { size: 40, fill: white, weight: 'bold' }),
     ),
   ),

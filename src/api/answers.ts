@@ -83,15 +83,18 @@ export function countOf(answer: unknown): number {
   return count
 }
 
+/** Some servers write "True". */
+const wordOf = (value: unknown): string => String(value ?? '').toLowerCase()
+
 /** A yes: 1 or true, also as a text. */
-export const isYes = (value: unknown): boolean => ['1', 'true'].includes(String(value))
+export const isYes = (value: unknown): boolean => ['1', 'true'].includes(wordOf(value))
 
 /** Whether a mark is set, where any value but 0, false and nothing stands for it. */
-export const isSet = (value: unknown): boolean => !['', '0', 'false'].includes(String(value ?? ''))
+export const isSet = (value: unknown): boolean => !['', '0', 'false'].includes(wordOf(value))
 
 /** An answer that is a yes or a no. What is neither is no answer: nobody may take it for a missing right. */
 export function flagOf(answer: unknown): boolean {
-  if (!isYes(answer) && !['0', 'false', '', 'null', 'undefined'].includes(String(answer)))
+  if (!isYes(answer) && !['0', 'false', '', 'null', 'undefined'].includes(wordOf(answer)))
     throw new Error('The server has sent neither yes nor no')
   return isYes(answer)
 }

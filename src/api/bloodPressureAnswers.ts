@@ -1,4 +1,4 @@
-import { isRow, numberOf, rowOf, rowsOf, textOf } from './answers'
+import { isRow, isSet, numberOf, rowOf, rowsOf, textOf } from './answers'
 import type {
   BloodPressureRecord,
   BloodPressureStatistics,
@@ -17,7 +17,7 @@ export function readPressure(answer: unknown): BloodPressureRecord {
     low: numberOf(row.low),
     heartRate: numberOf(row.heartRate),
     remark: textOf(row.remark),
-    selfPressure: !['false', '0'].includes(String(row.selfPressure)),
+    selfPressure: isSet(row.selfPressure ?? true),
     dataSource: numberOf(row.dataSource) ?? 0,
     dataSourceName: textOf(row.dataSourceName),
     healthStatus: textOf(row.healthStatus),

@@ -29,8 +29,8 @@ it('a reading that lacks something stays a reading, and takes no other with it',
 })
 
 it('a reading is the same one, and no crisis, where a server writes its numbers and flags as texts', () => {
-  const [reading] = readReadings([{ xtbh: '7', dataSource: '66', isCrisis: 'false' }])
-  expect(reading).toMatchObject({ xtbh: 7, dataSource: 66, isCrisis: false })
+  const readings = readReadings([{ xtbh: '7', dataSource: '66', isCrisis: 'False' }, { isCrisis: 'True' }])
+  expect(readings).toMatchObject([{ xtbh: 7, dataSource: 66, isCrisis: false }, { isCrisis: true }])
 })
 
 it('a day of the report keeps its readings though a period is missing', () => {

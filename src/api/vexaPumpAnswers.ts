@@ -46,7 +46,8 @@ export const readPumpHistory = reader(({ updateTime, data }): PumpHistory => ({
   })),
 }))
 
-const flagOf = (value: unknown): boolean | undefined => ({ true: true, 1: true, false: false, 0: false })[String(value)]
+const flagOf = (value: unknown): boolean | undefined =>
+  ({ true: true, 1: true, false: false, 0: false })[String(value).toLowerCase()]
 
 function modeOf(value: unknown): PumpMode | undefined {
   const mode = numberOf(value)

@@ -70,3 +70,9 @@ it('the days of a test plan keep their weekdays', () => {
   ])
   expect(readTestPlan(null)).toEqual([[], []])
 })
+
+it('plans no test where a server writes its no as a text', () => {
+  const values = [true, 1, '1', 'True', false, 0, '0', 'False', undefined]
+  const [, [day]] = readTestPlan([[], [{ TimeLimits: values.map((Value) => ({ Value })) }]])
+  expect(day?.TimeLimits.map(({ Value }) => !!Value)).toEqual(values.map((_, index) => index < 4))
+})

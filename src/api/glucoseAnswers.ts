@@ -1,4 +1,4 @@
-import { isYes, numberOf, placesOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { isSet, isYes, numberOf, placesOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import type {
   GlucoseCounts,
   GlucosePeriodAverage,
@@ -84,6 +84,8 @@ export function readAverages(answer: unknown): GlucosePeriodAverage[] {
   }))
 }
 
+type PlannedTest = TestPlanDay['TimeLimits'][number]
+
 /**
  * A day keeps its place, which stands for its weekday, also where another one is missing. Whatever else days and cells carry
  * goes back with them when the plan is saved.
@@ -94,7 +96,7 @@ export function readTestPlan(answer: unknown): WeeklyTestPlan {
     rowsOf(list).map((cell) => ({
       ...cell,
       TimeLimitName: textOf(cell.TimeLimitName),
-      Value: (cell.Value ?? false) as TestPlanDay['TimeLimits'][number]['Value'],
+      Value: (typeof cell.Value === 'string' ? isSet(cell.Value) : (cell.Value ?? false)) as PlannedTest['Value'],
     }))
   return [
     rowsOf(titles).map(({ TimeLimitName }) => ({ TimeLimitName: textOf(TimeLimitName) })),

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { createReading, readingsOf } from '../../../../server/glucose/data'
 import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data'
 import { careOf } from '../../../../server/patientGroup/care'
 import { eventually, openApp, servers } from '../../../../testing/app'
@@ -58,6 +59,14 @@ it('neither saves the weight of yesterday again nor shows it, or the plans made 
   await app.tap('生成胰岛素智能决策方案')
   await app.tap('确定')
   expect(app.text()).not.toContain('请重新生成')
+})
+
+it('shows what the patient measures while the counselor weighs a plan', async () => {
+  const app = await openAssistant()
+  const time = '2024-03-05 09:58:00'
+  readingsOf(patient()).unshift(createReading({ id: 1, patient: patient(), value: 2.9, period: '早餐后', time }))
+  events.emit('readingsCame', {})
+  await app.sees('2.9')
 })
 
 it('records a dose once and as it was typed last though an answer was lost, and takes one out', async () => {

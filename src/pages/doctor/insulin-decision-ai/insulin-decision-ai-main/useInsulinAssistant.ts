@@ -8,6 +8,7 @@ import type { BbsuserId, UserId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useAction } from '@/mixin/useAction'
+import { useHubNews } from '@/mixin/useHubNews'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 import { pause } from '@/platform/pause'
@@ -29,6 +30,7 @@ export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; U
   onEvent(['EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN'], insulin.reload)
   onEvent('EVENT_SAVE_INSULIN_USERINFO', physique.reload)
   onEvent(glucoseNews, glucose.reload)
+  useHubNews([physique, glucose, insulin])
 
   return { physique, profile, glucose, insulin }
 }

@@ -76,6 +76,14 @@ it('gives up when the page closes without a word', async () => {
   expect(outcome(caller)).toEqual([0, 1])
 })
 
+it('gives up when the page has closed as soon as it was opened', async () => {
+  vi.mocked(openPage).mockResolvedValue({ hooks: createEventBus(), isClosed: true } as never)
+  const caller = callbacks()
+  loginUtil.checkLogin(caller)
+  await vi.runAllTimersAsync()
+  expect(outcome(caller)).toEqual([0, 1])
+})
+
 it('gives up when the page cannot be opened', async () => {
   vi.mocked(openPage).mockRejectedValue(new Error('no such page'))
   const caller = callbacks()

@@ -75,9 +75,6 @@ function endLogin(options?: { success?: () => void }): void {
 // A screen sends several requests at once; what they are all refused for is asked of the user once.
 let phoneBinding: Promise<void> | undefined
 let newLogin: Promise<void> | undefined
-let askedAt = 0
-/** The login page stands by then. */
-const openingMs = 1_000
 /** When the login page last reported how it ended, by `performance.now()`. */
 let loginAnsweredAt = 0
 for (const outcome of [loginPage.success, loginPage.cancel])
@@ -119,15 +116,10 @@ async function renewLogin(refusal: RequestFailure, sentAt: number): Promise<void
 
 /** Whatever server has ended the login, the user is told once, and goes on where he was once he has logged in. */
 function askForLogin(): Promise<void> {
-  const isAsking = pageStack().some(({ route }) => `/${route}` === loginPage.url)
-  if (newLogin && !isAsking && performance.now() - askedAt > openingMs) newLogin = undefined // its page has gone unheard
-  if (newLogin) return newLogin
-  askedAt = performance.now()
-  const asked = logInAgain().finally(() => {
-    if (newLogin === asked) newLogin = undefined
+  newLogin ??= logInAgain().finally(() => {
+    newLogin = undefined
   })
-  newLogin = asked
-  return asked
+  return newLogin
 }
 
 async function logInAgain(): Promise<void> {
@@ -184,6 +176,8 @@ function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallba
   const opening = top && `/${top.route}` === url ? Promise.resolve(top) : openPage(url)
   opening.then((screen) => {
     page = screen
-    screen.hooks.once('unload', () => setTimeout(giveUp)) // one that closes before it has come up reports nothing
+    const end = () => setTimeout(giveUp) // one that closes before it has come up reports nothing
+    if (screen.isClosed) end()
+    else screen.hooks.once('unload', end)
   }, giveUp)
 }

@@ -39,6 +39,7 @@ export interface Screen {
   /** Its component exists; a screen below the top one after a reload is only made when it is seen. */
   awake: boolean
   mounted: boolean
+  isClosed: boolean
   title: string
   titleBar: { color: string; background: string }
   buttons: readonly TitleBarButton[]
@@ -150,6 +151,7 @@ export function createScreen(address: string, style?: WindowStyle): Screen {
     isComing: false,
     awake: false,
     mounted: false,
+    isClosed: false,
     title: openingTitle(record.window),
     titleBar: {
       color: (window.titleNView && window.titleNView.titleColor) || color,
@@ -207,6 +209,7 @@ function settle(): void {
 const readied = new WeakSet<Screen>()
 
 function close(screen: Screen): void {
+  screen.isClosed = true
   screen.hooks.emit('unload', undefined)
   screen.mounted = false
   screen.scroller = undefined

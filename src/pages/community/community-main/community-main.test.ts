@@ -189,6 +189,8 @@ describe('an article', () => {
     await app.tap('营养师刘芳的主页')
     await app.sees('私信')
     await app.sees('取消关注')
+    const ownPicture = () => document.querySelector<HTMLButtonElement>('.author-main [aria-label=营养师刘芳的主页]')
+    await eventually(() => expect(ownPicture()?.disabled).toBe(true))
     await goBack()
     await app.sees('全部回复')
   })

@@ -45,7 +45,8 @@ export function useDraft(
   const account = getAccount()
   const key = `draft ${account} ${name}`
   const fields = () => toValue(form) as Fields | undefined
-  /** The form without the user's changes, each field as its JSON text. */
+  /** The form without the user's changes, as a JSON text and each field as one. */
+  let original = ''
   let untouched: Record<string, string> | undefined
   let doubt = read()?.doubt
   /** As it was found, and as it was last written. */
@@ -61,8 +62,13 @@ export function useDraft(
     return Date.now() - draft.changedAt <= lastsMs ? draft : undefined
   }
 
-  function begin(form: Fields): void {
+  function remember(form: Fields): void {
+    original = JSON.stringify(form)
     untouched = textsOf(form)
+  }
+
+  function begin(form: Fields): void {
+    remember(form)
     const draft = read()
     if (!draft) return
     restored = JSON.stringify(draft.fields)
@@ -93,8 +99,9 @@ export function useDraft(
 
   /** Back to the form as it was before the user wrote in it. */
   function undo(): void {
-    const before = Object.entries(untouched ?? {}).map(([field, text]) => [field, JSON.parse(text) as unknown])
-    Object.assign(fields() ?? {}, Object.fromEntries(before))
+    const form = fields() ?? {}
+    const before = JSON.parse(original) as Fields
+    for (const field in untouched) form[field] = before[field]
     isRestored.value = false
     write()
   }
@@ -127,7 +134,7 @@ export function useDraft(
     keep: write,
     /** After the form was saved. */
     discard(): void {
-      untouched = textsOf(fields() ?? {})
+      remember(fields() ?? {})
       doubt = undefined
       write()
     },

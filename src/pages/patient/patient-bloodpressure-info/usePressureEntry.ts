@@ -29,14 +29,12 @@ export function usePressureEntry(record?: BloodPressureRecord) {
     { auto: !record },
   )
 
-  const isMissing = (value?: number | null) => (value ?? undefined) === undefined // a draft makes null of it
-
   const { faults, check } = useForm({
     pressureTime: () => !form.pressureTime && '请选择日期',
-    high: () => isMissing(form.high) && '请输入收缩压',
+    high: () => form.high === undefined && '请输入收缩压',
     low: () =>
-      isMissing(form.low) ? '请输入舒张压' : pressuresFault([form.high, form.low], [record?.high, record?.low]),
-    heartRate: () => isMissing(form.heartRate) && '请输入心率',
+      form.low === undefined ? '请输入舒张压' : pressuresFault([form.high, form.low], [record?.high, record?.low]),
+    heartRate: () => form.heartRate === undefined && '请输入心率',
   })
 
   const [save, isSaving] = useAction(async () => {

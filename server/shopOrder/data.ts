@@ -10,7 +10,7 @@ import { addOrderWork } from '../workload/data'
 import { type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 import type { Order, OrderedLine, payWays } from './order'
-import { sampleOrders } from './samples'
+import { samplePurchasesOf } from './samples'
 
 const { unpaid, toShip, shipped, received, closed, groupOpen } = orderStatus
 
@@ -18,7 +18,7 @@ const { unpaid, toShip, shipped, received, closed, groupOpen } = orderStatus
 const allOrders = perWorld(() => new Map<string, Order>())
 
 const keptOrdersOf = perOwner((user: User, world): Order[] => {
-  const orders = sampleOrders(user, world)
+  const orders = [...samplePurchasesOf(user).orders]
   for (const order of orders) allOrders(world).set(order.id, order)
   return orders
 })

@@ -4,6 +4,7 @@ import { joinGroup } from '../product/groups'
 import { variantName, yuan } from '../product/products'
 import { freightOf } from '../checkout/freight'
 import { addressesOf } from '../shopAddress/data'
+import { perOwner } from '../world/collections'
 import { isNew, type User } from '../world/users'
 import type { World } from '../world/world'
 import { newOrder, type Order, orderLine, orderNumber, payWays } from './order'
@@ -37,7 +38,7 @@ const samples: readonly Sample[] = [
 ]
 
 /** The sample patient has every one of them; one in three others has some, so that a counselor's list shows all states. */
-export function sampleOrders(user: User, world: World): Order[] {
+function sampleOrders(user: User, world: World): Order[] {
   if (isNew(user) || !user.phone) return []
   const isFull = [world.users.sample('patient'), world.users.sample('counselor')].includes(user)
   if (!isFull && user.id % 3) return []
@@ -45,6 +46,22 @@ export function sampleOrders(user: User, world: World): Order[] {
     isFull || (index + user.id) % 4 === 0 ? [buildOrder(user, world, sample, index)] : [],
   )
 }
+
+const receivedAfterMs = 3 * 86_400_000
+
+/** A user's sample orders, and the 禾点 that they have cost and brought. */
+export const samplePurchasesOf = perOwner((user: User, world) => {
+  const orders = sampleOrders(user, world)
+  const points = orders.flatMap(({ createdAt, status, scoreCost, earnedPoints }) => [
+    { name: '禾点兑换商品', score: -scoreCost, at: createdAt },
+    {
+      name: '购物返禾点',
+      score: status === received ? earnedPoints : 0,
+      at: new Date(createdAt.getTime() + receivedAfterMs),
+    },
+  ])
+  return { orders, points: points.filter(({ score }) => score) }
+})
 
 function buildOrder(buyer: User, world: World, sample: Sample, index: number): Order {
   const { status, hoursAgo, products, more, isCommented = false, isReturned = false } = sample
@@ -62,6 +79,8 @@ function buildOrder(buyer: User, world: World, sample: Sample, index: number): O
   const address = addressesOf(buyer)[0]
   const freight = isPoints ? 0 : freightOf(goods, address?.Province ?? '')
   const total = yuan(goods + freight)
+  const pointsIn = (kind: 'points' | 'givenPoints') =>
+    lines.reduce((sum, { productId, count }) => sum + (findProduct(world, productId)?.[kind] ?? 0) * count, 0)
   return newOrder({
     id: orderNumber(createdAt, id),
     buyer,
@@ -71,9 +90,7 @@ function buildOrder(buyer: User, world: World, sample: Sample, index: number): O
     freight,
     total,
     ...(address && { address }),
-    ...(isPoints && {
-      scoreCost: lines.reduce((sum, { productId, count }) => sum + pointsFor(world, productId) * count, 0),
-    }),
+    ...(isPoints ? { scoreCost: pointsIn('points') } : { earnedPoints: pointsIn('givenPoints') }),
     ...([shipped, received, unpayable].some((code) => code === status) && {
       parcel: {
         company: '顺丰速运',
@@ -87,5 +104,3 @@ function buildOrder(buyer: User, world: World, sample: Sample, index: number): O
     payments: more?.isPaid ? [total] : [],
   })
 }
-
-const pointsFor = (world: World, productId: number): number => findProduct(world, productId)?.points ?? 0

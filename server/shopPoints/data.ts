@@ -1,15 +1,18 @@
 import type { IntegralRecordItem } from '@/api/shopPoints'
+import { samplePurchasesOf } from '../shopOrder/samples'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import { isNew, type User, worldOf } from '../world/users'
 
 /** The ledger of a user's 禾点, the latest entry first. */
 export const pointsLogOf = perOwner((user: User, world): IntegralRecordItem[] => {
-  const entry = (daysAgo: number, ActionName: string, OperScore: number): IntegralRecordItem => ({
+  const entryAt = (at: Date, ActionName: string, OperScore: number) => ({
     ActionName,
     OperScore,
-    OperTime: timeText(daysBefore(world.now(), daysAgo, 8, (daysAgo * 7) % 60)),
+    OperTime: timeText(at),
   })
+  const entry = (daysAgo: number, name: string, score: number) =>
+    entryAt(daysBefore(world.now(), daysAgo, 8, (daysAgo * 7) % 60), name, score)
   if (isNew(user)) return [entry(0, '注册奖励', 20)]
 
   const random = world.random('points', user.id)
@@ -22,10 +25,9 @@ export const pointsLogOf = perOwner((user: User, world): IntegralRecordItem[] =>
   }).flat()
   return [
     ...everyday,
-    entry(34, '购物返禾点', 10 * random.whole(20, 120)),
-    entry(41, '禾点兑换商品', -500),
-    entry(60, '去年禾点结转', 100 * random.whole(18, 36)),
-  ]
+    ...samplePurchasesOf(user).points.map(({ name, score, at }) => entryAt(at, name, score)),
+    entry(60, '去年禾点结转', 100 * random.whole(30, 48)),
+  ].sort((one, other) => other.OperTime.localeCompare(one.OperTime))
 })
 
 const habits = [

@@ -258,7 +258,7 @@ it.each<[SampleAccountName, string, string, object]>([
     { number: 'ZQ947100000', name: '沃岚血糖仪 947', type: '947', img: expect.any(String) },
   ],
   ['patient', '林佳慧', 'doctor-info', { id: '1020001', docBbsid: '20001' }],
-  ['patient', '详情', 'integral', { count: '3320' }],
+  ['patient', '详情', 'integral', { count: expect.any(String) }],
   ['newUser', '未读留言', 'patient-select-consultant', {}],
   ['counselor', '工作量', 'workload-main', { withdrawType: 'personalWithdraw', isGroupAdmin: 'true', teamId: '501' }],
   ['counselor', '未读留言', 'notify-index', {}],

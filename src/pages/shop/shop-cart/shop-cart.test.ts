@@ -20,7 +20,7 @@ function fill(...products: readonly (readonly [productId: number, count: number]
   cartOf(buyer()).splice(0, Infinity, ...lines)
 }
 
-// The buyer pays 95 % as a member, and has 3,320 禾点 and coupons of 10 from 99 and 20 from 199.
+// The buyer pays 95 % as a member, and has more than 3,000 禾点 and coupons of 10 from 99 and 20 from 199.
 it.each([
   // 84.55; in the order 8 for the freight and 3,300 禾点
   ['one piece', [[304, 1]], '84.55', '59.55'],

@@ -10,7 +10,7 @@ import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
 import { isUsable, piecesOf } from '../../../../server/shopCoupon/data'
 import { closeOrder, ordersOf } from '../../../../server/shopOrder/data'
-import { movePoints } from '../../../../server/shopPoints/data'
+import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { comeBack } from '../../../../testing/wakeAt'
 
@@ -263,10 +263,10 @@ it('shows what the order costs now, once the shop has refused a coupon that is g
 it('gives no 禾点 for an exchange that have been spent elsewhere meanwhile', async () => {
   const app = await openOrder(strips)
   await app.tap('禾点换购血糖试条')
-  await app.sees('共820禾点')
+  await app.sees(`共${pointsOf(buyer()) - 2500}禾点`)
   movePoints(buyer(), '禾点兑换商品', -3000)
   comeBack()
-  await app.sees('共320禾点')
+  await app.sees(`共${pointsOf(buyer())}禾点`)
   await app.tap('去结算')
   await app.isHandedOn()
   expect(servers.sentTo(submit)).toMatchObject([{ isExchange: 0, payScore: 0 }])

@@ -13,6 +13,7 @@ import { loadDialogs } from './platform/dialogs'
 import { whenIdle } from './platform/idle'
 import { followKeyboard } from './platform/keyboard'
 import { loadKeyValues } from './platform/keyValue'
+import { pause } from './platform/pause'
 import type { RouteRecord } from './platform/registry'
 import { learnRoutes } from './platform/routes'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
@@ -29,9 +30,8 @@ import './styles/base.css'
 
 const mountPoint = '#app'
 const patienceMs = 50
-const after = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 /** A page that nobody sees has no frames. */
-const painted = () => Promise.race([new Promise(requestAnimationFrame).then(() => after(0)), after(100)])
+const painted = () => Promise.race([new Promise(requestAnimationFrame).then(() => pause()), pause(100)])
 const isDevelopment = import.meta.env.MODE === 'development'
 const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
@@ -78,8 +78,8 @@ if (root && topScreen()?.route === startPages.entryPagePath) {
   // Where the latest reading comes while the home tab is drawn, the browser lays it out once, not twice.
   root.hidden = true
   const reading = askForLatestReading()
-  show = () => Promise.race([reading, after(patienceMs)]).then(() => (root.hidden = false))
-  await after(0) // the request leaves before the drawing keeps the phone busy
+  show = () => Promise.race([reading, pause(patienceMs)]).then(() => (root.hidden = false))
+  await pause() // the request leaves before the drawing keeps the phone busy
 }
 followBrokenPictures()
 

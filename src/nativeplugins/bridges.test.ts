@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { getPhone, setItem, setToken } from '@/common/storage'
+import { hideToast, notices } from '@/platform/dialogs'
 import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
 import { provideSimulators, simulators } from '../../simulators'
@@ -182,6 +183,9 @@ it.each<[string, (callbacks: object) => void]>([
 
   simulators.weixin.next.launch = 'failed'
   expect(await outcomes(operation)).toEqual([['fail', '打开小程序失败']])
+  operation({})
+  await vi.waitFor(() => expect(notices.toast).toBe('打开小程序失败'))
+  hideToast()
 })
 
 it('offers the logins that the phone has', async () => {

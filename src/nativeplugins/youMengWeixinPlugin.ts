@@ -1,7 +1,11 @@
 import { envConfig } from '@/common/envConfig'
+import * as toast from '@/common/toast'
 import { type Callbacks, createBridge, logged, passOnOutcome } from './bridge'
 
 const weixin = createBridge('Orvo-YouMengWeiXin', 'YouMengWeiXin未定义')
+
+/** For whoever does not care himself: on a phone without WeChat no tap goes unanswered. */
+const tellFailure = (message: string): void => toast.show(message || '打开微信失败')
 
 export function isWeiXinInstall({ success, fail }: Callbacks = {}) {
   weixin.call('isWeiXinInstalled', {}, passOnOutcome({ success, fail: logged('', fail) }))
@@ -16,7 +20,7 @@ export function login({ version, success, fail }: Callbacks<string> & { version:
         if (token && typeof token === 'string') success?.(token)
         else fail?.('微信登录未完成')
       },
-      fail,
+      fail: (message) => fail?.(message),
     },
     { tellsLaunch: false },
   )
@@ -59,7 +63,7 @@ export function openPage({ path, success, fail }: Callbacks<unknown> & { path?: 
  * Opens the maker's mini-program. It answers twice: once it is open, and with what it hands back when the user returns.
  * `success` hears both, or the return alone.
  */
-function launch(path: string, { success, fail }: Callbacks<unknown>, { tellsLaunch = true } = {}) {
+function launch(path: string, { success, fail = tellFailure }: Callbacks<unknown>, { tellsLaunch = true } = {}) {
   const record = { id: envConfig.miniProgramId, type: 0, path }
   weixin.call('launchMiniProgram', record, ({ code, msg = '', extraData }) => {
     if (code !== 'success') {

@@ -19,7 +19,5 @@ export function useSeller() {
       productTitle: Title,
       productImage: image,
       customUserInfo: askerText(member.data),
-      success: () => console.log('the customer service was opened'),
-      fail: (message) => console.log('the customer service was not opened', message),
     })
 }

@@ -6,9 +6,9 @@ import { counselorWorkEndpoints, workloadEndpoints } from '@/api/workload'
 import { onEvent } from '@/common/events'
 import { get, getNew, getStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
+import { tellNoMeter, tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
-import { tellNoMeter, tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 
 declare module '@/common/events' {
   interface AppEvents {

@@ -5,10 +5,10 @@ import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
+import { tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
-import { tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 
 type Patient = Pick<TransferPatientInfo, 'BbsuserId' | 'UserId' | 'SsoId' | 'adminUserId'> & { name?: string }
 

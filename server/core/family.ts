@@ -169,7 +169,7 @@ class Endpoints<
 
   /**
    * Adds fields to the record that another subject answers to the same path:
-   * `extend(profileEndpoints.getConsultantInfo, (counselor) => ({ introduce: introduceOf(counselor) }))`.
+   * `extend(accountEndpoints.getConsultantAccountInfo, (counselor) => ({ name: profileOf(counselor).nickname }))`.
    */
   extend<Answer extends object | null>(
     { path }: Endpoint<Get, never, Answer, never> | Endpoint<Post, never, Answer, never>,

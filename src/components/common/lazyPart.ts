@@ -7,7 +7,7 @@ import PartFailure from './PartFailure.vue'
  * no place of its own: its failure floats over the screen.
  *
  *     const GlucoseCurve = lazyPart(() => import('./GlucoseCurve.vue'))
- *     const ConsentDialog = lazyPart(() => import('./ConsentDialog.vue'), { floats: true })
+ *     const GiftPackDialog = lazyPart(() => import('./GiftPackDialog.vue'), { floats: true })
  */
 export function lazyPart<Part extends Component>(
   load: () => Promise<Part | { default: Part }>,

@@ -13,7 +13,7 @@ enableAutoUnmount(afterEach)
 
 const asking = '/pages/notify/notify-duolin/notify-comment'
 const other = '/pages/my/setting/about-us/about-us'
-const review = '/pages/shop/shop-comment/shop-comment'
+const review = '/pages/sport/sport-detail/sport-detail'
 const handles: Record<string, ScreenHandle> = {}
 const routes = () => pageStack().map(({ route }) => route.split('/').at(-1))
 const dialog = () => document.querySelector('dialog[open]')
@@ -47,7 +47,7 @@ it('opens screens next to its own, replaces itself and shows tabs', async () => 
   screen.open('/pages/notify/notify-duolin/notify-praise', undefined, {})
   expect(routes()).toEqual(['index', 'notify-comment', 'notify-praise'])
   await goBack()
-  screen.redirect(review, { pid: 1 })
+  screen.redirect(addressFromOutside(review, { pid: 1 }))
   expect(pageStack().map(({ query }) => query)).toEqual([{}, { pid: '1' }])
   expect(screen.isOpen()).toBe(false)
   await flushPromises()
@@ -120,6 +120,7 @@ it('says that there is nothing to open where the address lacks what the screen n
   await openPage(addressFromOutside(review, { pid: 'undefined' }))
   await flushPromises()
   expect(document.querySelector('[role=alert]')?.textContent).toContain('没有找到要打开的内容')
+  expect(document.querySelector('.title-bar__buttons button')).toBeNull()
   document.querySelector<HTMLElement>('[role=alert] button')?.click()
   expect(routes()).toEqual(['index'])
 })

@@ -1,12 +1,13 @@
 import { watch } from 'vue'
 import { glucoseNews } from '@/api/glucose'
 import { patientDetailEndpoints, type PatientProfile } from '@/api/patientDetail'
-import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
+import type { TransferPatientInfo } from '@/api/patientInfo'
 import { counselorWorkEndpoints, workloadEndpoints } from '@/api/workload'
 import { onEvent } from '@/common/events'
 import { get, getNew, getStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { tellNoMeter, tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
+import { findSsoId } from '@/components/pages/doctor/patient/findSsoId'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 
@@ -34,12 +35,10 @@ export function usePatientInfo(profile: Loaded<PatientProfile | null>, patient: 
     { of: withAccount },
   )
   const buyProcessInfo = useLoaded(
-    async ({ BbsuserId: bbsid, SsoId }): Promise<BuyProcess> => {
-      const bindingText = await get(patientDetailEndpoints.getSourceName, { bbsid })
+    async (known): Promise<BuyProcess> => {
+      const bindingText = await get(patientDetailEndpoints.getSourceName, { bbsid: known.BbsuserId })
       if (bindingText) return { buy: true, binding: true, bindingText }
-      // Who comes from a chat or a push does not know the patient's number at the shop.
-      const ssoUserId = checkEmpty(SsoId) ? await getNew(patientInfo.getPatientSso, { bbsid }) : SsoId
-      const [bought] = await getStore(counselorWorkEndpoints.GetMachineCount, { ssoUserId })
+      const [bought] = await getStore(counselorWorkEndpoints.GetMachineCount, { ssoUserId: await findSsoId(known) })
       return { buy: Number(bought?.MachineCount) > 0, binding: false, bindingText: '' }
     },
     { of: withAccount },

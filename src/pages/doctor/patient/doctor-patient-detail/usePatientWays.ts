@@ -1,11 +1,12 @@
 import { insulinPlanEndpoints } from '@/api/insulinPlan'
-import { patientInfo, type TransferPatientInfo } from '@/api/patientInfo'
+import type { TransferPatientInfo } from '@/api/patientInfo'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
+import { findSsoId } from '@/components/pages/doctor/patient/findSsoId'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
@@ -41,11 +42,9 @@ export function usePatientWays(patient: () => Patient | undefined) {
       })
   })
 
-  /** Who comes from a chat or a push does not know the patient's number at the shop. */
-  const [openOrders] = useAction(async ({ BbsuserId: bbsid, SsoId, adminUserId, name: patientName }: Patient) => {
-    const ssoUserId = checkEmpty(SsoId)
-      ? await loading.show('加载中', getNew(patientInfo.getPatientSso, { bbsid }))
-      : SsoId
+  const [openOrders] = useAction(async (present: Patient) => {
+    const { adminUserId, name: patientName } = present
+    const ssoUserId = await loading.show('加载中', findSsoId(present))
     if (checkEmpty(ssoUserId)) return toast.show('未绑定手机号,该功能不可用')
     screen.open('/pages/doctor/patient/doctor-patient-order-list/doctor-patient-order-list', {
       ssoUserId,

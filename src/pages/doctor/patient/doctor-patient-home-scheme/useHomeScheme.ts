@@ -10,6 +10,7 @@ import { RequestFailure } from '@/common/failure'
 import type { BbsuserId, SsoId } from '@/common/ids'
 import { getNew, getShop, post } from '@/common/request'
 import { checkEmpty, getPhone, getSsoId, getUserId, isDoctor } from '@/common/storage'
+import { findSsoId } from '@/components/pages/doctor/patient/findSsoId'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
@@ -69,15 +70,13 @@ export function useHomeScheme(query: Query) {
 
 /** A counselor comes with all keys or, from a chat, with the community user id alone. */
 async function findPatient({ yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query): Promise<ReportOwner> {
-  return { yhsj: yhsj ?? (await findPhone(BbsuserId)), SsoId: SsoId ?? (await findSsoId(BbsuserId)) }
+  return { yhsj: yhsj ?? (await findPhone(BbsuserId)), SsoId: await findSsoId({ BbsuserId, SsoId }) }
 }
 
 async function findPhone(BbsuserId: BbsuserId): Promise<string> {
   const UserId = await post(patientInfo.getyhbh, { bbsuserid: BbsuserId })
   return (await loadProfile({ BbsuserId, UserId }))?.yhsj ?? ''
 }
-
-const findSsoId = (bbsid: BbsuserId) => getNew(patientInfo.getPatientSso, { bbsid })
 
 function shown(stored: StoredHomeSchemeReport): HomeScheme {
   return {

@@ -61,6 +61,19 @@ it('neither saves the weight of yesterday again nor shows it, or the plans made 
   expect(app.text()).not.toContain('请重新生成')
 })
 
+it('takes back a weight that was stored without an answer', async () => {
+  const app = await openAssistant()
+  await app.tap('72Kg')
+  await app.type('请输入体重', '27')
+  servers.faults.next(insulinPlanEndpoints.createPhysiqueInfo, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(physiqueOf(patient()).latest?.WeightKg).toBe(27))
+  await app.type('请输入体重', '72')
+  await app.tap('保存')
+  await app.sees('生成胰岛素智能决策方案')
+  expect(physiqueOf(patient()).latest?.WeightKg).toBe(72)
+})
+
 it('shows what the patient measures while the counselor weighs a plan', async () => {
   const app = await openAssistant()
   const time = '2024-03-05 09:58:00'

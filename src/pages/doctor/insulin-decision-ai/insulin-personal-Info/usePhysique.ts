@@ -6,6 +6,7 @@ import { events } from '@/common/events'
 import { type BbsuserId, numeric } from '@/common/ids'
 import { keepUntouched } from '@/common/keepUntouched'
 import * as loading from '@/common/loading'
+import { readOnce } from '@/common/readOnce'
 import { getNew, postNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
@@ -29,6 +30,8 @@ export const measureFields = [
 export function usePhysique(BbsuserId: BbsuserId) {
   const screen = useScreen()
   const load = async () => formOf(await getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId }))
+  /** A colleague may have weighed the patient since the form was opened. */
+  const latest = readOnce(load)
   /** The form before anybody wrote in it. */
   let untouched: Physique | undefined
   const userInfo = useLoaded(
@@ -59,8 +62,7 @@ export function usePhysique(BbsuserId: BbsuserId) {
     if (!data || !untouched || !check()) return
     const change = { written: data, untouched }
     await loading.show('保存中...', async () => {
-      // A colleague may have weighed the patient since the form was opened.
-      const known = Object.entries(await load()).filter(([, value]) => value)
+      const known = Object.entries(await latest()).filter(([, value]) => value)
       const record = recordOf(BbsuserId, keepUntouched({ ...change, stored: Object.fromEntries(known) }))
       await changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record))
     })

@@ -165,6 +165,21 @@ it('keeps what a colleague has corrected while a draft lay there', async () => {
   expect(newest.record.shentizhibiao).toMatchObject({ kognfuxuetang: '6.6', canhouxuetang: 9.9 })
 })
 
+it('takes back what the server had stored without an answer', async () => {
+  const [newest] = cases()
+  if (!newest) throw new Error('no record')
+  newest.record.shentizhibiao.kognfuxuetang = '6.1'
+  const app = await openRecord(newest.nid, 2)
+  await app.type('请输入空腹血糖', '16.6')
+  servers.faults.next(patientDetailEndpoints.updatebingli, { answerLost: true })
+  await app.tap('修改')
+  await eventually(() => expect(newest.record.shentizhibiao.kognfuxuetang).toBe('16.6'))
+  await app.type('请输入空腹血糖', '6.1')
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(newest.record.shentizhibiao.kognfuxuetang).toBe('6.1')
+})
+
 it('keeps what a colleague corrects while the record is open: a value, and a dose', async () => {
   const [newest] = cases()
   const [insulin] = newest?.record.zhu_she_list ?? []

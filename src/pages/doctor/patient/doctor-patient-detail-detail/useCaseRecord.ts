@@ -3,11 +3,12 @@ import { pressuresFault } from '@/api/bodyLimits'
 import type { CaseRecord } from '@/api/caseRecord'
 import { offeredIllnesses } from '@/api/illnesses'
 import { patientDetailEndpoints } from '@/api/patientDetail'
-import { patientInfo, type PlanPatientInfo } from '@/api/patientInfo'
+import { patientInfo } from '@/api/patientInfo'
 import { events, onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
+import { readOnce } from '@/common/readOnce'
 import { getNew, post, postNew, upload } from '@/common/request'
 import { state } from '@/common/stateStore'
 import * as toast from '@/common/toast'
@@ -102,17 +103,20 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   }
   if (caseId === '') void changes.lookBack(newCase)
 
-  /** As it was before this form wrote in it: a slip that is mended before the record can be saved goes from there, too. */
-  let planBefore: PlanPatientInfo | null = null
+  /** Both before this form wrote in them: a slip that is mended before the record can be saved goes from there, too. */
+  const recordBefore = readOnce(load)
+  const planBefore = readOnce(() => getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId }))
+  let isInPlan = false
   /** The record counts, whatever becomes of the plan. */
   async function updatePlan(written: CaseRecord): Promise<void> {
     const opened = caseId === '' ? undefined : untouched
     try {
       // An old record says nothing of the patient's present state.
-      if (!planBefore && opened && (contentOf(opened) === contentOf(written) || !(await isNewest()))) return
-      planBefore ??= await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId })
-      if (!planBefore) return
-      const values = opened ? correctedPlan(written, opened, planBefore) : planValues(written, planBefore)
+      if (!isInPlan && opened && (contentOf(opened) === contentOf(written) || !(await isNewest()))) return
+      const plan = await planBefore()
+      if (!plan) return
+      isInPlan = true
+      const values = opened ? correctedPlan(written, opened, plan) : planValues(written, plan)
       await postNew(patientInfo.SugarManagerPlanSet, values)
       events.emit('refreshDoctorPatientDetailGroups', {})
     } catch (failure) {
@@ -143,7 +147,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
       await updatePlan(written)
       if (caseId === '') await changes.enter(written, newCase)
       else {
-        const corrected = correctedRecord({ form: written, untouched, stored: (await load()) ?? {} })
+        const corrected = correctedRecord({ form: written, untouched, stored: (await recordBefore()) ?? {} })
         await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...corrected }))
       }
     })

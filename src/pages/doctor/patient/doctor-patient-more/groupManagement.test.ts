@@ -93,6 +93,22 @@ it('keeps the members who have come and lets those go who have left since the li
   expect([stays, leaves, comes].map((patient) => group()?.members.has(patient))).toEqual([true, false, true])
 })
 
+it('takes a member out again who was stored without an answer', async () => {
+  const members = [...(group()?.members ?? [])]
+  const app = await openGroup(ownGroup)
+  await app.tap('成员管理')
+  await eventually(() => expect(document.querySelector('.choice-row :checked')).toBeTruthy())
+  const other = [...document.querySelectorAll<HTMLElement>('.choice-row')].find((row) => !row.querySelector(':checked'))
+  other?.click()
+  servers.faults.next(endpoints.setGroupPatients, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(group()?.members.size).toBe(members.length + 1))
+  other?.click()
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  expect(new Set(group()?.members)).toEqual(new Set(members))
+})
+
 it('keeps a renamed group open to the team, though the first question about it has failed', async () => {
   Object.assign(group() ?? {}, { isOpen: true })
   servers.faults.next(endpoints.getPatientGroupCreateOptions, { status: 500 })

@@ -4,12 +4,8 @@ import { promotionEndpoints } from '@/api/promotion'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints } from '@/api/product'
 import { orderLine } from '@/api/productRules'
-import { cartEndpoints } from '@/api/shopCart'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
-import { events } from '@/common/events'
-import { mayBeDone } from '@/common/failure'
-import * as loading from '@/common/loading'
 import { checkLogin } from '@/common/loginUtil'
 import { postShop } from '@/common/request'
 import { getAccount, isLogin } from '@/common/storage'
@@ -19,6 +15,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 import { loadProduct, type ShownProduct } from './productKinds'
+import { useCartAddition } from './useCartAddition'
 import { useChoice } from './useChoice'
 import type { Offers } from './useOffers'
 
@@ -59,8 +56,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   /** True as long as nobody knows better. */
   const isScoreEnough = computed(() => score.data === undefined || score.data >= (main.ware?.points ?? 0))
 
-  /** An `AddCart` whose answer was lost: the variant that may be in the cart already. */
-  let doubt: { proId: number; skuId: number } | undefined
+  const addToCart = useCartAddition(ReportID)
 
   function open(wanted: Purpose): void {
     purpose.value = wanted
@@ -103,61 +99,27 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     return false
   }
 
-  async function addMyCart(): Promise<void> {
+  async function putInCart(): Promise<void> {
     const shown = product()
-    const { piece, count: buyNum } = main
+    const { piece, count } = main
     if (!shown || !isCountAllowed()) return
-    if (!piece || piece.price === undefined) return void toast.show('SKU获取失败')
-    const { proId } = shown
-    const [skuId, proAttr] = [piece.id, piece.text]
-    if (doubt?.proId === proId && doubt.skuId === skuId && (await isInCart(proId, skuId))) return close()
-
-    try {
-      await loading.show(
-        '加入购物车',
-        postShop(cartEndpoints.AddCart, { pid: proId, buyNum, proAttrId: skuId, proAttr, reportID: ReportID }),
-      )
-    } catch (failure) {
-      if (mayBeDone(failure)) doubt = { proId, skuId }
-      throw failure
-    }
-    doubt = undefined
-    events.emit('CartNumChange', {})
-    toast.show('已加入购物车')
+    if (!piece || piece.price === undefined) return tell('SKU获取失败')
+    await addToCart({ proId: shown.proId, piece, count })
     close()
-    trigger(umaAppShopEvent.event_shop_add_cart_success)
   }
 
-  /** Whether the user is content with what his first try has brought into the cart. */
-  async function isInCart(proId: number, skuId: number): Promise<boolean> {
-    const cart = await loading.show('加载中', postShop(cartEndpoints.GetCartList))
-    const line = cart.find(({ ProId, ProAttrId }) => ProId === proId && ProAttrId === skuId)
-    doubt = undefined
-    if (!line) return false
-    events.emit('CartNumChange', {})
-    const isMore = await screen.showModal({
-      title: '刚才的商品可能已经加入',
-      content: `购物车里现在有该商品${line.BuyNum}件，还要再加${main.count}件吗？`,
-      confirmText: '再加一次',
-      cancelText: '不用了',
-    })
-    return !isMore
-  }
-
-  async function buMyonce(): Promise<void> {
-    await checkPower()
-    toOrder(await buildLine())
-    trigger(umaAppShopEvent.event_shop_product_detail_bottom_buy_immediately)
-  }
-
-  async function scoreMyExchange(): Promise<void> {
-    if (score.data === undefined && !(await score.reload()))
-      return void toast.show(score.refusal || '禾点获取失败，请重试')
-    if ((score.data ?? 0) < main.count * (main.ware?.points ?? 0)) return void toast.show('禾点不足')
+  async function order(): Promise<void> {
+    await postShop(memberBuyPowerEndpoints.MemberBuyPower, { pid: product()?.proId ?? 0 })
     toOrder(await buildLine())
   }
 
-  async function rushMyPurchase(): Promise<void> {
+  async function orderForPoints(): Promise<void> {
+    if (score.data === undefined && !(await score.reload())) return tell(score.refusal || '禾点获取失败，请重试')
+    if ((score.data ?? 0) < main.count * (main.ware?.points ?? 0)) return tell('禾点不足')
+    toOrder(await buildLine())
+  }
+
+  async function orderInSale(): Promise<void> {
     const line = await buildLine()
     if (!line) return
     const { ProId: promotionId, SellAttrIds: sellAttrIds = '', BuyNum: buyAmount } = line
@@ -170,13 +132,6 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     toast.show('您已达到限购数量')
     close()
   }
-
-  async function groupMyBuy(): Promise<void> {
-    await checkPower()
-    toOrder(await buildLine())
-  }
-
-  const checkPower = () => postShop(memberBuyPowerEndpoints.MemberBuyPower, { pid: product()?.proId ?? 0 })
 
   function toOrder(line: OrderLine | undefined): void {
     const { ware } = choice.value
@@ -193,11 +148,14 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   }
 
   const roads = {
-    cart: addMyCart,
-    buy: buMyonce,
-    score: scoreMyExchange,
-    rush: rushMyPurchase,
-    group: groupMyBuy,
+    cart: putInCart,
+    async buy() {
+      await order()
+      trigger(umaAppShopEvent.event_shop_product_detail_bottom_buy_immediately)
+    },
+    score: orderForPoints,
+    rush: orderInSale,
+    group: order,
   }
   const [confirm, isBusy] = useAction((wanted: keyof typeof roads) => roads[wanted]())
 

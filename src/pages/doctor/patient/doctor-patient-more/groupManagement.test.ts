@@ -38,7 +38,7 @@ it('acts on the group itself while the list shows another subset', async () => {
   await app.tap('分组管理')
   await app.tap('设置')
   await app.sees('控糖目标')
-  expect(document.querySelector('.group-setting__name')?.textContent).toBe('高血压患者')
+  expect(document.querySelector('[data-route$=doctor-patient-group-setting] h2')?.textContent).toBe('高血压患者')
   await app.tap('返回')
   await app.tap('分组管理')
   await app.tap('移除')

@@ -117,6 +117,19 @@ it('leaves out what is not sold any more', async () => {
   await app.sees('结算(2)')
 })
 
+it('keeps no deleted product that was loaded again on the way', async () => {
+  fill([502, 1], [41, 1])
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('结算(2)')
+  servers.faults.next(cartEndpoints.DeleteCart, { delayMs: 500 })
+  await app.tap(`删除 ${findProduct(servers.world, 502)?.title}`)
+  await app.tap('确定')
+  await openPage('/pages/shop/user/address/address')
+  await goBack()
+  await eventually(() => expect(cartOf(buyer())).toHaveLength(1))
+  await app.sees('结算(1)')
+})
+
 it('deletes a product once, after a question', async () => {
   keepOne(502, 1)
   const app = await openApp(cart, { as: 'patient' })

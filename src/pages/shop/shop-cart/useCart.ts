@@ -53,10 +53,10 @@ export function useCart() {
     changes++
     counts.change(line, count)
   }
-  /** The shop has deleted it. */
-  function drop(line: CartLine): void {
+  /** The shop has deleted it; the cart may have been loaded again meanwhile. */
+  function drop({ ID: deleted }: CartLine): void {
     changes++
-    const place = lines.value.indexOf(line)
+    const place = lines.value.findIndex(({ ID }) => ID === deleted)
     if (place >= 0) cart.data?.splice(place, 1)
   }
 

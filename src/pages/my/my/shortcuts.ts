@@ -1,6 +1,7 @@
 import { assetsConfig } from '@/common/assetsConfig'
 import { isBindDevice } from '@/common/storage'
 import * as toast from '@/common/toast'
+import { incomeMarks } from '@/components/pages/doctor/workload/pictures'
 import type { PlainUrl } from '@/platform/navigation'
 import { openTeam } from './taps'
 import type { MyTab } from './useMyTab'
@@ -27,10 +28,10 @@ export const shortcuts: Readonly<Record<'counselor' | 'patient', readonly Shortc
     { name: '团队信息', picture: become, tap: openTeam },
     {
       name: '危机提醒',
-      picture: friends,
+      picture: assetsConfig.patientInfo.crisis,
       tap: to('/pages/doctor/critical/doctor-patient-critical/doctor-patient-critical'),
     },
-    { name: '直播患教', picture: gluTimeSpan, tap: to('/pages/doctor/teach-live/teach-live') },
+    { name: '直播患教', picture: incomeMarks.live, tap: to('/pages/doctor/teach-live/teach-live') },
     { name: '患教投稿', picture: submitWiki, isNew: true, tap: to('/pages/my/setting/submit-tips/submit-tips') },
     { name: '消息设置', picture: messageRemind, tap: to('/pages/my/setting/notice-setting/notice-setting') },
   ],

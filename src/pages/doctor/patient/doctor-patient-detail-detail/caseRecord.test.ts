@@ -55,6 +55,24 @@ it('corrects one dose alone where a record has no ids for its drugs, or one for 
   ])
 })
 
+it('sends with a corrected dose the others as a colleague has left them meanwhile', () => {
+  const doses = (...given: [id: number, units: number][]) =>
+    editableRecord(bbsuserId(1), {
+      zhu_she_list: given.map(([id, zhu_she_yong_ling]) => ({ id, zhu_she_yong_ling }) as InjectedDrug),
+    })
+  const sent = correctedRecord({
+    untouched: doses([1, 12], [2, 6], [3, 4]),
+    form: doses([1, 12], [2, 7], [3, 4], [4, 5]),
+    stored: doses([1, 8], [2, 6], [5, 10]),
+  })
+  expect(sent.zhu_she_list.map((drug) => [drug.id, drug.zhu_she_yong_ling])).toEqual([
+    [1, 8],
+    [2, 7],
+    [4, 5],
+    [5, 10],
+  ])
+})
+
 it('puts a changed drug in its old place', () => {
   const drugs: { id: number | string; dose?: string }[] = [{ id: 1 }, { id: '2', dose: 'old' }, { id: 3 }]
   expect(withDrug(drugs, { id: 2, dose: 'new' })).toEqual([{ id: 1 }, { id: 2, dose: 'new' }, { id: 3 }])

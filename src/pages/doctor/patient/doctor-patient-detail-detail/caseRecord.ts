@@ -8,7 +8,7 @@ import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
 import { getCountYear } from '@/common/dateFormat'
 import type { PayloadOf } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { keepUntouched } from '@/common/keepUntouched'
+import { keepUntouched, keepUntouchedRows } from '@/common/keepUntouched'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
 import { genNonDuplicateID } from '@/components/pages/doctor/caseRecord/drugRecords'
@@ -148,6 +148,8 @@ export function correctedRecord({ form, untouched, stored }: Correction): CaseRe
   return {
     ...keepUntouched({ written: form, untouched, stored }),
     bbsuserid: form.bbsuserid,
+    kou_fu_list: sentDrugs(form.kou_fu_list, untouched.kou_fu_list, stored.kou_fu_list),
+    zhu_she_list: sentDrugs(form.zhu_she_list, untouched.zhu_she_list, stored.zhu_she_list),
     jichuxinxi: sent('jichuxinxi'),
     shentizhibiao: sent('shentizhibiao'),
     yiwanglishi: sent('yiwanglishi'),
@@ -164,11 +166,23 @@ interface Correction {
 const listOf = <Item>(given: readonly Item[] | null | undefined): Item[] =>
   Array.isArray(given) ? given.filter(Boolean) : []
 
-/** A corrected dose finds its drug by the id, which some records leave out, or have as 0 for all of their drugs. */
-function withOwnIds<Drug extends { id: string | number }>(drugs: readonly Drug[]): Drug[] {
-  const isOwn = ({ id }: Drug, place: number) =>
-    !checkEmpty(id) && drugs.findIndex((other) => String(other.id) === String(id)) === place
-  return drugs.map((drug, place) => (isOwn(drug, place) ? drug : { ...drug, id: genNonDuplicateID() }))
+interface WithId {
+  id: string | number
+}
+
+/** Some records leave the ids of their drugs out, or have 0 for all of them. */
+const hasOwnId = ({ id }: WithId, place: number, drugs: readonly WithId[]): boolean =>
+  !checkEmpty(id) && drugs.findIndex((other) => String(other.id) === String(id)) === place
+
+/** By its id a corrected dose finds its drug. */
+const withOwnIds = <Drug extends WithId>(drugs: readonly Drug[]): Drug[] =>
+  drugs.map((drug, place) => (hasOwnId(drug, place, drugs) ? drug : { ...drug, id: genNonDuplicateID() }))
+
+/** Drugs that cannot be told apart go back as the counselor has them. */
+function sentDrugs<Drug extends WithId>(written: Drug[], untouched: Drug[], stored: Drug[] | undefined): Drug[] {
+  const now = listOf(stored)
+  if (!stored || !now.every(hasOwnId)) return written
+  return keepUntouchedRows({ written, untouched, stored: now }, ({ id }) => id)
 }
 
 function filled<Section extends object>(empty: Section, given: Partial<Section> | null | undefined): Section {

@@ -28,6 +28,7 @@ it.each([
   [128.8, 20.5, 0, '108.80'],
   [15, 20, 0, '0.00'],
   [90, 10, 9, '90.00'],
+  [-28, 10, 127, '0.00'],
 ])('takes whole yuan of a full reduction off %d: %d when %d are missing', (total, DiscountValue, Balance, rest) => {
   const reduction = { AmountSatisfied: 99, AmountSatisfiedNext: 0, DiscountValueNext: 0, BalanceNext: 0 }
   expect(formatPrice(withFullReduction(total, { ...reduction, DiscountValue, Balance }))).toBe(rest)

@@ -41,7 +41,7 @@ export function cartPrice(
 
 /** The cart takes whole yuan off. */
 export const withFullReduction = (total: number, { Balance, DiscountValue }: FullReduction): number =>
-  Balance === 0 ? Math.max(0, total - Math.trunc(DiscountValue)) : total
+  Math.max(0, total - (Balance === 0 ? Math.trunc(DiscountValue) : 0))
 
 /** Whether the shop tells of any full reduction at all. */
 export const hasFullReduction = ({ AmountSatisfied, DiscountValue, Balance }: FullReduction): boolean =>

@@ -107,6 +107,14 @@ it('keeps a count that was changed while the cart was loading again', async () =
   await app.sees('结算(2)')
 })
 
+it('sells nothing for ¥0.00 of which the shop has not said the price', async () => {
+  const row = { ID: 1, ProId: 502, ProTitle: '乳清蛋白粉', BuyNum: 1, OnSale: 1, IsLimitDiscount: 0 }
+  servers.faults.next(cartEndpoints.GetCartList, { body: JSON.stringify({ Status: 0, Result: [row] }) })
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('¥--')
+  await app.sees('结算(0)')
+})
+
 it('leaves out what is not sold any more', async () => {
   const product = findProduct(servers.world, 306)
   if (product) product.isOnSale = false

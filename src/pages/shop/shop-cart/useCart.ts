@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, type Ref, ref, watch } from 'vue'
+import { numberOf } from '@/api/answers'
 import { cartPrice, withFullReduction } from '@/api/cartPrice'
 import { checkoutEndpoints } from '@/api/checkout'
 import { noDiscount } from '@/api/orderLine'
@@ -13,7 +14,7 @@ import { onShow } from '@/platform/page'
 /** A line as the cart shows it; everything in it goes on to the order. */
 export interface CartLine extends CartItem {
   checked: boolean
-  /** It is not sold any more. */
+  /** It is not sold any more, or nobody knows at what price. */
   disabled: boolean
   /** The most pieces that the shop has accepted. */
   MaxNum: number
@@ -26,7 +27,7 @@ const sendAfterMs = 400
 async function loadCart(): Promise<CartLine[]> {
   const rows = await postShop(cartEndpoints.GetCartList)
   return rows.map((row) => {
-    const disabled = row.IsExceptSKU === 1 || row.OnSale !== 1
+    const disabled = row.IsExceptSKU === 1 || row.OnSale !== 1 || numberOf(row.CurrentCash) === undefined
     const [FullNumDiscountInfo = noDiscount] = row.FullNumDiscountInfo
     return { ...row, FullNumDiscountInfo, disabled, checked: !disabled, MaxNum: 10_000 }
   })

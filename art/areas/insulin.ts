@@ -1,20 +1,27 @@
-import { disc, path, stroke, svg, type Pictures } from '../draw.ts'
+import { at, box, colour, disc, path, stroke, type Pictures } from '../draw.ts'
+import { scene } from '../hands.ts'
+import { insulinPen } from '../samples/devices.ts'
 
-const dots = Array.from({ length: 42 }, (_, index) => [(index * 197) % 750, 700 + ((index * 331) % 800)] as const)
+const { theme, deep, amber, white, line } = colour
 
-/** A quiet net of data under the white words of the assistant's introduction. */
+const readings = [
+  [96, 132, amber],
+  [158, 96, amber],
+  [220, 150, theme],
+  [282, 186, theme],
+  [344, 170, theme],
+] as const
+
+/** What has been measured leads to the dose. */
 export const remote: Pictures = {
-  'app/img/insulin/introduce.png': svg(
-    750,
-    1624,
-    path('M0 0H750V1624H0z', '#2A6023')
-      + disc(640, 1180, 420, '#35792C')
-      + disc(80, 1500, 320, '#3F8A35')
-      + dots
-        .map(([x, y], index) => {
-          const [nextX, nextY] = dots[(index + 5) % dots.length] ?? [x, y]
-          return stroke(`M${x} ${y}L${nextX} ${nextY}`, 'rgb(255 255 255 / 0.05)', 2) + disc(x, y, 5, '#A9D8A1')
-        })
-        .join(''),
+  'app/img/insulin/introduce.png': scene(
+    box(56, 56, 340, 288, 28, white)
+      + path('M80 140H372V236H80z', colour.tint)
+      + stroke('M80 300H372', line, 4)
+      + stroke(`M${readings.map(([x, y]) => `${x} ${y}`).join('L')}`, deep, 8)
+      + readings.map(([x, y, fill]) => disc(x, y, 14, fill)).join('')
+      + stroke('M412 200h44M436 180l20 20-20 20', deep, 10)
+      + disc(570, 200, 100, '#CFEAC9')
+      + at(446, 68, 0.62, insulinPen()),
   ),
 }

@@ -1,3 +1,3 @@
 import { remote } from '@/common/assetsConfig'
 
-export const insulinPictures = { ground: remote('/app/img/insulin/introduce.png') } as const
+export const insulinPictures = { introduction: remote('/app/img/insulin/introduce.png') } as const

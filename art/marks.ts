@@ -83,6 +83,14 @@ const step = (icon: GlyphName, done: boolean) =>
           + glyph(icon, 22, 22, 52, { ink: grey, weight: 1.9 }),
       )
 
+/** Below a dialog without a ground. */
+const closeMark = svg(
+  96,
+  96,
+  disc(48, 48, 42, 'none', `stroke="${white}" stroke-width="5"`)
+    + glyph('close', 22, 22, 52, { ink: white, weight: 2.2 }),
+)
+
 const lantern = (body: string, trim: string, ink: string) =>
   svg(
     96,
@@ -262,18 +270,8 @@ export const marks: Pictures = {
   'sign/lantern.png': lantern('#E8483B', '#C77700', '#F9A79F'),
   'sign/lantern_no_sign.png': lantern('#DAD7CF', '#BDB9AF', '#F0EEE9'),
   'sign/ok.png': button('check', theme, { size: 48, weight: 3 }),
-  'sign/close.png': svg(
-    96,
-    96,
-    disc(48, 48, 42, 'none', `stroke="${white}" stroke-width="5"`)
-      + glyph('close', 22, 22, 52, { ink: white, weight: 2.2 }),
-  ),
-  'activity/close.png': svg(
-    96,
-    96,
-    disc(48, 48, 42, 'none', `stroke="${white}" stroke-width="5"`)
-      + glyph('close', 22, 22, 52, { ink: white, weight: 2.2 }),
-  ),
+  'sign/close.png': closeMark,
+  'activity/close.png': closeMark,
   'activity/counselor-free-order/free_selected.png': button('check', theme, { size: 72, weight: 2.4 }),
   'activity/counselor-free-order/free_un_selected.png': svg(
     72,

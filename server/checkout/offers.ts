@@ -1,3 +1,4 @@
+import { testStrips } from '../product/assortment'
 import { findProduct } from '../product/catalogue'
 import type { PricedLine } from '../product/discounts'
 import type { Product } from '../product/products'
@@ -14,8 +15,6 @@ interface AddOn {
   price: number
   count: number
 }
-
-const testStrips = [74, 75]
 
 /** Who buys test strips needs lancets and swabs. */
 const addOns = [

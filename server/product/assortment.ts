@@ -59,6 +59,9 @@ const sizes = (from: number, to: number): Option => ({
   values: Array.from({ length: to - from + 1 }, (_, index) => `${from + index}码`),
 })
 
+/** Test strips, of which two kinds are sold. */
+export const testStrips: readonly number[] = [74, 75]
+
 const strips = {
   classId: 1,
   isPickUp: true,

@@ -1,4 +1,5 @@
 import { shareStatus } from '@/api/shopCoupon'
+import { testStrips } from '../product/assortment'
 import { perOwner, perWorld } from '../world/collections'
 import type { SampleAccountName } from '../world/sampleAccounts'
 import { daysBefore } from '../world/times'
@@ -40,8 +41,6 @@ export interface CouponPiece {
   orderId: string
 }
 
-/** Test strips, of which two kinds are sold. */
-const testStrips = [74, 75]
 const meterKit = [104]
 
 export const couponsOf = perWorld((world): Coupon[] => {

@@ -102,12 +102,15 @@ it('tells who has left after a lost answer that his order was made, before he gi
   expect(newOrders()).toHaveLength(1)
 })
 
-it('warns of a second payment whoever orders again what he has perhaps paid', async () => {
+it.each([
+  ['has perhaps paid', orderStatus.unpaid, '上一次支付还没有结果。如果您已经付款，请不要重复购买。'],
+  ['has paid without hearing of it', orderStatus.toShip, '已经付款成功，请不要重复购买。'],
+])('warns of a second payment whoever orders again what he %s', async (_, state, warning) => {
   servers.signIn('patient')
-  const order = ordersOf(buyer()).find(({ status }) => status === orderStatus.unpaid)
+  const order = ordersOf(buyer()).find(({ status }) => status === state)
   usePaymentDoubt(order?.id ?? '').begin()
   const app = await openOrder(order?.lines[0]?.productId)
-  await app.sees('上一次支付还没有结果。如果您已经付款，请不要重复购买。')
+  await app.sees(warning)
   await app.tap('查看订单')
   await eventually(() => expect(app.screen()).toBe('pages/shop/order/detail'))
 })

@@ -1,7 +1,7 @@
 import { checkoutEndpoints } from '@/api/checkout'
 import type { ShopOrderItem } from '@/api/shopOrder'
 import { getShop } from '@/common/request'
-import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
+import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
 import { type Basket, productIds } from './basket'
 import { ordersLike } from './newOrder'
@@ -35,6 +35,10 @@ export function useEarlierOrder(
     if (unheard) return known('您上次提交的订单已经生成，请不要重复下单。', unheard)
 
     const perhapsPaid = await findPerhapsPaid().catch(() => undefined)
+    if (perhapsPaid?.PayStatus === 1) {
+      usePaymentDoubt(perhapsPaid.OrderID).end()
+      return known('您上次购买相同商品的订单已经付款成功，请不要重复购买。', perhapsPaid)
+    }
     if (perhapsPaid)
       return known('您有相同商品的订单，上一次支付还没有结果。如果您已经付款，请不要重复购买。', perhapsPaid)
 

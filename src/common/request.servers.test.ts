@@ -128,3 +128,15 @@ it('uploads a picture with a fresh token, and says why one was not kept', async 
     rejection: { kind: 'unanswered' },
   })
 })
+
+it.each([{ code: 4004 }, { status: 401 }])(
+  'uploads a picture again when its token is refused by %j',
+  async (refusal) => {
+    const photos = endpoint.uploadNew('/photos')
+    servers.newApi.onUpload(photos)
+    servers.faults.next(photos, refusal)
+    const picture = await saveTemporaryFile(new Blob(['RIFF0000WEBP'], { type: 'image/webp' }))
+    expect(await outcome(request.uploadNew(photos, picture))).toEqual({ result: expect.stringMatching(/\.webp$/) })
+    expect(servers.sentTo(appEndpoints.RefreshToken)).toHaveLength(1)
+  },
+)

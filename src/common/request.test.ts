@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { notices, showLoading } from '@/platform/dialogs'
-import { type HttpRequest, sendHttp } from '@/platform/http'
+import { HttpFailure, type HttpRequest, sendHttp } from '@/platform/http'
 import { openPage, pageStack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { providePlugin } from '@/platform/plugins'
@@ -14,7 +14,7 @@ import { submitLog } from './quorvelLog'
 import * as request from './request'
 import { emptyToken, getItem, isLogin, setItem, setToken, setUserItem } from './storage'
 
-vi.mock('@/platform/http')
+vi.mock('@/platform/http', async (load) => ({ ...(await load<object>()), sendHttp: vi.fn() }))
 vi.mock('@/platform/navigation')
 const screens = vi.hoisted(() => ({ top: undefined as { user: string } | undefined }))
 vi.mock('@/platform/screens', async (load) => ({ ...(await load<object>()), topScreen: () => screens.top }))
@@ -178,7 +178,7 @@ it.each([
 
 it.each([
   ['HTTP 500 with an answer', reply({ code: 200, data: 'd' }, 500), 'request:fail status 500'],
-  ['no answer', Object.assign(new Error(), { errMsg: 'request:fail timeout' }), 'request:fail timeout'],
+  ['no answer', new HttpFailure('request:fail timeout'), 'request:fail timeout'],
   ['a web page', '<html>Welcome to our Wi-Fi</html>', 'request:fail unreadable answer'],
   ['an empty body', '', 'request:fail unreadable answer'],
   ['a bare number', 200, 'request:fail unreadable answer'],
@@ -268,6 +268,23 @@ it('serves a burst on an expired token with one refresh', async () => {
 
   expect(await outcome(burst())).toEqual({ result: numbers })
   expect([sentTo(refreshPath).length, sentTo('/thing').length]).toEqual([1, 200])
+})
+
+it.each([
+  ['that has run out by the clock of the phone, which is ahead', { accessExpire: '2024-03-05 09:30:00' }],
+  ['that names no end', { accessExpire: '' }],
+])('does not fetch a token before each request after one %s', async (_, end) => {
+  vi.useFakeTimers({ now: testNow, toFake: ['Date', 'setTimeout', 'clearTimeout', 'performance'] })
+  setToken(expired)
+  answers = {
+    '/thing': { code: 200, data: 'd' },
+    [refreshPath]: { code: 200, data: signToken({ bbsuserid: '7', ...end }, testNow) },
+  }
+  for (let times = 0; times < 3; times++) await outcome(request.get(thing, {}))
+  expect(sentTo(refreshPath)).toHaveLength(1)
+  vi.advanceTimersByTime(3_600_000)
+  await outcome(request.get(thing, {}))
+  expect([sentTo(refreshPath).length, sentTo('/thing').length]).toEqual([2, 4])
 })
 
 it('rejects all that waited for a refresh that failed, and starts anew with the next request', async () => {

@@ -1,13 +1,13 @@
-import { type FileUpload, HttpFailure, uploadFile } from '@/platform/http'
+import type { FileUpload } from '@/platform/http'
 import { writeAddress } from '@/platform/writeAddress'
 import type { AnswerOf, Endpoint, PayloadOf, RequestMethod } from './endpoint'
 import { envConfig } from './envConfig'
 import { RequestFailure } from './failure'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
-import { checkAccount, createFamily, type ServerRequest } from './requestFamily'
+import { createFamily, type ServerRequest } from './requestFamily'
 import { getMyAdminId } from './store'
-import { checkEmpty, getAccount, isDoctor } from './storage'
-import { getToken, isTokenExpired, refreshThrough, renewToken } from './token'
+import { checkEmpty, isDoctor } from './storage'
+import { refreshThrough } from './token'
 
 interface MainOptions {
   /** Another base address of the main family. */
@@ -150,30 +150,13 @@ function method<Name extends RequestMethod, Options = NoOptions>(
 
 function uploadTo<Name extends 'upload' | 'uploadNew'>(base: string) {
   return async (
-    endpoint: Endpoint<Name, FormData, string>,
+    { path }: Endpoint<Name, FormData, string>,
     filePath: string,
     options: Pick<FileUpload, 'onProgress' | 'signal'> = {},
   ): Promise<string> => {
-    const account = getAccount()
-    if (isTokenExpired(getToken())) await renewToken()
-    checkAccount(account)
-
-    const header = { Authorization: `Bearer ${getToken()}` }
-    const { statusCode, data, errMsg } = await uploadFile({
-      ...options,
-      url: `${base}${endpoint.path}`,
-      filePath,
-      name: 'file',
-      header,
-    }).catch((failure: unknown) => {
-      throw failure instanceof HttpFailure ? new RequestFailure('unanswered', failure.errMsg) : failure
-    })
-    const answer = statusCode === 200 && typeof data === 'object' ? (data as MainAnswer | null) : null
-    if (!answer) throw new RequestFailure('unanswered', errMsg ?? 'uploadFile:fail')
-    const success = mainAnswers.read(answer)
-    if (typeof success?.result === 'string') return success.result
-    if (success) throw new RequestFailure('unanswered', 'uploadFile:fail no address')
-    const { code, text } = mainAnswers.reason(answer)
-    throw new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer })
+    const file = { ...options, filePath }
+    const address = await main.send({ method: 'POST', url: `${base}${path}`, file, quiet: true })
+    if (typeof address !== 'string') throw new RequestFailure('unanswered', `${path}: no address`)
+    return address
   }
 }

@@ -1,12 +1,12 @@
 import { showToast } from '@/platform/dialogs'
-import { type HttpFailure, type HttpResponse, sendHttp } from '@/platform/http'
+import { type FileUpload, HttpFailure, type HttpResponse, sendHttp, uploadFile } from '@/platform/http'
 import { topScreen } from '@/platform/screens'
 import { networkProblem, RequestFailure } from './failure'
 import { logAddress, logText } from './logText'
 import { submitLog } from './quorvelLog'
 import { getAccount } from './storage'
 import * as toast from './toast'
-import { getToken, isTokenExpired, renewToken } from './token'
+import { getToken, isTokenDue, renewToken } from './token'
 
 const headersFailed = '验证失败,请重新尝试'
 
@@ -38,6 +38,8 @@ export interface ServerRequest {
   url: string
   /** Query parameters of a GET, JSON body of a POST. */
   data?: unknown
+  /** Goes as a form in place of the body. */
+  file?: Pick<FileUpload, 'filePath' | 'onProgress' | 'signal'>
   /** The user reads of no failure, and is asked for nothing. */
   quiet?: boolean | undefined
 }
@@ -55,7 +57,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
   /** Sends once the token is fresh. Rejects with a `RequestFailure`. */
   async function send(request: ServerRequest): Promise<unknown> {
     const kept = keep(request)
-    const headers = await (isTokenExpired(getToken()) ? renewedHeaders() : ownHeaders())
+    const headers = await (isTokenDue() ? renewedHeaders() : ownHeaders())
     checkUser(kept)
     return converse(kept, headers)
   }
@@ -122,19 +124,20 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     request: KeptRequest,
     { token, headers, mayRefresh }: { token: string; headers?: MoreHeaders; mayRefresh: boolean },
   ): Promise<Answer | undefined> {
-    const { method, url, data, quiet } = request
-    const completion: Partial<HttpResponse> = await sendHttp({
-      method,
-      url,
-      header: {
-        'content-type': 'application/json;charset=utf-8',
-        Token: token,
-        Authorization: `Bearer ${token}`,
-        ...headers,
-      },
-      data: method === 'GET' ? JSON.parse(data) : data,
-      timeout: 60_000,
-    }).catch((failure: HttpFailure) => failure)
+    const { method, url, data, file, quiet } = request
+    const header = {
+      'content-type': 'application/json;charset=utf-8',
+      Token: token,
+      Authorization: `Bearer ${token}`,
+      ...headers,
+    }
+    const transfer = file
+      ? uploadFile({ ...file, url, name: 'file', header })
+      : sendHttp({ method, url, header, data: method === 'GET' ? JSON.parse(data) : data, timeout: 60_000 })
+    const completion: Partial<HttpResponse> = await transfer.catch((failure: unknown) => {
+      if (failure instanceof HttpFailure) return failure
+      throw failure // the file cannot be read
+    })
 
     const answer = completion.statusCode === 200 ? toRecord(completion.data) : undefined
     if (answer) return answer as Answer

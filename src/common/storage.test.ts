@@ -101,6 +101,8 @@ it('knows a user again by any id that has stayed, and nobody by the same number 
   ])
   expect(accountOf({})).toBe('')
   expect(accountOf({ bbsuserid: 88 })).not.toBe(first)
+  const [one, other] = [1001, 1002].map((bbsuserid) => accountOf({ bbsuserid, userid: 88 })) // they share a meter
+  expect(other).not.toBe(one)
 })
 
 it('forgets the login at once and then stands as a patient', async () => {

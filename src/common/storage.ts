@@ -156,19 +156,19 @@ export function checkEmpty(value: unknown): boolean {
   return value === undefined || value === null || value === 0 || value === false
 }
 
-let lastUser = { account: '', ids: [] as string[] }
+let lastUser = { account: '', ids: {} as Readonly<Record<string, string>> }
 
 /**
  * Who is logged in, to be compared with who was; the empty text for a guest. It stays the same when a binding adds an id or
- * takes one: any id that is still there is enough.
+ * takes one: the first kind of id decides that both have. People who share a meter may share its user number.
  */
 export function getAccount(): string {
-  const ids = Object.entries({ bbs: getbbsUserId(), sso: getSsoId(), user: getUserId() })
-    .filter(([, id]) => !checkEmpty(id))
-    .map(([space, id]) => `${space} ${id}`)
+  const kinds = { bbs: getbbsUserId(), sso: getSsoId(), user: getUserId() }
+  const ids = Object.entries(kinds).filter(([, id]) => !checkEmpty(id))
   if (!ids[0]) return ''
-  const isSameUser = ids.some((id) => lastUser.ids.includes(id))
-  lastUser = { account: isSameUser ? lastUser.account : ids[0], ids }
+  const common = ids.find(([kind]) => kind in lastUser.ids)
+  const isSameUser = !!common && common[1] === lastUser.ids[common[0]]
+  lastUser = { account: isSameUser ? lastUser.account : ids[0].join(' '), ids: Object.fromEntries(ids) }
   return lastUser.account
 }
 

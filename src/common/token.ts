@@ -31,12 +31,14 @@ type Outcome = 'fresh' | 'failed' | 'refused' | 'ended'
 const endsLogin: readonly unknown[] = [4004, 401]
 const pauseMs = 500
 const momentMs = 10_000
+/** So long a new token is good whose end the phone cannot tell: it names none, or the phone's clock is ahead. */
+const undatedMs = 10 * 60_000
 const refreshFailed = '验证失败,请重新打开APP'
 
 /** The refresh that began last. */
 let running: Refresh | undefined
 /** The token that came last, and since when the server has known what it says, by `performance.now()`. */
-let latest = { token: '', knownAt: -Infinity }
+let latest = { token: '', knownAt: -Infinity, isDated: true }
 
 type PostToken = (endpoint: typeof appEndpoints.RefreshToken, payload: { version: string }) => Promise<string>
 let postToken: PostToken
@@ -78,14 +80,18 @@ export function isTokenExpired(token: string): boolean {
   return storage.checkEmpty(ExpireTime) || Number(ExpireTime) * 1000 < Date.now()
 }
 
+/** Whether a request had better fetch a fresh token first. */
+export const isTokenDue = (): boolean => isTokenExpired(getToken()) && (latest.isDated || ageOfToken() > undatedMs)
+
+const ageOfToken = (): number => (storage.getToken() === latest.token ? performance.now() - latest.knownAt : Infinity)
+
 /**
  * Fetches a fresh token, which also brings what the server has changed of the user: a bound phone, meter or counselor. What
  * was changed before the call is in it.
  */
 export function refreshToken({ success, fail, time, isRoutine = false }: RefreshOptions = {}): void {
-  const isYoung = storage.getToken() === latest.token && performance.now() - latest.knownAt < momentMs
   const mayJoin = isRoutine || !running?.isAsking
-  const refresh = isRoutine && isYoung ? Promise.resolve() : mayJoin ? renewToken(time) : begin(time)
+  const refresh = isRoutine && ageOfToken() < momentMs ? Promise.resolve() : mayJoin ? renewToken(time) : begin(time)
   refresh.then(
     () => success?.(),
     () => fail?.(), // the user has been told
@@ -157,7 +163,7 @@ const isOfGuest = (token: string): boolean => {
 
 /** Whether it outlives the app. */
 function keep(token: string, knownAt: number): boolean {
-  latest = { token, knownAt }
+  latest = { token, knownAt, isDated: !isTokenExpired(token) }
   return storage.setToken(token)
 }
 

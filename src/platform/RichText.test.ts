@@ -1,6 +1,9 @@
 import { enableAutoUnmount, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import RichText from './RichText.vue'
+import { openExternally } from './runtime'
+
+vi.mock('./runtime')
 
 enableAutoUnmount(afterEach)
 
@@ -34,13 +37,21 @@ it.each([
   expect((await show(html)).element.innerHTML).toBe(shown)
 })
 
-it('reports taps on links and pictures and follows none itself', async () => {
+it('opens links outside of the app, and none that leads into it', async () => {
   const text = await show(
-    '<a href="https://example.com/a"><b>链接</b></a><img src="https://example.com/1.jpg"><img src="https://example.com/2.jpg" appPath="/pages/a/b?x=1">',
+    ['https://example.com/a', '/pages/a/b', 'tel:10086']
+      .map((address) => `<a href="${address}"><b>链接</b></a>`)
+      .join(''),
   )
-  await text.get('b').trigger('click')
+  for (const link of text.findAll('b')) await link.trigger('click')
+  expect(vi.mocked(openExternally).mock.calls).toEqual([['https://example.com/a'], ['tel:10086']])
+})
+
+it('reports taps on pictures', async () => {
+  const text = await show(
+    '<img src="https://example.com/1.jpg"><img src="https://example.com/2.jpg" appPath="/pages/a/b?x=1">',
+  )
   await text.findAll('img')[1]?.trigger('click')
-  expect(text.emitted('link')).toEqual([['https://example.com/a']])
   expect(text.emitted('picture')).toEqual([
     [
       {

@@ -272,9 +272,10 @@ it('pays to an account as soon as it is saved, and adds it once though the answe
   expect(app.screen()).toBe(route.slice(1))
 })
 
-it('says that cash cannot be withdrawn there', async () => {
+it('says that cash cannot be withdrawn there, and who helps', async () => {
   const app = await openApp(pageUrl(route, { type: 4, amount: 88 }), { as: 'counselor' })
   await app.sees('现金收益不能在这里提现')
+  await app.sees('联系客服')
 })
 
 it('warns at the end of the month, and goes on if the counselor wants to', async () => {

@@ -75,6 +75,7 @@ function show(): void {
 function reachServices(): void {
   addPushEventListener({ success: hearPush })
   connect()
+  import('./mixin/chatBadge').catch(console.warn) // counts from now on
   deleteLeftAliases()
   removeLeftFiles()
 }

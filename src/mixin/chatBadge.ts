@@ -1,5 +1,6 @@
 import { chatEndpoints } from '@/api/chat'
 import type { ChatMessage } from '@/common/chatTypes'
+import { events } from '@/common/events'
 import { get } from '@/common/request'
 import { getAccount, isDoctor } from '@/common/storage'
 import { tabs } from '@/common/tabs'
@@ -12,7 +13,7 @@ let lastAsked = 0
 let arrivals: readonly ChatMessage[] = []
 
 /** A message that has come counts, unless an open conversation has it before the user. */
-export function countArrival(message: ChatMessage): void {
+function countArrival(message: ChatMessage): void {
   if (!arrivals.length) {
     setTimeout(() => {
       if (arrivals.length) void updateChatBadge()
@@ -40,6 +41,10 @@ export async function updateChatBadge(): Promise<void> {
     console.log('unread chats', error)
   }
 }
+
+// Whatever tab is open: a phone may begin anew on any of them.
+events.on('receiveEvent', countArrival)
+events.on('hubConnected', () => void updateChatBadge())
 
 async function askUnread(): Promise<number> {
   const answer = isDoctor()

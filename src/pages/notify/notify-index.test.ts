@@ -1,9 +1,14 @@
 import { expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
 import { chatsOf } from '../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { noticeLines, notify } from '@/api/notify'
 import { patientChatEndpoints } from '@/api/chat'
 import { events } from '@/common/events'
+import { tabs } from '@/common/tabs'
+import { conversationOf, markFailed, outboxOf } from '@/components/pages/chat/outbox'
+import { tabMarks } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 vi.mock('@/common/channel', () => ({ getChannelIsHuawei: () => Promise.resolve(false) }))
 
@@ -54,6 +59,31 @@ it('shows a chat as read though it was left before its read mark had arrived', a
   await app.tap('返回')
   await eventually(() => expect(dotted()).toContain(counselor.name)) // by what the server knows until then
   await eventually(() => expect(dotted()).not.toContain(counselor.name))
+})
+
+it('counts what comes, also when the app has begun on this tab', async () => {
+  const { users } = servers.world
+  const [patient, counselor] = [users.sample('patient'), users.sample('counselor')]
+  const chats = chatsOf(servers.world)
+  for (const chat of chats.all) chat.unreadBy.clear()
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await app.sees(counselor.name)
+  const message = chats.add(chats.between(patient.id, counselor.id), counselor, { Type: 1, Content: '记得测血糖' })
+  events.emit('receiveEvent', message)
+  await eventually(() => expect(tabMarks.badges[tabs.message]).toBe('1'))
+})
+
+it('tells of a message that has not gone out', async () => {
+  const { users } = servers.world
+  const [patient, counselor] = [users.sample('patient'), users.sample('counselor')]
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await app.sees(counselor.name)
+  const item = reactive({ Type: 1, FromUserId: patient.id, CreateTime: '', Content: '我头晕', MessageStatus: true })
+  outboxOf(conversationOf(counselor.id)).add(item)
+  await pause()
+  expect(app.text()).not.toContain('没有发送成功')
+  markFailed(item)
+  await app.sees('[有消息可能没有发送成功]')
 })
 
 it('shows the notices with their dots, and nothing of them to the next user of the phone', async () => {

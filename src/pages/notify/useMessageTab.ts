@@ -44,7 +44,10 @@ export function useMessageTab() {
 
   getChannelIsHuawei().then((is) => (isHuawei.value = !!is), console.warn)
 
-  onShow(refresh)
+  onShow(() => {
+    refresh()
+    void updateChatBadge()
+  })
   onEvent('hubConnected', () => screen.isOnTop() && refresh()) // nobody told this phone meanwhile
   // A chat that was left at once may be marked as read only now.
   onEvent('chatRead', ({ SenderId, SenderType }) => {
@@ -56,7 +59,6 @@ export function useMessageTab() {
     if (!isLogin()) return
     loadChats().catch(console.warn)
     loadSummary().catch(console.warn)
-    void updateChatBadge()
   }
 
   async function loadChats(): Promise<void> {
@@ -84,7 +86,7 @@ export function useMessageTab() {
   onEvent('receiveEvent', (message: ChatMessage) => {
     const { FromUserId, FromUserName = '', Content = '', CreateTime } = message
     const known = chatDataList.value.find(
-      ({ SenderType, SenderId }) => Number(SenderType) === 1 && isPrivate(message) && sameId(SenderId, FromUserId),
+      ({ SenderType, SenderId }) => SenderType === 1 && isPrivate(message) && sameId(SenderId, FromUserId),
     )
     if (!known) return void (screen.isOnTop() && loadChats().catch(console.warn))
     known.UnreadMessage = true

@@ -68,4 +68,11 @@ it('shows nothing of it to the next user, nor after a logout', () => {
   expect(left()).toHaveLength(1)
   storage.forgetUser()
   expect(left()).toEqual([])
+
+  const box = outbox.outboxOf('1')
+  box.add(message('我头晕'))
+  storage.forgetUser()
+  storage.clear()
+  box.keep() // it has failed only now
+  expect(JSON.stringify(localStorage)).not.toContain('我头晕')
 })

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { isAssistant } from '@/api/chatRules'
 import type { ChatMessage } from '@/common/chatTypes'
 import { events } from '@/common/events'
@@ -29,35 +29,44 @@ let lastTempId = 0
 export const takeTempId = (length = 0): number => (lastTempId = Math.max(length, lastTempId + 1))
 
 export function outboxOf(conversation: string): Outbox {
-  const key = `unsent ${getAccount()} ${conversation}`
+  const account = getAccount()
+  const key = `unsent ${account} ${conversation}`
   const known = boxes.get(key)
   const stored = getItem(key)
   if (known && (stored || known.messages.every(isAssistant))) return known // else a logout has taken what was kept
-  let messages = restore(stored)
+  const messages = shallowRef(restore(stored))
 
   const box: Outbox = {
     get messages() {
-      return messages
+      return messages.value
     },
     add(message) {
-      messages.push(message)
+      messages.value = [...messages.value, message]
       box.keep()
     },
     remove(message) {
-      messages = messages.filter((other) => other !== message)
+      messages.value = messages.value.filter((other) => other !== message)
       box.keep()
     },
     keep() {
-      messages = messages.filter(({ Id }) => !Id)
+      const left = messages.value.filter(({ Id }) => !Id)
       // Beside an equal one that has failed an accepted message stays: the history has one of the two.
-      if (messages.every(({ isAccepted }) => isAccepted)) messages = []
-      const lasting = messages.filter((message) => !isAssistant(message))
+      messages.value = left.every(({ isAccepted }) => isAccepted) ? [] : left
+      if (getAccount() !== account) return // a logout has forgotten what he wrote
+      const lasting = messages.value.filter((message) => !isAssistant(message))
       setUserItem(key, lasting.length ? lasting : undefined)
     },
   }
   boxes.set(key, box)
   return box
 }
+
+/** How the phone names a conversation: by the other one's id, or by the group's. */
+export const conversationOf = (id: number | string, isGroup = false): string => (isGroup ? `group ${id}` : String(id))
+
+/** Whether something that the user has written there may not have arrived. */
+export const hasUnsent = (conversation: string): boolean =>
+  outboxOf(conversation).messages.some((message) => message.MessageStatus === false && !isAssistant(message))
 
 /** Nobody has heard how the sending of these ended. */
 function restore(stored: unknown): ChatMessage[] {

@@ -40,7 +40,8 @@ export function useChatHistory(load: LoadHistory, earlier: readonly ChatMessage[
     if (history.status === 'loading' || history.status === 'complete') return
     history.status = 'loading'
     try {
-      const page = await loadBefore(history.messageList)
+      // What has come meanwhile may have gaps, so the first page is the latest.
+      const page = await loadBefore(history.isOpened ? history.messageList : [])
       if (!isOver) processMessageData(page)
     } catch (error) {
       if (isOver) return

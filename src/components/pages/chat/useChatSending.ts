@@ -81,7 +81,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
         item.mayHaveArrived = mayBeDone(failure)
       }
       outbox.keep()
-      if (!screen.isOpen()) toast.show(leftBehind)
+      if (!screen.isOnTop()) toast.show(leftBehind)
       return false
     } finally {
       for (const item of items) item.isUnderWay = false

@@ -5,6 +5,7 @@ import type { ChatMessage } from '@/common/chatTypes'
 import { type BbsuserId, sameId } from '@/common/ids'
 import { post } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import { conversationOf } from './outbox'
 import type { ChatOptions } from './useChat'
 
 /** What every conversation with one other has in common, a person or the assistant. */
@@ -24,7 +25,7 @@ export function usePeer(peer: BbsuserId) {
   getUserHeadImage('peer', peer)
 
   return {
-    conversation: String(peer),
+    conversation: conversationOf(peer),
     hasState: Number(peer) > 0,
     takes: (message) => isPrivate(message) && isPeer(message),
     takesPiece: (piece) => !isPeer(piece),

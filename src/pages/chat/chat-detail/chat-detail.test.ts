@@ -67,6 +67,21 @@ describe('a text', () => {
     expect(shown('空腹5.6')).toHaveLength(1)
   })
 
+  it('stays though the first page of the history was on its way without it', async () => {
+    const data = conversation().messages.slice(-20)
+    servers.faults.next(patientChatEndpoints.getPrivateChatRecord, {
+      body: JSON.stringify({ code: 200, data }),
+      delayMs: 800,
+    })
+    servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // or the reply would bring it back
+    const { type, sees } = await openChatApp(pageUrl(route, chatQuery()), { as: 'patient' })
+    await type('消息', '我头晕')
+    document.querySelector('form')?.requestSubmit()
+    await eventually(() => expect(stored('我头晕')).toHaveLength(1))
+    await sees('方案看到了')
+    expect(shown('我头晕')).toHaveLength(1)
+  })
+
   it('that fails after the user has left is told of', async () => {
     const { write, tap, toasts } = await openChat()
     servers.faults.next('/SendTextAsync', { status: 500, delayMs: 300 })

@@ -8,6 +8,7 @@ import type { ChatMessage } from '@/common/chatTypes'
 import { sameId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import { conversationOf } from '@/components/pages/chat/outbox'
 import { useChat } from '@/components/pages/chat/useChat'
 
 /** The conversation of a group: its patient, the counselors and the assistant. */
@@ -20,7 +21,7 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
     group.members.find(({ UserId }) => sameId(UserId, getbbsUserId()))?.HeadImage
 
   const chat = useChat({
-    conversation: `group ${groupId}`,
+    conversation: conversationOf(groupId, true),
     sender,
     history: (page) => getNew(roleChatEndpoints().getChatGroupRecord, { groupid: groupId, ...page }),
     takes: (message) => isHere(message) && !isAssistant(message),

@@ -4,7 +4,7 @@ import { onEvent } from '@/common/events'
 import { getShop } from '@/common/request'
 import { getAccount, isDoctor, isLogin } from '@/common/storage'
 import type AdvertPopup from '@/components/common/popup/advertPopup.vue'
-import { countArrival, updateChatBadge } from '@/mixin/chatBadge'
+import { updateChatBadge } from '@/mixin/chatBadge'
 import { usePackGift } from '@/mixin/PackGiftMixin'
 import { useScreen } from '@/platform/page'
 import { type Agreement, doStartDuties, openAgreement } from './startDuties'
@@ -125,8 +125,6 @@ export function useStartPrompts(
   onEvent('refreshIndexPage', () => {
     isCounselorSettled = false
   })
-  onEvent('receiveEvent', countArrival)
-  onEvent('hubConnected', () => void updateChatBadge())
   watch(
     cycle,
     (count) => {

@@ -1,8 +1,8 @@
-import type { ChatMessage } from '@/common/chatTypes'
+import { type ChatMessage, readMessage } from '@/common/chatTypes'
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
 import { isDoctor } from '@/common/storage'
-import { isRow, numberOf, recordOf, recordOrNull, recordsOf, rowsOf, textOf } from './answers'
+import { isRow, isSet, numberOf, recordOf, recordOrNull, recordsOf, rowsOf, textOf, withTexts } from './answers'
 import type { ChatKind } from './chatGroup'
 
 /** A patient's counselor; the ids are 0 while none is bound. */
@@ -73,14 +73,22 @@ type PrivateHistoryPage = HistoryPage & { bbsid: BbsuserId }
 
 const messagesOf = (answer: unknown): ChatMessage[] =>
   rowsOf(answer)
-    .filter(({ Type }) => numberOf(Type))
-    .map((row) => ({ ...row, Type: Number(row.Type), CreateTime: textOf(row.CreateTime) }) as ChatMessage)
+    .map(readMessage)
+    .filter(({ Type }) => Type)
 
+/** Only a server's no closes a conversation. */
 const chatStateOf = (answer: unknown): ChatState =>
-  isRow(answer) ? { state: answer.state !== false, msg: textOf(answer.msg) } : { state: true, msg: '' }
+  isRow(answer) ? { state: isSet(answer.state ?? true), msg: textOf(answer.msg) } : { state: true, msg: '' }
+
+const sessionsOf = (answer: unknown): ChatSession[] =>
+  rowsOf(answer).map((row) => ({
+    ...withTexts<ChatSession>(row, 'SenderName', 'SenderImg'),
+    SenderType: (numberOf(row.SenderType) ?? 2) as ChatKind,
+    UnreadMessage: isSet(row.UnreadMessage),
+  }))
 
 const endpointsOf = (role: 'consultantchat' | 'patientchat') => ({
-  getChatList: endpoint.getNew<void, ChatSession[]>(`/${role}/getChatList`, recordsOf),
+  getChatList: endpoint.getNew<void, ChatSession[]>(`/${role}/getChatList`, sessionsOf),
   readMessage: endpoint.postNew<{ chatType?: ChatKind; senderId?: ChatSender['SenderId'] }, void>(
     `/${role}/readMessage`,
   ),
@@ -105,7 +113,7 @@ export const consultantChatEndpoints = {
   /** The conversations of one of the counselor's patients. */
   getPatientChatList: endpoint.getNew<{ patbbsid: BbsuserId }, ChatSession[]>(
     '/consultantchat/getPatientChatList',
-    recordsOf,
+    sessionsOf,
   ),
 }
 export const patientChatEndpoints = endpointsOf('patientchat')

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { countOf, listOf, recordOf, recordsOf } from './answers'
+import { countOf, listOf, numbers, recordOf, recordsOf, rowsOf } from './answers'
 
 /** How patient and counselor talk: 1 in a private chat, 2 in a group chat, 0 not at all. */
 export type ChatKind = 0 | 1 | 2
@@ -54,7 +54,7 @@ export const chatGroup = {
   /** `pageIndex` counts from 1. */
   GetUserGroupLastMessage: endpoint.getNew<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>(
     '/ChatGroupMessage/GetUserGroupLastMessage',
-    recordsOf,
+    (answer) => rowsOf(answer).map((row) => ({ ...row, ...numbers(row, 'UnreadCount') }) as GroupChatSummary),
   ),
   /** Between these two, by their community user ids; without them, how the caller himself talks. */
   getChatType: endpoint.getNew<{ patbbsid?: BbsuserId; docbbsid?: BbsuserId }, ChatKind>(

@@ -244,4 +244,17 @@ describe('receiving', () => {
       ['receiveRobotEvent', piece],
     ])
   })
+
+  it("reads numbers that come as texts, and no notes of the sender's phone", async () => {
+    const heard: unknown[] = []
+    for (const name of ['responseEvent', 'receiveEvent', 'receiveRobotEvent'] as const)
+      events.on(name, (payload) => heard.push(payload))
+    const { onEvent } = (await connected()).options
+    const odd = { Type: '6', CreateTime: '2024-03-05T10:00:00', Content: null, TempId: '4', MessageStatus: false }
+    onEvent('ResponseEventAsync', { code: '0', data: '4' } as never)
+    onEvent('ReceiveEventAsync', odd as never)
+    onEvent('ReceiveRobotEventAsync', odd as never)
+    const read = { Type: 6, CreateTime: '2024-03-05 10:00:00' }
+    expect(heard).toEqual([{ code: 0, data: 4 }, read, { ...read, TempId: 4 }])
+  })
 })

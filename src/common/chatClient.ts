@@ -6,6 +6,7 @@ import {
   chatMessageType,
   type HubCalls,
   type HubEvents,
+  readMessage,
 } from './chatTypes'
 import { envConfig } from './envConfig'
 import { events } from './events'
@@ -187,11 +188,14 @@ function hear<Name extends keyof HubEvents>(name: Name, payload: HubEvents[Name]
 }
 
 const handOn: { [Name in keyof HubEvents]: (payload: HubEvents[Name]) => void } = {
-  ResponseEventAsync: (answer) => events.emit('responseEvent', answer),
-  ReceiveEventAsync: (message) => {
+  ResponseEventAsync: (answer) =>
+    events.emit('responseEvent', { ...answer, code: Number(answer.code), data: Number(answer.data) || undefined }),
+  ReceiveEventAsync: (given) => {
+    const message = readMessage(given)
     if (!isRepeated(message)) events.emit('receiveEvent', message)
   },
-  ReceiveRobotEventAsync: (piece) => events.emit('receiveRobotEvent', piece),
+  ReceiveRobotEventAsync: (piece) =>
+    events.emit('receiveRobotEvent', { ...readMessage(piece), TempId: Number(piece.TempId) }),
 }
 
 /** The same message of the server delivered once more is no second message; without a number it may well be one. */

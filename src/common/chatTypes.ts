@@ -60,6 +60,27 @@ export interface ChatMessage {
   IsLoading?: boolean
 }
 
+const ofPhone = [
+  'TempId',
+  'MessageStatus',
+  'isUnderWay',
+  'isAccepted',
+  'mayHaveArrived',
+  'writtenAfter',
+  'IsLoading',
+] satisfies (keyof ChatMessage)[] as string[]
+
+/**
+ * A message as servers write it: a number as text, null for what is missing. What a phone notes in a card for itself travels
+ * along; it says nothing to any other phone.
+ */
+export function readMessage(given: object): ChatMessage {
+  const fields = Object.entries(given).filter(([name, value]) => value !== null && !ofPhone.includes(name))
+  const message = Object.fromEntries(fields) as unknown as ChatMessage
+  const CreateTime = String(message.CreateTime ?? '').replace('T', ' ') // times are compared as texts
+  return { ...message, Type: Number(message.Type), CreateTime }
+}
+
 /** A card as its senders build it; what a chat screen adds for its own display travels along. */
 export interface ChatCard {
   Title: string

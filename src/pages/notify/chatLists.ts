@@ -18,7 +18,7 @@ interface Conversation {
 
 function take(row: Conversation, { Content = '', CreateTime }: ChatMessage): void {
   row.Content = Content
-  row.UnreadCount = (Number(row.UnreadCount) || 0) + 1
+  row.UnreadCount++
   if (CreateTime) row.LastTime = CreateTime
 }
 

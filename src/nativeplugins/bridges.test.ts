@@ -229,6 +229,11 @@ it('shares a card with its link marked and nothing missing', async () => {
 
   simulators.weixin.next.share = 'cancelled'
   expect(await outcomes((callbacks) => share({ ...noShare, ...callbacks }))).toEqual([['fail', '用户取消分享']])
+  expect(notices.toast).toBeUndefined()
+  simulators.weixin.next.installed = 'no'
+  share(noShare)
+  await vi.waitFor(() => expect(notices.toast).toBe('没有安装微信'))
+  hideToast()
 })
 
 it('scans a QR code on Android alone', async () => {

@@ -1,4 +1,5 @@
 import { type Callbacks, createBridge, passOnOutcome } from './bridge'
+import { isWeiXinInstall, tellFailure } from './youMengWeixinPlugin'
 
 /** What the plug-in takes of a `ShareInfo`. */
 export interface ShareContent {
@@ -31,7 +32,13 @@ export function share({ shareInfo, success, fail }: Callbacks & { shareInfo: Sha
       thumb: thumb || picture,
       miniProgramPath: miniProgramPath || '',
     },
-    passOnOutcome({ success, fail }),
+    passOnOutcome({
+      success,
+      fail(message) {
+        isWeiXinInstall({ fail: tellFailure }) // who has it has cancelled, or reads the reason there
+        fail?.(message)
+      },
+    }),
   )
 }
 

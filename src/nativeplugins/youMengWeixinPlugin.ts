@@ -5,7 +5,7 @@ import { type Callbacks, createBridge, logged, passOnOutcome } from './bridge'
 const weixin = createBridge('Orvo-YouMengWeiXin', 'YouMengWeiXin未定义')
 
 /** For whoever does not care himself: on a phone without WeChat no tap goes unanswered. */
-const tellFailure = (message: string): void => toast.show(message || '打开微信失败')
+export const tellFailure = (message: string): void => toast.show(message || '打开微信失败')
 
 export function isWeiXinInstall({ success, fail }: Callbacks = {}) {
   weixin.call('isWeiXinInstalled', {}, passOnOutcome({ success, fail: logged('', fail) }))

@@ -31,7 +31,7 @@ const counselorNews = [
 ]
 
 const sentNotices = perOwner((user: User, world): Notice[] => {
-  if (user.role === '3' && isNew(user)) return []
+  if (user.role === '1' ? !world.users.patientsOf(user).length : isNew(user)) return []
   const told = user.role === '1' ? counselorNews : news
   return Array.from({ length: 23 }, (_, index) => ({
     kind: 4,

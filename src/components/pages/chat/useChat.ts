@@ -153,8 +153,15 @@ export function useChat(options: ChatOptions) {
     void setReadMessage()
   }
 
+  /** The same conversation may have been opened over this one, and something written there. */
+  function takeUnsent(): void {
+    const unsent = outbox.messages.filter((item) => !item.isAccepted && !history.messageList.includes(item))
+    if (unsent.length) history.messageList = [...history.messageList, ...unsent]
+  }
+
   onShow(() => {
     isShown = true
+    takeUnsent()
     sendHeart()
     void refresh()
   })

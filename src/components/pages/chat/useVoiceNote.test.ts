@@ -52,7 +52,7 @@ it('a note of less than a second is not sent', async () => {
   expect(toast.show).toHaveBeenCalledWith('时间过短')
 })
 
-it('nothing is recorded of a user who has put the app away', async () => {
+it('nothing is recorded of a user who has put the app away, and he is told so', async () => {
   const button = mount(HoldToTalk, { global: { stubs: { teleport: true } } })
   await button.find('button').trigger('pointerdown', { clientY: 700 })
   await vi.waitFor(() => expect(button.find('button').text()).toBe('松开 结束'))
@@ -61,4 +61,5 @@ it('nothing is recorded of a user who has put the app away', async () => {
   await vi.waitFor(() => expect(recorder.cancelled).toBe(1))
   await button.find('button').trigger('pointerup')
   expect(button.emitted('note')).toBeUndefined()
+  expect(toast.show).toHaveBeenCalledWith('录音已中断，没有发送')
 })

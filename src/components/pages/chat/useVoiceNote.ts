@@ -78,6 +78,7 @@ export function useVoiceNote(send: (note: Note) => void) {
 
   /** A call or another app has taken the finger's touch. */
   function cancelVoice(): void {
+    if (voice.status === 'recording') toast.show('录音已中断，没有发送') // whoever was speaking may think that it has gone
     leave()?.then(
       (ended) => ended.cancel(),
       () => {},

@@ -33,7 +33,7 @@ async function openChat() {
     ...app,
     async write(text: string) {
       await app.type('消息', text)
-      const form = document.querySelector('form')
+      const form = [...document.querySelectorAll('form')].at(-1)
       form?.requestSubmit()
       form?.requestSubmit() // a finger that taps twice
     },
@@ -80,6 +80,20 @@ describe('a text', () => {
     await eventually(() => expect(stored('我头晕')).toHaveLength(1))
     await sees('方案看到了')
     expect(shown('我头晕')).toHaveLength(1)
+  })
+
+  it('that has failed is marked also where the same conversation was opened twice', async () => {
+    const { write, tap } = await openChat()
+    void openPage(route, { toUserId: people().counselor.id })
+    await eventually(() => expect(document.querySelectorAll('.chat-view')).toHaveLength(2))
+    const upper = () => [...document.querySelectorAll('.chat-view')].at(-1) ?? expect.fail('no chat')
+    await eventually(() => expect(upper().textContent).toContain('方案看到了'))
+    servers.faults.next('/SendTextAsync', { code: 4001, tips: '发送太频繁' })
+    await write('我头晕')
+    await eventually(() => expect(failures()).toHaveLength(1))
+    await tap('返回')
+    await eventually(() => expect(document.querySelectorAll('.chat-view')).toHaveLength(1))
+    await eventually(() => expect([failures().length, shown('我头晕').length]).toEqual([1, 1]))
   })
 
   it('that fails after the user has left is told of', async () => {

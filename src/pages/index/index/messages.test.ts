@@ -3,7 +3,8 @@ import { provideServerActionRoads } from '@/common/serverAction'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 import { pages } from '@/pages'
 import { nativePlugin, type PluginMethod, providePlugin } from '@/platform/plugins'
-import { restoreStack } from '@/platform/navigation'
+import { openPage, restoreStack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../../../testing/localServers'
 import { provideSimulators } from '../../../../simulators'
@@ -77,6 +78,15 @@ it.each([
   for (const kind of [...kinds, 'NOTIFICATION_MESSAGE_2']) tap(kind, { BbsuserId: 9 })
   await vi.waitFor(() => expect(shown()).toHaveLength(screens.length), { timeout: 3_000 })
   expect(shown()).toEqual(screens)
+})
+
+it('leaves a patient in the chat of which the message speaks', async () => {
+  servers.signIn('patient')
+  const { id } = servers.world.users.sample('counselor')
+  await openPage('/pages/chat/chat-detail/chat-detail', { toUserId: id })
+  tap('NOTIFICATION_MESSAGE_1')
+  await pause(1_200)
+  expect(shown()).toHaveLength(1)
 })
 
 it('opens a live room that exists', async () => {

@@ -18,7 +18,7 @@ import {
   type PushEvent,
   type PushMessage,
 } from '@/nativeplugins/youMengPushPlugin'
-import { addressFromOutside, openPage } from '@/platform/navigation'
+import { addressFromOutside, openPage, pageStack } from '@/platform/navigation'
 
 /** A screen opens this long after the tap: the app may still be coming up. */
 const openingMs = 1_000
@@ -125,6 +125,8 @@ async function openCounselorChat(): Promise<void> {
   try {
     const { name, bbsId } = await getNew(chatEndpoints.getBindConsultantInfo)
     if (checkEmpty(bbsId)) return // they have parted since the message
+    const top = pageStack().at(-1)
+    if (top?.route === 'pages/chat/chat-detail/chat-detail' && top.query.toUserId === String(bbsId)) return // he reads it there
     later(() => openPage('/pages/chat/chat-detail/chat-detail', { toUserName: name, toUserId: bbsId }))
   } catch (error) {
     console.log('push', error) // the user has been told

@@ -1,9 +1,12 @@
 import { orderStatus, orderType } from '@/api/shopOrder'
+import { freightOf } from '../checkout/freight'
+import { meterOf } from '../glucoseMeter/data'
+import { testStrips } from '../product/assortment'
 import { findProduct } from '../product/catalogue'
 import { joinGroup } from '../product/groups'
 import { variantName, yuan } from '../product/products'
-import { freightOf } from '../checkout/freight'
 import { addressesOf } from '../shopAddress/data'
+import { orderActionId, workloadOf } from '../workload/data'
 import { perOwner } from '../world/collections'
 import { isNew, type User } from '../world/users'
 import type { World } from '../world/world'
@@ -41,10 +44,24 @@ const samples: readonly Sample[] = [
 function sampleOrders(user: User, world: World): Order[] {
   if (isNew(user) || !user.phone) return []
   const isFull = [world.users.sample('patient'), world.users.sample('counselor')].includes(user)
-  if (!isFull && user.id % 3) return []
-  return samples.flatMap((sample, index) =>
-    isFull || (index + user.id) % 4 === 0 ? [buildOrder(user, world, sample, index)] : [],
-  )
+  const own = samples.filter((_, index) => isFull || (user.id % 3 === 0 && (index + user.id) % 4 === 0))
+  return [...own, ...stripsOf(user, world)].map((sample, index) => buildOrder(user, world, sample, index))
+}
+
+/** The test strips for which the buyer's counselor has got workload. */
+function stripsOf(user: User, world: World): Sample[] {
+  if (user.role !== '3') return []
+  const [stripsFor947 = 0, stripsForRt = 0] = testStrips
+  const productId = meterOf(user)?.type === '947' ? stripsFor947 : stripsForRt
+  return workloadOf(user)
+    .filter(({ actionid }) => actionid === orderActionId)
+    .map(({ created_at }) => ({
+      status: received,
+      hoursAgo: (world.now().getTime() - new Date(created_at.replace(' ', 'T')).getTime()) / 3_600_000,
+      products: [[productId, 1]],
+      more: { ...paid, ...wechat },
+      isCommented: true,
+    }))
 }
 
 const receivedAfterMs = 3 * 86_400_000
@@ -66,7 +83,7 @@ export const samplePurchasesOf = perOwner((user: User, world) => {
 function buildOrder(buyer: User, world: World, sample: Sample, index: number): Order {
   const { status, hoursAgo, products, more, isCommented = false, isReturned = false } = sample
   const createdAt = new Date(world.now().getTime() - hoursAgo * 3_600_000)
-  const id = buyer.id * 100 + index * 10
+  const id = buyer.id * 1000 + index * 10
   const isPoints = more?.type === orderType.points
   const lines = products.flatMap(([productId, count], place) => {
     const product = findProduct(world, productId)

@@ -26,7 +26,7 @@ export const pointsLogOf = perOwner((user: User, world): IntegralRecordItem[] =>
   return [
     ...everyday,
     ...samplePurchasesOf(user).points.map(({ name, score, at }) => entryAt(at, name, score)),
-    entry(60, '去年禾点结转', 100 * random.whole(30, 48)),
+    entry(60, '去年禾点结转', 100 * random.whole(29, 47)),
   ].sort((one, other) => other.OperTime.localeCompare(one.OperTime))
 })
 

@@ -1,5 +1,5 @@
 import type { SettledOrderWorkload, WorkloadSettlement } from '@/api/withdrawal'
-import { pictureAddress } from '../core/pictures'
+import { ordersOf } from '../shopOrder/data'
 import { timeText } from '../world/times'
 import type { Counselor } from '../world/users'
 import { monthOf, orderActionId, sumOf, type Work } from '../workload/data'
@@ -24,13 +24,18 @@ export function settlementsOf(counselor: Counselor, classType: number): Workload
 export const ordersOfBatch = (counselor: Counselor, batchNo: string): SettledOrderWorkload[] =>
   settledWorkOf(counselor)
     .filter((work) => isOfOrder(work) && batchOf(work) === batchNo)
-    .map(({ patient, created_at, count_workload, title }) => ({
-      OrderID: `${created_at.replace(/\D/g, '')}${patient?.id ?? ''}`,
-      StatusName: '已收货',
-      ProImg: pictureAddress('血糖试纸', 200, 200),
-      ProductName: title.replace('购买', ''),
-      ProductAmount: '129.00',
-      NumberPens: count_workload,
-      userName: patient?.name ?? '',
-      CreateOrderDate: created_at,
-    }))
+    .flatMap(({ patient, created_at, count_workload }) => {
+      const order = patient && ordersOf(patient).find(({ createdAt }) => timeText(createdAt) === created_at)
+      const [line] = order?.lines ?? []
+      if (!order || !line) return []
+      return {
+        OrderID: order.id,
+        StatusName: '已收货',
+        ProImg: line.image,
+        ProductName: line.title,
+        ProductAmount: order.total.toFixed(2),
+        NumberPens: count_workload,
+        userName: patient.name,
+        CreateOrderDate: created_at,
+      }
+    })

@@ -1,3 +1,4 @@
+import { meterOf } from '../glucoseMeter/data'
 import { careOf } from '../patientGroup/care'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
@@ -42,17 +43,19 @@ function work(actionid: ActionId, at: Date, patient?: Patient): Work {
   return { title, count_workload, created_at: timeText(at), actionid, ...(patient && { patient }) }
 }
 
+/** The latest orders of the sample people (shopOrder/samples.ts) hold no test strips. */
+const stripsDaysAgo = 35
+
 /** What a patient brings in, the latest first. */
 export const workloadOf = perOwner((patient: Patient, world): Work[] => {
   if (isNew(patient)) return []
   const random = world.random('workload', patient.id)
-  return Array.from({ length: random.whole(3, 26) }, (_, index) =>
-    work(
-      random.pick([11, 12, 13, orderActionId]),
-      daysBefore(world.now(), index * 3 + (patient.id % 3), 9, 20),
-      patient,
-    ),
-  ).filter(({ created_at }) => created_at >= careOf(patient).joinedAt && created_at <= timeText(world.now()))
+  return Array.from({ length: random.whole(3, 26) }, (_, index) => {
+    const daysAgo = index * 3 + (patient.id % 3)
+    const hasBought = daysAgo > stripsDaysAgo && !!patient.phone && !!meterOf(patient)
+    const action = random.pick<ActionId>(hasBought ? [11, 12, 13, orderActionId] : [11, 12, 13])
+    return work(action, daysBefore(world.now(), daysAgo, 9, 20), patient)
+  }).filter(({ created_at }) => created_at >= careOf(patient).joinedAt && created_at <= timeText(world.now()))
 })
 
 /** What a purchase of test strips brings the buyer's counselor. */

@@ -12,7 +12,7 @@ it('shows what a patient has bought and leaves it as it is', async () => {
   const orders = ordersOf(servers.world.users.sample('patient'))
   const app = await openPatientPage()
   await app.tap('购买记录')
-  for (const { id } of orders) await app.sees(id)
+  for (const { id } of orders.slice(0, 10)) await app.sees(id) // the first page
   expect(servers.sentTo(patientInfo.getPatientSso)).toHaveLength(1)
   for (const state of [orderStatus.unpaid, orderStatus.shipped, orderStatus.received, orderStatus.groupOpen]) {
     const id = orders.find(({ status }) => status === state)?.id ?? ''

@@ -34,24 +34,7 @@ export const authorFollows = createSwitches<BbsuserId>({
   },
 })
 
-interface OfComment extends OfArticle {
-  commentId: number
-  /** The page of the comments on which it stands. */
-  page: number
-  loadtime: string
-}
-
-export const commentPraises = createSwitches<OfComment>({
-  idOf: ({ commentId }) => commentId,
-  turn: ({ articleId, commentId }) => postNew(communityEndpoints.SetCommentPraiseState, { articleId, commentId }),
-  async look({ articleId, commentId, page, loadtime }) {
-    const threads = await getNew(communityEndpoints.ArticleCommentList, { articleId, page, loadtime }, quiet)
-    const comment = threads.find((thread) => thread.comment.commentId === commentId)?.comment
-    return comment && praiseIn(comment)
-  },
-})
-
-export const praiseIn = ({ isPraise, praiseNumber }: Pick<Article, 'isPraise' | 'praiseNumber'>) => ({
+const praiseIn = ({ isPraise, praiseNumber }: Pick<Article, 'isPraise' | 'praiseNumber'>) => ({
   isOn: isPraise,
   count: praiseNumber,
 })

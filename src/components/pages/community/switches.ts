@@ -72,10 +72,8 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
   }
 
   async function send(of: Of, kept: Kept, wanted: boolean): Promise<void> {
-    if (!isKnown(kept)) {
-      await lookAgain(of, kept)
-      if (kept.isOn === wanted) return
-    }
+    if (!isKnown(kept)) await lookAgain(of, kept)
+    if (kept.isOn === wanted) return
     const { count, account } = kept
     const turned = { isOn: wanted, count: Math.max(0, count + (wanted ? 1 : -1)) }
     const before = { isOn: !wanted, count }
@@ -106,11 +104,13 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
       }
     },
 
-    /** Ends with the new state; with undefined when another tap is still under way. */
-    async turn(of: Of): Promise<boolean | undefined> {
+    /**
+     * Ends with the new state; with undefined when another tap is still under way. Whoever has to log in first wants what the
+     * button offered when he tapped it, whatever the lists know of him by then.
+     */
+    async turn(of: Of, wanted = !keptOf(of).isOn): Promise<boolean | undefined> {
       const kept = keptOf(of)
       if (kept.isTurning) return undefined
-      const wanted = !kept.isOn
       kept.isTurning = true
       try {
         await send(of, kept, wanted)

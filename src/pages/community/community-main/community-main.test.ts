@@ -1,12 +1,14 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
+import { findArticle } from '../../../../server/community/data'
 import { hostile } from '../../../../server/community/posts'
 import { type ArticleSummary, communityEndpoints, reportSettingsFile } from '@/api/community'
 import { getChannelIsHuawei } from '@/common/channel'
 import { events } from '@/common/events'
 import { afterLogin } from '@/mixin/afterLogin'
 import { goBack, pageStack, pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 vi.mock('@/common/channel', { spy: true })
 afterEach(() => void vi.mocked(getChannelIsHuawei).mockReset())
@@ -104,6 +106,22 @@ describe('the feed', () => {
     if (sent) expect(servers.sentTo(endpoint)).toEqual([sent])
   })
 
+  it('leaves a praise that a guest had given before he logged in', async () => {
+    const { praisedBy } = findArticle(servers.world, 6001)
+    const { id } = servers.world.users.sample('patient')
+    expect([...praisedBy.keys()]).toContain(id)
+    const app = await openApp(pageUrl(detail, { id: 6001 }))
+    await app.tap('喜欢')
+    await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+    servers.signIn('patient')
+    await afterLogin('LoginSuccess')
+    // The article below the login page tells of it before the tap goes on.
+    await eventually(() => expect(document.querySelector('[aria-label=喜欢][aria-pressed=true]')).toBeTruthy())
+    await app.tap('返回')
+    await pause(400)
+    expect([...praisedBy.keys()]).toContain(id)
+  })
+
   it('shows what strangers have written as text', async () => {
     const app = await openApp(pageUrl(detail, { id: 6666, title: hostile.title }), { as: 'patient' })
     await app.sees('<script>alert(1)</script>')
@@ -136,7 +154,7 @@ describe('an article', () => {
     const app = await open('patient')
     await app.tap('查看全部6条回复')
     await eventually(() => expect(app.text()).not.toContain('查看全部6条回复'))
-    const reply = [...document.querySelectorAll<HTMLElement>('.comment-card__replies button')].at(-1)
+    const reply = [...document.querySelectorAll<HTMLElement>('.reply-list button')].at(-1)
     reply?.click()
     await eventually(() => expect(top()?.title).toMatch(/^回复@.+:/))
     await app.type('评论', '同问')
@@ -194,6 +212,16 @@ describe('an article', () => {
     await goBack()
     await app.sees('全部回复')
   })
+})
+
+it('ends a list of which the server sends the last page for ever', async () => {
+  const rows = Array.from({ length: 20 }, (_, index) => ({ articleId: 1, commentUser: 5, comment: `第${index}句` }))
+  servers.newApi.onGet(communityEndpoints.myCommentArticlelist, () => rows as never)
+  const app = await openApp('/pages/community/community-main/community-my-comment', { as: 'patient' })
+  await app.sees('第3句')
+  for (let page = 2; page < 9; page++) await scrollToEnd()
+  await app.sees('已经到底了')
+  expect(app.text().split('第3句')).toHaveLength(2)
 })
 
 it('takes a deleted article out of the own list', async () => {

@@ -26,8 +26,15 @@ it('gives the reward once, though the answer was lost, and then offers it to nob
   servers.faults.next(questionEndpoints.setAcceptComment, { answerLost: true })
   servers.faults.next(questionEndpoints.questionDetail, { offline: true, times: 2 })
   await app.tap('采纳答案')
+  await app.tap('取消')
+  expect(servers.sentTo(questionEndpoints.setAcceptComment)).toEqual([])
+  const adopt = async () => {
+    await app.tap('采纳答案')
+    await app.tap('确定')
+  }
+  await adopt()
   await eventually(() => expect(app.toasts).toHaveLength(1))
-  await app.tap('采纳答案')
+  await adopt()
   await eventually(() => expect(app.toasts).toContain('已采纳'))
   await app.sees('已采纳')
   await eventually(() => expect(app.text()).not.toContain('采纳答案'))
@@ -104,6 +111,17 @@ it('shows the first replies, then all, and no reward of which it knows nothing',
   expect(app.text()).not.toMatch(/查看全部|禾点/)
   const withReward = await openQuestion(6003, 5)
   await withReward.sees('5禾点')
+})
+
+it('shows a reply also below an answer that has many', async () => {
+  const app = await openQuestion(6003)
+  await app.sees('查看全部7条回复')
+  const thread = [...document.querySelectorAll('.answer-card')].find((card) => card.textContent.includes('查看全部'))
+  thread?.querySelector<HTMLElement>('.answer-card__text')?.click()
+  const field = await eventually(() => document.querySelector('textarea') ?? expect.fail('no field'))
+  await app.type(field.placeholder, '第八个回复')
+  await app.tap('发表')
+  await app.sees('第八个回复')
 })
 
 it('gives a refused praise back', async () => {

@@ -93,6 +93,27 @@ it('leaves one post where its text was corrected after a lost answer', async () 
   expect(latest).not.toContain('今天的早参')
 })
 
+it('keeps a post for its writer alone until it is out, and asks for none twice', async () => {
+  const app = await openWithPictures('sent')
+  await app.type('请输入文章内容', '很长的文章')
+  await goBack()
+  const others = await openApp(textPost, { as: 'counselor' })
+  await others.sees('发布文章')
+  expect(document.querySelector('textarea')?.value).toBe('')
+
+  const again = await openApp(textPost, { as: 'patient' })
+  await again.sees('已恢复上次未保存的内容')
+  expect(document.querySelector('textarea')?.value).toBe('很长的文章')
+  servers.faults.next(communityEndpoints.CreateArticle, { answerLost: true })
+  await again.tap('发布文章')
+  await eventually(() => expect(posts(communityEndpoints.CreateArticle)).toHaveLength(1))
+  await eventually(() => expect(again.toasts).toHaveLength(1))
+  await goBack()
+  const last = await openApp(textPost, { as: 'patient' })
+  await eventually(() => expect(last.toasts).toEqual(['上次填写的内容已保存']))
+  expect(document.querySelector('textarea')?.value).toBe('')
+})
+
 it.each([
   ['a curve', async () => photo(), '我的血糖曲线', 1],
   ['a curve whose picture is gone', async () => '/local/files/gone.png', '', 0],

@@ -2,6 +2,7 @@ import { type ArticleSummary, communityEndpoints } from '@/api/community'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import type { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
@@ -13,8 +14,11 @@ const latestArticles = 3
 
 const ownArticles = () => getNew(communityEndpoints.MyArticlelist, { page: 1, userid: getbbsUserId() }, quiet)
 
-/** Publishes a post. Where the answer is lost, the next try looks first whether it has come out, and replaces it if need be. */
-export function useNewArticle(): (post: Post) => Promise<void> {
+/**
+ * Publishes a post. Where the answer is lost, the next try looks first whether it has come out, and replaces it if need be;
+ * with a draft also the next opening.
+ */
+export function useNewArticle(draft?: ReturnType<typeof useDraft>): (post: Post) => Promise<void> {
   const newArticle: NewRecord<Post, ArticleSummary> = {
     send: (post) =>
       'imgs' in post
@@ -35,10 +39,12 @@ export function useNewArticle(): (post: Post) => Promise<void> {
     earlier: useEarlierIds(async () => (await ownArticles()).map(({ articleId }) => articleId)),
   }
   const tell = () => events.emit('articlePublished', {})
-  const changes = useRecordChanges(tell)
+  const changes = useRecordChanges(tell, draft)
+  void changes.lookBack(newArticle)
 
   return async (post) => {
     await changes.enter(post, newArticle)
+    draft?.discard()
     tell()
   }
 }

@@ -1,9 +1,11 @@
+import { reactive } from 'vue'
 import { type ArticleComment, type ArticleId, communityEndpoints } from '@/api/community'
 import { getCurrentServerDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { sameId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
@@ -17,9 +19,11 @@ interface Answered {
 
 const quiet = { quiet: true }
 
-/** Sends a comment or a reply. Where the answer is lost, the next try looks first whether it has arrived. */
-export function useNewComment(answered: Answered): (content: string) => Promise<unknown> {
+/** A comment or a reply as it is written. Where the answer is lost, the next try looks first whether it has arrived. */
+export function useNewComment(answered: Answered) {
   const { articleId, commentId, rootCommentId } = answered
+  const form = reactive({ content: '' })
+  const draft = useDraft(`comment ${articleId} ${commentId}`, form)
 
   async function ownComments(): Promise<ArticleComment[]> {
     const loadtime = getCurrentServerDay('yyyy-MM-dd hh:mm:ss')
@@ -37,6 +41,15 @@ export function useNewComment(answered: Answered): (content: string) => Promise<
     idOf: (comment) => comment.commentId,
     earlier: useEarlierIds(async () => (await ownComments()).map((comment) => comment.commentId)),
   }
-  const changes = useRecordChanges(() => events.emit('community_comment_refresh', {}))
-  return (content) => changes.enter({ content }, newComment)
+  const tell = () => events.emit('community_comment_refresh', {})
+  const changes = useRecordChanges(tell, draft)
+  void changes.lookBack(newComment)
+
+  async function send(): Promise<void> {
+    await changes.enter({ ...form }, newComment)
+    draft.discard()
+    tell()
+  }
+
+  return { form, draft, send }
 }

@@ -85,6 +85,26 @@ it('keeps the text when the line breaks, and brings what was said until it stand
   await eventually(() => expect(app.field()?.value).toBe(''))
 })
 
+it('does not offer a comment again that has arrived without its answer, and keeps what is typed meanwhile', async () => {
+  const app = await enterRoom()
+  const say = room().say.bind(room())
+  vi.spyOn(room(), 'say').mockImplementationOnce((user, text) => {
+    room().cut()
+    room().viewers.clear()
+    say(user, text)
+  })
+  await app.type('评论', '请问粥能喝吗')
+  await app.send()
+  await eventually(() => expect(app.field()?.value).toBe(''))
+  expect(app.text()).toContain('请问粥能喝吗')
+
+  await app.type('评论', '老师')
+  await app.send()
+  await app.type('评论', '老师，面条呢')
+  await eventually(() => expect(app.isSending()).toBe(false))
+  expect(app.field()?.value).toBe('老师，面条呢')
+})
+
 it('misses nothing that was said before the first line stood', async () => {
   servers.faults.next('/connect', { offline: true })
   const app = await openRoom()
@@ -141,6 +161,16 @@ it.each([
   await eventually(() => expect(room().viewers.size).toBe(0))
   await again.tap('返回')
   expect(notices.loading).toBeUndefined()
+})
+
+it('does not keep who leaves on a dead line', async () => {
+  const app = await enterRoom()
+  const close = vi.spyOn(WebSocket.prototype, 'close').mockImplementation(() => {})
+  await app.tap('返回')
+  await eventually(() => expect(notices.loading).toBe('正在退出..'))
+  await eventually(() => expect(notices.loading).toBeUndefined())
+  close.mockRestore()
+  room().cut()
 })
 
 it.each([

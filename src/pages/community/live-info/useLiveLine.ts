@@ -10,11 +10,15 @@ import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { hideKeyboard } from '@/platform/keyboard'
 import { useScreen } from '@/platform/page'
+import { pause } from '@/platform/pause'
 import { openSocket, type Socket } from '@/platform/socket'
 import { platformName } from '@/platform/system'
 
 /** The client that the server takes this one for. */
 const version = '3.5.0'
+
+/** On a dead line some browsers wait minutes for the server's own goodbye. */
+const farewellMs = 2_000
 
 interface Hears {
   comments(news: LiveComment[]): void
@@ -36,10 +40,13 @@ export function useLiveLine(hears: Hears) {
     isSending: false,
     enter,
     send,
+    settle,
   })
   let room: LiveRoom | undefined
   let socket: Socket | undefined
   let tries = 0
+  /** The text under way, or one of which nobody knows whether it has arrived. */
+  let sent = ''
 
   const connection = keepConnected<Socket>({
     open: (signal, lost) =>
@@ -107,13 +114,17 @@ export function useLiveLine(hears: Hears) {
 
   function sendComment(Comment: string): void {
     line.isSending = line.isOpen
+    sent = Comment
     say('Comment', { LiveId: roomId(), Comment })
     connection.check()
   }
 
   function hear(frame: ServerFrame | undefined): void {
-    if (frame?.type === 'Comment') hears.comments(frame.comments)
-    else if (frame?.type === 'BanUser') line.isBanned = frame.isBanned
+    if (frame?.type === 'Comment') {
+      hears.comments(frame.comments)
+      settle(frame.comments)
+    }
+    if (frame?.type === 'BanUser') line.isBanned = frame.isBanned
     else if (frame?.type === 'Reply') hearReply(frame)
     else if (frame?.type === 'CloseStream') end()
   }
@@ -121,8 +132,20 @@ export function useLiveLine(hears: Hears) {
   function hearReply({ to, isDone, reason }: ServerFrame & { type: 'Reply' }): void {
     if (!isDone && (to === 'Login' || to === 'Comment')) toast.show(reason)
     if (to !== 'Comment') return
-    if (isDone) line.text = ''
+    if (isDone) accept()
+    sent = ''
     line.isSending = false
+  }
+
+  /** What others can read has arrived, though its answer may be lost: it must not be sent again. */
+  function settle(news: readonly LiveComment[]): void {
+    if (news.some(({ UserId, Comment }) => Comment === sent && String(UserId) === getbbsUserId())) accept()
+  }
+
+  /** The user may have typed on meanwhile. */
+  function accept(): void {
+    if (sent && line.text === sent) line.text = ''
+    sent = ''
   }
 
   function end(): void {
@@ -135,7 +158,8 @@ export function useLiveLine(hears: Hears) {
   onScopeDispose(() => {
     if (socket && room && isOnAir(room)) {
       const { onClose } = socket
-      void loading.show('正在退出..', new Promise<void>((closed) => onClose(closed)))
+      const closed = new Promise<void>((resolve) => onClose(resolve))
+      void loading.show('正在退出..', Promise.race([closed, pause(farewellMs)]))
       if (platformName() === 'ios') say('Disconnect', { LiveId: roomId() })
     }
     connection.close()

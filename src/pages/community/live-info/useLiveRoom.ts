@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useTicks } from '@/mixin/useTicks'
 import { useScreen } from '@/platform/page'
-import { withMissed } from './withMissed'
+import { missedIn, withMissed } from './missed'
 import { useLiveLine } from './useLiveLine'
 
 /** So often whoever has come too early finds out whether the lesson has begun. */
@@ -25,7 +25,9 @@ export function useLiveRoom(id: LiveRoom['ID']) {
   async function loadComments(): Promise<void> {
     try {
       const all = await post(liveEndpoints.RoomComment, { id, pageIndex: 1, pageSize: 9999 })
-      comments.value = withMissed(comments.value, all)
+      const missed = missedIn(all, comments.value)
+      comments.value = withMissed(comments.value, missed)
+      line.settle(missed)
     } catch (failure) {
       console.warn('What was said before could not be loaded', failure)
     }

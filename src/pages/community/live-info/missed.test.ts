@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { LiveComment } from '@/api/liveFrames'
-import { withMissed } from './withMissed'
+import { missedIn, withMissed } from './missed'
 
 const at = (second: number, Comment: string): LiveComment => ({
   HeadImage: '',
@@ -12,6 +12,7 @@ const at = (second: number, Comment: string): LiveComment => ({
 
 it('puts what was missed at its place, and keeps what the server gives no more', () => {
   const [old, first, missed, news] = [at(0, '很早'), at(1, '早'), at(2, '早'), at(3, '新')]
-  expect(withMissed([], [news, first])).toEqual([news, first])
-  expect(withMissed([old, first, news], [first, missed])).toEqual([old, first, missed, news])
+  const together = (heard: LiveComment[], all: LiveComment[]) => withMissed(heard, missedIn(all, heard))
+  expect(together([], [news, first])).toEqual([news, first])
+  expect(together([old, first, news], [first, missed])).toEqual([old, first, missed, news])
 })

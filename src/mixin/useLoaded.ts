@@ -79,7 +79,7 @@ export function useLoaded<Answer>(
   let isOver = false
   /** What the user was editing when his login ended. */
   let left: (Pick<typeof loaded, 'data' | 'answeredAt' | 'status' | 'isCurrent'> & { account: string }) | undefined
-  const owner = useOwner({ leave, enter })
+  const owner = useOwner({ leave, enter, hasFailed: () => loaded.status === 'failed' })
 
   const loaded = shallowReactive({
     data: undefined as Answer | undefined,

@@ -1,12 +1,19 @@
-import { onScopeDispose } from 'vue'
+import { hasInjectionContext, inject, onScopeDispose } from 'vue'
 import { onEvent } from '@/common/events'
 import { getAccount } from '@/common/storage'
+import { screenKey } from '@/platform/page'
 
-/**
- * Whose data a component shows. `leave` runs when the user's login has ended, which may leave his screens open; `enter` when
- * somebody has logged in for whom the component has not loaded by itself.
- */
-export function useOwner({ leave, enter }: { leave(): void; enter(): void }) {
+interface Owned {
+  /** The user's login has ended, which may leave his screens open. */
+  leave(): void
+  /** Somebody is there for whom the component has not loaded by itself; on a tab that may be a guest. */
+  enter(): void
+  hasFailed(): boolean
+}
+
+/** Whose data a component shows. */
+export function useOwner({ leave, enter, hasFailed }: Owned) {
+  const isOnTab = hasInjectionContext() && inject(screenKey, undefined)?.isTab
   let account = getAccount()
   let isOver = false
   onScopeDispose(() => {
@@ -22,7 +29,13 @@ export function useOwner({ leave, enter }: { leave(): void; enter(): void }) {
       return account
     },
   }
-  onEvent('LoginOut', leave)
+  onEvent('LoginOut', () => {
+    leave()
+    if (isOnTab)
+      setTimeout(() => {
+        if (!isOver && hasFailed()) enter()
+      })
+  })
   // It follows every login. Whoever hears it first closes the screens of somebody else, and loads what is his to load.
   onEvent('refreshIndexPage', () => {
     setTimeout(() => {

@@ -80,7 +80,7 @@ export function usePagedRows<Row>(
   load: (page: Page) => Promise<PageAnswer<Row>>,
   { size = 10, key, auto = true }: PagingOptions<Row> = {},
 ): PagedRows<Row> {
-  const owner = useOwner({ leave, enter })
+  const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
   let pages = 0
   let barrenPages = 0

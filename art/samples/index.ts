@@ -88,8 +88,9 @@ export function findThing(title: string): Thing | undefined {
 }
 
 /** The same number for the same text, evenly spread. */
-const numberOf = (words: string) => [...words].reduce((sum, sign) => (sum * 31 + (sign.codePointAt(0) ?? 0)) % 9973, 7)
-const pick = <Item>(items: readonly Item[], number: number): Item => items[number % items.length] as Item
+export const numberOf = (words: string) =>
+  [...words].reduce((sum, sign) => (sum * 31 + (sign.codePointAt(0) ?? 0)) % 9973, 7)
+export const pick = <Item>(items: readonly Item[], number: number): Item => items[number % items.length] as Item
 
 const grey = '#B9B5AC'
 const faces: Record<'man' | 'woman', readonly [young: Looks[], middle: Looks[], old: Looks[]]> = {
@@ -120,7 +121,7 @@ export interface Person {
   age: number
   isDoctor?: boolean
 }
-function looksOf(name: string, { sex, age, isDoctor }: Person): Looks {
+export function looksOf(name: string, { sex, age, isDoctor }: Person): Looks {
   const number = numberOf(name)
   const looks = pick(faces[sex][age < 40 ? 0 : age < 60 ? 1 : 2], number)
   return { top: pick(isDoctor ? [paint.sky, deep, paint.rose] : tops, number >> 2), coat: isDoctor, ...looks }

@@ -8,6 +8,7 @@ import {
 import type { BbsuserId, Numeric } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
+import { snapshotAddress } from '../core/pictures'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
@@ -134,14 +135,15 @@ export default function community({ newApi, world }: LocalServers) {
 
   newApi.onUpload(communityEndpoints.UploadImg)
   const publish = (user: User, content: string, media: string[], isVideo: boolean): void => {
+    const title = content.split('\n')[0]?.slice(0, 30) ?? ''
     communityOf(world).articles.unshift({
       id: world.nextId(),
       author: user,
-      title: content.split('\n')[0]?.slice(0, 30) ?? '',
+      title,
       content,
       media,
       isVideo,
-      cover: isVideo ? '/local/files/drawn/500x667/视频.svg' : (media[0] ?? ''),
+      cover: isVideo ? snapshotAddress(title, 500, 667) : (media[0] ?? ''),
       coverHeight: 460,
       at: timeText(world.now()),
       praisedBy: new Map(),

@@ -1,6 +1,6 @@
 import type { CommunityCounts } from '@/api/myCounts'
 import type { BbsuserId, Numeric } from '@/common/ids'
-import { pictureAddress } from '../core/pictures'
+import { snapshotAddress } from '../core/pictures'
 import { refusalCode, refuse } from '../core/refuse'
 import { perWorld } from '../world/collections'
 import type { Random } from '../world/random'
@@ -66,8 +66,8 @@ export const communityOf = perWorld((world): Community => {
     const at = new Date(world.now().getTime() - (3 + index * 7) * hourMs)
     const isVideo = index % 11 === 5
     const coverHeight = random.pick(coverHeights)
-    const cover = pictureAddress(given.title, 500, Math.round((coverHeight * 500) / 345))
-    const more = [1, 2].slice(0, index % 3).map((number) => pictureAddress(`${given.title} ${number}`, 750, 560))
+    const cover = snapshotAddress(given.title, 500, Math.round((coverHeight * 500) / 345))
+    const more = [1, 2].slice(0, index % 3).map((number) => snapshotAddress(`${given.title} ${number}`, 750, 560))
     return {
       ...given,
       isVideo,

@@ -1,5 +1,6 @@
 import { banner, type Person, picture, portrait } from '../../art/samples/index'
 import { productPhoto, type ProductView, views } from '../../art/samples/product'
+import { snapshot } from '../../art/samples/snapshot'
 
 /** Addresses of pictures that the local servers draw on request, so that the sample data needs no picture files. */
 const drawn = (shape: string, words: string) => `/local/files/drawn/${shape}/${encodeURIComponent(words)}.svg`
@@ -25,6 +26,10 @@ export const pictureAddress = (title: string, width = 750, height = 420): string
 export const bannerAddress = (title: string, width = 690, height = 260): string =>
   drawn(`banner-${width}x${height}`, title)
 
+/** What somebody has photographed for his article. */
+export const snapshotAddress = (title: string, width: number, height: number): string =>
+  drawn(`snapshot-${width}x${height}`, title)
+
 /** A large picture of a product; `views` says what each view shows. */
 export const productPicture = (words: string, view: ProductView): string => drawn(`product-${view}`, words)
 
@@ -34,7 +39,8 @@ export function drawPicture(shape: string, words: string): string | undefined {
   if (sex) return portrait(words, { sex: sex as Person['sex'], age: Number(age), isDoctor: !!isDoctor })
   const [, view = ''] = /^product-(\w+)$/.exec(shape) ?? []
   if (view in views) return productPhoto(words, view as ProductView)
-  const [, isBanner, width, height] = /^(banner-)?(\d{1,4})x(\d{1,4})$/.exec(shape) ?? []
+  const [, kind = '', width, height] = /^(banner-|snapshot-)?(\d{1,4})x(\d{1,4})$/.exec(shape) ?? []
   if (!Number(width) || !Number(height)) return undefined
-  return (isBanner ? banner : picture)(words, Number(width), Number(height))
+  const draw = { 'banner-': banner, 'snapshot-': snapshot }[kind] ?? picture
+  return draw(words, Number(width), Number(height))
 }

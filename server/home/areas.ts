@@ -1,7 +1,7 @@
 import type { AreaItem, HomeMessage, RecommendedItem } from '@/api/home'
 import type { ServerAction } from '@/common/serverAction'
 import { communityOf } from '../community/data'
-import { bannerAddress, pictureAddress } from '../core/pictures'
+import { bannerAddress, snapshotAddress } from '../core/pictures'
 import { findLiveRoom } from '../live/data'
 import { noticesOf } from '../notify/data'
 import { questionsOf } from '../question/data'
@@ -147,7 +147,7 @@ function lookUp(world: World, type: Recommended[0], id: number) {
   const all = type === '社区' ? communityOf(world).articles : questionsOf(world)
   const found = all.find((one) => one.id === id)
   if (!found) return
-  const img = type === '社区' ? pictureAddress(found.title, 300, 225) : ''
+  const img = type === '社区' ? snapshotAddress(found.title, 300, 225) : ''
   return { title: found.title, name: found.author.name, articleDate: found.at, img }
 }
 

@@ -32,6 +32,20 @@ it('finds again what was typed until it is saved, and nothing but that', () => {
   expect(openForm().form.advice).toBe('')
 })
 
+it('goes on as that of the user as whom a guest has logged in', () => {
+  loginOut()
+  const { form, end } = openForm()
+  form.advice = '少量'
+  end()
+  const again = openForm()
+  logIn('1')
+  again.form.advice = '少量多餐'
+  again.end()
+  expect(openForm().form.advice).toBe('少量多餐')
+  loginOut()
+  expect(openForm().form.advice).toBe('')
+})
+
 it('says that something was found again, and takes it back', () => {
   const first = openForm()
   expect(first.isRestored.value).toBe(false)

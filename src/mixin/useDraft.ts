@@ -42,8 +42,8 @@ export function useDraft(
   form: MaybeRefOrGetter<object | undefined>,
   { keptForMs = dayMs, moment }: Options = {},
 ) {
-  const account = getAccount()
-  const key = `draft ${account} ${name}`
+  let account = getAccount()
+  const keyOf = () => `draft ${account} ${name}`
   const fields = () => toValue(form) as Fields | undefined
   /** The form without the user's changes, as a JSON text and each field as one. */
   let original = ''
@@ -56,7 +56,7 @@ export function useDraft(
   const isRestored = ref(false)
 
   function read(): Draft | undefined {
-    const draft = getItem(key) as Draft | ''
+    const draft = getItem(keyOf()) as Draft | ''
     if (!draft) return undefined
     const lastsMs = draft.doubt === undefined ? keptForMs : dayMs // the user wanted it saved, as it was
     return Date.now() - draft.changedAt <= lastsMs ? draft : undefined
@@ -88,13 +88,21 @@ export function useDraft(
   function write(): void {
     clearTimeout(timer)
     timer = undefined
-    if (!fields() || !untouched || getAccount() !== account) return
+    if (!fields() || !untouched) return
     const content = { fields: changes(), doubt }
     const text = JSON.stringify(content)
     if (text === written) return
+    if (!account) moveToUser()
+    if (getAccount() !== account) return
     written = text
     const draft: Draft = { changedAt: Date.now(), ...content }
-    setUserItem(key, doubt !== undefined || Object.keys(content.fields).length ? draft : undefined)
+    setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? draft : undefined)
+  }
+
+  /** A guest may have logged in meanwhile, and goes on. */
+  function moveToUser(): void {
+    if (getAccount()) setUserItem(keyOf(), undefined)
+    account = getAccount()
   }
 
   /** Back to the form as it was before the user wrote in it. */
@@ -141,7 +149,7 @@ export function useDraft(
     /** The server turns out to have what was restored. What the user has written since stays. */
     forget(): void {
       doubt = undefined
-      if (!untouched) setUserItem(key, undefined)
+      if (!untouched) setUserItem(keyOf(), undefined)
       else if (JSON.stringify(changes()) === restored) undo()
       else write()
     },

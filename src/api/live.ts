@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { idOf, numberOf, recordOf, type Row, rowOf, rowsOf, textOf, withTexts } from './answers'
+import { addressOf, idOf, numberOf, type Row, rowOf, rowsOf, withTexts } from './answers'
 import { type LiveComment, readComment } from './liveFrames'
 
 /** A counselor's live lesson. */
@@ -65,7 +65,7 @@ export const liveEndpoints = {
   ),
   /** Where the counselor's phone sends its picture. */
   Push: endpoint.post<{ ID: number | string }, { Path: string }>('/Live/Push/2.9.3', (answer) => ({
-    Path: textOf(recordOf<{ Path: unknown }>(answer).Path),
+    Path: addressOf(rowOf(answer).Path),
   })),
   /** `liveat`: year, month and day joined by "-". */
   createLiveReservation: endpoint.postNew<{ title: string; liveat: string }, void>('/MyHome/createLiveReservation'),

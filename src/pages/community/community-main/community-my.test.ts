@@ -32,6 +32,26 @@ it.each([
   expect(articlesOf(servers.world.users.sample('patient'))).toHaveLength(own.length - 1)
 })
 
+it('learns of a deletion whose answer was lost, though the server sends the last page for ever', async () => {
+  const own = () =>
+    articlesOf(servers.world.users.sample('patient'))
+      .slice(0, 3)
+      .map(({ id, title }) => ({ articleId: id, title }))
+  servers.newApi.anyone.onGet(communityEndpoints.MyArticlelist, () => own() as never)
+  const app = await openApp('/pages/community/community-main/community-my', { as: 'patient' })
+  const title = own()[0]?.title ?? ''
+  servers.faults.next(communityEndpoints.removeArticle, { answerLost: true })
+  const remove = async () => {
+    await app.tap('更多')
+    await app.tap('删除文章')
+  }
+  await remove()
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await remove()
+  await eventually(() => expect(app.text()).not.toContain(title))
+  expect(servers.sentTo(communityEndpoints.removeArticle)).toHaveLength(1)
+})
+
 it('shows a guest what is his own once he has logged in', async () => {
   const app = await openApp('/pages/community/community-main/community-my')
   await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))

@@ -27,6 +27,21 @@ it('asks once and pays once, though the answer was lost and the form was closed 
   expect(pointsOf(patient)).toBe(before - 15)
 })
 
+it('pays no second reward for a question that was corrected after a lost answer', async () => {
+  const app = await open()
+  const patient = servers.world.users.sample('patient')
+  const before = pointsOf(patient)
+  await app.type('请输入您的问题', '睡前要加餐吗？')
+  await app.tap('15')
+  servers.faults.next(questionEndpoints.createQuestion, { answerLost: true })
+  await app.tap('发布问题')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  await eventually(() => app.type('对问题补充说明,可以更快获得解答(选填)', '睡前血糖6.5'))
+  await app.tap('发布问题')
+  await eventually(() => expect(app.toasts).toContain('上次提交的问题已发布'))
+  expect(pointsOf(patient)).toBe(before - 15)
+})
+
 it('keeps a refused question', async () => {
   const app = await open()
   await app.type('请输入您的问题', '睡前要加餐吗？')

@@ -48,7 +48,10 @@ export function useNewQuestion() {
   })
 
   const newQuestion: NewRecord<NewQuestion, QuestionItem> = {
-    send: (question) => postNew(questionEndpoints.createQuestion, question),
+    async send(question) {
+      await postNew(questionEndpoints.createQuestion, question)
+    },
+    isFinal: true, // nobody can take it back, and a corrected one would cost the reward again
     find: async ({ title }) => (await ownQuestions()).filter((question) => question.title === title),
     idOf: ({ articleId }) => articleId,
     earlier: useEarlierIds(async () => (await ownQuestions()).map(({ articleId }) => articleId)),
@@ -61,11 +64,11 @@ export function useNewQuestion() {
     const rewardEvent = rewardEvents[form.score]
     if (rewardEvent) trigger(rewardEvent)
     trigger(umaAppQuestionEvent.question_add_confirm)
-    await loading.show('发布中', changes.enter({ ...form }, newQuestion))
+    const earlier = await loading.show('发布中', changes.enter({ ...form }, newQuestion))
     if (form.score) events.emit('refreshMyPage', {}) // counts the user's points
     draft.discard()
     events.emit('questionChange', {})
-    toast.show('发布成功')
+    toast.show(earlier ? '上次提交的问题已发布' : '发布成功')
     screen.close()
   })
 

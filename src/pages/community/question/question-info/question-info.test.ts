@@ -3,6 +3,7 @@ import { questionsOf } from '../../../../../server/question/data'
 import { pointsOf } from '../../../../../server/shopPoints/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { questionEndpoints } from '@/api/question'
+import { afterLogin } from '@/mixin/afterLogin'
 import { pageUrl } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 
@@ -111,6 +112,21 @@ it('shows the first replies, then all, and no reward of which it knows nothing',
   expect(app.text()).not.toMatch(/查看全部|禾点/)
   const withReward = await openQuestion(6003, 5)
   await withReward.sees('5禾点')
+})
+
+it('keeps what a guest writes once he has logged in', async () => {
+  const app = await openApp(pageUrl(route, { id: 6003 }))
+  await app.tap('我来回答')
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+  servers.signIn('patient')
+  await afterLogin('LoginSuccess')
+  await app.tap('返回')
+  await app.type('我来回答', '很长的回答')
+  await app.tap('关闭')
+  await app.tap('返回')
+  const again = await openQuestion(6003)
+  await again.tap('我来回答')
+  expect(document.querySelector('textarea')?.value).toBe('很长的回答')
 })
 
 it('shows a reply also below an answer that has many', async () => {

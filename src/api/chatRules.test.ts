@@ -121,6 +121,20 @@ describe('messages of the server join a conversation', () => {
     ])
   })
 
+  it('equal ones each become their own, though the hub has accepted only the first', () => {
+    const at = (Id: number, fields = {}) => message({ Id, CreateTime: `2024-03-05 10:00:0${Id}`, ...fields })
+    const first = sent('在吗', { writtenAfter: at(1).CreateTime })
+    const second = sent('在吗', { MessageStatus: false, mayHaveArrived: true, writtenAfter: at(3).CreateTime })
+    const own = { FromUserId: me, Content: '在吗' }
+    const joined = joinMessages([at(1), first, at(3), second], [at(1), at(2, own), at(3), at(4, own)])
+    expect(joined.map(({ Id, MessageStatus }) => [Id, MessageStatus])).toEqual([
+      [1, undefined],
+      [2, true],
+      [3, undefined],
+      [4, true],
+    ])
+  })
+
   it('a failed one that has arrived after all counts as sent', () => {
     const item = sent('好的', { MessageStatus: false, mayHaveArrived: true })
     joinMessages([item], [message({ Id: 5, FromUserId: me })])

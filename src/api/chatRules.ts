@@ -48,13 +48,16 @@ export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMe
   const joined = [...list]
   const numbered = new Map(joined.filter(({ Id }) => Id).map((item) => [Number(item.Id), item]))
   const stands = new Map<ChatMessage, ChatMessage>()
+  for (const message of page) {
+    const known = message.Id && numbered.get(Number(message.Id))
+    if (known) stands.set(message, known)
+  }
+  const others = page.filter((message) => !stands.has(message))
   // The latest first: an older message may read the same. Then the answers, in the order of their questions.
-  for (const messages of [page.filter((message) => !isAssistant(message)).reverse(), page.filter(isAssistant)]) {
+  for (const messages of [others.filter((message) => !isAssistant(message)).reverse(), others.filter(isAssistant)]) {
     const sent = new Set(unnumbered(joined))
-    for (const message of messages) {
-      const known = message.Id && numbered.get(Number(message.Id))
-      const send = known ? undefined : sendOf(message, [...sent])
-      if (known) stands.set(message, known)
+    for (const [index, message] of messages.entries()) {
+      const send = sendOf(message, [...sent], messages.slice(index + 1))
       if (!send) continue
       sent.delete(send)
       stands.set(message, Object.assign(send.item, numberedBy(message, send.item)))
@@ -99,11 +102,16 @@ function unnumbered(list: readonly ChatMessage[]): Send[] {
   })
 }
 
-/** Which of the sends has become this message: of equal ones first those that the hub has accepted. */
-function sendOf(message: ChatMessage, sent: readonly Send[]): Send | undefined {
-  const fitting = sent.filter((send) => isInTime(send, message) && isSameSend(send.item, message))
+/**
+ * Which of the sends has become this message. Of equal ones it is the last, as long as each that the hub has accepted finds
+ * its own among the messages that are `left`.
+ */
+function sendOf(message: ChatMessage, sent: readonly Send[], left: readonly ChatMessage[]): Send | undefined {
+  const isOf = (send: Send) => (one: ChatMessage) => isInTime(send, one) && isSameSend(send.item, one)
+  const fitting = sent.filter((send) => isOf(send)(message))
   const accepted = fitting.filter(({ item }) => !item.mayHaveArrived)
-  const candidates = accepted.length ? accepted : fitting
+  const isEnoughLeft = accepted.every((send, index) => left.filter(isOf(send)).length >= accepted.length - index)
+  const candidates = isEnoughLeft ? fitting : accepted
   // An answer stands below its question, which has a number.
   return isAssistant(message) ? candidates.find(({ since }) => since) : candidates.at(-1)
 }

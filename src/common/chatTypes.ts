@@ -54,7 +54,7 @@ export interface ChatMessage {
   isAccepted?: boolean
   /** Phone only: the send has failed without an answer, so that the message may have arrived all the same. */
   mayHaveArrived?: boolean
-  /** Phone only: the time of the latest message of the server when this one was written. */
+  /** Phone only: a time by the server's clock after which this one was written. */
   writtenAfter?: string
   /** Phone only: an assistant's placeholder that waits for its first piece. */
   IsLoading?: boolean

@@ -2,7 +2,7 @@ import { reactive, ref, watch } from 'vue'
 import { isCard } from '@/api/chatRules'
 import { untilAccepted } from '@/common/chatAnswers'
 import { type ChatCard, type ChatMessage, chatMessageType } from '@/common/chatTypes'
-import { getCurrentDay } from '@/common/dateFormat'
+import { formatTimeStamp, getCurrentDay, getCurrentServerDay, getTimeStamp } from '@/common/dateFormat'
 import { mayBeDone, tellFailure } from '@/common/failure'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -39,6 +39,13 @@ type Content = Partial<ChatMessage> & Pick<ChatMessage, 'Type'>
 /** For a user who has left, and no longer sees the mark. */
 const leftBehind = '刚才的消息可能没有发送成功，请到聊天中查看'
 
+const timePattern = 'yyyy-MM-dd hh:mm:ss'
+const clocksDifferMs = 300_000
+
+/** By the server's clock. Before the history is there, it alone tells a new text from an older one that reads the same. */
+const aMomentAgo = (): string =>
+  formatTimeStamp(getTimeStamp(getCurrentServerDay(timePattern)) - clocksDifferMs, timePattern)
+
 /** What the user adds to a conversation. It stands there at once, and is marked when it has not gone out. */
 export function useChatSending({ outbox, history, catchUp, showEnd, own, send: hub }: Conversation & SendingOptions) {
   const screen = useScreen()
@@ -47,11 +54,11 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
   const isShowRobot = ref(true)
 
   function append(contents: readonly Content[]): ChatMessage[] {
-    const writtenAfter = history.messageList.filter(({ Id }) => Id).at(-1)?.CreateTime
+    const writtenAfter = history.messageList.findLast(({ Id }) => Id)?.CreateTime ?? aMomentAgo()
     const items = contents.map((content) => {
       const item = reactive<ChatMessage>({
         FromUserId: ownId,
-        CreateTime: getCurrentDay('yyyy-MM-dd hh:mm:ss'),
+        CreateTime: getCurrentDay(timePattern),
         writtenAfter,
         ...own(),
         ...content,

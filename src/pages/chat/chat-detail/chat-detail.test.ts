@@ -82,6 +82,21 @@ describe('a text', () => {
     expect(shown('我头晕')).toHaveLength(1)
   })
 
+  it('that was lost before the history came is not taken for an older one that reads the same', async () => {
+    const { patient, counselor } = people()
+    const chats = chatsOf(servers.world)
+    const lastWeek = new Date(servers.world.now().getTime() - 7 * 86_400_000)
+    chats.add(conversation(), patient, { Type: 1, Content: '我头晕' }, lastWeek)
+    chats.add(conversation(), counselor, { Type: 1, Content: '请测血糖' }, lastWeek)
+    servers.faults.next(patientChatEndpoints.getPrivateChatRecord, { status: 500, times: 2 })
+    servers.faults.next('/SendTextAsync', { offline: true })
+    const { type, sees } = await openChatApp(pageUrl(route, chatQuery()), { as: 'patient' })
+    await type('消息', '我头晕')
+    document.querySelector('form')?.requestSubmit()
+    await sees('请测血糖')
+    await eventually(() => expect([failures().length, shown('我头晕').length]).toEqual([1, 2]))
+  })
+
   it('that has failed is marked also where the same conversation was opened twice', async () => {
     const { write, tap } = await openChat()
     void openPage(route, { toUserId: people().counselor.id })

@@ -103,6 +103,8 @@ describe('the price of one piece', () => {
     ['a flash sale for pairs, two pieces', { kind: 'rush', id: 428 }, 2, undefined, 134.5],
     ['the same product id outside of the flash sale', { id: 428 }, 2, undefined, 45],
     ['inside the company many cost as much as one', { ...many, isInternal: true }, 3, undefined, 45],
+    ['in a group, too', { ...many, kind: 'group' }, 3, undefined, 45],
+    ['nobody says how many make it cheaper', { IsMultiple: 1 }, 3, undefined, 45],
   ] as const)('%s', (_, given, count, member, price) => {
     const bought = ware(given)
     expect(unitPrice(bought, pieceOf(bought, []), count, member)).toBe(price)

@@ -91,11 +91,20 @@ function priceField({ kind, isInternal }: Ware): keyof SkuRecord {
   return isInternal ? 'InternalPrice' : 'SalePrice'
 }
 
-/** Whether so many pieces of it cost less each. */
-export const isCheaperByMany = ({ IsMultiple, MultipleNum, isInternal }: Ware, count: number): boolean =>
-  IsMultiple === 1 && !isInternal && count >= MultipleNum
+/**
+ * What each of `MultipleNum` or more pieces costs; undefined where several cost as much as one. A group and the company's own
+ * people have one price for any number, and a price for members replaces every other one.
+ */
+export const priceOfMany = (
+  { kind, IsMultiple, MultipleNum, isInternal }: Ware,
+  piece: Piece | undefined,
+  member?: GradeDiscount,
+): number | undefined =>
+  IsMultiple === 1 && MultipleNum > 0 && (kind === 'rush' || (kind === 'normal' && !isInternal && !member?.Discount))
+    ? piece?.manyPrice
+    : undefined
 
-/** What one of so many pieces costs; a price for members replaces every other one. */
+/** What one of so many pieces costs. */
 export function unitPrice(
   ware: Ware,
   piece: Piece | undefined,
@@ -108,7 +117,7 @@ export function unitPrice(
     if (pair && count >= 2) return piece.valueIds === detailCampaignSettings.firstPairVariant ? pair.first : pair.other
   }
   if (ware.kind === 'normal' && member?.Discount) return numberOf(member.DiscountPrice) ?? piece.price
-  return isCheaperByMany(ware, count) ? (piece.manyPrice ?? piece.price) : piece.price
+  return (count >= ware.MultipleNum ? priceOfMany(ware, piece) : undefined) ?? piece.price
 }
 
 export function countLabel({ most }: Pick<Piece, 'most'>): string {

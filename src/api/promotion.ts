@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { numbers, rowsOf, texts } from './answers'
+import { isYes, numbers, rowsOf, texts } from './answers'
 import { type NewRushOrder, readOrderNumber } from './checkout'
 import type { Yuan } from './priceUtil'
 import {
@@ -51,6 +51,6 @@ export const promotionEndpoints = {
   /** True when the buyer has had as much as he may. */
   CheckMaxSaleCount: endpoint.postShop<{ promotionId: number; sellAttrIds: string; buyAmount: number }, boolean>(
     '/APIPromotion/CheckMaxSaleCount',
-    (answer) => String(answer) === 'true',
+    isYes,
   ),
 }

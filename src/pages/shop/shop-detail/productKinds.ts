@@ -154,10 +154,10 @@ export async function followJump(address: ProductAddress): Promise<ProductAddres
   try {
     if (productType === 'rush' && promotionId) {
       const next = await getShop(orderCheckEndpoints.IsJumpPromotionProduct, { promotionId }, { quiet: true })
-      return next > 0 ? { ...address, proId: next, promotionId: next } : address
+      return next > 0 && next !== promotionId ? { ...address, proId: next, promotionId: next } : address
     }
     const next = proId ? await getShop(orderCheckEndpoints.IsJumpProduct, { proId }, { quiet: true }) : 0
-    return next > 0 ? { ...address, proId: next } : address
+    return next > 0 && next !== proId ? { ...address, proId: next } : address
   } catch (error) {
     console.log('jump check', error)
     return address

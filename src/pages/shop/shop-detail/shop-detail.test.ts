@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { findProduct } from '../../../../server/product/catalogue'
 import { joinGroup } from '../../../../server/product/groups'
+import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, productDetailEndpoints } from '@/api/product'
@@ -9,6 +10,7 @@ import { cartEndpoints } from '@/api/shopCart'
 import { payEndpoints } from '@/api/shopPay'
 import { events } from '@/common/events'
 import { goBack, openPage, pageStack, pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 const route = '/pages/shop/shop-detail/shop-detail'
 type Query = Parameters<typeof pageUrl<typeof route>>[1]
@@ -129,10 +131,14 @@ describe('the choice of a variant', () => {
     await app.sees('去邀请')
   })
 
-  it('says whose group is joined', async () => {
+  it('joins the chosen group, unless the buyer wants one of his own after all', async () => {
     const app = await openProduct(group)
     await app.tap('去拼单')
     await app.sees('**的拼单')
+    await app.tap('发起新的拼单')
+    expect(app.text()).not.toContain('**的拼单')
+    await app.tap('关闭')
+    await app.tap('去拼单')
     await app.tap('确认')
     expect(await ordered()).toMatchObject({
       productType: 'group',
@@ -141,16 +147,34 @@ describe('the choice of a variant', () => {
   })
 })
 
-it('keeps what a guest has chosen while he logs in, and goes on with it', async () => {
-  const app = await openApp(pageUrl(route, group))
-  await app.tap('¥35.00拼单购买')
-  await app.tap('40-44码')
-  await app.tap('确认')
-  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
-  servers.signIn('patient')
-  events.emit('LoginSuccess', {})
-  await goBack()
-  expect(await ordered()).toMatchObject({ productType: 'group', line: { SKUInfo: '浅灰 40-44码 ' } })
+describe('a guest', () => {
+  async function logIn(app: { screen(): string | undefined }, as: SampleAccountName) {
+    await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+    servers.signIn(as)
+    events.emit('LoginSuccess', {})
+    events.emit('refreshIndexPage', {})
+    await goBack()
+  }
+
+  it('goes on after his login with what he has chosen', async () => {
+    const app = await openApp(pageUrl(route, group))
+    await app.tap('¥35.00拼单购买')
+    await app.tap('40-44码')
+    await app.tap('加1')
+    await app.tap('确认')
+    await logIn(app, 'patient')
+    expect(await ordered()).toMatchObject({ productType: 'group', line: { SKUInfo: '浅灰 40-44码 ', BuyNum: 2 } })
+  })
+
+  it('gets the coupon that he has tapped with all others, and is not refused it for that', async () => {
+    const app = await openApp(pageUrl(route, { proId: 74 }))
+    await app.tap('领券')
+    await app.tap('立即领取')
+    await logIn(app, 'newUser')
+    await app.sees('恭喜！已帮您成功领取')
+    await pause(400) // what waits for a login goes on once its page has closed
+    expect([app.toasts, servers.sentTo(productDetailEndpoints.AddCouponRecord)]).toEqual([[], []])
+  })
 })
 
 describe('the cart', () => {
@@ -185,6 +209,15 @@ it('tells why somebody may not buy', async () => {
   await app.tap('确认')
   await told(app, '该商品需在医生指导下使用，请先绑定医生')
   expect(servers.sentTo(memberBuyPowerEndpoints.MemberBuyPower.path)).toEqual([{ pid: 111 }])
+})
+
+it('knows of 禾点 that an order has spent', async () => {
+  const app = await openProduct({ proId: 702, productType: 'score' })
+  await app.sees('立即兑换')
+  const patient = servers.world.users.sample('patient')
+  movePoints(patient, '兑换商品', 499 - pointsOf(patient))
+  events.emit('OrderCreateSuccessToPay', { productType: 'score' })
+  await app.sees('禾点不足')
 })
 
 it('asks again for points that could not be read', async () => {

@@ -14,7 +14,7 @@ export function useCheaperSale(choice: Choice): void {
     const about = { proId, sellAttrIds }
     const { isRushIng, promotionId, Cash } = await getShop(productDetailEndpoints.IsPromotion, about, { quiet: true })
     const isSame = choice.ware?.id === proId && choice.piece?.valueIds === sellAttrIds
-    if (!isSame || isRushIng !== 1 || told.has(promotionId)) return
+    if (!isSame || isRushIng !== 1 || !promotionId || told.has(promotionId)) return
     if (choice.estimated === undefined || (numberOf(Cash) ?? 0) >= choice.estimated) return
     told.add(promotionId)
 

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { numberOf } from '@/api/answers'
 import { growthValueEndpoints } from '@/api/growthValue'
 import { productDetailEndpoints, type SkuValue } from '@/api/product'
-import { allowedCount, choose, chooseAgain, pieceOf, unitPrice, type Ware } from '@/api/productRules'
+import { allowedCount, choose, chooseAgain, pieceOf, priceOfMany, unitPrice, type Ware } from '@/api/productRules'
 import { getShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -13,7 +13,8 @@ import { useLoaded } from '@/mixin/useLoaded'
  */
 export function useChoice(ware: () => Ware | undefined) {
   const chosen = shallowRef<readonly SkuValue[]>([])
-  const typedCount = ref<number | string>(1)
+  /** 0 before the ware is known, which says how many there are at least. */
+  const typedCount = ref<number | string>(0)
 
   const piece = computed(() => {
     const of = ware()
@@ -41,6 +42,10 @@ export function useChoice(ware: () => Ware | undefined) {
     const of = ware()
     return of && unitPrice(of, piece.value, count.value, member.data)
   })
+  const manyPrice = computed(() => {
+    const of = ware()
+    return of && priceOfMany(of, piece.value, member.data)
+  })
   /** What the shop expects the user to pay in the end; undefined without such an expectation. */
   const estimated = computed(() => {
     const yuan = numberOf(estimate.data?.EstimatedPrice)
@@ -56,10 +61,10 @@ export function useChoice(ware: () => Ware | undefined) {
   // A login or an order brings new facts about the same ware: what was chosen stays, or somebody would get another size.
   watch(
     ware,
-    (next, before) => {
+    (next) => {
       if (!next) return
       chosen.value = chooseAgain(next.sku, chosen.value)
-      typedCount.value = allowedCount(before ? count.value : next.QuotaDown, next, piece.value)
+      typedCount.value = allowedCount(count.value, next, piece.value)
     },
     { immediate: true },
   )
@@ -70,7 +75,19 @@ export function useChoice(ware: () => Ware | undefined) {
     },
   )
 
-  return reactive({ ware: computed(ware), chosen, typedCount, count, piece, price, member, estimate, estimated, pick })
+  return reactive({
+    ware: computed(ware),
+    chosen,
+    typedCount,
+    count,
+    piece,
+    price,
+    manyPrice,
+    member,
+    estimate,
+    estimated,
+    pick,
+  })
 }
 
 export type Choice = ReturnType<typeof useChoice>

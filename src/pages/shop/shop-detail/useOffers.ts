@@ -1,12 +1,10 @@
-import { computed, ref, watch } from 'vue'
+import { computed } from 'vue'
 import type { FullNumDiscount } from '@/api/orderLine'
 import { productDetailEndpoints as endpoints } from '@/api/product'
 import { newDeviceProductConfig } from '@/api/shopCampaigns'
 import type { ShopCoupon } from '@/api/shopCoupon'
 import { events } from '@/common/events'
-import { tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
-import { checkLogin } from '@/common/loginUtil'
 import { getShop, postShop } from '@/common/request'
 import { getAccount, isLogin } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -30,52 +28,33 @@ export function useOffers(product: () => ShownProduct | undefined) {
   const discounts = useLoaded((id) => getShop(endpoints.GetFullNumDiscount, { proId: id }, quiet), { of: discountedId })
   const combined = useLoaded((pId) => postShop(endpoints.GetCollocationPoruducts, { pId }, quiet), { of: proId })
   const coupons = useLoaded((pId) => postShop(endpoints.GetCouponProduct, { pId }, quiet), { of: discountedId })
-  /** Pieces of coupons that the user has got by opening the page. */
-  const claimed = ref(0)
+  /** How many of them the user has got by opening the page. */
+  const claimed = useLoaded(claimAll, {
+    of: () => (coupons.data?.length && isLogin() ? getAccount() : undefined),
+  })
 
   /** The order says by itself what its discount is, so it waits for it. */
   async function discountOf(id: number): Promise<FullNumDiscount | undefined> {
+    if (isNewDevice(id)) return undefined
     if (discounts.data && id === proId()) return discounts.data[0]
     const [first] = await getShop(endpoints.GetFullNumDiscount, { proId: id }).catch(() => [])
     return first
   }
 
-  async function claimAll(offered: readonly ShopCoupon[]): Promise<void> {
-    const account = getAccount()
-    const couponIds = offered.map(({ ID }) => ID).join()
+  async function claimAll(): Promise<number> {
+    const couponIds = (coupons.data ?? []).map(({ ID }) => ID).join()
     const ids = await postShop(endpoints.AddCouponRecordNum, { couponIds }, quiet)
-    const count = ids.split(',').filter(Boolean).length
-    if (count) events.emit('COUPON_CHANGE', {})
-    if (account === getAccount()) claimed.value = count
+    const { length } = ids.split(',').filter(Boolean)
+    if (length) events.emit('COUPON_CHANGE', {})
+    return length
   }
 
-  function claim(coupon: ShopCoupon): Promise<boolean> {
-    return new Promise((resolve) => {
-      checkLogin({
-        async success() {
-          try {
-            await loading.show('正在领取', postShop(endpoints.AddCouponRecord, { couponId: coupon.ID }))
-            toast.show('领取成功')
-            events.emit('COUPON_CHANGE', {})
-            void coupons.reload()
-            resolve(true)
-          } catch (failure) {
-            tellFailure(failure)
-            resolve(false)
-          }
-        },
-        fail: () => resolve(false),
-      })
-    })
+  async function claim({ ID: couponId }: ShopCoupon): Promise<void> {
+    await loading.show('正在领取', postShop(endpoints.AddCouponRecord, { couponId }))
+    toast.show('领取成功')
+    events.emit('COUPON_CHANGE', {})
+    void coupons.reload()
   }
-
-  watch(
-    () => coupons.data,
-    (offered) => {
-      if (!isLogin()) claimed.value = 0
-      else if (offered?.length && !claimed.value) claimAll(offered).catch((error) => console.log('coupons', error))
-    },
-  )
 
   return {
     reductions: computed(() => reductions.data ?? []),
@@ -84,7 +63,7 @@ export function useOffers(product: () => ShownProduct | undefined) {
     discounts: computed(() => discounts.data ?? []),
     combined: computed(() => combined.data ?? []),
     coupons: computed(() => coupons.data ?? []),
-    claimed,
+    claimed: computed(() => claimed.data ?? 0),
     claim,
     discountOf,
   }

@@ -6,6 +6,7 @@ import { memberBuyPowerEndpoints } from '@/api/product'
 import { orderLine } from '@/api/productRules'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { onEvent } from '@/common/events'
 import { checkLogin } from '@/common/loginUtil'
 import { postShop } from '@/common/request'
 import { getAccount, isLogin } from '@/common/storage'
@@ -56,8 +57,14 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   /** True as long as nobody knows better. */
   const isScoreEnough = computed(() => score.data === undefined || score.data >= (main.ware?.points ?? 0))
 
+  onEvent('OrderCreateSuccessToPay', () => void score.reload()) // it may have spent them
+  onEvent('PaySuccess', startGroup) // whoever wanted to join one is in it
+
   const addToCart = useCartAddition(ReportID)
 
+  function startGroup(): void {
+    group.value = { GroupFoundId: 0 }
+  }
   function open(wanted: Purpose): void {
     purpose.value = wanted
   }
@@ -193,6 +200,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
       if (isRushEnable.value) openForUser('rush')
     },
     groupBuyAlone: () => open('group'),
+    startGroup,
     groupBuy(joined: GroupFound) {
       group.value = joined
       open('group')

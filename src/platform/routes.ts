@@ -1,8 +1,6 @@
 import { decodeText } from './decodeText'
 import type { PageRegistry, RouteRecord } from './registry'
 
-export { writeAddress } from './writeAddress'
-
 export type Query = Readonly<Record<string, string>>
 export type FetchRoutes = () => Promise<readonly RouteRecord[]>
 

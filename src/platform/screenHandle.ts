@@ -32,9 +32,10 @@ export interface ScreenHandle {
   isOnTop(): boolean
   /**
    * Whether the screen that the user sees was opened from this one: then what is chosen there is meant for it. A notice may
-   * have opened the same kind of screen over this one, for somebody else.
+   * have opened the same kind of screen over this one, for somebody else. Screens whose routes begin with `way` only lie on
+   * the road from here to there.
    */
-  hasOpenedTop(): boolean
+  hasOpenedTop(way?: string): boolean
   /** True when the user confirms. */
   showModal(options: ModalOptions): Promise<boolean>
   /** Gives the index of the chosen item; rejects with `Cancelled` when none is chosen. */
@@ -75,7 +76,10 @@ export function handleOf(screen: Screen): ScreenHandle {
     closeRoad,
     isOpen: () => livingScreens().includes(screen),
     isOnTop,
-    hasOpenedTop: () => pageStack().at(-2) === screen,
+    hasOpenedTop: (way) =>
+      pageStack()
+        .slice(0, -1)
+        .findLast(({ route }) => !way || !route.startsWith(way)) === screen,
     showModal: (options) => showModal(options, screen),
     showActionSheet: (options) => showActionSheet(options, screen),
     async takeTurn() {

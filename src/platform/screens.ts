@@ -1,7 +1,8 @@
 import { ref, shallowReactive, type Component } from 'vue'
 import { createEventBus, type EventBus } from './events'
 import { openingTitle, type PageRegistry, type TitleBarButton, type WindowStyle } from './registry'
-import { type FetchRoutes, pageRegistry, type Query, readAddress, setUpRoutes, writeAddress } from './routes'
+import { type FetchRoutes, pageRegistry, type Query, readAddress, setUpRoutes } from './routes'
+import { writeAddress } from './writeAddress'
 
 /** What a screen and its opener tell each other; names and payloads are agreed between the two. */
 export type Channel = EventBus<Record<string, unknown>>

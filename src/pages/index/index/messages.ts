@@ -19,6 +19,7 @@ import {
   type PushMessage,
 } from '@/nativeplugins/youMengPushPlugin'
 import { addressFromOutside, openPage, pageStack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 /** A screen opens this long after the tap: the app may still be coming up. */
 const openingMs = 1_000
@@ -134,7 +135,7 @@ async function openCounselorChat(): Promise<void> {
 }
 
 function later(open: () => unknown): void {
-  void loading.show('加载中', new Promise((resolve) => setTimeout(resolve, openingMs))).then(open)
+  void loading.show('加载中', pause(openingMs)).then(open)
 }
 
 /** Opens what the service says has started the app, however late it says so. */

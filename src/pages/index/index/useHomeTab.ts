@@ -10,6 +10,7 @@ import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { whenIdle } from '@/platform/idle'
 import { showTabRedDot } from '@/platform/navigation'
 import { onReady, onShow } from '@/platform/page'
+import { pause } from '@/platform/pause'
 import { networkType, onNetworkChange } from '@/platform/system'
 
 const patienceMs = 1_000
@@ -51,7 +52,7 @@ export function useHomeTab() {
 
   /** What nobody opens the app for lets the reading come first, if that does not take long. */
   async function startRest(loads: Promise<unknown>): Promise<void> {
-    await Promise.race([reading, loads, new Promise((resolve) => setTimeout(resolve, patienceMs))])
+    await Promise.race([reading, loads, pause(patienceMs)])
     if (!scope?.active) return
     refreshRole()
     await new Promise<void>(whenIdle)

@@ -7,6 +7,7 @@ import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
+import { addressesOf } from '../../../../server/shopAddress/data'
 import { cartOf } from '../../../../server/shopCart/data'
 import { isUsable, piecesOf } from '../../../../server/shopCoupon/data'
 import { closeOrder, ordersOf } from '../../../../server/shopOrder/data'
@@ -289,6 +290,23 @@ it('sends no add-on that picking up hides', async () => {
   await picked.tap('去结算')
   await picked.isHandedOn()
   expect(servers.sentTo(submit).at(-1)).toMatchObject({ proCollIds: '', deliverType: 1, addressId: 0 })
+})
+
+it('sends each order where its buyer wanted, though a notice had led from one to the next', async () => {
+  const [own, other] = addressesOf(buyer())
+  const app = await openOrder(cereal)
+  await app.sees(own?.Address ?? '')
+  const line = orderLineFor(buyer(), findProduct(servers.world, strips)!, 1)
+  await openPage('/pages/shop/shop-create-order/shop-create-order', { type: 'detail', products: [line] })
+  await app.sees(own?.Address ?? '')
+  await app.tap('138****0002')
+  await app.tap(`${other?.Province}${other?.City}${other?.District}${other?.Address}`)
+  await app.sees(other?.Address ?? '')
+  await goBack()
+  await app.sees(own?.Address ?? '')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(servers.sentTo(submit)).toMatchObject([{ addressId: own?.ID }])
 })
 
 it('sends a pre-sale product on its day, and at once when that has passed', async () => {

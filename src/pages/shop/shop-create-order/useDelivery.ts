@@ -113,7 +113,7 @@ export function useDelivery(
   }
 
   onEvent('SelectAddress', (chosen) => {
-    address.value = chosen
+    if (screen.hasOpenedTop('pages/shop/user/address/')) address.value = chosen
   })
   // It may have been corrected, which can change the freight, or deleted.
   onEvent('ADDRESS_LIST_CHANGE', async () => {

@@ -68,12 +68,15 @@ describe('a coupon whose answer is lost', () => {
     expect(couponsGiven()).toHaveLength(before + 1)
   })
 
-  it('is looked for by the next try, also with the next coupon and after another patient has got one', async () => {
+  it.each([
+    ['arrived', { answerLost: true }, 2],
+    ['not arrived', { offline: true }, 3],
+  ])('and that has %s reaches its patient once, whoever gets the next one', async (_, fault, requests) => {
     const [patient, other] = await patients()
     const before = couponsGiven().length
     const app = await openApp(activity, { as: 'counselor' })
     await app.tap('赠送优惠券')
-    servers.faults.next(endpoints.CreateToUserCoupon, { answerLost: true })
+    servers.faults.next(endpoints.CreateToUserCoupon, fault)
     servers.faults.next(userInfo.couponDetail, { offline: true })
     await app.tap(patient!.name)
     await app.tap('确定')
@@ -87,7 +90,7 @@ describe('a coupon whose answer is lost', () => {
       await app.sees(`已成功把优惠券送给${name}`)
       await app.tap('确定')
     }
-    expect(servers.sentTo(endpoints.CreateToUserCoupon)).toHaveLength(2)
+    expect(servers.sentTo(endpoints.CreateToUserCoupon)).toHaveLength(requests)
     expect(couponsGiven()).toHaveLength(before + 2)
   })
 })

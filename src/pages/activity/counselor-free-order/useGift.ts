@@ -67,17 +67,19 @@ const isSameWish = (one: Gift, other: Gift): boolean =>
 async function giveOnce(gift: Gift): Promise<void> {
   const earlier = doubts().filter((doubt) => isSameWish(doubt, gift))
   const others = doubts().filter((doubt) => !isSameWish(doubt, gift))
+  /** One coupon goes to one patient: with this gift nobody else can have got it. */
+  const ofOtherCoupons = others.filter(({ couponRecordId }) => couponRecordId !== gift.couponRecordId)
   const haveArrived = await Promise.all(earlier.map(hasArrived))
-  if (!haveArrived.includes(true)) {
-    keepDoubts([...others, { ...gift, at: Date.now() }])
-    try {
-      await give(gift)
-    } catch (failure) {
-      if (!mayBeDone(failure)) keepDoubts(others)
-      if (!mayBeDone(failure) || !(await hasArrived(gift))) throw failure
-    }
+  if (haveArrived.includes(true)) return keepDoubts(others)
+
+  keepDoubts([...ofOtherCoupons, { ...gift, at: Date.now() }])
+  try {
+    await give(gift)
+  } catch (failure) {
+    if (!mayBeDone(failure)) keepDoubts(others)
+    if (!mayBeDone(failure) || !(await hasArrived(gift))) throw failure
   }
-  keepDoubts(others)
+  keepDoubts(ofOtherCoupons)
 }
 
 /** Gives a patient the counselor's free order or, with its record, a coupon; then the screen closes. */

@@ -1,17 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import {
-  innerRowsOf,
-  isRow,
-  numberOf,
-  numbers,
-  recordOrNull,
-  recordsOf,
-  type Row,
-  rowOf,
-  rowsOf,
-  textOf,
-  texts,
-} from './answers'
+import { innerRowsOf, isRow, numberOf, numbers, recordOrNull, type Row, rowOf, rowsOf, textOf, texts } from './answers'
 import type { Yuan } from './priceUtil'
 
 export interface GiftProduct {
@@ -27,8 +15,7 @@ export interface GiftCoupon {
   CouponName: string
   /** What the coupon is good for, as a text. */
   CounponType: string
-  /** Yuan. */
-  Price: number | string
+  Price: Yuan
   Tips: string
   Note: string
   /** 2: the coupon leads to one product. */
@@ -42,13 +29,22 @@ export interface GiftPack {
   couponList?: GiftCoupon[]
 }
 
+const readGiftProduct = (row: Row): GiftProduct => ({
+  ...numbers(row, 'ProID'),
+  ...texts(row, 'ProImg', 'Title', 'Tips', 'Note'),
+})
+const readGiftCoupon = (row: Row): GiftCoupon => ({
+  ...numbers(row, 'CouponId', 'JumpLinkType', 'JumpLinkProductId'),
+  ...texts(row, 'CouponName', 'CounponType', 'Price', 'Tips', 'Note'),
+})
+
 /** A list that the shop does not send is none, not an empty one. */
 function readGiftPack(answer: unknown): GiftPack | null {
   if (!isRow(answer)) return null
   const { productList, couponList } = answer
   return {
-    ...(Array.isArray(productList) && { productList: recordsOf<GiftProduct>(productList) }),
-    ...(Array.isArray(couponList) && { couponList: recordsOf<GiftCoupon>(couponList) }),
+    ...(Array.isArray(productList) && { productList: rowsOf(productList).map(readGiftProduct) }),
+    ...(Array.isArray(couponList) && { couponList: rowsOf(couponList).map(readGiftCoupon) }),
   }
 }
 

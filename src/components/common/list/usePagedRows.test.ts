@@ -244,6 +244,16 @@ it('stops asking a server that sends the same page for ever', async () => {
   expect([ids(list), list.status, asked.length]).toEqual([[1, 2, 3], 'finished', 4])
 })
 
+it('shows a last page once that the server sends again, though its rows have no key', async () => {
+  const list = listOf({ key: undefined })
+  await asked[0]?.answer(rows(1, 1, 1))
+  for (let page = 1; list.status === 'ready' && page < 20; page++) {
+    list.next()
+    await asked[page]?.answer(span(1, 3))
+  }
+  expect([ids(list), list.status]).toEqual([[1, 1, 1, 1, 2, 3], 'finished'])
+})
+
 it('waits for the first restart when told so', async () => {
   const list = listOf({ auto: false })
   expect([list.status, asked]).toEqual(['idle', []])

@@ -185,6 +185,9 @@ export function usePagedRows<Row>(
   }
 
   function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {
+    // Without a key nothing but the whole page tells that the server sends its last one again.
+    if (key === undefined && rows.length && JSON.stringify(rows) === JSON.stringify(shown.slice(-rows.length)))
+      return shown
     const known = new Set(key === undefined ? [] : shown.map(idOf))
     const isNew = (row: Row): boolean => {
       const id = idOf(row)

@@ -12,6 +12,9 @@ export interface RushListItem {
   originalPrice: number | string
 }
 
+/** Where a flash sale is sold: its number stands for the product, too. */
+export const saleQuery = (promotionId: number) => ({ promotionId, proId: promotionId, productType: 'rush' }) as const
+
 /** Empty without a sale, or when it cannot be read. */
 export const getRushList = async (): Promise<RushListItem[]> =>
   rushItems(await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }).catch(() => []))

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { collocationProductEndpoints } from '@/api/collocation'
+import { type Collocation, collocationProductEndpoints } from '@/api/collocation'
 import { noDiscount } from '@/api/orderLine'
 import { pageUrl } from '@/platform/navigation'
 import { shopOf } from '../../../../server/product/catalogue'
@@ -38,6 +38,18 @@ it.each([
   await app.sees(text)
   await app.tap('确定')
   expect(app.screen()).toBe('pages/shop/shop-combine/shop-combine')
+})
+
+it('sells nothing of which the shop has not said the price', async () => {
+  const { title, products } = offer()
+  const List = products.map(({ product: { id, price } }) => ({ ProductId: id, Cash: price, Num: 1 }))
+  servers.shop.anyone.on(collocationProductEndpoints.GetCollProListByColloId, () => [
+    { collModel: { ID: 5201, Title: title }, List } as unknown as Collocation,
+  ])
+  const app = await openApp(url, { as: 'patient' })
+  await app.sees('合计： ¥--')
+  const buy = [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === '立即购买')
+  expect(buy?.disabled).toBe(true)
 })
 
 it('offers nothing for sale before it knows what, and shows an offer that comes late', async () => {

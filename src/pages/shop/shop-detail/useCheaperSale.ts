@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { numberOf } from '@/api/answers'
 import { productDetailEndpoints } from '@/api/product'
 import { getShop } from '@/common/request'
+import { saleQuery } from '@/components/pages/shop/rushList'
 import { useScreen } from '@/platform/page'
 import type { Choice } from './useChoice'
 
@@ -25,13 +26,7 @@ export function useCheaperSale(choice: Choice): void {
       confirmText: '去秒杀',
     })
     endTurn()
-    if (isWanted) {
-      screen.redirect('/pages/shop/shop-detail/shop-detail', {
-        proId: promotionId,
-        promotionId,
-        productType: 'rush',
-      })
-    }
+    if (isWanted) screen.redirect('/pages/shop/shop-detail/shop-detail', saleQuery(promotionId))
   }
 
   watch(

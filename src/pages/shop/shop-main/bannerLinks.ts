@@ -1,4 +1,5 @@
 import type { ShopAd } from '@/api/shopHome'
+import { saleQuery } from '@/components/pages/shop/rushList'
 import type { ScreenHandle } from '@/platform/screenHandle'
 
 const source = '商城首页轮播图'
@@ -8,7 +9,7 @@ type Open = (screen: ScreenHandle, id: number) => void
 
 /** Where a banner leads, by its `UrlType`; whatever is not named here leads to an ordinary product. */
 const toThing: Record<string, Open> = {
-  rush: (screen, id) => screen.open(productPage, { promotionId: id, proId: id, productType: 'rush', source }),
+  rush: (screen, id) => screen.open(productPage, { ...saleQuery(id), source }),
   score: (screen, id) => screen.open(productPage, { proId: id, productType: 'score', source }),
   group: (screen, id) =>
     screen.open(productPage, { productType: 'group', groupActivityId: id, groupFoundId: 0, source }),

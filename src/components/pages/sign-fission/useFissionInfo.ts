@@ -1,16 +1,20 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import type { SignFissionInfo } from '@/api/signFission'
 import { useLoaded } from '@/mixin/useLoaded'
+import { useServerDay } from '@/mixin/useToday'
 
-/** How far somebody has come, as the server says it, and with what a sign-in has added since then. */
+/** How far somebody has come, as the server says it, and with what a sign-in has added since then. Each day begins anew. */
 export function useFissionInfo(load: () => Promise<SignFissionInfo>) {
   const loaded = useLoaded(load)
   const changed = shallowRef<{ since?: SignFissionInfo; info: SignFissionInfo }>()
   const info = computed(() => (changed.value && changed.value.since === loaded.data ? changed.value.info : loaded.data))
 
-  function change(next: SignFissionInfo): void {
-    changed.value = { since: loaded.data, info: next }
+  /** `next` is made of `before`. A record that has come since then, or is on its way, may know of the change or not. */
+  function change(before: SignFissionInfo, next: SignFissionInfo): void {
+    if (info.value === before && loaded.status !== 'loading') changed.value = { since: loaded.data, info: next }
+    else void loaded.reload()
   }
 
+  watch(useServerDay(), loaded.reload)
   return { loaded, info, change }
 }

@@ -3,7 +3,9 @@ import { signFissionEndpoints as endpoints } from '@/api/signFission'
 import { pageUrl } from '@/platform/navigation'
 import { signFissionGivesMore, signFissionIsNearlyDone } from '../../../../server/signFission/scenarios'
 import { piecesOf } from '../../../../server/shopCoupon/data'
+import { signIn } from '../../../../server/signFission/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { wakeAt } from '../../../../testing/wakeAt'
 
 const main = '/pages/activity/sign-fission/sign-fission-main/sign-fission-main'
 const help = '/pages/activity/sign-fission/sign-fission-help/sign-fission-help'
@@ -41,6 +43,23 @@ it.each([
   during('05-11T10:00')
   const nextDay = await openApp(main, { as: 'patient' })
   await nextDay.sees('0/10')
+})
+
+it('offers the next day, also where the answer of the day before comes in it', async () => {
+  during('05-10T23:59:58+08:00')
+  const app = await openApp(main, { as: 'patient' })
+  servers.main.on(endpoints.sign, async (_, user) => {
+    const gain = signIn(user)
+    wakeAt('2022-05-11T00:00:01+08:00')
+    await app.sees('184/365')
+    return gain
+  })
+  await app.tap('立即签到 X2')
+  await app.tap('我知道了，明天继续签到')
+  await app.sees('184/365')
+  await app.sees('0/10')
+  await app.tap('立即签到 X2')
+  await app.sees('+ 2')
 })
 
 it.each([
@@ -83,6 +102,10 @@ it('lets a friend help once a day, and leads the owner of a card to his own sign
   await app.tap('帮好友签到')
   expect(app.toasts).toContain('今日已经签到')
   expect(servers.sentTo(endpoints.setSpeed)).toHaveLength(1)
+  wakeAt('2022-05-11T07:00:00+08:00')
+  await eventually(() => expect(servers.sentTo(endpoints.speed)).toHaveLength(2))
+  await app.tap('帮好友签到')
+  await app.sees('+ 3')
 
   const own = await openApp(pageUrl(help, { id: String(id) as never }), { as: 'patient' })
   await eventually(() => expect(own.screen()).toContain('sign-fission-main'))

@@ -13,19 +13,19 @@ import { useAction } from '@/mixin/useAction'
 
 /** The user signs in for a friend, once a day. */
 export function useHelp(id: BbsuserId) {
-  const askInfo = () => get(signFissionEndpoints.speed, { id })
-  const { loaded, info, change } = useFissionInfo(askInfo)
+  const { loaded, info, change } = useFissionInfo(() => get(signFissionEndpoints.speed, { id }))
   /** The help has worked; `gain` is unknown where only a later look has shown it. */
   const success = ref<{ gain?: number }>()
 
   const [helpFriendSign] = useAction(async () => {
     await untilLogin()
     if (sameId(getbbsUserId(), id)) return toast.show('自己不能帮自己签到')
-    // To a guest the server could not say whether he has helped today.
-    const before = info.value ?? (await askInfo())
+    if (!info.value) await loaded.reload() // to a guest the server could not say whether he has helped today
+    const before = info.value
+    if (!before) return
     if (before.is_speed) return toast.show('今日已经签到')
     const gain = await loading.show('签到中', help)
-    if (gain !== undefined) change(withHelp(before, gain))
+    if (gain !== undefined) change(before, withHelp(before, gain))
     success.value = { gain }
   })
 
@@ -33,9 +33,8 @@ export function useHelp(id: BbsuserId) {
     try {
       return await post(signFissionEndpoints.setSpeed, { id })
     } catch (failure) {
-      const now = await askInfo().catch(() => undefined)
-      if (now) change(now)
-      if (!mayBeDone(failure) || !now?.is_speed) throw failure
+      const hasHelped = (await loaded.reload()) && loaded.data?.is_speed
+      if (!mayBeDone(failure) || !hasHelped) throw failure
       return undefined
     }
   }

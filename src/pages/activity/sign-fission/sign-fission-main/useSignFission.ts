@@ -26,7 +26,6 @@ const askInfo = () => get(signFissionEndpoints.xty, { client })
 /** The user collects sign-ins; with enough of them there is a coupon. After a login everything loads again by itself. */
 export function useSignFission() {
   const screen = useScreen()
-  const day = useServerDay()
   const { loaded, info, change } = useFissionInfo(async () => (isLogin() ? askInfo() : newSignFission))
   const helps = useLoaded(async () => (isLogin() ? get(signFissionEndpoints.sppedRecord, { page: 1, size: 15 }) : []))
   /** What is celebrated; `gain` is unknown where only a later look has shown that the sign-in worked. */
@@ -39,7 +38,7 @@ export function useSignFission() {
     if (info.value.today.is_sign) return toast.show('今日已经签到')
     const before = info.value
     const gain = await loading.show('签到中', signIn)
-    if (gain !== undefined) change(withOwnSignIn(before, gain))
+    if (gain !== undefined) change(before, withOwnSignIn(before, gain))
     success.value = { gain }
     if (before.today.total === firstMostADay && Date.now() > getServerTimeStamp(moreFrom)) void askForMore()
   })
@@ -49,9 +48,8 @@ export function useSignFission() {
     try {
       return await post(signFissionEndpoints.sign, { client })
     } catch (failure) {
-      const now = await askInfo().catch(() => undefined)
-      if (now) change(now)
-      if (!mayBeDone(failure) || !now?.today.is_sign) throw failure
+      const isSigned = (await loaded.reload()) && loaded.data?.today.is_sign
+      if (!mayBeDone(failure) || !isSigned) throw failure
       return undefined
     }
   }
@@ -59,7 +57,7 @@ export function useSignFission() {
   async function askForMore(): Promise<void> {
     try {
       const { total } = (await askInfo()).today
-      if (info.value) change({ ...info.value, today: { ...info.value.today, total } })
+      if (info.value) change(info.value, { ...info.value, today: { ...info.value.today, total } })
       isMostRaised.value = total >= clearlyMore
     } catch (failure) {
       console.log('the most that a day can bring', failure)
@@ -75,7 +73,7 @@ export function useSignFission() {
       const isTaken = mayBeDone(failure) && (await askInfo().catch(() => undefined))?.userprogress.isReward
       if (!isTaken) throw failure
     }
-    change({ ...before, userprogress: { ...before.userprogress, isReward: true } })
+    change(before, { ...before, userprogress: { ...before.userprogress, isReward: true } })
     events.emit('COUPON_CHANGE', {})
     const wantsToSee = await screen.showModal({
       title: '提示',
@@ -88,7 +86,7 @@ export function useSignFission() {
 
   const reload = () => Promise.all([loaded.reload(), helps.reload()]).then((are) => are.every(Boolean))
 
-  watch(day, reload)
+  watch(useServerDay(), helps.reload)
   watch(
     () => loaded.data,
     (data) => {

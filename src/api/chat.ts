@@ -1,8 +1,8 @@
 import { type ChatMessage, readMessage } from '@/common/chatTypes'
 import { endpoint } from '@/common/endpoint'
-import type { BbsuserId, UserId } from '@/common/ids'
-import { isDoctor } from '@/common/storage'
-import { isRow, isSet, numberOf, recordOf, recordOrNull, recordsOf, rowsOf, textOf, withTexts } from './answers'
+import { type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
+import { checkEmpty, isDoctor } from '@/common/storage'
+import { idOf, isRow, isSet, numberOf, recordOrNull, recordsOf, rowOf, rowsOf, textOf, withTexts } from './answers'
 import type { ChatKind } from './chatGroup'
 
 /** A patient's counselor; the ids are 0 while none is bound. */
@@ -15,9 +15,19 @@ export interface BoundConsultant {
   hospitalName: string
 }
 
+function readConsultant(answer: unknown): BoundConsultant {
+  const row = answer ? rowOf(answer) : {}
+  const idIn = (field: unknown) => (checkEmpty(field) ? 0 : idOf(field))
+  return {
+    ...withTexts<BoundConsultant>(row, 'name', 'hospitalName'),
+    id: userId(idIn(row.id)),
+    bbsId: bbsuserId(idIn(row.bbsId)),
+  }
+}
+
 /** Private chats. */
 export const chatEndpoints = {
-  getBindConsultantInfo: endpoint.getNew<void, BoundConsultant>('/UserChat/getBindConsultantInfo', recordOf),
+  getBindConsultantInfo: endpoint.getNew<void, BoundConsultant>('/UserChat/getBindConsultantInfo', readConsultant),
   /** Conversations with something unread: a counselor's, then a patient's. */
   GetDoctorUnreadCount: endpoint.get<void, { Count: number } | null>(
     '/UserChat/GetDoctorUnreadCount/2.9.3',

@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
 import type { UserTag } from './account'
-import { flagOf, idOf, innerRowsOf, type Row, rowOf, rowsOf, texts } from './answers'
+import { flagOf, idOf, innerRowsOf, isYes, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** A counselor as patients see him, and the team that looks after the patient. */
 export interface ConsultantCard {
@@ -51,6 +51,7 @@ const readCard = (answer: unknown): ConsultantCard | null => {
     ...withMedals(row),
     ...texts(row, 'doc_name', 'doc_img', 'hospital', 'hospital_province', 'hospital_city'),
     doc_bbsid: idOf(row.doc_bbsid),
+    show_team: isYes(row.show_team),
     usertag: innerRowsOf(row.usertag).map((tag) => texts(tag, 'tag_name', 'tag_theme_color')),
   } as unknown as ConsultantCard
 }

@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { recordOf, recordsOf } from './answers'
+import { isSet, isYes, numbers, recordOf, recordsOf, type Row, rowsOf, texts } from './answers'
 
 /** A counter on the 我的 tab. */
 export interface IconState {
@@ -28,9 +28,16 @@ export interface CommunityCounts {
   articleBrowse: number
 }
 
+const readIcon = (row: Row): IconState => ({
+  ...texts(row, 'key'),
+  ...numbers(row, 'id', 'count'),
+  remind: isYes(row.remind),
+  show: isSet(row.show ?? true),
+})
+
 /** What the 我的 tab counts. */
 export const myCountEndpoints = {
-  getIconState: endpoint.getNew<void, IconState[]>('/MyHome/getIconState', recordsOf),
+  getIconState: endpoint.getNew<void, IconState[]>('/MyHome/getIconState', (answer) => rowsOf(answer).map(readIcon)),
   /** Takes the red dot of an `IconState` away. */
   setIconState: endpoint.postNew<{ id: number }, void>('/MyHome/setIconState'),
   CountOrderAll: endpoint.getShop<void, ShopIconState[]>('/APIHome/CountOrderAll', recordsOf),

@@ -68,7 +68,9 @@ async function guardedConsultant(): Promise<BoundConsultant | null> {
     return null
   }
   const [, consultant] = await _getConsultantInfo()
-  return consultant
+  if (!consultant || consultant.bbsId) return consultant
+  toast.show('请先选择咨询师') // they have parted since the token was made
+  return null
 }
 
 function openPrivateChat(screen: ScreenHandle, counselorId: BbsuserId, toUserName: string): void {

@@ -2,6 +2,7 @@ import { expect, it, onTestFinished, vi } from 'vitest'
 import { startNewsOf } from '../../../../server/home/data'
 import { dailyAdvert, dailyNotice, orderOnItsWay, saleOnHomeTab } from '../../../../server/home/scenarios'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { chatEndpoints } from '@/api/chat'
 import { homeEndpoints } from '@/api/home'
 import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
@@ -42,6 +43,12 @@ it('asks one thing after the other, and nothing while the user is elsewhere', as
   await app.tap('关闭')
   await app.sees('新人价')
   expect(dialogs()).toBe(1)
+})
+
+it.each([null, { id: '0', bbsId: '0' }])('offers a counselor where the server says %j for none', async (data) => {
+  servers.newApi.onGet(chatEndpoints.getBindConsultantInfo, () => data as never)
+  const app = await openApp(home, { as: 'newUser' })
+  await app.sees('选择您的专属咨询师，为您的健康保驾护航')
 })
 
 it("waits for an iPhone's user to agree before it asks anything else", async () => {

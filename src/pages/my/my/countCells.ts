@@ -93,7 +93,7 @@ async function openChats(tab: MyTab, id: number): Promise<void> {
   if (!consultant || !tab.screen.isOnTop()) return
   checkBindPhone({
     success() {
-      if (consultant.bbsId === 0) toast.show('咨询师信息获取失败')
+      if (Number(consultant.bbsId) === 0) toast.show('咨询师信息获取失败')
       else openMessages(tab)
     },
   })

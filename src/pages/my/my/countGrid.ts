@@ -21,7 +21,7 @@ export function countGrid(
       isCounted: !!icon || !!shopIcon || (!!icons && !!shopIcons),
       /** A red dot. */
       read: added > 0 || (shopIcon ? String(shopIcon.read) === 'true' : !!icon?.remind),
-      show: icon ? (icon.show ?? true) : cell.show,
+      show: icon?.show ?? cell.show,
     }
   })
 }

@@ -285,6 +285,18 @@ it('leads a patient who has chosen a team to the team', async () => {
   await eventually(() => expect(opened()).toEqual(['team-info', { id: '501' }]))
 })
 
+it('understands what servers write as texts', async () => {
+  const answer = (data: unknown) => ({ body: JSON.stringify({ code: '200', data }) })
+  const icon = { id: '3', key: 'notreadsugar', count: '0', remind: 'false' }
+  servers.faults.next(myCountEndpoints.getIconState, answer([icon, { ...icon, key: 'notreadchat', show: 'False' }]))
+  const card = { id: '12', doc_name: '林佳慧', show_team: 'False', teamid: '0', team_name: '', bbsId: '0' }
+  servers.faults.next(consultantEndpoints.getConsultantInfo, answer(card))
+  await openTab('patient')
+  await eventually(() => expect(counts().slice(0, 2)).toEqual(['0 未读血糖', '3* 我的订单']))
+  const counselor = document.querySelector('.care-card')?.textContent
+  expect([counselor?.includes('林佳慧'), counselor?.includes('团队')]).toEqual([true, false])
+})
+
 it('tells a patient without a meter, who has then seen the unread readings', async () => {
   servers.newApi.onGet(myCountEndpoints.getIconState, () => [{ id: 3, key: 'notreadsugar', count: 1, remind: true }])
   const app = await openTab('newUser')

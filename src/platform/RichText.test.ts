@@ -44,6 +44,8 @@ it('opens links outside of the app, and none that leads into it', async () => {
       .join(''),
   )
   for (const link of text.findAll('b')) await link.trigger('click')
+  document.body.appendChild(document.createElement('button')).append(text.element)
+  await text.get('b').trigger('click') // means the row that the text names
   expect(vi.mocked(openExternally).mock.calls).toEqual([['https://example.com/a'], ['tel:10086']])
 })
 

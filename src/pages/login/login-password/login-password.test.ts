@@ -34,7 +34,7 @@ it('logs in and closes both login screens; the action that asked goes on', async
   const lines = (['log', 'debug', 'info', 'warn', 'error'] as const).map(
     (method) => vi.spyOn(console, method).mock.calls,
   )
-  const { app, caller } = await logIn(sampleAccounts.patient.login)
+  const { app, caller } = await logIn(`${sampleAccounts.patient.login} `)
   await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
   expect([app.screen(), heard, caller.fail.mock.calls.length]).toEqual([callerRoute, success, 0])
   const log = lines.flat(2).map(String).join('\n')

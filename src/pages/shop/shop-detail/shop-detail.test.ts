@@ -5,7 +5,7 @@ import { joinGroup } from '../../../../server/product/groups'
 import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import type { OrderLine } from '@/api/orderLine'
-import { memberBuyPowerEndpoints, productDetailEndpoints } from '@/api/product'
+import { memberBuyPowerEndpoints, orderCheckEndpoints, productDetailEndpoints } from '@/api/product'
 import { cartEndpoints } from '@/api/shopCart'
 import { payEndpoints } from '@/api/shopPay'
 import { events } from '@/common/events'
@@ -164,6 +164,17 @@ describe('a guest', () => {
     await app.tap('确认')
     await logIn(app, 'patient')
     expect(await ordered()).toMatchObject({ productType: 'group', line: { SKUInfo: '浅灰 40-44码 ', BuyNum: 2 } })
+  })
+
+  it('orders nothing in place of what he has chosen when the shop shows a user another product', async () => {
+    servers.shop.onGet(orderCheckEndpoints.IsJumpProduct, () => 301)
+    const app = await openApp(pageUrl(route, socks))
+    await app.tap('已选')
+    await app.tap('立即购买')
+    await logIn(app, 'patient')
+    await told(app, '商品有变化，请重新选择')
+    await app.sees('全麦控糖饼干')
+    expect(app.screen()).toBe('pages/shop/shop-detail/shop-detail')
   })
 
   it('gets the coupon that he has tapped with all others, and is not refused it for that', async () => {

@@ -3,7 +3,7 @@ import type { GroupFound } from '@/api/groupActivity'
 import { promotionEndpoints } from '@/api/promotion'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints } from '@/api/product'
-import { orderLine } from '@/api/productRules'
+import { choiceText, orderLine } from '@/api/productRules'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
@@ -166,13 +166,24 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   }
   const [confirm, isBusy] = useAction((wanted: keyof typeof roads) => roads[wanted]())
 
+  /** The variant that would be bought; undefined while it loads. */
+  function wish(): string | undefined {
+    const { ware, chosen } = choice.value
+    return ware && `${ware.id} ${choiceText(chosen)}`
+  }
   /** What a guest has confirmed before his login, with which the product loads again at his own prices. */
-  const confirmed = ref<keyof typeof roads>()
-  watch([confirmed, product], ([wanted, shown]) => {
-    if (!wanted || !shown) return
-    confirmed.value = undefined
-    void confirm(wanted)
-  })
+  const confirmed = shallowRef<{ road: keyof typeof roads; wish: string | undefined }>()
+  watch(
+    [confirmed, wish],
+    ([asked, loaded]) => {
+      if (!asked || !loaded) return
+      confirmed.value = undefined
+      if (loaded === asked.wish) return void confirm(asked.road)
+      close() // the shop shows him another product, or has sold the last piece of this one
+      toast.show('商品有变化，请重新选择')
+    },
+    { flush: 'post' },
+  )
 
   return reactive({
     purpose,
@@ -210,9 +221,10 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
       const kind = product()?.ware.kind
       open(kind === 'rush' || kind === 'score' ? kind : 'choose')
     },
-    confirm(wanted: keyof typeof roads) {
-      if (isLogin()) void confirm(wanted)
-      else checkLogin({ success: () => (confirmed.value = wanted) })
+    confirm(road: keyof typeof roads) {
+      const asked = { road, wish: wish() }
+      if (isLogin()) void confirm(road)
+      else checkLogin({ success: () => (confirmed.value = asked) })
     },
   })
 }

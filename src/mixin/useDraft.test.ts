@@ -83,8 +83,10 @@ it('is not kept for another account, for longer than a day or beyond the logout'
   vi.setSystemTime(testNow.getTime() + 23 * 3_600_000)
   openForm().end() // looking at it makes it no younger
   expect(openForm().form.advice).toBe('少量多餐')
-  vi.setSystemTime(testNow.getTime() + 25 * 3_600_000)
-  expect(openForm().form.advice).toBe('')
+  for (const hours of [25, -25]) {
+    vi.setSystemTime(testNow.getTime() + hours * 3_600_000) // the phone's clock may have been ahead
+    expect(openForm().form.advice).toBe('')
+  }
 
   type()()
   const closeLate = type()

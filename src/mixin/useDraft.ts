@@ -59,7 +59,7 @@ export function useDraft(
     const draft = getItem(keyOf()) as Draft | ''
     if (!draft) return undefined
     const lastsMs = draft.doubt === undefined ? keptForMs : dayMs // the user wanted it saved, as it was
-    return Date.now() - draft.changedAt <= lastsMs ? draft : undefined
+    return Math.abs(Date.now() - draft.changedAt) <= lastsMs ? draft : undefined
   }
 
   function remember(form: Fields): void {

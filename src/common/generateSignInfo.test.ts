@@ -14,3 +14,9 @@ it('signs salt, phone number and time', () => {
   vi.advanceTimersByTime(1)
   expect(generateSignInfo('13812345678').sign).not.toBe(first.sign)
 })
+
+it('signs the servers’ time, wherever the phone is', () => {
+  vi.stubEnv('TZ', 'America/New_York')
+  expect(generateSignInfo('13812345678').timestamp).toBe('2024-03-05 10:00:00')
+  vi.unstubAllEnvs()
+})

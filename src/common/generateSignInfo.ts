@@ -1,5 +1,5 @@
 import { md5 } from 'js-md5'
-import { getCurrentDay } from './dateFormat'
+import { getCurrentServerDay } from './dateFormat'
 import { envConfig } from './envConfig'
 
 interface SignInfo {
@@ -8,8 +8,8 @@ interface SignInfo {
   sign: string
 }
 
-/** Signs a request for an SMS code; the payload is the phone number. */
+/** Signs a request for an SMS code; the payload is the phone number. A server may refuse a time that is not its own. */
 export function generateSignInfo(payload: string | number): SignInfo {
-  const timestamp = getCurrentDay('yyyy-MM-dd hh:mm:ss')
+  const timestamp = getCurrentServerDay('yyyy-MM-dd hh:mm:ss')
   return { timestamp, sign: md5(`${envConfig.signatureSalt}${payload}${timestamp}`) }
 }

@@ -171,7 +171,7 @@ function checkUser({ account, screenUser }: KeptRequest): void {
 }
 
 /** What one user has entered must not be kept in the name of the next. A login may complete what a guest has asked for. */
-export function checkAccount(account: string): void {
+function checkAccount(account: string): void {
   if (account && account !== getAccount()) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
 }
 

@@ -114,6 +114,18 @@ describe('to WeChat', () => {
     removePlugin()
   })
 
+  it('sends the poster once, however often its target is tapped while it is drawn', async () => {
+    const call = vi.fn()
+    const removePlugin = providePlugin('Orvo-YouMengShare', { share: call })
+    const drawPoster = vi.fn(() => pause(30).then(() => '/poster.png'))
+    await show({ type: 'mini', drawPoster })
+    await tap('微信朋友圈')
+    await tap('微信朋友圈')
+    await pause(100)
+    expect([drawPoster.mock.calls.length, call.mock.calls.length]).toEqual([1, 1])
+    removePlugin()
+  })
+
   it('stays open on a phone without the plug-in, and when it is shown again while it closes', async () => {
     await show(info)
     await tap('微信好友')

@@ -29,7 +29,8 @@ async function openWard(...readings: HospitalGlucoseRecord[]) {
 
 const rows = () =>
   [...document.querySelectorAll('.day-list__row')].map((row) =>
-    [row.querySelector('h2'), row.querySelector('.reading-card__value')]
+    ['h2', '.reading-card__value', '.reading-card__time']
+      .map((part) => row.querySelector(part))
       .map((part) => part?.textContent.replace(/\s+/g, ' ').trim() ?? '')
       .join('|'),
   )
@@ -42,9 +43,9 @@ it('shows the ward readings by day, in the words and with the marks of the hospi
   )
   await eventually(() =>
     expect(rows()).toEqual([
-      '2024-02-03|11.3↑高血糖mmol/L空腹 06:30',
-      '2024-02-02|外出检查睡前 21:50',
-      '|3.2↓低血糖mmol/L空腹 06:30',
+      '2024-02-03|11.3↑高血糖mmol/L|空腹 06:30',
+      '2024-02-02|外出检查|睡前 21:50',
+      '|3.2↓低血糖mmol/L|空腹 06:30',
     ]),
   )
   await app.sees('修改关联信息')
@@ -89,5 +90,5 @@ it('shows nobody else’s readings once the patient has corrected who he is', as
   await eventually(() => expect(rows()).toHaveLength(1))
   wardReadingsOf(servers.world.users.sample('patient')).splice(0, 1, reading('01 06:30', 5.6, '正常'))
   events.emit('SetPatientIDCardSuccess', {})
-  await eventually(() => expect(rows()).toEqual(['2024-02-01|5.6达标mmol/L空腹 06:30']))
+  await eventually(() => expect(rows()).toEqual(['2024-02-01|5.6达标mmol/L|空腹 06:30']))
 })

@@ -9,6 +9,7 @@ import { untilLogin } from '@/common/loginUtil'
 import { post } from '@/common/request'
 import { isLogin } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
+import { useHubNews } from '@/mixin/useHubNews'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useServerDay } from '@/mixin/useToday'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -51,6 +52,7 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
     }
   }
 
+  useHubNews([status]) // it may have been asked for in a tunnel
   onEvent('SignInSuccess', (news) => {
     signedDay.value = news.day
   })

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { signEndpoints } from '@/api/sign'
+import { events } from '@/common/events'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { wakeAt } from '../../../../../testing/wakeAt'
 
@@ -36,6 +37,15 @@ it('offers no sign-in before the status is known, and asks for it again', async 
   await app.tap('---')
   await app.sees('开始签到')
   expect(servers.sentTo(UserSigned)).toEqual([])
+})
+
+it('knows how it stands with today as soon as the phone has a connection', async () => {
+  servers.faults.next(CheckUserSignedStatus, { offline: true })
+  const app = await open()
+  await eventually(() => expect(servers.sentTo(CheckUserSignedStatus)).toHaveLength(1))
+  await app.sees('---')
+  events.emit('hubConnected', {})
+  await app.sees('开始签到')
 })
 
 it('shows the new month when it begins, unless the user looks at another one', async () => {

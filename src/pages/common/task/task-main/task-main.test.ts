@@ -4,6 +4,7 @@ import { taskEndpoints, type TaskItem } from '@/api/task'
 import { yearSignEndpoints } from '@/api/yearSign'
 import { events } from '@/common/events'
 import { getNew } from '@/common/request'
+import { afterLogin } from '@/mixin/afterLogin'
 import { isKnownRoute } from '@/platform/routes'
 import { piecesOf } from '../../../../../server/shopCoupon/data'
 import { signInAwardIsReady } from '../../../../../server/yearSign/scenarios'
@@ -90,6 +91,24 @@ it("offers the next day's tasks when it comes", async () => {
   await eventually(() => expect(app.text()).not.toContain('去阅读'))
   wakeAt('2024-03-06T07:00:00+08:00')
   await app.sees('去阅读')
+})
+
+it('shows everything to who logs in on the way in, and again to whose login has ended', async () => {
+  const app = await openApp(`/${route}`)
+  const logIn = async () => {
+    await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+    servers.signIn('patient')
+    await afterLogin('LoginSuccess')
+    await app.tap('返回')
+  }
+  const seesAll = async () => {
+    for (const text of ['可以抵扣金额', '签到达人赢好礼', '去阅读']) await app.sees(text)
+  }
+  await logIn()
+  await seesAll()
+  events.emit('loginEnded', {})
+  await logIn()
+  await seesAll()
 })
 
 const awardPictureComes = () =>

@@ -7,7 +7,7 @@ import { getAPPVersion } from '@/common/version'
 import { areaBanners } from '@/components/pages/sign/areaBanners'
 import { useSignIn } from '@/components/pages/sign/useSignIn'
 import { useLoaded } from '@/mixin/useLoaded'
-import { onShow, useScreen } from '@/platform/page'
+import { currentScreen, onShow, useScreen } from '@/platform/page'
 
 /** Tasks that installations from Huawei's store do not have. */
 const notOnHuawei = [10, 11]
@@ -57,6 +57,7 @@ export function useTaskCentre() {
   }
 
   onShow(reload)
+  if (currentScreen().mounted) reload() // for a guest who had to log in, the screen was shown before
   onEvent('updateTask', reload)
   watch(day, reload) // daily tasks begin anew
   onEvent('SignInSuccess', () => {

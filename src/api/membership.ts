@@ -1,5 +1,17 @@
 import { endpoint } from '@/common/endpoint'
-import { flagOf, innerRowsOf, isYes, numberOf, numbers, recordOrNull, type Row, rowsOf, textOf, texts } from './answers'
+import {
+  flagOf,
+  innerRowsOf,
+  isYes,
+  numberOf,
+  numbers,
+  type Row,
+  rowOf,
+  rowsOf,
+  textOf,
+  texts,
+  withTexts,
+} from './answers'
 import type { Yuan } from './priceUtil'
 
 /** A user's paid membership. */
@@ -10,7 +22,7 @@ export interface PlusMembership {
   MembershipStart: string
   MembershipEnd: string
   /** Shown with the end; may be empty. */
-  CardName?: string
+  CardName: string
   IsExpired: boolean
 }
 
@@ -72,8 +84,12 @@ export const membershipEndpoints = {
   canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity', flagOf),
   /** Empty for a user who never had one. */
   getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>('/Membership/getUserPlusMembership', (answer) => {
-    const row = recordOrNull<Row>(answer)
-    return row && ({ ...row, IsExpired: isYes(row.IsExpired) } as PlusMembership)
+    if (!Object.keys(answer ?? {}).length) return null
+    const row = rowOf(answer)
+    return {
+      ...withTexts<PlusMembership>(row, 'MembershipTypeName', 'MembershipEnd', 'CardName'),
+      IsExpired: isYes(row.IsExpired),
+    }
   }),
 }
 

@@ -7,6 +7,7 @@ import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { afterLogin } from '@/mixin/afterLogin'
 import { pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
+import { membershipOf } from '../../../server/membership/data'
 import { orderMembership } from '../../../server/membership/submit'
 import { ordersOf, recordPayment } from '../../../server/shopOrder/data'
 import { payWays } from '../../../server/shopOrder/order'
@@ -79,9 +80,14 @@ it('congratulates to an order that is paid, whatever the address says', async ()
 
   const [order] = memberships()
   if (order) recordPayment(order, payWays.alipay, order.total)
+  const opened = membershipOf(buyer()).present
+  delete membershipOf(buyer()).present // the shop's news of the payment takes a while
   const paid = await openApp(pageUrl(route, { isPay: true, orderId }), { as: 'patient' })
   await paid.sees('恭喜您购买沃岚PLUS会员成功')
   expect(heard).toEqual(['OPEN_QUORVELPLUS_SUCCESS'])
+  Object.assign(membershipOf(buyer()), { present: opened })
+  await paid.tap('确定')
+  await paid.sees('到期时间')
 })
 
 it('does not take a membership of which it knows nothing for none', async () => {
@@ -89,6 +95,13 @@ it('does not take a membership of which it knows nothing for none', async () => 
   const app = await openApp(route, { as: 'patient' })
   await app.sees('重试')
   expect(app.text()).not.toContain('暂未开通')
+})
+
+it.each([{}, [], ''])('takes %j for no membership', async (none) => {
+  servers.newApi.onGet(membershipEndpoints.getUserPlusMembership, () => none as never)
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('暂未开通沃岚PLUS服务')
+  await app.sees('立即开通')
 })
 
 it('sells nothing to who may not buy any more', async () => {

@@ -1,6 +1,7 @@
 import { umaAppCommonEvent } from './common/analytics/eventTables'
 import { assetsConfig } from './common/assetsConfig'
 import { closeSignalR, connect } from './common/chatClient'
+import { chatMessageType } from './common/chatTypes'
 import { envConfig } from './common/envConfig'
 import { events } from './common/events'
 import { globalData } from './common/globalData'
@@ -23,7 +24,6 @@ import { vibrateLong } from './platform/vibration'
 const splashLimitMs = 90_000
 /** The first screen stands by then and no longer competes with the code of the hub client. */
 const firstContactMs = 1_000
-const assistantAnswer = 1001
 /** Those that tell a patient of a new reading, and a counselor of a critical one. */
 const readingPushes = ['PATIENT_NEW_GLUCOSE', 'NOTIFICATION_CRISIS']
 
@@ -44,7 +44,7 @@ export function launch(updateCheck?: Promise<UpdateAnswer>): void {
   let notice: Sound | undefined
   guardSplash(updateCheck)
   events.on('receiveEvent', ({ Type }) => {
-    if (Type === assistantAnswer) return
+    if (Type === chatMessageType.assistantAnswer) return
     notice ??= createSound(assetsConfig.chatMessageNotice)
     notice.play().catch(() => undefined)
     vibrateLong()

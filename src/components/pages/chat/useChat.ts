@@ -3,16 +3,15 @@ import { type ChatSender, type ChatState, roleChatEndpoints } from '@/api/chat'
 import { isAssistant, isWrittenBy } from '@/api/chatRules'
 import { sendHeart } from '@/common/chatClient'
 import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
-import { events, onEvent } from '@/common/events'
-import type { BbsuserId } from '@/common/ids'
-import { getNew, postNew } from '@/common/request'
+import { onEvent } from '@/common/events'
+import { getNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
-import { leaveUncounted, updateChatBadge } from '@/mixin/chatBadge'
 import { hideKeyboard } from '@/platform/keyboard'
 import { onHide, onShow } from '@/platform/page'
 import { outboxOf } from './outbox'
 import { type LoadHistory, useChatHistory } from './useChatHistory'
 import { type SendingOptions, useChatSending } from './useChatSending'
+import { useReadMark } from './useReadMark'
 
 /** What makes a conversation a private one, a group's or the assistant's. */
 export interface ChatOptions extends SendingOptions {
@@ -37,7 +36,7 @@ export type Chat = ReturnType<typeof useChat>
 const secondLookMs = 20_000
 
 /** One conversation, for as long as its screen stands. `ChatView` shows it. */
-export function useChat(options: ChatOptions) {
+export function useChat({ hasState = true, ...options }: ChatOptions) {
   const ownId = getbbsUserId()
   const outbox = outboxOf(options.conversation)
   const { history, joinData, catchUp, isBehind } = useChatHistory(options.history, outbox.messages)
@@ -66,7 +65,7 @@ export function useChat(options: ChatOptions) {
       if (isAtEnd === chat.isAtEnd) return
       lastSeen = lastHeard() ?? history.messageList.at(-1)
       chat.isAtEnd = isAtEnd
-      void setReadMessage()
+      void readMark.setReadMessage()
     },
     joinData,
     showEnd,
@@ -76,32 +75,10 @@ export function useChat(options: ChatOptions) {
   })
   /** The conversation is on top and the app in front. */
   let isShown = false
-  /** The server counts something here as unread, or may do so. */
-  let isUnread = options.hasState !== false
-  /** The badge of the message tab may count it, too. */
-  let isOnBadge = isUnread
+  const readMark = useReadMark(options.sender, () => isShown && chat.isOpened && chat.isAtEnd, hasState)
 
   function showEnd(): void {
     endShown.value++
-  }
-
-  const isSeen = (): boolean => isShown && chat.isOpened && chat.isAtEnd
-
-  /** Nothing counts as read that the user has not had before him. */
-  async function setReadMessage(): Promise<void> {
-    if (!isUnread || !isSeen()) return
-    isUnread = false
-    const { SenderId: senderId, SenderType: chatType } = options.sender
-    try {
-      await postNew(roleChatEndpoints().readMessage, { chatType, senderId })
-      events.emit('chatRead', options.sender)
-      if (chatType === 1) events.emit('patientRead', { BbsuserId: senderId as BbsuserId, NotReadMessage: 0 })
-      if (isOnBadge) void updateChatBadge()
-      isOnBadge = false
-    } catch (error) {
-      isUnread = true // until the next look
-      console.log('readMessage', error)
-    }
   }
 
   async function getChatState(): Promise<void> {
@@ -125,10 +102,7 @@ export function useChat(options: ChatOptions) {
     if (!options.takes(message)) return
     const isKnown = !!message.Id && chat.messageList.some(({ Id }) => Number(Id) === Number(message.Id))
     if (!isKnown) chat.messageList.push({ ...message, ...options.received?.(), MessageStatus: true })
-    isUnread = true
-    if (isSeen()) leaveUncounted(message)
-    else isOnBadge = true
-    void setReadMessage()
+    readMark.hear(message)
     if (!isKnown) showArrival()
     // It may answer what the user has written on another phone. While the assistant writes, its answer would come whole.
     if (chat.isShowRobot) void refresh()
@@ -149,8 +123,8 @@ export function useChat(options: ChatOptions) {
     const last = lastHeard()
     await catchUp()
     chat.isShowRobot ||= !chat.messageList.some((item) => isAssistant(item) && !item.Id && item.MessageStatus)
-    if (lastHeard() !== last) isUnread = isOnBadge = options.hasState !== false
-    void setReadMessage()
+    if (lastHeard() !== last) readMark.catchUp()
+    void readMark.setReadMessage()
   }
 
   /** The same conversation may have been opened over this one, and something written there. */
@@ -170,10 +144,10 @@ export function useChat(options: ChatOptions) {
   })
   const secondLook = setInterval(() => {
     if (isShown && isBehind()) void refresh()
-    else void setReadMessage()
+    else void readMark.setReadMessage()
   }, secondLookMs)
   onScopeDispose(() => clearInterval(secondLook))
 
-  if (options.hasState !== false) void getChatState()
+  if (hasState) void getChatState()
   return chat
 }

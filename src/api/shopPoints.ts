@@ -1,4 +1,4 @@
-import { isYes, numbers, rowOf, rowsOf, texts } from './answers'
+import { figures, isYes, numbers, rowOf, rowsOf, texts } from './answers'
 
 /** 禾点 that are about to expire. */
 export interface UserScoreExpire {
@@ -26,7 +26,8 @@ export interface IntegralActivity {
   UpperLimit: number
 }
 
-export const readScore = (answer: unknown): { Score: number } => numbers(rowOf(answer), 'Score')
+/** The balance; undefined when the server has left it out, which nobody may take for 0. */
+export const readScore = (answer: unknown): { Score: number | undefined } => figures(rowOf(answer), 'Score')
 
 /** Null when nothing expires. */
 export function readExpiry(answer: unknown): UserScoreExpire | null {

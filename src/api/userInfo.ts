@@ -96,7 +96,7 @@ export const userInfo = {
     readAfterSales,
   ),
 
-  allIntegral: endpoint.post<void, { Score: number }>('/BbsUserIntegral/AllIntegral/2.9.3/', readScore),
+  allIntegral: endpoint.post<void, { Score: number | undefined }>('/BbsUserIntegral/AllIntegral/2.9.3/', readScore),
   creditsLogList: endpoint.post<
     {
       pageSize: number

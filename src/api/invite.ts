@@ -4,7 +4,6 @@ import { amountOf, type Yuan } from './priceUtil'
 
 /** The activity in which friends are invited. */
 interface InviteRule {
-  /** 0 for none. */
   ID: number
   /** Title and picture of the card that is shared; may be empty. */
   ShareTitle: string
@@ -60,11 +59,11 @@ export const inviteEndpoints = {
   ),
   /** What the coupons so far are worth. */
   GetInviteAmount: endpoint.getShop<void, Yuan>('/APIInviterule/GetInviteAmount', amountOf),
-  /** The rule that is in force now. */
+  /** The rule that is in force now; null while there is none. */
   GetInviteRule: endpoint.getShop<void, InviteRule | null>('/APIInviterule/GetInviteRule', (answer) => {
-    if (!answer) return null
-    const row = rowOf(answer)
-    return { ...numbers(row, 'ID'), ...texts(row, 'ShareTitle', 'ShareIcon', 'BeginDate', 'EndDate') }
+    const row = answer ? rowOf(answer) : {}
+    const rule = { ...numbers(row, 'ID'), ...texts(row, 'ShareTitle', 'ShareIcon', 'BeginDate', 'EndDate') }
+    return rule.ID ? rule : null
   }),
   /** Records one share and answers its id, by which invited users and their orders are counted. */
   InsertInviteLaunch: endpoint.postShop<{ chanel: string; inviteRuleID: number }, number>(

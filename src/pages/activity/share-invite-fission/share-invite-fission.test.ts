@@ -31,6 +31,16 @@ it('tells a patient before a card goes out that earns nothing', async () => {
   expect(latest()).toContain('我在沃岚糖小帆控糖，送你一份新人礼包')
 })
 
+it('tells a patient that no activity is on', async () => {
+  servers.shop.onGet(endpoints.GetInviteRule, () => null)
+  const app = await openApp(page, { as: 'patient' })
+  await app.sees('现在没有进行中的活动')
+  const before = cards().length
+  await app.tap('立即邀请')
+  await app.sees('现在没有进行中的邀请活动，好友通过这张卡片注册，您得不到优惠券。')
+  expect(cards()).toHaveLength(before)
+})
+
 it("shares a counselor's card under no id, and asks for none", async () => {
   servers.faults.next(endpoints.GetInviteRule, { status: 500 })
   const app = await openApp(page, { as: 'counselor' })

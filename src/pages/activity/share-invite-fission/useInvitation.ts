@@ -22,11 +22,12 @@ export function useInvitation() {
   const [shareInviteFission] = useAction(async () => {
     await untilLogin()
     const id = await loading.show('加载中', getInviteLaunchID('singlemessage'))
+    const why = rule.data === null ? '现在没有进行中的邀请活动' : id ? '' : '本次邀请暂时无法登记'
     // A counselor's friends are counted for nobody anyway.
-    if (!id && !isDoctor()) {
+    if (why && !isDoctor()) {
       const sharesStill = await screen.showModal({
         title: '提示',
-        content: '本次邀请暂时无法登记，好友通过这张卡片注册，您得不到优惠券。',
+        content: `${why}，好友通过这张卡片注册，您得不到优惠券。`,
         cancelText: '稍后再试',
         confirmText: '仍要分享',
       })

@@ -222,13 +222,16 @@ it('tells why somebody may not buy', async () => {
   expect(servers.sentTo(memberBuyPowerEndpoints.MemberBuyPower.path)).toEqual([{ pid: 111 }])
 })
 
-it('knows of 禾点 that an order has spent', async () => {
-  const app = await openProduct({ proId: 702, productType: 'score' })
-  await app.sees('立即兑换')
+it.each<[Query, string, string]>([
+  [{ proId: 702, productType: 'score' }, '立即兑换', '禾点不足'],
+  [socks, '预估到手： ¥23.55', '预估到手： ¥46.55'],
+])('knows of 禾点 that an order has spent: %j', async (query, before, after) => {
+  const app = await openProduct(query)
+  await app.sees(before)
   const patient = servers.world.users.sample('patient')
-  movePoints(patient, '兑换商品', 499 - pointsOf(patient))
+  movePoints(patient, '兑换商品', 10 - pointsOf(patient))
   events.emit('OrderCreateSuccessToPay', { productType: 'score' })
-  await app.sees('禾点不足')
+  await app.sees(after)
 })
 
 it('asks again for points that could not be read', async () => {

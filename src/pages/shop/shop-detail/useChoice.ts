@@ -3,6 +3,7 @@ import { numberOf } from '@/api/answers'
 import { growthValueEndpoints } from '@/api/growthValue'
 import { productDetailEndpoints, type SkuValue } from '@/api/product'
 import { allowedCount, choose, chooseAgain, pieceOf, priceOfMany, unitPrice, type Ware } from '@/api/productRules'
+import { onEvent } from '@/common/events'
 import { getShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -68,6 +69,8 @@ export function useChoice(ware: () => Ware | undefined) {
     },
     { immediate: true },
   )
+  // What the user will really pay follows from his coupons and 禾点.
+  onEvent(['COUPON_CHANGE', 'OrderCreateSuccessToPay'], () => void estimate.reload())
   watch(
     () => member.refusal,
     (refusal) => {

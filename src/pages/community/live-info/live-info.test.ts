@@ -163,6 +163,21 @@ it.each([
   expect(notices.loading).toBeUndefined()
 })
 
+it('begins anew where the picture stands still for long, and leaves it alone where the viewer has stopped it', async () => {
+  await openRoom()
+  const player = () => document.querySelector('.live-player video') ?? expect.fail('no player')
+  const first = player()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  for (const events of [['waiting', 'playing'], ['waiting', 'pause'], ['waiting']]) {
+    expect(player()).toBe(first)
+    for (const event of events) first.dispatchEvent(new Event(event))
+    vi.advanceTimersByTime(10_000)
+    await nextTick()
+  }
+  expect(player()).not.toBe(first)
+})
+
 it('does not keep who leaves on a dead line', async () => {
   const app = await enterRoom()
   const close = vi.spyOn(WebSocket.prototype, 'close').mockImplementation(() => {})

@@ -61,6 +61,17 @@ it('stays open after a refusal, and leaving it binds nobody', async () => {
   expect([isBindDoctor(), heard, caller.fail.mock.calls.length]).toEqual([false, ['BindDoctorCancel'], 1])
 })
 
+it('has bound a counselor also where the answer lacks the token', async () => {
+  const { app, caller } = await askForCounselor()
+  const { users } = servers.world
+  users.sample('newUser').counselorId = users.sample('counselor').id
+  servers.faults.next(glucoseEndpoints.UnionConsultantByUser, { body: '{"code":200,"data":null}' })
+  await app.tap('林佳慧')
+  await app.tap('确定')
+  await app.sees('绑定成功')
+  await eventually(() => expect([caller.success.mock.calls.length, isBindDoctor()]).toEqual([1, true]))
+})
+
 it('finds out whom a patient has chosen who leaves after a lost answer', async () => {
   const { app } = await askForCounselor()
   servers.faults.next(glucoseEndpoints.UnionConsultantByUser, { answerLost: true })

@@ -37,16 +37,17 @@ export const idOf = ({ productType, proId, promotionId, groupActivityId }: Produ
 
 /** Undefined where the shop does not know it any more. */
 export async function loadProduct(address: ProductAddress): Promise<ShownProduct | undefined> {
-  const { productType: kind } = address
-  if (kind === 'rush') return loadSale(address)
-  if (kind === 'group') return loadGroupBuy(address)
+  const { productType, proId: pid = 0, isInternalBuy = 0 } = address
+  if (productType === 'rush') return loadSale(address)
+  if (productType === 'group') return loadGroupBuy(address)
 
-  const { proId: pid = 0, isInternalBuy = 0 } = address
   const [record, sku] = await Promise.all([
     postShop(productDetailEndpoints.GetProDetail, { pid, isInternalBuy }),
     postShop(productDetailEndpoints.GetProSKU, { pid, isInternalBuy }),
   ])
   const { Cash, InternalPrice, StockNum, BuyNum, ScoreCost, GivePoint, Thumb, BuyCount, IsAddCart } = record
+  // An old order names as a points product what is sold for money alone by now.
+  const kind = ScoreCost ? productType : 'normal'
   const isInternal = isInternalBuy === 1
   return {
     ...record,

@@ -49,6 +49,12 @@ describe('what a product costs and how it can be bought', () => {
     ],
     ['points', { proId: 702, productType: 'score' }, 'patient', ['500', '禾点', '立即兑换']],
     ['too few points', { proId: 703, productType: 'score' }, 'newUser', ['2600', '禾点不足']],
+    [
+      'what is no longer exchanged for points',
+      { ...socks, productType: 'score' },
+      'newUser',
+      ['¥49.00', '加入购物车', '立即购买'],
+    ],
     ['a flash sale that runs', sale(4202), 'patient', ['抢购中', '214人已购买', '¥29.90', '立即抢购']],
     ['a flash sale to come', sale(4205), 'patient', ['秒杀预告', '开抢']],
     ['a flash sale that is over', sale(4206), 'patient', ['抢购已结束!']],

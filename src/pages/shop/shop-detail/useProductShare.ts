@@ -2,7 +2,7 @@ import { type Ref, shallowRef, watch } from 'vue'
 import * as loading from '@/common/loading'
 import type { ShareInfo } from '@/components/common/share/commonShareInfo'
 import { useAction } from '@/mixin/useAction'
-import { useShareInviteFission } from '@/mixin/ShareInviteFissionMixin'
+import { getInviteLaunchID } from '@/mixin/ShareInviteFissionMixin'
 import type { ShownProduct } from './productKinds'
 import type { Choice } from './useChoice'
 
@@ -13,7 +13,6 @@ export function useProductShare(
   isPainted: Readonly<Ref<boolean>>,
 ) {
   const shared = shallowRef<ShareInfo>()
-  const { getInviteLaunchID } = useShareInviteFission()
   let launched: Promise<number> | undefined
   const launch = () => (launched ??= getInviteLaunchID('timeline'))
 

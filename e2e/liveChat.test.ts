@@ -1,6 +1,7 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { expect, inject, it } from 'vitest'
 import { useBrowser } from '../testing/browser'
+import { pause } from '@/platform/pause'
 
 const test = useBrowser()
 
@@ -22,7 +23,7 @@ const nativeView = () => {
 async function openPage(userAgent?: string) {
   const context = await test.browser.newContext({ userAgent })
   const page = await context.newPage()
-  const lines: { line: WebSocketRoute; sent: string[] }[] = []
+  const lines: { line: WebSocketRoute; server: WebSocketRoute; sent: string[] }[] = []
   await page.clock.install()
   await page.addInitScript(nativeView)
   await page.routeWebSocket(/\/local\/live$/, (line) => {
@@ -32,7 +33,7 @@ async function openPage(userAgent?: string) {
       sent.push(String(frame))
       server.send(frame)
     })
-    lines.push({ line, sent })
+    lines.push({ line, server, sent })
   })
   await page.goto(`${inject('appUrl')}static/live/live_chat.html`)
   await page.clock.pauseAt(Date.now() + 60_000) // from now on only the test lets time pass
@@ -78,6 +79,22 @@ it('shows a broadcasting counselor the latest comments and keeps him in his room
   await expect.poll(view.told).toContain('closed')
   await page.clock.runFor(20_000)
   expect([lines.length, lines[1]?.sent.length]).toEqual([2, 1])
+})
+
+it('leaves a line that has died without a word', async () => {
+  await using view = await openPage()
+  const { page, lines } = view
+  await page.evaluate(`startChat(8102, 1020001)`)
+  await expect.poll(view.told).toEqual([1])
+  for (let beat = 0; beat < 5; beat++) {
+    await page.clock.runFor(5_000)
+    await expect.poll(() => lines[0]?.sent).toHaveLength(beat + 2)
+    await pause(50) // until the answer is there
+  }
+  expect(lines).toHaveLength(1)
+  lines[0]?.server.onMessage(() => {})
+  await page.clock.runFor(21_000)
+  await expect.poll(() => lines).toHaveLength(2)
 })
 
 it('speaks to the native view of an iPhone, and says why nobody is let in', async () => {

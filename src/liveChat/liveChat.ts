@@ -12,12 +12,15 @@ import { tellEnd, tellViewerCount } from './nativeView'
 declare const LiveSocketServer: string
 
 const pauseMs = 5_000
+/** The server answers each heartbeat; where it says nothing for so long, the line is dead. */
+const silenceMs = 3 * pauseMs
 const noticeMs = 3_000
 
 let LiveId: number | string = ''
 let UserId: number | string = ''
 let socket: Socket | undefined
 let isOpen = false
+let heardAt = 0
 let hasEnded = false
 let reconnection: ReturnType<typeof setTimeout> | undefined
 let heartbeat: ReturnType<typeof setInterval> | undefined
@@ -37,10 +40,13 @@ function connect(): void {
   former?.close()
   opened.onOpen(() => {
     isOpen = true
+    heardAt = performance.now()
     send(writeFrame('Login', { LiveId, UserId, Version: '1.4.4', UserType: '1' }))
   })
   opened.onMessage((text) => {
-    if (opened === socket) hear(readFrame(text))
+    if (opened !== socket) return
+    heardAt = performance.now()
+    hear(readFrame(text))
   })
   opened.onClose(() => {
     if (opened !== socket) return // another one has taken its place
@@ -64,8 +70,13 @@ function hear(frame: ServerFrame | undefined): void {
 }
 
 function hearLogin(isIn: boolean, reason: string): void {
-  if (isIn) heartbeat ??= setInterval(() => send(writeFrame('Heart', { LiveId })), pauseMs)
+  if (isIn) heartbeat ??= setInterval(beat, pauseMs)
   else showNotice(`登录失败:${reason}`)
+}
+
+function beat(): void {
+  if (isOpen && performance.now() - heardAt > silenceMs) connect()
+  else send(writeFrame('Heart', { LiveId }))
 }
 
 function close(): void {

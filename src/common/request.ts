@@ -46,19 +46,15 @@ interface ShopAnswer {
   Result?: unknown
 }
 
-const mainAnswers = {
-  read(answer: MainAnswer) {
+const main = createFamily<MainAnswer>({
+  mark: '【网络请求-quorvel】',
+  read(answer) {
     const { code, data } = answer
     if (code === 200 || code === '200' || code === 0) return { result: data }
     return code ? undefined : { result: answer }
   },
-  reason: ({ code, tips, msg }: MainAnswer) => ({ code, text: tips || msg }),
-}
-
-const main = createFamily<MainAnswer>({
-  ...mainAnswers,
-  mark: '【网络请求-quorvel】',
   wantsFreshToken: ({ code }) => Number(code) === 4004,
+  reason: ({ code, tips, msg }) => ({ code, text: tips || msg }),
   tellsReason: true,
   recover: handleQuorvelLoginError,
 })

@@ -1,10 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { inviteEndpoints } from '@/api/invite'
 import { useLocalServers } from '../../testing/localServers'
-import { useShareInviteFission } from './ShareInviteFissionMixin'
+import { getInviteLaunchID } from './ShareInviteFissionMixin'
 
 const servers = useLocalServers()
-const { getInviteLaunchID } = useShareInviteFission()
 const launches = () => servers.sentTo(inviteEndpoints.InsertInviteLaunch)
 
 it('gives a patient the id of a new launch, and a guest or a counselor 0 without a request', async () => {

@@ -6,9 +6,7 @@ import { isDoctor, isLogin } from '@/common/storage'
  * The invite-launch id that a shared mini-program path carries, so that the invite activity can count who comes through it.
  * A share never waits for more than the answer: whatever fails ends in 0.
  */
-export const useShareInviteFission = () => ({ getInviteLaunchID, getInviteRuleID })
-
-async function getInviteLaunchID(channel = ''): Promise<number> {
+export async function getInviteLaunchID(channel = ''): Promise<number> {
   if (!isLogin() || isDoctor()) return 0 // the shop would ask a guest who only looks to log in
   const inviteRuleID = await getInviteRuleID()
   try {

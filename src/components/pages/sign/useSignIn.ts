@@ -28,7 +28,7 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
   /** Undefined until it is known. */
   const isSigned = computed(() => signedDay.value === day.value || status.data)
 
-  const [signIn, isSigning] = useAction(async () => {
+  const [signIn] = useAction(async () => {
     if (!isLogin()) {
       await untilLogin()
       if (!(await status.reload()) || isSigned.value) return
@@ -57,5 +57,5 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
     signedDay.value = news.day
   })
 
-  return { day, status, isSigned, signIn, isSigning }
+  return { day, status, isSigned, signIn }
 }

@@ -6,7 +6,7 @@ import { getShop } from '@/common/request'
 import { isDoctor } from '@/common/storage'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
 import { inviteImages } from '@/components/pages/activity/pictures'
-import { useShareInviteFission } from '@/mixin/ShareInviteFissionMixin'
+import { getInviteLaunchID } from '@/mixin/ShareInviteFissionMixin'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { shareToWeixinFirends } from '@/nativeplugins/youMengSharePlugin'
@@ -15,7 +15,6 @@ import { useScreen } from '@/platform/page'
 /** The running activity, what it has brought the user, and a card of it for friends. */
 export function useInvitation() {
   const screen = useScreen()
-  const { getInviteLaunchID } = useShareInviteFission()
   const rule = useLoaded(asUser(() => getShop(inviteEndpoints.GetInviteRule)))
   const amount = useLoaded(asUser(() => getShop(inviteEndpoints.GetInviteAmount)))
 

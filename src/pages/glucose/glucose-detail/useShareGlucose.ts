@@ -6,14 +6,12 @@ import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import type { ShareInfo } from '@/components/common/share/commonShareInfo'
-import { useShareInviteFission } from '@/mixin/ShareInviteFissionMixin'
+import { getInviteLaunchID } from '@/mixin/ShareInviteFissionMixin'
 import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 
 /** Shares the patient's readings as a page of the mini-program, which finds them by the meter. */
 export function useShareGlucose(yhbh: UserId, show: (info: ShareInfo) => void) {
-  const { getInviteLaunchID } = useShareInviteFission()
-
   const [share] = useAction(async () => {
     const user = await loading.show('加载中..', getNew(accountEndpoints.getUserInfo))
     if (!user) return toast.show('加载失败')

@@ -27,8 +27,8 @@ export const newDevice = {
     (answer) =>
       rowsOf(answer).map((row) => ({
         ...texts(row, 'Photo', 'Name', 'NameRemark', 'Mobile', 'RewardPrice'),
-        ...codes(row, 'IsReturn', 'IsMachine', 'IsReward'),
-        ...numbers(row, 'UploadDataNum'),
+        ...codes(row, 'IsMachine', 'IsReward'),
+        ...numbers(row, 'IsReturn', 'UploadDataNum'), // no meter counts as given back unless the server says so
       })),
   ),
   /** The file with the pictures of the activity. */

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { countOf, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
+import { countOf, figures, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** How far somebody has come in collecting sign-ins for a glucose meter. */
 export interface SignFissionInfo {
@@ -36,7 +36,7 @@ export interface HelpRecord {
   speed_user_name: string
   created_at: string
   /** Sign-ins that it has brought. */
-  speed_progress: number
+  speed_progress?: number
 }
 
 function readInfo(answer: unknown): SignFissionInfo {
@@ -72,8 +72,7 @@ export const signFissionEndpoints = {
     '/Temporary/2022/sign/sppedRecord',
     (answer) =>
       rowsOf(answer).map((row) => ({
-        id: numberOf(row.id),
-        ...numbers(row, 'speed_progress'),
+        ...figures(row, 'id', 'speed_progress'),
         ...texts(row, 'speed_user_img', 'speed_user_name', 'created_at'),
       })),
   ),

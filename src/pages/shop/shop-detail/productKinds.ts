@@ -33,7 +33,7 @@ export interface ShownProduct extends ProductText {
 
 /** By which the shop knows it; undefined for an address that names nothing. */
 export const idOf = ({ productType, proId, promotionId, groupActivityId }: ProductAddress): number | undefined =>
-  ({ normal: proId, score: proId, rush: promotionId ?? proId, group: groupActivityId })[productType] || undefined
+  ({ normal: proId, score: proId, rush: promotionId, group: groupActivityId })[productType] || undefined
 
 /** Undefined where the shop does not know it any more. */
 export async function loadProduct(address: ProductAddress): Promise<ShownProduct | undefined> {
@@ -73,7 +73,7 @@ export async function loadProduct(address: ProductAddress): Promise<ShownProduct
 }
 
 async function loadSale(address: ProductAddress): Promise<ShownProduct | undefined> {
-  const promotionId = address.promotionId ?? address.proId ?? 0
+  const { promotionId = 0 } = address
   const [[record], sku] = await Promise.all([
     postShop(promotionEndpoints.GetRushProDetail, { promotionId, getFrom: 'APP' }),
     postShop(promotionEndpoints.GetRushProSKU, { promotionId }),
@@ -141,17 +141,13 @@ async function loadGroupBuy(address: ProductAddress): Promise<ShownProduct | und
 
 export const loadPhotos = ({ address, proId: pid }: ShownProduct): Promise<ProductPhoto[]> =>
   address.productType === 'rush'
-    ? postShop(
-        promotionEndpoints.GetRushProPhoto,
-        { promotionId: address.promotionId ?? address.proId ?? 0 },
-        { quiet: true },
-      )
+    ? postShop(promotionEndpoints.GetRushProPhoto, { promotionId: address.promotionId ?? 0 }, { quiet: true })
     : postShop(productDetailEndpoints.GetProPhoto, { pid }, { quiet: true })
 
 /** The shop may want another product to be shown to a user than the one that he has opened. */
 export async function followJump(address: ProductAddress): Promise<ProductAddress> {
   if (!isLogin()) return address
-  const { productType, proId, promotionId = proId } = address
+  const { productType, proId, promotionId } = address
   try {
     if (productType === 'rush' && promotionId) {
       const next = await getShop(orderCheckEndpoints.IsJumpPromotionProduct, { promotionId }, { quiet: true })

@@ -25,7 +25,6 @@ interface Shared {
 /** The mini-program's page of a product, for a friend's card and, with its short keys, for the code on a poster. */
 export function miniProgramPaths({ product, inviteLaunchID, groupFoundId = 0 }: Shared) {
   const { address, proId, ware } = product
-  const promotion = address.promotionId ?? address.proId
   const pathOf = (pairs: readonly (readonly [key: string, value: unknown])[]): string =>
     `${page}?${pairs.map((pair) => pair.join('=')).join('&')}`
   const isRush = ware.kind === 'rush'
@@ -33,7 +32,7 @@ export function miniProgramPaths({ product, inviteLaunchID, groupFoundId = 0 }: 
     miniProgramPath: pathOf([
       ['proId', proId],
       ['productType', ware.kind],
-      ...(isRush ? [['promotionId', promotion] as const] : []),
+      ...(isRush ? [['promotionId', address.promotionId] as const] : []),
       // Without its activity a friend could not open a group buy.
       ...(ware.kind === 'group'
         ? ([
@@ -46,7 +45,7 @@ export function miniProgramPaths({ product, inviteLaunchID, groupFoundId = 0 }: 
     timeLineMiniProgramPath: pathOf([
       ['proId', proId],
       ['pT', ware.kind],
-      ...(isRush ? [['prId', promotion] as const] : []),
+      ...(isRush ? [['prId', address.promotionId] as const] : []),
       ['iv', inviteLaunchID],
     ]),
   }

@@ -4,6 +4,7 @@ import { findProduct } from '../../../../server/product/catalogue'
 import { joinGroup } from '../../../../server/product/groups'
 import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
+import { groupActivityEndpoints } from '@/api/groupActivity'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, orderCheckEndpoints, productDetailEndpoints } from '@/api/product'
 import { cartEndpoints } from '@/api/shopCart'
@@ -56,6 +57,12 @@ describe('what a product costs and how it can be bought', () => {
       ['¥49.00', '加入购物车', '立即购买'],
     ],
     ['a flash sale that runs', sale(4202), 'patient', ['抢购中', '214人已购买', '¥29.90', '立即抢购']],
+    [
+      'a flash sale named by the product’s number',
+      { productType: 'rush', proId: 4202, promotionId: 0 },
+      'patient',
+      ['抢购中'],
+    ],
     ['a flash sale to come', sale(4205), 'patient', ['秒杀预告', '开抢']],
     ['a flash sale that is over', sale(4206), 'patient', ['抢购已结束!']],
     ['a group buy', group, 'patient', ['拼单价', '¥35.00', '¥49.00', '拼单购买', '1人正在拼单,可直接参与']],
@@ -135,6 +142,14 @@ describe('the choice of a variant', () => {
     joinGroup(servers.world.users.sample('patient'), 3102, 0)
     events.emit('PaySuccess', {})
     await app.sees('去邀请')
+  })
+
+  it('asks the shop whether a group is over that does not say when it ends', async () => {
+    const group = { GroupFoundId: 31021, UserId: 9, RemainNum: 1, FollowPhoto: '[]', LoginUserId: 1, EndDate: '' }
+    servers.shop.anyone.on(groupActivityEndpoints.GetGroupFoundList, () => [group])
+    const app = await openProduct({ productType: 'group', groupActivityId: 3102 })
+    await app.tap('去拼单')
+    await app.sees('参与好友的拼单')
   })
 
   it('joins the chosen group, unless the buyer wants one of his own after all', async () => {

@@ -5,7 +5,7 @@ import { orderType } from '@/api/shopOrder'
 import { getNew } from '@/common/request'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { afterLogin } from '@/mixin/afterLogin'
-import { pageUrl } from '@/platform/navigation'
+import { openPage, pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 import { membershipOf } from '../../../server/membership/data'
 import { orderMembership } from '../../../server/membership/submit'
@@ -52,6 +52,19 @@ it('sells to a guest what he has seen, whatever is offered to him after the logi
   await app.tap('返回')
   await eventually(() => expect(app.screen()).toBe(payPage))
   expect(memberships()[0]?.lines[0]?.productId).toBe(offers[0]?.ProductId)
+})
+
+it('leads to the payment also who was elsewhere when the order was made', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('同意')
+  servers.shop.on(checkoutEndpoints.SubmitOrder, async () => {
+    await openPage('/pages/my/setting/about-us/about-us')
+    return orderMembership(buyer(), 8601)
+  })
+  await app.tap('立即续费')
+  await eventually(() => expect(memberships()).toHaveLength(1))
+  await app.tap('返回')
+  await eventually(() => expect(app.screen()).toBe(payPage))
 })
 
 it('leads back to an order that may be paid already, and buys another one only for who wants both', async () => {

@@ -54,13 +54,16 @@ export function usePurchase() {
   /** Until the pay page stands, another tap leads there, too. */
   let ordered: { productId: number; orderNumber: string } | undefined
 
-  const toPayment = (orderNumber: string): void =>
+  async function toPayment(orderNumber: string): Promise<void> {
+    const endTurn = await screen.takeTurn() // a message may have led the user elsewhere meanwhile
     screen.redirect('/pages/shop/shop-pay/shop-pay', {
       orderNumber,
       productType: 'normal',
       useScoreCost: 0,
       action: 'quorvel-plus',
     })
+    endTurn()
+  }
 
   return async (productId: number): Promise<void> => {
     const doubtful = await loading.show('加载中', orderPerhapsPaid())
@@ -75,7 +78,7 @@ export function usePurchase() {
       ordered = { productId, orderNumber }
       tellLists()
     }
-    toPayment(ordered.orderNumber)
+    await toPayment(ordered.orderNumber)
   }
 }
 

@@ -1,10 +1,20 @@
 import { getCurrentServerDay } from '@/common/dateFormat'
+import type { BbsuserId } from '@/common/ids'
 import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 import { createSwitches } from './switches'
 
 /** A comment on an article or an answer to a question, with the first replies to it. */
-interface Thread {
-  comment: { commentId: number; isPraise: boolean; praiseNumber: number }
+export interface Thread {
+  comment: {
+    commentId: number
+    commentUser?: BbsuserId
+    commentUserName: string
+    commentUserHeadimg: string
+    contentTime: string
+    content: string
+    isPraise: boolean
+    praiseNumber: number
+  }
   commentReply: unknown[]
   commentReplyTotal: number
 }
@@ -83,3 +93,5 @@ export function createThreads<Told extends Thread>(kind: Kind<Told>) {
 
   return { useThreads, praises, showAllReplies }
 }
+
+export type Threads<Told extends Thread> = ReturnType<typeof createThreads<Told>>

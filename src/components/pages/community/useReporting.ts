@@ -1,31 +1,31 @@
-import { shallowReactive } from 'vue'
+import { ref } from 'vue'
 import { isRow } from '@/api/answers'
 import { reportSettingsFile } from '@/api/community'
 import { envConfig } from '@/common/envConfig'
 import { checkLogin } from '@/common/loginUtil'
 import { useAction } from '@/mixin/useAction'
 import { sendHttp } from '@/platform/http'
-import { useScreen } from '@/platform/page'
+import { onTitleButton, useScreen, useTitleBar } from '@/platform/page'
 
 /** What is reported: "article" is a question, too, "article_comment" also an answer to one. */
 type Reported = 'article' | 'article_comment'
 
 /**
- * Reports to the company what strangers have written. Whether that can be done now says a file of the company's; until it has
- * come, no way to it is shown:
- *
- *     const reporting = useReporting()
- *     <button v-if="reporting.allows.article_comment" @click="reporting.ask('article_comment', commentId)">
+ * Reports to the company what strangers have written: the article or question of this screen by the button in its title bar,
+ * and what is said of it by `reportComment`. Whether that can be done now says a file of the company's; until it has come, no
+ * way to it is shown.
  */
-export function useReporting() {
+export function useReporting(shown: number | string) {
   const screen = useScreen()
-  const allows = shallowReactive<Record<Reported, boolean>>({ article: false, article_comment: false })
+  const titleBar = useTitleBar()
+  const canReportComments = ref(false)
 
   async function readSettings(): Promise<void> {
     const { statusCode, data } = await sendHttp({ url: reportSettingsFile() })
     if (![200, 304].includes(statusCode) || !isRow(data)) return
     const shows = (part: unknown): boolean => isRow(part) && part.show === true
-    Object.assign(allows, { article: shows(data.article), article_comment: shows(data.comment) })
+    titleBar.setButton(0, { hidden: !shows(data.article) })
+    canReportComments.value = shows(data.comment)
   }
 
   function report(page: Reported, nid: number | string): void {
@@ -38,6 +38,8 @@ export function useReporting() {
     report(page, nid)
   })
 
+  titleBar.setButton(0, { hidden: true })
+  onTitleButton(() => ask('article', shown))
   readSettings().catch((failure: unknown) => console.warn('Nothing can be reported', failure))
-  return { allows, ask }
+  return { canReportComments, reportComment: (id: number) => ask('article_comment', id) }
 }

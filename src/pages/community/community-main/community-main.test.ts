@@ -144,7 +144,7 @@ describe('an article', () => {
     await eventually(() => expect(servers.sentTo(communityEndpoints.CreateComment)).toHaveLength(1))
     await eventually(() => app.tap('发表评论'))
     await eventually(() => expect(top()?.route).toBe(detail.slice(1)))
-    await eventually(() => expect(document.querySelector('.comment-card')?.textContent).toContain('走起'))
+    await eventually(() => expect(document.querySelector('.thread-card')?.textContent).toContain('走起'))
     expect(servers.sentTo(communityEndpoints.CreateComment)).toEqual([
       { articleId: '6001', commentId: 0, rootCommentId: 0, content: '走起' },
     ])
@@ -154,7 +154,7 @@ describe('an article', () => {
     const app = await open('patient')
     await app.tap('查看全部6条回复')
     await eventually(() => expect(app.text()).not.toContain('查看全部6条回复'))
-    const reply = [...document.querySelectorAll<HTMLElement>('.reply-list button')].at(-1)
+    const reply = [...document.querySelectorAll<HTMLElement>('.thread-card__replies button')].at(-1)
     reply?.click()
     await eventually(() => expect(top()?.title).toMatch(/^回复@.+:/))
     await app.type('评论', '同问')
@@ -176,8 +176,8 @@ describe('an article', () => {
   it('shows an answer also below a comment that has many', async () => {
     const app = await open('patient')
     await app.sees('查看全部6条回复')
-    const thread = [...document.querySelectorAll('.comment-card')].find((card) => card.textContent.includes('查看全部'))
-    thread?.querySelector<HTMLElement>('.comment-card__text')?.click()
+    const thread = [...document.querySelectorAll('.thread-card')].find((card) => card.textContent.includes('查看全部'))
+    thread?.querySelector<HTMLElement>('.thread-card__text')?.click()
     await app.type('评论', '第七个回复')
     await app.tap('发表评论')
     await eventually(() => expect(top()?.route).toBe(detail.slice(1)))
@@ -188,7 +188,7 @@ describe('an article', () => {
     servers.faults.next(reportSettingsFile().split('?')[0]?.replace('/local/files', '') ?? '', { status: 500 })
     const app = await open()
     await app.sees('全部回复')
-    expect(document.querySelector('.comment-card [aria-label=更多]')).toBeNull()
+    expect(document.querySelector('.thread-card [aria-label=更多]')).toBeNull()
     expect(top()?.buttons[0]?.hidden).toBe(true)
   })
 

@@ -132,8 +132,8 @@ it('keeps what a guest writes once he has logged in', async () => {
 it('shows a reply also below an answer that has many', async () => {
   const app = await openQuestion(6003)
   await app.sees('查看全部7条回复')
-  const thread = [...document.querySelectorAll('.answer-card')].find((card) => card.textContent.includes('查看全部'))
-  thread?.querySelector<HTMLElement>('.answer-card__text')?.click()
+  const thread = [...document.querySelectorAll('.thread-card')].find((card) => card.textContent.includes('查看全部'))
+  thread?.querySelector<HTMLElement>('.thread-card__text')?.click()
   const field = await eventually(() => document.querySelector('textarea') ?? expect.fail('no field'))
   await app.type(field.placeholder, '第八个回复')
   await app.tap('发表')
@@ -142,7 +142,7 @@ it('shows a reply also below an answer that has many', async () => {
 
 it('gives a refused praise back', async () => {
   const app = await openQuestion(6003)
-  const count = () => document.querySelector('.answer-card .switch-button')?.textContent
+  const count = () => document.querySelector('.thread-card .switch-button')?.textContent
   await app.sees('回答')
   await eventually(() => expect(count()).toBeTruthy())
   const before = count()

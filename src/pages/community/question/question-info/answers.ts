@@ -4,12 +4,8 @@ import { createThreads, type Shown } from '@/components/pages/community/createTh
 
 export type ShownAnswer = Shown<QuestionAnswer>
 
-/** What is answered to a question. */
-export const {
-  useThreads: useAnswers,
-  praises: answerPraises,
-  showAllReplies,
-} = createThreads<QuestionAnswer>({
+/** What is answered to questions. */
+export const answers = createThreads<QuestionAnswer>({
   ask: ({ articleId, page }, options) => getNew(questionEndpoints.questionCommentlist, { articleId, page }, options),
   askReplies: ({ articleId, commentId }) =>
     getNew(questionEndpoints.questionCommentReplylist, { articleId, commentId }),

@@ -2,14 +2,10 @@ import { communityEndpoints, type CommentThread } from '@/api/community'
 import { getNew, postNew } from '@/common/request'
 import { createThreads, type Shown } from '@/components/pages/community/createThreads'
 
-export type ShownThread = Shown<CommentThread>
+export type ShownComment = Shown<CommentThread>
 
-/** What is said of an article, the latest first; to be loaded once it is there. */
-export const {
-  useThreads: useComments,
-  praises: commentPraises,
-  showAllReplies,
-} = createThreads<CommentThread>({
+/** What is said of articles, the latest first. The first page is loaded once the article is there. */
+export const comments = createThreads<CommentThread>({
   ask: (page, options) => getNew(communityEndpoints.ArticleCommentList, page, options),
   askReplies: ({ articleId, commentId: commentid }) =>
     getNew(communityEndpoints.CommentReplyList, { articleId, commentid }),

@@ -16,11 +16,13 @@ export interface Tip {
   ShareImage: string
 }
 
-/** The tutorials for the user's role. */
-export async function getTips(): Promise<Tip[]> {
+/** The tutorials for the user's role; undefined where no such list has come. */
+export async function getTips(): Promise<Tip[] | undefined> {
   const { data: file } = await sendHttp({ url: startupEndpoints.GetTipsVideoJson })
   const lists = isRow(file) && isRow(file.data) ? file.data : {}
-  return innerRowsOf(isDoctor() ? lists.DoctorTips : lists.PatientTips).map((row) => ({
+  const tips = isDoctor() ? lists.DoctorTips : lists.PatientTips
+  if (!Array.isArray(tips)) return undefined
+  return innerRowsOf(tips).map((row) => ({
     Id: numberOf(row.Id) ?? 0,
     Image: textOf(row.Image),
     Title: textOf(row.Title),

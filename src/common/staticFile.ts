@@ -8,9 +8,10 @@ import * as toast from './toast'
  */
 export async function readStaticFile(address: string): Promise<unknown> {
   const { data: file } = await sendHttp({ url: `${address}?v=${Math.random()}` })
-  const { code, msg, data } = (file || {}) as { code?: unknown; msg?: unknown; data?: unknown }
+  if (typeof file !== 'object' || !file) throw new RequestFailure('unanswered', 'No static file') // a Wi-Fi's login page
+  const { code, msg, data } = file as { code?: unknown; msg?: unknown; data?: unknown }
   if (Number(code) === 200) return data
   const text = typeof msg === 'string' ? msg : ''
   if (text) toast.show(text)
-  throw new RequestFailure('refused', 'A static file is not valid', { text, isTold: true })
+  throw new RequestFailure('refused', 'A static file is not valid', { text, isTold: !!text })
 }

@@ -22,7 +22,7 @@ export const questionCollections = createSwitches<QuestionId>({
 })
 
 /** A question, and the one answer to it that its asker may adopt. */
-export function useQuestion(id: QuestionId) {
+export function useQuestion(id: QuestionId, onAdopted: () => void) {
   const screen = useScreen()
   const question = useLoaded(async () => {
     const hear = questionCollections.listen()
@@ -56,6 +56,7 @@ export function useQuestion(id: QuestionId) {
       events.emit('questionChange', {})
     } finally {
       void question.reload() // it may have been done on another phone
+      onAdopted()
     }
   })
 

@@ -10,6 +10,7 @@ import { useAction } from '@/mixin/useAction'
 import { readDataUrl } from '@/platform/files'
 import { hideKeyboard } from '@/platform/keyboard'
 import { useScreen } from '@/platform/page'
+import { pause } from '@/platform/pause'
 import { answerFailed, markFailed, type Outbox, takeTempId } from './outbox'
 
 /** What own messages carry, and the sends of `chatClient` to their receiver. */
@@ -39,6 +40,8 @@ type Content = Partial<ChatMessage> & Pick<ChatMessage, 'Type'>
 /** For a user who has left, and no longer sees the mark. */
 const leftBehind = '刚才的消息可能没有发送成功，请到聊天中查看'
 
+/** The assistant has begun to answer by then. */
+const answerPatienceMs = 45_000
 const timePattern = 'yyyy-MM-dd hh:mm:ss'
 const clocksDifferMs = 300_000
 
@@ -138,9 +141,18 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     const [placeholder] = append([
       { Id: 0, Type: chatMessageType.assistantAnswer, IsLoading: true, Content: '', writtenAfter: undefined },
     ])
-    const { TempId = 0 } = placeholder ?? {}
-    if (!placeholder || !(await deliver([placeholder], () => hub.question(text, sourceId, TempId))))
-      isShowRobot.value = true
+    if (!placeholder) return
+    const { TempId = 0 } = placeholder
+    if (await deliver([placeholder], () => hub.question(text, sourceId, TempId))) {
+      await pause(answerPatienceMs)
+      if (!placeholder.IsLoading || !screen.isOpen()) return
+      await catchUp() // only its pieces may be lost
+      if (placeholder.IsLoading) {
+        markFailed(placeholder)
+        placeholder.mayHaveArrived = true
+      }
+    }
+    isShowRobot.value = true
   }
 
   function remove(item: ChatMessage): void {

@@ -176,6 +176,7 @@ describe('the user has read', () => {
 
   it('nothing as long as it could not be loaded', async () => {
     chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content: '在吗？' })
+    servers.faults.next('/negotiate', { offline: true, times: 99 }) // the hub's return would load it
     servers.faults.next(patientChatEndpoints.getPrivateChatRecord, { status: 500 })
     const { sees, tap } = await openApp(pageUrl(route, chatQuery()), { as: 'patient' })
     await sees('消息没有加载出来，点此重试')

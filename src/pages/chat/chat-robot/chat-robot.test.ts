@@ -1,8 +1,13 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { pageUrl } from '@/platform/navigation'
 import { eventually, servers } from '../../../../testing/app'
 import { openChatApp } from '../../../../testing/openChatApp'
+import { chatsOf } from '../../../../server/hub/chats'
 import { assistantAnswer } from '../../../../server/hub/replies'
+
+vi.mock('@/platform/pause', () => ({
+  pause: (ms = 0) => new Promise((resolve) => setTimeout(resolve, Math.min(ms, 500))),
+}))
 
 const question = '散步多久合适？'
 const answers = () => document.querySelectorAll('.assistant-bubble')
@@ -42,6 +47,19 @@ it('answers once a question of which only the confirmation was lost', async () =
   const { sees } = await ask()
   await sees(assistantAnswer(question).slice(0, 12))
   expect(servers.requests.filter(({ path }) => path === '/SendChatRobotTextAsync')).toHaveLength(1)
+  expect(answers()).toHaveLength(3)
+})
+
+it.each([
+  ['shows an answer of which no piece has come', false, assistantAnswer(question)],
+  ['does not wait for ever for an answer', true, '网络连接失败，请稍后再试'],
+])('%s', async (_, isNeverWritten, expected) => {
+  servers.faults.next('/ReceiveRobotEventAsync', { answerLost: true, times: 99 })
+  const { sees } = await ask()
+  const { messages } = chatsOf(servers.world).withAssistant(servers.world.users.sample('patient').id)
+  await eventually(() => expect(messages.at(-1)?.Content).toBe(assistantAnswer(question)))
+  if (isNeverWritten) messages.pop()
+  await sees(expected)
   expect(answers()).toHaveLength(3)
 })
 

@@ -66,7 +66,7 @@ describe('plain services', () => {
     })
     expect(await json(servers, `${env.VITE_PICTURE_HOST_URL}/app/img/tips.json`)).toMatchObject({
       data: {
-        PatientTips: [{ Image: `${origin}/local/files/drawn/banner-690x280/下载糖小帆.svg` }, {}, {}],
+        PatientTips: [{ Image: `${origin}/local/files/drawn/690x280/下载糖小帆.svg` }, {}, {}],
         DoctorTips: [{}, {}],
       },
     })

@@ -84,6 +84,21 @@ it('leads back to an order that may be paid already, and buys another one only f
   expect(memberships()).toHaveLength(1)
 })
 
+it('asks who has chosen a bank transfer before he pays once more', async () => {
+  const orderId = orderMembership(buyer(), 8601)
+  Object.assign(memberships()[0] ?? {}, payWays.corporate)
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('同意')
+  await app.tap('立即续费')
+  await app.sees('上一笔会员订单正在等待对公转账')
+  await app.tap('取消')
+  expect(memberships().map(({ id }) => id)).toEqual([orderId])
+  await app.tap('立即续费')
+  await app.tap('继续购买')
+  await eventually(() => expect(app.screen()).toBe(payPage))
+  expect(memberships()).toHaveLength(2)
+})
+
 it('congratulates to an order that is paid, whatever the address says', async () => {
   const orderId = orderMembership(buyer(), 8601)
   const unpaid = await openApp(pageUrl(route, { isPay: true, orderId }), { as: 'patient' })

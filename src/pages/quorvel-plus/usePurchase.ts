@@ -1,5 +1,5 @@
 import { checkoutEndpoints, type NewProductOrder } from '@/api/checkout'
-import { orderStatus, orderType, type ShopOrderItem } from '@/api/shopOrder'
+import { corporatePayId, orderStatus, orderType, type ShopOrderItem } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
@@ -66,11 +66,16 @@ export function usePurchase() {
   }
 
   return async (productId: number): Promise<void> => {
-    const doubtful = await loading.show('加载中', orderPerhapsPaid())
+    const { doubtful, awaitsTransfer } = await loading.show('加载中', unsettledOrders())
     if (doubtful) {
       const isOther = doubtful.Status === orderStatus.unpaid && !isOf(productId, doubtful)
       if (!isOther) return toPayment(doubtful.OrderID)
-      if (!(await wantsBoth(screen))) return
+      const question = '如果您已经付款，请不要重复购买。确定没有付款，要购买另一种会员吗？'
+      if (!(await wantsAnother(screen, '上一次支付还没有结果', question))) return
+    }
+    if (awaitsTransfer) {
+      const question = '如果您已经转账，请等待到账，不要重复购买。确定要再购买一份会员吗？'
+      if (!(await wantsAnother(screen, '上一笔会员订单正在等待对公转账', question))) return
     }
     if (ordered?.productId !== productId) {
       const answer = await loading.show('加载中', changes.enter(orderOf(productId), record))
@@ -82,21 +87,19 @@ export function usePurchase() {
   }
 }
 
-/** A membership whose payment has been begun and has no end yet: its own page finds out, where a new order would be paid, too. */
-async function orderPerhapsPaid(): Promise<ShopOrderItem | undefined> {
+/** What may be paid already, or will be: a new order would be paid, too. */
+async function unsettledOrders() {
   const inDoubt = ordersInDoubt()
-  if (!inDoubt.length) return undefined
-  const orders = await latestMemberships()
-  return orders.find(({ OrderID, Status }) => inDoubt.includes(OrderID) && Status !== orderStatus.closed)
+  const orders = (await latestMemberships()).filter(({ Status }) => Status !== orderStatus.closed)
+  return {
+    /** Its payment has been begun and has no end yet; its own page finds out. */
+    doubtful: orders.find(({ OrderID }) => inDoubt.includes(OrderID)),
+    awaitsTransfer: orders.some(({ PayId, PayStatus }) => PayId === corporatePayId && PayStatus === 0),
+  }
 }
 
 const isOf = (productId: number, { OrderList }: ShopOrderItem): boolean =>
   OrderList.some(({ proId }) => proId === productId)
 
-const wantsBoth = (screen: ScreenHandle): Promise<boolean> =>
-  screen.showModal({
-    title: '上一次支付还没有结果',
-    content: '如果您已经付款，请不要重复购买。确定没有付款，要购买另一种会员吗？',
-    confirmText: '继续购买',
-    danger: true,
-  })
+const wantsAnother = (screen: ScreenHandle, title: string, content: string): Promise<boolean> =>
+  screen.showModal({ title, content, confirmText: '继续购买', danger: true })

@@ -1,4 +1,4 @@
-import { type ChatMessage, readMessage } from '@/common/chatTypes'
+import { type ChatMessage, readChatMessage } from '@/common/chatTypes'
 import { endpoint } from '@/common/endpoint'
 import { type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
 import { checkEmpty, isDoctor } from '@/common/storage'
@@ -83,7 +83,7 @@ type PrivateHistoryPage = HistoryPage & { bbsid: BbsuserId }
 
 const messagesOf = (answer: unknown): ChatMessage[] =>
   rowsOf(answer)
-    .map(readMessage)
+    .map(readChatMessage)
     .filter(({ Type }) => Type)
 
 /** Only a server's no closes a conversation. */

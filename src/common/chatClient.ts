@@ -6,7 +6,7 @@ import {
   chatMessageType,
   type HubCalls,
   type HubEvents,
-  readMessage,
+  readChatMessage,
 } from './chatTypes'
 import { envConfig } from './envConfig'
 import { events } from './events'
@@ -191,11 +191,11 @@ const handOn: { [Name in keyof HubEvents]: (payload: HubEvents[Name]) => void } 
   ResponseEventAsync: (answer) =>
     events.emit('responseEvent', { ...answer, code: Number(answer.code), data: Number(answer.data) || undefined }),
   ReceiveEventAsync: (given) => {
-    const message = readMessage(given)
+    const message = readChatMessage(given)
     if (!isRepeated(message)) events.emit('receiveEvent', message)
   },
   ReceiveRobotEventAsync: (piece) =>
-    events.emit('receiveRobotEvent', { ...readMessage(piece), TempId: Number(piece.TempId) }),
+    events.emit('receiveRobotEvent', { ...readChatMessage(piece), TempId: Number(piece.TempId) }),
 }
 
 /** The same message of the server delivered once more is no second message; without a number it may well be one. */

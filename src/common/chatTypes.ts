@@ -74,7 +74,7 @@ const ofPhone = [
  * A message as servers write it: a number as text, null for what is missing. What a phone notes in a card for itself travels
  * along; it says nothing to any other phone.
  */
-export function readMessage(given: object): ChatMessage {
+export function readChatMessage(given: object): ChatMessage {
   const fields = Object.entries(given).filter(([name, value]) => value !== null && !ofPhone.includes(name))
   const message = Object.fromEntries(fields) as unknown as ChatMessage
   const CreateTime = String(message.CreateTime ?? '').replace('T', ' ') // times are compared as texts

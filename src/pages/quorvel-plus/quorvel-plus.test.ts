@@ -40,7 +40,7 @@ it('orders the chosen offer once, also where the answer was lost', async () => {
   await app.sees('¥68.00')
 })
 
-it('sells to a guest what he has seen, whatever is offered to him after the login', async () => {
+it('sells to a guest what he has seen, once he knows that he is a member already', async () => {
   const app = await openApp(route)
   await app.tap('同意')
   const offers = await getNew(membershipEndpoints.getOpenActivity)
@@ -50,6 +50,9 @@ it('sells to a guest what he has seen, whatever is offered to him after the logi
   servers.signIn('patient')
   await afterLogin('LoginSuccess')
   await app.tap('返回')
+  await app.sees('您已是沃岚PLUS会员')
+  expect(memberships()).toEqual([])
+  await app.tap('立即续费')
   await eventually(() => expect(app.screen()).toBe(payPage))
   expect(memberships()[0]?.lines[0]?.productId).toBe(offers[0]?.ProductId)
 })

@@ -83,7 +83,7 @@ it('tells of a message that has not gone out', async () => {
   await pause()
   expect(app.text()).not.toContain('没有发送成功')
   markFailed(item)
-  await app.sees('[有消息可能没有发送成功]')
+  await app.sees('[可能没有发送成功]')
 })
 
 it('shows the notices with their dots, and nothing of them to the next user of the phone', async () => {

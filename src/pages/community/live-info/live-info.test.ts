@@ -105,6 +105,17 @@ it('does not offer a comment again that has arrived without its answer, and keep
   expect(app.field()?.value).toBe('老师，面条呢')
 })
 
+it('lets viewers speak while the earlier comments are still on their way', async () => {
+  servers.faults.next(liveEndpoints.RoomComment, { delayMs: 1_000 })
+  const app = await enterRoom()
+  await app.type('评论', '请问粥能喝吗')
+  await app.send()
+  await eventually(() => expect(app.field()?.value).toBe(''))
+  expect(app.text()).not.toContain('晚上好')
+  await app.sees('晚上好')
+  expect(app.text().split('请问粥能喝吗 ')).toHaveLength(2)
+})
+
 it('misses nothing that was said before the first line stood', async () => {
   servers.faults.next('/connect', { offline: true })
   const app = await openRoom()

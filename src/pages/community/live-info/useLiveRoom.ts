@@ -4,7 +4,6 @@ import type { LiveComment } from '@/api/liveFrames'
 import { post } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useTicks } from '@/mixin/useTicks'
-import { useScreen } from '@/platform/page'
 import { missedIn, withMissed } from './missed'
 import { useLiveLine } from './useLiveLine'
 
@@ -13,7 +12,6 @@ const lookAgainMs = 30_000
 
 /** A live lesson and what its viewers say. */
 export function useLiveRoom(id: LiveRoom['ID']) {
-  const screen = useScreen()
   const comments = shallowRef<readonly LiveComment[]>([])
   let isEarly = false
   const room = useLoaded(() => post(liveEndpoints.RoomDetail, { id }, { quiet: isEarly }))
@@ -37,15 +35,15 @@ export function useLiveRoom(id: LiveRoom['ID']) {
 
   const stop = watch(
     () => room.data,
-    async (entered) => {
+    (entered) => {
       if (!entered) return
       isEarly = !isPlayable(entered) && !hasEnded(entered)
       if (isEarly) return
       stop()
       endLooking()
       if (!isPlayable(entered)) return
-      await loadComments()
-      if (!hasEnded(entered) && screen.isOpen()) line.enter(entered)
+      void loadComments() // of which there may be thousands: what is said now is heard meanwhile
+      if (!hasEnded(entered)) line.enter(entered)
     },
   )
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { isRow } from '@/api/answers'
+import { isRow, isYes } from '@/api/answers'
 import { reportSettingsFile } from '@/api/community'
 import { envConfig } from '@/common/envConfig'
 import { checkLogin } from '@/common/loginUtil'
@@ -23,7 +23,7 @@ export function useReporting(shown: number | string) {
   async function readSettings(): Promise<void> {
     const { statusCode, data } = await sendHttp({ url: reportSettingsFile() })
     if (![200, 304].includes(statusCode) || !isRow(data)) return
-    const shows = (part: unknown): boolean => isRow(part) && part.show === true
+    const shows = (part: unknown): boolean => isRow(part) && isYes(part.show)
     titleBar.setButton(0, { hidden: !shows(data.article) })
     canReportComments.value = shows(data.comment)
   }

@@ -52,7 +52,7 @@ export async function loadProduct(address: ProductAddress): Promise<ShownProduct
   return {
     ...record,
     address,
-    proId: record.ID,
+    proId: record.ID || pid,
     cover: Thumb,
     sold: BuyCount,
     cash: Cash,
@@ -60,7 +60,7 @@ export async function loadProduct(address: ProductAddress): Promise<ShownProduct
     ware: {
       ...record,
       kind,
-      id: record.ID,
+      id: record.ID || pid,
       price: isInternal ? InternalPrice : Cash,
       stock: StockNum,
       most: BuyNum,
@@ -94,7 +94,7 @@ async function loadSale(address: ProductAddress): Promise<ShownProduct | undefin
     ware: {
       ...record,
       kind: 'rush',
-      id: record.ID,
+      id: record.ID || promotionId,
       price: Cash,
       stock: Stock,
       most: MaxSaleCount,

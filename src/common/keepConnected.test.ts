@@ -157,6 +157,25 @@ describe('whoever wants to talk', () => {
     expect(await outcome).toBe('There is no connection')
   })
 
+  it('waits while it is not known whether the line still lives', async () => {
+    const kept = await connected()
+    let answer = () => {}
+    last().answer = () => new Promise<void>((resolve) => (answer = resolve))
+    for (const isAlive of [true, false]) {
+      returns.app()
+      const heard = vi.fn()
+      void kept.line(10_000).then(heard)
+      await pass(4_000)
+      expect(heard).not.toHaveBeenCalled()
+      if (isAlive) answer()
+      else await pass(1_000)
+      last().stand()
+      await pass()
+      expect(heard).toHaveBeenCalledWith(last())
+    }
+    expect(lines).toHaveLength(2)
+  })
+
   it('gets no line that has lost its network', async () => {
     const kept = await connected()
     returns.network('none')

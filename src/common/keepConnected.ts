@@ -69,8 +69,13 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
       enter('open')
       line = opened
       onOpen?.(opened)
-      for (const goOn of waiting) goOn(opened)
+      letTalk()
     }, fail)
+  }
+
+  /** Whether the line still lives is not known while an answer is awaited: what is said meanwhile would be lost with it. */
+  function letTalk(): void {
+    if (line && asked !== end.signal) for (const goOn of waiting) goOn(line)
   }
 
   function lose(): void {
@@ -96,7 +101,10 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
     }
     const limit = setTimeout(giveUp, answerLimitMs)
     asked = signal
-    ask(line).then(answered, giveUp)
+    ask(line).then(() => {
+      answered()
+      letTalk()
+    }, giveUp)
   }
 
   /** A try from before may wait for a network that is gone. */
@@ -133,7 +141,8 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
         }
         const limit = setTimeout(settle, patienceMs)
         waiting.add(settle)
-        if (line || status === 'closed') settle(line)
+        if (status === 'closed') settle()
+        else if (line) letTalk()
         else check()
       })
     },

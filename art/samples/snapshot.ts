@@ -44,16 +44,17 @@ function onTable({ main, beside, number, light: [wall, table], width, height }: 
     box(0, 0, width, height, 0, wall)
     + (number % 3 ? window : lamp)
     + box(0, board, width, height, 0, table)
-    + at(isLeft ? -30 * size : width - 190 * size, board - 176 * size, size * 0.56, beside)
-    + at((isLeft ? 0.16 : -0.02) * width, height - 400 * size, size * 0.88, main)
+    + at(width / 2 + (isLeft ? -230 : 10) * size, board - 176 * size, size * 0.56, beside)
+    + at(width / 2 - (isLeft ? 136 : 208) * size, height - 400 * size, size * 0.88, main)
   )
 }
 
 /** On a cloth, as one looks down on it. */
 function fromAbove({ main, beside, number, light: [wall, table], width, height }: View): string {
   const size = (Math.min(width, height) / 400) * 0.94
-  const step = width / 6
-  const lines = [1, 2, 3, 4, 5].map((line) => `M${line * step} 0V${height}`)
+  const step = Math.min(width, height) / 6
+  const lines: string[] = []
+  for (let x = step; x < width; x += step) lines.push(`M${x} 0V${height}`)
   if (number % 2) for (let y = step; y < height; y += step) lines.push(`M0 ${y}H${width}`)
   return (
     box(0, 0, width, height, 0, wall)

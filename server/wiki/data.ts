@@ -1,5 +1,5 @@
 import type { WikiClass, WikiEntry } from '@/api/wiki'
-import { pictureAddress } from '../core/pictures'
+import { pictureAddress, snapshotAddress } from '../core/pictures'
 import { perWorld } from '../world/collections'
 import { dayText, daysBefore } from '../world/times'
 
@@ -44,7 +44,7 @@ const titles: Readonly<Record<number, readonly string[]>> = {
 /** All markup that editors use; the picture leads to a page of the app. */
 const text = (title: string): string =>
   `<h3>先说结论</h3><p>${title}，关键在于<strong>规律</strong>和<strong>适量</strong>。下面按步骤说明。</p>
-  <p><img src="${pictureAddress(title, 750, 420)}" alt=""></p>
+  <p><img src="${snapshotAddress(title, 750, 420)}" alt=""></p>
   <ol><li>先了解自己的血糖：连续测三天，记下时间。</li><li>每次只改变一件事，一周后再看效果。</li><li>有疑问时问一问您的咨询师。</li></ol>
   <table><tr><th>时间</th><th>目标（mmol/L）</th></tr><tr><td>空腹</td><td>4.4～7.0</td></tr><tr><td>餐后两小时</td><td>低于10.0</td></tr></table>
   <p>想试试？点下面的图片录入一次血糖。</p>
@@ -59,7 +59,7 @@ export const wikiEntriesOf = perWorld((world): StoredEntry[] =>
       Source: '沃岚健康编辑部',
       Content: text(Title),
       PublishTime: dayText(daysBefore(world.now(), 3 + index * 6)),
-      CoverImage: index % 5 === 4 ? '' : pictureAddress(Title, 690, 290),
+      CoverImage: index % 5 === 4 ? '' : snapshotAddress(Title, 690, 290),
       summary: `<p>${Title}？三分钟读完，今天就能用上。</p>`,
       // One stands on the second page.
       isTop: index < 2 || index === 12,

@@ -7,6 +7,8 @@ import { getNew } from '@/common/request'
 import { afterLogin } from '@/mixin/afterLogin'
 import { isKnownRoute } from '@/platform/routes'
 import { piecesOf } from '../../../../../server/shopCoupon/data'
+import { pointsOf } from '../../../../../server/shopPoints/data'
+import { signIn } from '../../../../../server/sign/data'
 import { signInAwardIsReady } from '../../../../../server/yearSign/scenarios'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { wakeAt } from '../../../../../testing/wakeAt'
@@ -80,6 +82,17 @@ it('tells of a task that was done elsewhere, and shows it and the points as they
   await app.sees('获得禾点5')
   await app.tap('关闭')
   await eventually(() => expect(app.text()).not.toContain('去阅读'))
+})
+
+it('shows the day and the points of a sign-in on another phone', async () => {
+  const user = servers.world.users.sample('newUser')
+  const app = await openApp(`/${route}`, { as: 'newUser' })
+  await app.sees(`${pointsOf(user)} 可以抵扣`)
+  signIn(user)
+  await app.tap('立即签到+10禾点')
+  await app.sees('今日已签到')
+  await app.sees(`${pointsOf(user)} 可以抵扣`)
+  await eventually(() => expect(document.querySelectorAll('[aria-label=已签到]')).toHaveLength(1))
 })
 
 it("offers the next day's tasks when it comes", async () => {

@@ -60,7 +60,9 @@ export function useTaskCentre() {
   if (currentScreen().mounted) reload() // for a guest who had to log in, the screen was shown before
   onEvent('updateTask', reload)
   watch(day, reload) // daily tasks begin anew
-  onEvent('SignInSuccess', () => {
+  // Signed here or on another phone.
+  watch(isSigned, (is, was) => {
+    if (!is || was !== false) return
     void score.reload()
     void week.reload()
   })

@@ -5,6 +5,8 @@ import { pause } from '@/platform/pause'
 import HoldToTalk from './HoldToTalk.vue'
 
 const recorder = vi.hoisted(() => ({ startRecording: vi.fn(), durationMs: 0, cancelled: 0 }))
+const send = vi.fn()
+const mountButton = () => mount(HoldToTalk, { props: { send }, global: { stubs: { teleport: true } } })
 vi.mock('@/platform/recorder', () => recorder)
 vi.mock('@/platform/files', () => ({ lastingPath: (path: string) => Promise.resolve(path) }))
 vi.mock('@/common/toast', () => ({ show: vi.fn() }))
@@ -25,14 +27,14 @@ afterEach(() => vi.clearAllMocks())
 /** Holds the button, moves the finger up to each of these heights (px) and lets go. */
 async function hold(durationMs: number, ...heights: number[]) {
   recorder.durationMs = durationMs
-  const button = mount(HoldToTalk, { global: { stubs: { teleport: true } } })
+  const button = mountButton()
   await button.find('button').trigger('pointerdown', { clientY: 700 })
   await vi.waitFor(() => expect(button.find('button').text()).toBe('松开 结束'))
   for (const height of heights) await button.find('button').trigger('pointermove', { clientY: 700 - height })
   const hint = button.find('strong').text()
   await button.find('button').trigger('pointerup')
   await pause()
-  return { hint, notes: button.emitted('note') ?? [] }
+  return { hint, notes: send.mock.calls }
 }
 
 it.each<[string, number, number[], string, number | undefined]>([
@@ -52,14 +54,25 @@ it('a note of less than a second is not sent', async () => {
   expect(toast.show).toHaveBeenCalledWith('时间过短')
 })
 
+it('a note goes out though the user has left before it was written', async () => {
+  recorder.durationMs = 2500
+  const button = mountButton()
+  await button.find('button').trigger('pointerdown', { clientY: 700 })
+  await vi.waitFor(() => expect(button.find('button').text()).toBe('松开 结束'))
+  void button.find('button').trigger('pointerup')
+  button.unmount()
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith({ path: 'voice.mp3', seconds: 3 }))
+  expect(recorder.cancelled).toBe(0)
+})
+
 it('nothing is recorded of a user who has put the app away, and he is told so', async () => {
-  const button = mount(HoldToTalk, { global: { stubs: { teleport: true } } })
+  const button = mountButton()
   await button.find('button').trigger('pointerdown', { clientY: 700 })
   await vi.waitFor(() => expect(button.find('button').text()).toBe('松开 结束'))
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
   document.dispatchEvent(new Event('visibilitychange'))
   await vi.waitFor(() => expect(recorder.cancelled).toBe(1))
   await button.find('button').trigger('pointerup')
-  expect(button.emitted('note')).toBeUndefined()
+  expect(send).not.toHaveBeenCalled()
   expect(toast.show).toHaveBeenCalledWith('录音已中断，没有发送')
 })

@@ -46,3 +46,13 @@ export function kept({ x, y, scale }: TreeView, tree: Extent, area: { width: num
     scale,
   }
 }
+
+/** The same of a list, which begins at the upper left corner: it moves no further than it is larger than its area. */
+export function keptList(
+  { x, y, scale }: TreeView,
+  list: { width: number; height: number },
+  area: { width: number; height: number },
+): TreeView {
+  const within = (value: number, size: number, room: number) => Math.min(0, Math.max(value, room - size * scale))
+  return { x: within(x, list.width, area.width), y: within(y, list.height, area.height), scale }
+}

@@ -4,7 +4,8 @@ import { findProduct } from '../../../../server/product/catalogue'
 import { joinGroup } from '../../../../server/product/groups'
 import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
-import { groupActivityEndpoints } from '@/api/groupActivity'
+import { timeText } from '../../../../server/world/times'
+import { groupActivityEndpoints, groupFoundEndpoints } from '@/api/groupActivity'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, orderCheckEndpoints, productDetailEndpoints } from '@/api/product'
 import { cartEndpoints } from '@/api/shopCart'
@@ -144,12 +145,33 @@ describe('the choice of a variant', () => {
     await app.sees('去邀请')
   })
 
-  it('asks the shop whether a group is over that does not say when it ends', async () => {
-    const group = { GroupFoundId: 31021, UserId: 9, RemainNum: 1, FollowPhoto: '[]', LoginUserId: 1, EndDate: '' }
-    servers.shop.anyone.on(groupActivityEndpoints.GetGroupFoundList, () => [group])
-    const app = await openProduct({ productType: 'group', groupActivityId: 3102 })
-    await app.tap('去拼单')
-    await app.sees('参与好友的拼单')
+  describe('a group that waits', () => {
+    function openGroup(endsInMs: number) {
+      const EndDate = endsInMs ? timeText(new Date(Date.now() + endsInMs)) : ''
+      const FollowPhoto = JSON.stringify([{ UserId: 9, Photo: '', Name: '孙**' }])
+      const waiting = { GroupFoundId: 31021, UserId: 9, RemainNum: 1, LoginUserId: 1, EndDate, FollowPhoto }
+      servers.shop.anyone.on(groupActivityEndpoints.GetGroupFoundList, () => [waiting])
+      return openProduct(group)
+    }
+
+    it.each([
+      ['can be joined, though it does not say until when', 0, 1, '参与孙**的拼单', true],
+      ['had run out of time before, and says so', -60_000, 1, '拼单已过期', true],
+      ['is full, and goes', 600_000, 2, '拼单已完成', false],
+    ])('%s', async (_, endsInMs, GroupActivityStatus, says, stays) => {
+      servers.shop.anyone.on(groupFoundEndpoints.GetGroupFoundComplete, () => [{ GroupActivityStatus }])
+      const app = await openGroup(endsInMs)
+      await app.tap('去拼单')
+      await eventually(() => expect([...app.toasts, app.text()].join()).toContain(says))
+      expect(app.text().includes('孙**')).toBe(stays)
+    })
+
+    it('goes when it runs out of time', async () => {
+      const app = await openGroup(60_000)
+      await app.sees('孙**')
+      vi.setSystemTime(Date.now() + 120_000)
+      await eventually(() => expect(app.text()).not.toContain('孙**'))
+    })
   })
 
   it('joins the chosen group, unless the buyer wants one of his own after all', async () => {

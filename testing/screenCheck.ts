@@ -22,7 +22,8 @@ const limitMs = 20_000
 
 /**
  * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
- * that does not end, an empty page, actions out of sight, sideways scrolling. Each fault comes with a picture in look/.
+ * that does not end, an empty page, actions out of sight, sideways scrolling, a field behind the actions, a control that a
+ * screen reader cannot name. Each fault comes with a picture in look/.
  */
 export async function checkScreens(
   browser: Browser,
@@ -173,6 +174,22 @@ async function judgeScreen(given: {
   const bar = seen('.action-bar', content).find((element) => element.getBoundingClientRect().bottom > edgeBelow)
   if (bar) faults.push(`its actions are out of sight: ${describe(bar)}`)
 
+  const readAloud =
+    'button, a[href], [role=button], [role=link], [role=tab], [role=radio], [role=checkbox], [role=switch]'
+  const silent = seen(`${readAloud}, input, textarea, iframe, [role=radiogroup], [role=slider]`, top()).find(
+    (control) => {
+      const { title, placeholder, labels } = control as HTMLInputElement
+      const said = [control.getAttribute('aria-label'), control.getAttribute('aria-labelledby'), title, placeholder]
+      if (control.matches(readAloud))
+        for (const part of [control, ...control.querySelectorAll('[alt], [aria-label]')])
+          said.push(part.textContent.trim(), part.getAttribute('alt'), part.getAttribute('aria-label'))
+      return !labels?.length && !control.closest('[aria-hidden=true]') && !said.some(Boolean)
+    },
+  )
+  if (silent) faults.push(`has no name for a screen reader: ${describe(silent)}`)
+  const nested = seen(`:is(${readAloud}) :is(${readAloud})`, top())[0]
+  if (nested) faults.push(`is a control within another one: ${describe(nested)}`)
+
   const tooWide = () => {
     for (const animation of document.getAnimations())
       if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
@@ -187,7 +204,16 @@ async function judgeScreen(given: {
     await sleep(50)
     const wideText = tooWide()
     if (wideText) faults.push(`scrolls sideways with large texts: ${describe(wideText)}`)
-    else document.documentElement.style.setProperty('--text-scale', '1')
+    const actions = seen('.action-bar', content)[0]
+    const field = seen('input:not([type=radio]), textarea', content).findLast((input) => !actions?.contains(input))
+    if (actions && field) {
+      document.documentElement.style.setProperty('--keyboard-height', '440px')
+      field.scrollIntoView({ block: 'nearest' })
+      if (field.getBoundingClientRect().top > actions.getBoundingClientRect().top - 20)
+        faults.push(`what is typed stands behind the actions: ${describe(field)}`)
+      document.documentElement.style.removeProperty('--keyboard-height')
+    }
+    if (!wideText) document.documentElement.style.setProperty('--text-scale', '1')
   }
   return faults
 }

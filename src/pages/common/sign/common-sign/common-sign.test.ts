@@ -20,6 +20,14 @@ it('signs in once, whatever becomes of the record', async () => {
   expect(servers.sentTo(UserSigned)).toHaveLength(1)
 })
 
+it('says why it leads a user without a phone to no 禾点', async () => {
+  const app = await openApp('/pages/common/sign/common-sign/common-sign', { as: 'patientWithoutPhone' })
+  await app.tap('开始签到')
+  await app.tap('查看我的禾点')
+  expect(app.toasts).toContain('未绑定手机号')
+  await app.sees('已发送至“我的禾点”')
+})
+
 it('looks up what became of a sign-in whose answer was lost', async () => {
   const app = await open()
   servers.faults.next(UserSigned, { answerLost: true })

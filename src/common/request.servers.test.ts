@@ -81,7 +81,7 @@ it('survives three failures of the refresh, not four', async () => {
 it.each([
   ['the token has run out on the server alone', 4004, 'post', 'LoginSuccess', 5],
   ['no phone is bound', 4000, 'post', 'BindPhoneSuccess', 4],
-  ['the shop has ended the login', 20001, 'postShop', 'LoginSuccess', 4],
+  ['the shop has ended the login', 20001, 'postShop', 'LoginSuccess', 5],
 ] as const)('sends again when %s, and ends when the server repeats itself', async (_, code, method, event, times) => {
   const post = request[method] as typeof request.post<typeof echo>
   const token = storage.getToken()

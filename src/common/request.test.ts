@@ -229,8 +229,9 @@ it('leaves the user alone when a quiet request fails', async () => {
     await expect(request.postNew(thing, {}, { quiet: true })).rejects.toMatchObject({ isTold: false })
   }
   answers['/thing'] = { Status: 20001, Msg: '请登录' }
-  await expect(request.postShop(thing, {}, { quiet: true })).rejects.toMatchObject({ isTold: false })
+  const failure = request.postShop(thing, {}, { quiet: true }).catch((reason: unknown) => reason)
   await vi.runAllTimersAsync()
+  expect(await failure).toMatchObject({ isTold: false })
   expect([notices.toast, vi.mocked(openPage).mock.calls]).toEqual([undefined, []])
 })
 
@@ -364,7 +365,9 @@ it('sends again once the user has bound a phone on code 4000', async () => {
 })
 
 it('asks for one new login when the shop server refuses several requests, and sends them again', async () => {
-  answers['/thing'] = [{ Status: 20001 }, { Status: '20001' }, { Status: 0, Result: 'r' }]
+  const refusals = [20001, '20001', 20001, 20001].map((Status) => ({ Status }))
+  answers['/thing'] = [...refusals, { Status: 0, Result: 'r' }]
+  const ofNewLogin = signToken({ bbsuserid: '7', phone: '2' }, testNow)
   const steps: string[] = []
   onTestFinished(providePlugin('Orvo-YouMengPush', { deleteAlias: (alias) => steps.push(JSON.stringify(alias)) }))
   events.once('LoginOut', () => steps.push(`LoginOut ${getItem('Token')}`))
@@ -373,19 +376,29 @@ it('asks for one new login when the shop server refuses several requests, and se
     return openedScreen
   })
   const calls = Promise.all([request.getShop(thing, {}), request.postShop(thing, {})])
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.advanceTimersByTimeAsync(600) // a fresh token has not helped
   expect([notices.toast, steps]).toEqual([
     '登录失效,请重新登录',
     ['{"bbsUserId":"7"}', 'LoginOut ', '/pages/login/login/login'],
   ])
 
-  setToken(renewed)
+  setToken(ofNewLogin)
   events.emit('LoginSuccess', {})
   expect(await outcome(calls)).toEqual({ result: ['r', 'r'] })
-  expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual([valid, valid, renewed, renewed])
-  expect(sentTo(refreshPath)).toHaveLength(1)
+  const tokens = [valid, valid, renewed, renewed, ofNewLogin, ofNewLogin]
+  expect(sentTo('/thing').map(({ header }) => header?.Token)).toEqual(tokens)
+  expect(sentTo(refreshPath)).toHaveLength(2)
   expect(logged()).toHaveLength(2)
 })
+
+it.each(['postShop', 'postStore'] as const)(
+  '%s takes a token that has run out on the server alone for no ended login',
+  async (name) => {
+    answers['/thing'] = [{ Status: 20001 }, { Status: 0, Result: 'r' }]
+    expect(await outcome((request[name] as Send)(thing, {}))).toEqual({ result: 'r' })
+    expect([vi.mocked(openPage).mock.calls, isLogin()]).toEqual([[], true])
+  },
+)
 
 it('does not end a new login for a late refusal of an older request', async () => {
   let answerLate = (_: unknown) => {}
@@ -437,7 +450,7 @@ describe('when another user has logged in meanwhile', () => {
     onTestFinished(() => {
       screens.top = undefined
     })
-    answers['/thing'] = [{ Status: 20001 }, { Status: 0, Result: 'r' }]
+    answers = { '/thing': [{ Status: 20001 }, { Status: 0, Result: 'r' }], [refreshPath]: { code: 200, data: next } }
     const call = settled(request.postShop(thing, {}))
     await vi.advanceTimersByTimeAsync(10)
     setToken(next)
@@ -447,22 +460,22 @@ describe('when another user has logged in meanwhile', () => {
 })
 
 it.each([
-  ['get', { code: 4000 }, 'BindPhoneCancel'],
-  ['getShop', { Status: 20001 }, 'LoginCancel'],
-  ['getStore', { Status: 20001 }, 'LoginCancel'],
-] as const)('%s rejects with the answer when the user backs out', async (name, answer, cancel) => {
+  ['get', { code: 4000 }, 'BindPhoneCancel', 1],
+  ['getShop', { Status: 20001 }, 'LoginCancel', 2],
+  ['getStore', { Status: 20001 }, 'LoginCancel', 2],
+] as const)('%s rejects with the answer when the user backs out', async (name, answer, cancel, times) => {
   answers['/thing'] = answer
   const call = settled((request[name] as Send)(thing, {}))
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.advanceTimersByTimeAsync(600)
   events.emit(cancel, {})
   expect(await end(call)).toEqual({ rejection: answer })
-  expect(sentTo('/thing')).toHaveLength(1)
+  expect(sentTo('/thing')).toHaveLength(times)
 })
 
 it.each([
   ['get', { code: 4004, tips: '过期' }, 3],
   ['get', { code: 4000 }, 2],
-  ['getShop', { Status: 20001 }, 2],
+  ['getShop', { Status: 20001 }, 3],
 ] as const)('%s ends when the server answers %j for ever', async (name, answer, times) => {
   answers['/thing'] = answer
   vi.mocked(openPage).mockImplementation(async () => {

@@ -6,7 +6,7 @@ import { RequestFailure } from './failure'
 import { handleQuorvelLoginError, handleShopLoginError } from './loginUtil'
 import { createFamily, type ServerRequest } from './requestFamily'
 import { getMyAdminId } from './store'
-import { checkEmpty, isDoctor } from './storage'
+import { checkEmpty, isDoctor, isLogin } from './storage'
 import { refreshThrough } from './token'
 
 interface MainOptions {
@@ -89,6 +89,8 @@ export const uploadNew = uploadTo<'uploadNew'>(envConfig.quorvelApiUrlNew)
 
 const shopAnswers = {
   read: ({ Status, Result }: ShopAnswer) => (Status === 0 || Status === '0' ? { result: Result } : undefined),
+  /** The login may have ended there, or only its token, where the phone's clock is behind. */
+  wantsFreshToken: ({ Status }: ShopAnswer) => Number(Status) === 20001 && isLogin(),
   reason: ({ Status, Msg }: ShopAnswer) => ({ code: Status, text: Msg }),
 }
 

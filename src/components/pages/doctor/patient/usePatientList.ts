@@ -1,4 +1,5 @@
 import { readonly, ref, shallowRef } from 'vue'
+import { isPrivate } from '@/api/chatRules'
 import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
@@ -50,6 +51,11 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
   onEvent(['patientRemark', 'patientRead'], ({ BbsuserId, UserId, ...change }) => {
     const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, BbsuserId) || sameId(row.UserId, UserId)
     list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, ...change } : row)))
+  })
+  onEvent('receiveEvent', (message) => {
+    const hasWritten = (row: PatientSummary) => isPrivate(message) && sameId(row.BbsuserId, message.FromUserId)
+    const written = (row: PatientSummary) => ({ ...row, NotReadMessage: (Number(row.NotReadMessage) || 0) + 1 })
+    list.update((rows) => rows.map((row) => (hasWritten(row) ? written(row) : row)))
   })
   onEvent('patientRemoved', ({ BbsuserId }) => {
     list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))

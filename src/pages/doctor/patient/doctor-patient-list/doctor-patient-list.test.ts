@@ -6,6 +6,7 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
 import { patientGroupEndpoints as endpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
+import { events } from '@/common/events'
 import { getNew } from '@/common/request'
 import { goBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
@@ -49,6 +50,20 @@ describe('the list of all patients', () => {
     await app.tap('确定')
     await eventually(() => expect(app.screen()).toContain('doctor-patient-list'))
     expect(lines('.patient-card h3')).not.toContain(name)
+  })
+
+  it('marks a patient as soon as he writes', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    const unread = () => document.querySelectorAll('.patient-card [alt$=未读留言]').length
+    const before = unread()
+    const patients = await getNew(endpoints.getAllPatients, lastQuery() as PatientListQuery)
+    const silent = patients.find(({ NotReadMessage }) => !NotReadMessage) ?? expect.fail('everybody has written')
+    const message = { Type: 1, FromUserId: silent.BbsuserId, CreateTime: '2024-03-05 10:00:00', Content: '我头晕' }
+    events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: 6001 })
+    events.emit('receiveEvent', message)
+    await eventually(() => expect(unread()).toBe(before + 1))
   })
 
   it('shows what was measured while another screen was open, and moves no patient', async () => {

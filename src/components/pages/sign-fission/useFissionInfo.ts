@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { SignFissionInfo } from '@/api/signFission'
+import { mayBeDone } from '@/common/failure'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useServerDay } from '@/mixin/useToday'
 
@@ -15,6 +16,21 @@ export function useFissionInfo(load: () => Promise<SignFissionInfo>) {
     else void loaded.reload()
   }
 
+  /** Sends a sign-in. Gives what it has brought; undefined where only a later look has shown that it worked. */
+  async function signIn(
+    send: () => Promise<number>,
+    isSigned: (info: SignFissionInfo) => boolean,
+  ): Promise<number | undefined> {
+    try {
+      return await send()
+    } catch (failure) {
+      // Whatever has gone wrong, the server knows by now how it stands with today.
+      const isDone = (await loaded.reload()) && loaded.data && isSigned(loaded.data)
+      if (!mayBeDone(failure) || !isDone) throw failure
+      return undefined
+    }
+  }
+
   watch(useServerDay(), loaded.reload)
-  return { loaded, info, change }
+  return { loaded, info, change, signIn }
 }

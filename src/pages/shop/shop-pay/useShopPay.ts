@@ -3,8 +3,8 @@ import { orderCheckEndpoints } from '@/api/product'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
-import { mayBeDone } from '@/common/failure'
 import * as loading from '@/common/loading'
+import { makeSure } from '@/common/makeSure'
 import { getShop, postShop } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -35,8 +35,9 @@ export function useShopPay(query: Query) {
   const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance)
   const productChange = useLoaded(() => getShop(orderCheckEndpoints.CheckOrderProduct, { orderId: orderNumber }))
 
+  const isPaid = async () => (await amountDue(orderNumber)) === null
   const payment = usePayment(orderNumber, {
-    isPaid: async () => (await amountDue(orderNumber)) === null,
+    isPaid,
     onPaid() {
       events.emit('PaySuccess', {})
       void toPaySuccess()
@@ -101,12 +102,10 @@ export function useShopPay(query: Query) {
   })
   const [toBalancePay, isTakingBalance] = useAction(async () => {
     if (!(await payment.mayPay())) return
-    try {
-      await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' }))
-    } catch (failure) {
-      const isPaid = mayBeDone(failure) && (await amountDue(orderNumber).catch(() => undefined)) === null
-      if (!isPaid) throw failure
-    }
+    await loading.show(
+      '支付中',
+      makeSure(() => postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' }), isPaid),
+    )
     payment.settle()
   })
 

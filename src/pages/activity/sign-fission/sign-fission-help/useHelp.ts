@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { signFissionEndpoints } from '@/api/signFission'
-import { mayBeDone } from '@/common/failure'
 import { type BbsuserId, sameId } from '@/common/ids'
 import * as loading from '@/common/loading'
 import { untilLogin } from '@/common/loginUtil'
@@ -13,7 +12,7 @@ import { useAction } from '@/mixin/useAction'
 
 /** The user signs in for a friend, once a day. */
 export function useHelp(id: BbsuserId) {
-  const { loaded, info, change } = useFissionInfo(() => get(signFissionEndpoints.speed, { id }))
+  const { loaded, info, change, signIn } = useFissionInfo(() => get(signFissionEndpoints.speed, { id }))
   /** The help has worked; `gain` is unknown where only a later look has shown it. */
   const success = ref<{ gain?: number }>()
 
@@ -24,20 +23,14 @@ export function useHelp(id: BbsuserId) {
     const before = info.value
     if (!before) return
     if (before.is_speed) return toast.show('今日已经签到')
-    const gain = await loading.show('签到中', help)
+    const help = () => post(signFissionEndpoints.setSpeed, { id })
+    const gain = await loading.show(
+      '签到中',
+      signIn(help, ({ is_speed }) => is_speed),
+    )
     if (gain !== undefined) change(before, withHelp(before, gain))
     success.value = { gain }
   })
-
-  async function help(): Promise<number | undefined> {
-    try {
-      return await post(signFissionEndpoints.setSpeed, { id })
-    } catch (failure) {
-      const hasHelped = (await loaded.reload()) && loaded.data?.is_speed
-      if (!mayBeDone(failure) || !hasHelped) throw failure
-      return undefined
-    }
-  }
 
   return { loaded, info, success, helpFriendSign }
 }

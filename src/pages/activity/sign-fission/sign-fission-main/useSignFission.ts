@@ -2,9 +2,9 @@ import { ref, watch } from 'vue'
 import { newSignFission, signFissionEndpoints } from '@/api/signFission'
 import { getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
-import { mayBeDone } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { untilLogin } from '@/common/loginUtil'
+import { makeSure } from '@/common/makeSure'
 import { get, post } from '@/common/request'
 import { isLogin } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -26,7 +26,7 @@ const askInfo = () => get(signFissionEndpoints.xty, { client })
 /** The user collects sign-ins; with enough of them there is a coupon. After a login everything loads again by itself. */
 export function useSignFission() {
   const screen = useScreen()
-  const { loaded, info, change } = useFissionInfo(async () => (isLogin() ? askInfo() : newSignFission))
+  const { loaded, info, change, signIn } = useFissionInfo(async () => (isLogin() ? askInfo() : newSignFission))
   const helps = useLoaded(async () => (isLogin() ? get(signFissionEndpoints.sppedRecord, { page: 1, size: 15 }) : []))
   /** What is celebrated; `gain` is unknown where only a later look has shown that the sign-in worked. */
   const success = ref<{ gain?: number }>()
@@ -37,22 +37,15 @@ export function useSignFission() {
     if (!info.value) return
     if (info.value.today.is_sign) return toast.show('今日已经签到')
     const before = info.value
-    const gain = await loading.show('签到中', signIn)
+    const send = () => post(signFissionEndpoints.sign, { client })
+    const gain = await loading.show(
+      '签到中',
+      signIn(send, ({ today }) => today.is_sign),
+    )
     if (gain !== undefined) change(before, withOwnSignIn(before, gain))
     success.value = { gain }
     if (before.today.total === firstMostADay && Date.now() > getServerTimeStamp(moreFrom)) void askForMore()
   })
-
-  /** Whatever has gone wrong, the server knows by now how it stands with today. */
-  async function signIn(): Promise<number | undefined> {
-    try {
-      return await post(signFissionEndpoints.sign, { client })
-    } catch (failure) {
-      const isSigned = (await loaded.reload()) && loaded.data?.today.is_sign
-      if (!mayBeDone(failure) || !isSigned) throw failure
-      return undefined
-    }
-  }
 
   async function askForMore(): Promise<void> {
     try {
@@ -67,12 +60,11 @@ export function useSignFission() {
   const [getSignPrice] = useAction(async () => {
     const before = info.value
     if (!before) return
-    try {
-      await loading.show('领取中', post(signFissionEndpoints.getPrize))
-    } catch (failure) {
-      const isTaken = mayBeDone(failure) && (await askInfo().catch(() => undefined))?.userprogress.isReward
-      if (!isTaken) throw failure
-    }
+    const isTaken = async () => (await askInfo()).userprogress.isReward
+    await loading.show(
+      '领取中',
+      makeSure(() => post(signFissionEndpoints.getPrize), isTaken),
+    )
     change(before, { ...before, userprogress: { ...before.userprogress, isReward: true } })
     events.emit('COUPON_CHANGE', {})
     const wantsToSee = await screen.showModal({

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { counselorWorkEndpoints } from '@/api/workload'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { maskedName } from './doctorDayPoster'
 
 const home = '/pages/index/index/index'
 const thanks = '医术精湛 赞传四方'
@@ -27,6 +28,14 @@ it.each([
   expect(again.text()).not.toContain(thanks)
   await again.tap('医师节')
   await again.sees(thanks)
+})
+
+it.each([
+  ['王秀英', '王**'],
+  ['🌸小花', '🌸**'],
+  ['', '**'],
+])('names "%s" as "%s"', (name, masked) => {
+  expect(maskedName(name)).toBe(masked)
 })
 
 it('shares no poster without the code that it is about', async () => {

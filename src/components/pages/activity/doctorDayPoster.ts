@@ -9,8 +9,8 @@ import { canvasToFile } from '@/platform/pictures'
 import { pageOrigin } from '@/platform/webPages'
 import { doctorDayGround } from './pictures'
 
-/** Nobody is to be recognised by a name. */
-export const maskedName = (name: string): string => `${name.slice(0, 1)}**`
+/** Nobody is to be recognised by a name. Many begin with an emoji, which is two characters to a text. */
+export const maskedName = (name: string): string => `${[...name][0] ?? ''}**`
 export const attainmentText = (sugarRatio?: number): string =>
   `达标率${sugarRatio === undefined ? unknown : `${formatNumber(sugarRatio * 100, 1)}%`}`
 export const daysText = (manageDay?: number): string => `入组${manageDay ?? unknown}天`

@@ -5,6 +5,7 @@ import { eventually, openApp, servers } from '../../../testing/app'
 import { noticeLines, notify } from '@/api/notify'
 import { patientChatEndpoints } from '@/api/chat'
 import { events } from '@/common/events'
+import { getNew } from '@/common/request'
 import { tabs } from '@/common/tabs'
 import { conversationOf, markFailed, outboxOf } from '@/components/pages/chat/outbox'
 import { tabMarks } from '@/platform/navigation'
@@ -59,6 +60,23 @@ it('shows a chat as read though it was left before its read mark had arrived', a
   await app.tap('返回')
   await eventually(() => expect(dotted()).toContain(counselor.name)) // by what the server knows until then
   await eventually(() => expect(dotted()).not.toContain(counselor.name))
+})
+
+it('marks who has written while the list was on its way', async () => {
+  const { users } = servers.world
+  const [patient, counselor] = [users.sample('patient'), users.sample('counselor')]
+  const chats = chatsOf(servers.world)
+  const chat = chats.between(patient.id, counselor.id)
+  for (const { unreadBy } of chats.all) unreadBy.clear()
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await app.sees(counselor.name)
+  const data = await getNew(patientChatEndpoints.getChatList)
+  servers.faults.next(patientChatEndpoints.getChatList, { body: JSON.stringify({ code: 200, data }), delayMs: 300 })
+  events.emit('hubConnected', {})
+  await eventually(() => expect(servers.sentTo(patientChatEndpoints.getChatList)).toHaveLength(3))
+  events.emit('receiveEvent', chats.add(chat, counselor, { Type: 1, Content: '记得测血糖' }))
+  await pause(600)
+  expect(dotted()).toContain(counselor.name)
 })
 
 it('counts what comes, also when the app has begun on this tab', async () => {

@@ -41,6 +41,8 @@ export function useMessageTab() {
   /** One app store lets patients and counselors not talk; until the channel is known the conversations stay hidden. */
   const isHuawei = ref(true)
   let newest = 0
+  /** Counts what has been heard of the conversations; an answer that was on its way then may not know of it. */
+  let news = 0
 
   getChannelIsHuawei().then((is) => (isHuawei.value = !!is), console.warn)
 
@@ -53,6 +55,7 @@ export function useMessageTab() {
   onEvent('chatRead', ({ SenderId, SenderType }) => {
     const isRead = (chat: ChatSession) => chat.SenderType === SenderType && sameId(chat.SenderId, SenderId as BbsuserId)
     for (const chat of chatDataList.value) if (isRead(chat)) chat.UnreadMessage = false
+    news++
   })
 
   function refresh(): void {
@@ -62,7 +65,7 @@ export function useMessageTab() {
   }
 
   async function loadChats(): Promise<void> {
-    const [mine, account] = [++newest, getAccount()]
+    const [mine, account, newsBefore] = [++newest, getAccount(), news]
     const isWanted = () => mine === newest && account === getAccount()
     try {
       const chats = await getNew(roleChatEndpoints().getChatList)
@@ -71,6 +74,7 @@ export function useMessageTab() {
       awaitedChats.value = 0
       haveChatsFailed.value = false
       setUserItem(chatCountKey, isHuawei.value ? 0 : chats.length)
+      if (news !== newsBefore) await loadChats()
     } catch (error) {
       if (isWanted()) haveChatsFailed.value = true
       throw error
@@ -89,6 +93,7 @@ export function useMessageTab() {
       ({ SenderType, SenderId }) => SenderType === 1 && isPrivate(message) && sameId(SenderId, FromUserId),
     )
     if (!known) return void (screen.isOnTop() && loadChats().catch(console.warn))
+    news++
     known.UnreadMessage = true
     known.LastMessage = { SendUserName: FromUserName, SendContent: Content, SendDate: CreateTime }
   })

@@ -6,6 +6,7 @@ import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { timeText } from '../../../../server/world/times'
 import { groupActivityEndpoints, groupFoundEndpoints } from '@/api/groupActivity'
+import { inviteEndpoints } from '@/api/invite'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, orderCheckEndpoints, productDetailEndpoints } from '@/api/product'
 import { cartEndpoints } from '@/api/shopCart'
@@ -218,6 +219,14 @@ describe('a guest', () => {
     await told(app, '商品有变化，请重新选择')
     await app.sees('全麦控糖饼干')
     expect(app.screen()).toBe('pages/shop/shop-detail/shop-detail')
+  })
+
+  it('is counted in the invite activity once he has logged in', async () => {
+    const app = await openApp(pageUrl(route, socks))
+    await app.sees('商品评价(')
+    servers.signIn('patient')
+    events.emit('refreshIndexPage', {})
+    await eventually(() => expect(servers.sentTo(inviteEndpoints.InsertInviteLaunch)).toHaveLength(1))
   })
 
   it('gets the coupon that he has tapped with all others, and is not refused it for that', async () => {

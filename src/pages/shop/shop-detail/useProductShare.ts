@@ -1,8 +1,9 @@
-import { type Ref, shallowRef, watch } from 'vue'
+import { type Ref, shallowRef } from 'vue'
 import * as loading from '@/common/loading'
 import type { ShareInfo } from '@/components/common/share/commonShareInfo'
 import { useAction } from '@/mixin/useAction'
 import { getInviteLaunchID } from '@/mixin/ShareInviteFissionMixin'
+import { useLoaded } from '@/mixin/useLoaded'
 import type { ShownProduct } from './productKinds'
 import type { Choice } from './useChoice'
 
@@ -13,8 +14,7 @@ export function useProductShare(
   isPainted: Readonly<Ref<boolean>>,
 ) {
   const shared = shallowRef<ShareInfo>()
-  let launched: Promise<number> | undefined
-  const launch = () => (launched ??= getInviteLaunchID('timeline'))
+  const launch = useLoaded(() => getInviteLaunchID('timeline'), { of: () => isPainted.value || undefined })
 
   const [share] = useAction(async (groupFoundId?: number) => {
     const shown = product()
@@ -24,11 +24,10 @@ export function useProductShare(
       return productShare({
         product: shown,
         price: choice().piece?.price,
-        inviteLaunchID: await launch(),
+        inviteLaunchID: launch.data ?? 0,
         groupFoundId,
       })
     })
   })
-  watch(isPainted, launch, { once: true })
   return { shared, share }
 }

@@ -36,6 +36,15 @@ it('tells of no failure after a success that came later, and of a new one once t
   vi.advanceTimersByTime(1_500)
 })
 
+it('tells of a tunnel no longer than it takes to read', () => {
+  for (let request = 0; request < 10; request++) toast.orderShow('网络不稳定')
+  vi.advanceTimersByTime(1_500 + 2_000)
+  expect(notices.toast).toBeUndefined()
+  toast.orderShow('网络不稳定')
+  expect(notices.toast).toBe('网络不稳定')
+  vi.advanceTimersByTime(1_500)
+})
+
 it('shows a text at once for 3,000 ms', () => {
   toast.show({ title: '保存成功' })
   vi.advanceTimersByTime(2_999)

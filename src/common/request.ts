@@ -75,8 +75,8 @@ export const postNew = mainPost<'postNew'>(envConfig.quorvelApiUrlNew)
 /** Knowledge articles. */
 export const getWebSite: Method<'getWebSite'> = mainGet(envConfig.websiteUrl)
 /** For the token refresh alone: it is sent whatever the token's age. */
-export const postToken = method<'postToken'>((path, data) =>
-  main.sendNow({ method: 'POST', url: `${envConfig.quorvelApiUrl}${path}`, data }),
+export const postToken = method<'postToken', Pick<MainOptions, 'quiet'>>((path, data, { quiet }) =>
+  main.sendNow({ method: 'POST', url: `${envConfig.quorvelApiUrl}${path}`, data, quiet }),
 )
 refreshThrough(postToken)
 

@@ -57,7 +57,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
   /** Sends once the token is fresh. Rejects with a `RequestFailure`. */
   async function send(request: ServerRequest): Promise<unknown> {
     const kept = keep(request)
-    const headers = await (isTokenDue() ? renewedHeaders() : ownHeaders())
+    const headers = await (isTokenDue() ? renewedHeaders(kept) : ownHeaders())
     checkUser(kept)
     return converse(kept, headers)
   }
@@ -68,8 +68,8 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
   }
 
   /** Fetches a fresh token, and the family's headers for it. */
-  async function renewedHeaders(): Promise<MoreHeaders | undefined> {
-    await renewToken()
+  async function renewedHeaders({ quiet }: KeptRequest): Promise<MoreHeaders | undefined> {
+    await renewToken({ quiet })
     return family.headers?.().catch(() => {
       throw new RequestFailure('unsent', headersFailed, { text: headersFailed })
     })
@@ -100,7 +100,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
 
       if (!answer || (mayRefresh && family.wantsFreshToken?.(answer))) {
         mayRefresh = false
-        if (token === getToken()) headers = await renewedHeaders() // else another request has seen to it
+        if (token === getToken()) headers = await renewedHeaders(request) // else another request has seen to it
       } else {
         const refusal = refusalOf(answer, request)
         const recovery = mayRecover && family.recover ? family.recover(refusal, sentAt) : Promise.reject(refusal)

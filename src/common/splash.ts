@@ -21,7 +21,8 @@ const startMs = 5_000
 export async function updateSplashScreen(): Promise<void> {
   try {
     const osVersion = await getAPPVersion()
-    const adverts = await post(startupEndpoints.GetSplashAdvertise, { osName: platformName(), osVersion })
+    const phone = { osName: platformName(), osVersion }
+    const adverts = await post(startupEndpoints.GetSplashAdvertise, phone, { quiet: true })
     if (Array.isArray(adverts) && adverts.length) writeValue(cacheKey, JSON.stringify(adverts))
     else removeValue(cacheKey)
   } catch (error) {

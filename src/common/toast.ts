@@ -15,9 +15,12 @@ export function show(message: string | { title?: string } | null = ''): void {
   showToast(typeof message === 'string' ? message : (message?.title ?? ''), { durationMs: 3_000 })
 }
 
-/** For texts that may come in bursts: each has its time on screen, in order of arrival. */
+/**
+ * For texts that may come in bursts: each has its time on screen, in order of arrival. One that waits already is not said again:
+ * ten requests that fail in a tunnel would tell of it long after its end.
+ */
 export function orderShow(text?: string): void {
-  if (!text) return
+  if (!text || queue.includes(text)) return
   queue.push(text)
   if (turn === undefined) showNext()
 }

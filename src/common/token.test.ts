@@ -96,7 +96,7 @@ it('tries again 500 ms after each failure and keeps the first answer', async () 
     calls.push(postToken.mock.calls.length)
   }
   expect(calls).toEqual([0, 1, 2, 3, 4])
-  expect(postToken).toHaveBeenLastCalledWith(appEndpoints.RefreshToken, { version: '3.5.14.1' })
+  expect(postToken).toHaveBeenLastCalledWith(appEndpoints.RefreshToken, { version: '3.5.14.1' }, { quiet: false })
   expect([getbbsUserId(), success.mock.calls.length, notices.toast]).toEqual(['7', 1, undefined])
   expect(fail).not.toHaveBeenCalled()
 })
@@ -112,6 +112,23 @@ it('gives up after four tries and leaves the login as it was', async () => {
   expect([fail.mock.calls.length, getToken()]).toEqual([1, tokenOf('7')])
   await vi.runAllTimersAsync()
   expect(postToken).toHaveBeenCalledTimes(4)
+})
+
+it.each([
+  ['a tab alone', undefined],
+  ['a tab and then a request for which the user waits', '验证失败,请重新打开APP'],
+])('says that no token came only where somebody misses it: %s', async (_, told) => {
+  setToken(tokenOf('7'))
+  notices.toast = undefined
+  postToken.mockRejectedValue('offline')
+  refreshToken({ isRoutine: true })
+  const quiet = renewToken({ quiet: true }).catch((failure: unknown) => failure)
+  await vi.advanceTimersByTimeAsync(1_200)
+  const asked = told && renewToken().catch((failure: unknown) => failure)
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(notices.toast).toBe(told)
+  await vi.runAllTimersAsync()
+  expect(await (asked || quiet)).toMatchObject({ kind: 'unsent', isTold: !!told })
 })
 
 describe('the newest token wins', () => {

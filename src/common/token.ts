@@ -14,11 +14,16 @@ interface RefreshOptions {
   fail?: () => void
   /** Further tries after a failed first one. */
   time?: number
-  /** For a screen that refreshes whenever it loads: a token that came a moment ago will do as well. */
+  /**
+   * For a screen that refreshes whenever it loads: a token that came a moment ago will do as well, and nobody needs to know
+   * when none comes, as in a tunnel.
+   */
   isRoutine?: boolean
 }
 
 interface Refresh {
+  /** The user waits for it. */
+  isWanted: boolean
   /** Between a question to the server and its answer, which may not know of a change made meanwhile. */
   isAsking: boolean
   done: Promise<void>
@@ -40,7 +45,11 @@ let running: Refresh | undefined
 /** The token that came last, and since when the server has known what it says, by `performance.now()`. */
 let latest = { token: '', knownAt: -Infinity, isDated: true }
 
-type PostToken = (endpoint: typeof appEndpoints.RefreshToken, payload: { version: string }) => Promise<string>
+type PostToken = (
+  endpoint: typeof appEndpoints.RefreshToken,
+  payload: { version: string },
+  options: { quiet: boolean },
+) => Promise<string>
 let postToken: PostToken
 
 /** The request layer, which needs this module for its headers, hands over the call that fetches a token. */
@@ -91,18 +100,28 @@ const ageOfToken = (): number => (storage.getToken() === latest.token ? performa
  */
 export function refreshToken({ success, fail, time, isRoutine = false }: RefreshOptions = {}): void {
   const mayJoin = isRoutine || !running?.isAsking
-  const refresh = isRoutine && ageOfToken() < momentMs ? Promise.resolve() : mayJoin ? renewToken(time) : begin(time)
+  const isFresh = isRoutine && ageOfToken() < momentMs
+  const refresh = isFresh ? Promise.resolve() : mayJoin ? join(!isRoutine, time) : begin(!isRoutine, time)
   refresh.then(
     () => success?.(),
     () => fail?.(), // the user has been told
   )
 }
 
-/** For requests that need a valid token, whatever it says: one refresh serves them all. Rejects once the user was told. */
-export const renewToken = (furtherTries?: number): Promise<void> => running?.done ?? begin(furtherTries)
+/**
+ * For requests that need a valid token, whatever it says: one refresh serves them all. Rejects once the user was told, if he
+ * waits for any of them.
+ */
+export const renewToken = ({ quiet = false } = {}): Promise<void> => join(!quiet)
 
-function begin(furtherTries = 3): Promise<void> {
-  const refresh: Refresh = { isAsking: false, done: Promise.resolve() }
+function join(isWanted: boolean, furtherTries?: number): Promise<void> {
+  if (!running) return begin(isWanted, furtherTries)
+  running.isWanted ||= isWanted
+  return running.done
+}
+
+function begin(isWanted: boolean, furtherTries = 3): Promise<void> {
+  const refresh: Refresh = { isWanted, isAsking: false, done: Promise.resolve() }
   running = refresh
   refresh.done = fetchToken(refresh, furtherTries).finally(() => {
     if (running === refresh) running = undefined
@@ -116,7 +135,7 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
   for (let triesLeft = furtherTries; triesLeft >= 0 && outcome !== 'ended'; triesLeft--) {
     await pause(pauseMs)
     refresh.isAsking = true
-    outcome = await askForToken(version)
+    outcome = await askForToken(version, refresh)
     if (outcome === 'fresh') return
     refresh.isAsking = false
     if (running && running !== refresh) return running.done
@@ -125,22 +144,24 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
   // A server that refuses again and again will do so for ever; only a new login helps.
   if (outcome !== 'failed' && storage.isLogin()) {
     events.emit('loginEnded', {})
-  } else {
+  } else if (refresh.isWanted) {
     showToast(refreshFailed)
     await pause(pauseMs)
   }
-  throw new RequestFailure('unsent', refreshFailed, { isTold: true })
+  throw new RequestFailure('unsent', refreshFailed, { text: refreshFailed, isTold: refresh.isWanted })
 }
 
-async function askForToken(version: string): Promise<Outcome> {
+async function askForToken(version: string, { isWanted }: Refresh): Promise<Outcome> {
   if (storage.getToken() && !isReadable(storage.getToken())) storage.setToken('') // no server would take it
   const before = storage.getToken()
   const askedAt = performance.now()
   let failure: unknown
-  const token = await postToken(appEndpoints.RefreshToken, { version }).catch((error: unknown) => {
-    failure = error
-    return ''
-  })
+  const token = await postToken(appEndpoints.RefreshToken, { version }, { quiet: !isWanted }).catch(
+    (error: unknown) => {
+      failure = error
+      return ''
+    },
+  )
 
   // A login or a later refresh may have brought a newer one. After a logout the guest needs his own.
   const present = storage.getToken()

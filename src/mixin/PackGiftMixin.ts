@@ -48,7 +48,7 @@ export function usePackGift() {
 
   async function getPackGiftDataOnly(): Promise<[error: null, pack: GiftPack | null] | [error: '错误', pack: null]> {
     try {
-      return [null, await getShop(shopMain.GetRegisterCouponsList)]
+      return [null, await getShop(shopMain.GetRegisterCouponsList, undefined, { quiet: true })]
     } catch (error) {
       console.log('GetRegisterCouponsList', error)
       return ['错误', null]

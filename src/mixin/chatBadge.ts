@@ -48,7 +48,7 @@ events.on('hubConnected', () => void updateChatBadge())
 
 async function askUnread(): Promise<number> {
   const answer = isDoctor()
-    ? (await get(chatEndpoints.GetDoctorUnreadCount))?.Count
-    : (await get(chatEndpoints.GetPatientChatContactList))?.UnreadCount
+    ? (await get(chatEndpoints.GetDoctorUnreadCount, undefined, { quiet: true }))?.Count
+    : (await get(chatEndpoints.GetPatientChatContactList, undefined, { quiet: true }))?.UnreadCount
   return Number(answer)
 }

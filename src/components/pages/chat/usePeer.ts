@@ -15,7 +15,7 @@ export function usePeer(peer: BbsuserId) {
   const isPeer = ({ FromUserId }: ChatMessage): boolean => sameId(FromUserId, peer)
 
   function getUserHeadImage(side: keyof typeof pictures, bbsuserid: BbsuserId): void {
-    post(chatDetail.GetUserHeadImageByBbsUserId, { bbsuserid }).then(
+    post(chatDetail.GetUserHeadImageByBbsUserId, { bbsuserid }, { quiet: true }).then(
       (address) => (pictures[side] = address),
       (error: unknown) => console.log('head picture', error),
     )

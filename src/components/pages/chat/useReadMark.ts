@@ -17,7 +17,7 @@ export function useReadMark(sender: ChatSender, isSeen: () => boolean, hasState:
     isUnread = false
     const { SenderId: senderId, SenderType: chatType } = sender
     try {
-      await postNew(roleChatEndpoints().readMessage, { chatType, senderId })
+      await postNew(roleChatEndpoints().readMessage, { chatType, senderId }, { quiet: true })
       events.emit('chatRead', sender)
       if (chatType === 1) events.emit('patientRead', { BbsuserId: senderId as BbsuserId, NotReadMessage: 0 })
       if (isOnBadge) void updateChatBadge()

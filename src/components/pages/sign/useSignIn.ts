@@ -48,7 +48,7 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
     } catch (failure) {
       const isDone = (await status.reload()) && status.data
       if (!isDone || !mayBeDone(failure)) throw failure
-      return post(taskEndpoints.GetTodayUserSignedIntegral).catch(() => undefined)
+      return post(taskEndpoints.GetTodayUserSignedIntegral, undefined, { quiet: true }).catch(() => undefined)
     }
   }
 

@@ -20,7 +20,9 @@ const agreedKey = 'isAgreeQuorvelPrivacy'
 export function doStartDuties(): void {
   if (platformName() !== 'ios') inBackground(followAgreement())
   if (!isLogin()) return
-  inBackground(getNew(isDoctor() ? patientInfo.doctorChatAssistant : patientInfo.patientChatAssistant))
+  inBackground(
+    getNew(isDoctor() ? patientInfo.doctorChatAssistant : patientInfo.patientChatAssistant, undefined, { quiet: true }),
+  )
   if (!checkEmpty(getbbsUserId())) inBackground(reportDevice())
 }
 
@@ -36,7 +38,8 @@ async function followAgreement(): Promise<void> {
 
 async function reportDevice(): Promise<void> {
   const [version, { brand, model, deviceType, system }] = await Promise.all([getAPPVersion(), systemInfo()])
-  await post(loginEndpoints.setapp, { version, os: 'app', deviceBrand: brand, deviceModel: model, deviceType, system })
+  const device = { deviceBrand: brand, deviceModel: model, deviceType, system }
+  await post(loginEndpoints.setapp, { version, os: 'app', ...device }, { quiet: true })
 }
 
 export interface Agreement {
@@ -49,7 +52,7 @@ export interface Agreement {
 export async function openAgreement(): Promise<Agreement | undefined> {
   if (platformName() !== 'ios') return undefined
   const mid = getUniqueGuid()
-  const agreement = await get(homeEndpoints.privacyAgreement, { ...(await homeArea()), mid })
+  const agreement = await get(homeEndpoints.privacyAgreement, { ...(await homeArea()), mid }, { quiet: true })
   if (!agreement?.content) return undefined
   const { statusCode, data } = await sendHttp({ url: agreement.content })
   if (statusCode !== 200 || !data) return undefined
@@ -57,7 +60,7 @@ export async function openAgreement(): Promise<Agreement | undefined> {
     text: String(data),
     answer(agrees) {
       if (!agrees) return quitApp()
-      inBackground(post(homeEndpoints.setprivacyAgreement, { mid, id: agreement.id }))
+      inBackground(post(homeEndpoints.setprivacyAgreement, { mid, id: agreement.id }, { quiet: true }))
     },
   }
 }

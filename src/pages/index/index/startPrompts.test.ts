@@ -4,9 +4,16 @@ import { dailyAdvert, dailyNotice, orderOnItsWay, saleOnHomeTab } from '../../..
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { chatEndpoints } from '@/api/chat'
 import { homeEndpoints } from '@/api/home'
+import { limitPromotionEndpoints } from '@/api/limitPromotion'
+import { loginEndpoints } from '@/api/login'
+import { patientInfo } from '@/api/patientInfo'
+import { shopMain } from '@/api/shopHome'
+import { userInfo } from '@/api/userInfo'
+import { appEndpoints } from '@/common/appEndpoints'
 import { envConfig } from '@/common/envConfig'
 import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
+import { startupEndpoints } from '@/common/startupEndpoints'
 import { goBack, switchTab, tabMarks } from '@/platform/navigation'
 
 const home = '/pages/index/index/index'
@@ -43,6 +50,28 @@ it('asks one thing after the other, and nothing while the user is elsewhere', as
   await app.tap('关闭')
   await app.sees('新人价')
   expect(dialogs()).toBe(1)
+})
+
+it('says nothing of failures for which nobody has asked', async () => {
+  const unasked = [
+    appEndpoints.RefreshToken,
+    startupEndpoints.GetSplashAdvertise,
+    loginEndpoints.setapp,
+    patientInfo.patientChatAssistant,
+    chatEndpoints.GetPatientChatContactList,
+    chatEndpoints.getBindConsultantInfo,
+    homeEndpoints.IsCountHospitalNotOpenAd,
+    homeEndpoints.InfoNew,
+    homeEndpoints.GetDialog,
+    shopMain.GetCouponsRemind,
+    userInfo.memberInfo,
+    limitPromotionEndpoints.GetLimitPro,
+  ]
+  for (const endpoint of unasked) servers.faults.next(endpoint, { offline: true, times: Infinity })
+  const app = await openApp(home, { as: 'patient' })
+  await eventually(() => expect(unasked.filter((endpoint) => !servers.sentTo(endpoint).length)).toEqual([]))
+  await pause(100)
+  expect(app.toasts).toEqual([])
 })
 
 it.each([null, { id: '0', bbsId: '0' }])('offers a counselor where the server says %j for none', async (data) => {

@@ -16,7 +16,7 @@ export type Prompt = (screen: ScreenHandle) => Promise<unknown>
 /** A patient without a counselor is led to choose one. */
 export async function counselorPrompt(): Promise<Prompt | undefined> {
   if (!isLogin() || !isPatient()) return undefined
-  const counselor = await getNew(chatEndpoints.getBindConsultantInfo)
+  const counselor = await getNew(chatEndpoints.getBindConsultantInfo, undefined, { quiet: true })
   if (Number(counselor?.id) > 0) return undefined
   return async (screen) => {
     const wantsToChoose = await screen.showModal({
@@ -33,13 +33,13 @@ export async function standingPrompt(): Promise<Prompt | undefined> {
   if (!isLogin()) return undefined
   if (isPatient()) return checkEmpty(getPhone()) || isBindDevice() ? profilePrompt() : undefined
   if (checkEmpty(getPhone())) return undefined
-  const review = await post(registCounselor.CertReviewProgress, { mobile: getPhone() })
+  const review = await post(registCounselor.CertReviewProgress, { mobile: getPhone() }, { quiet: true })
   if (!review || !isRefused(review)) return undefined
   return async (screen) => screen.open('/pages/activity/counselor-free-order/counselor-free-refused-popup')
 }
 
 async function profilePrompt(): Promise<Prompt | undefined> {
-  const [profile] = (await post(homeEndpoints.InfoNew)) ?? []
+  const [profile] = (await post(homeEndpoints.InfoNew, undefined, { quiet: true })) ?? []
   if (!profile) return undefined
   const { yhxb, tnblx, yhsg, yhtz, hbtime, csny, bfz } = profile
   const isComplete = [yhxb, tnblx, yhsg, yhtz, hbtime, csny, bfz].every((value) => value && value !== 'null')
@@ -65,7 +65,7 @@ interface Showing {
 
 /** Today's advert, unless the phone has shown it. */
 export async function unseenAdvert(): Promise<AdvertDialog | undefined> {
-  const advert = await post(homeEndpoints.GetDialog, { ...(await homeArea()), alias: getUniqueGuid() })
+  const advert = await post(homeEndpoints.GetDialog, { ...(await homeArea()), alias: getUniqueGuid() }, { quiet: true })
   return advert?.ID && !shownToday().some(({ id }) => id === advert.ID) ? advert : undefined
 }
 

@@ -108,7 +108,7 @@ export function useStartPrompts(
 
   async function askAdvertising(): Promise<boolean> {
     try {
-      const { openAd } = await getShop(homeEndpoints.IsCountHospitalNotOpenAd)
+      const { openAd } = await getShop(homeEndpoints.IsCountHospitalNotOpenAd, undefined, { quiet: true })
       return [false, 0, '0', ''].includes(openAd as string)
     } catch (error) {
       log(error)

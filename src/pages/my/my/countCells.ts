@@ -100,5 +100,5 @@ async function openChats(tab: MyTab, id: number): Promise<void> {
 }
 
 function markRead(id: number): void {
-  if (id) postNew(myCountEndpoints.setIconState, { id }).catch(() => {}) // the red dot stays
+  if (id) postNew(myCountEndpoints.setIconState, { id }, { quiet: true }).catch(() => {}) // the red dot stays
 }

@@ -11,7 +11,7 @@ interface AskedAbout {
 
 /** Opens the customer service about a bought product, and tells it who asks, where the shop has said that in time. */
 export function useSeller() {
-  const member = useLoaded(async () => (await postShop(userInfo.memberInfo))[0] ?? null)
+  const member = useLoaded(async () => (await postShop(userInfo.memberInfo, undefined, { quiet: true }))[0] ?? null)
 
   return ({ ProductID, Title, image }: AskedAbout): void =>
     openService({

@@ -39,7 +39,7 @@ export function useTaskCentre() {
   /** Tasks of whose end the user is told, in its turn among the dialogs. */
   const completions = shallowRef<readonly TaskCompletion[]>([])
   async function remind(): Promise<void> {
-    const done = await getNew(taskEndpoints.getTaskCompleteRemind).catch(() => [])
+    const done = await getNew(taskEndpoints.getTaskCompleteRemind, undefined, { quiet: true }).catch(() => [])
     if (!done.length) return
     events.emit('refreshMyPage', {}) // it shows the 禾点, too
     const endTurn = await screen.takeTurn()

@@ -39,6 +39,7 @@ it('tells the first fault, marks its field alone and brings it into sight; the m
   await vi.waitFor(() => expect(scrolled).toHaveBeenCalled())
   expect([notices.toast, marks()]).toEqual(['请输入真实姓名', ['请输入真实姓名']])
   expect(document.activeElement).toBe(name?.element)
+  expect(name?.element.getAttribute('aria-describedby')).toBe(form.get('.field-fault').element.id)
 
   await name?.setValue('陈建国')
   expect(marks()).toEqual([])

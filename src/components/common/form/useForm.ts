@@ -20,6 +20,7 @@ interface CheckedField {
   mark(): void
 }
 const checkedFields: InjectionKey<Set<CheckedField>> = Symbol('checked fields')
+let markCount = 0
 
 /**
  * What is wrong with the text of a field, once its user has left it (`leave`) or wants to save. The form around it, the
@@ -86,8 +87,11 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
     const mark = marks.find(({ textContent }) => textContent === why) ?? marks[0]
     mark?.closest('details')?.setAttribute('open', '')
     const field = mark?.closest<HTMLElement>('.card, .van-field')
-    const input = field?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
-    ;(input ?? field)?.focus({ preventScroll: true })
+    const control =
+      field?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
+      ?? (field?.tabIndex === 0 ? field : field?.querySelector<HTMLElement>('button, [tabindex]'))
+    if (mark) control?.setAttribute('aria-describedby', (mark.id ||= `fault-${++markCount}`))
+    control?.focus({ preventScroll: true }) // a screen reader says what is described, and cuts the toast short
     mark?.scrollIntoView({ block: 'center', behavior: 'smooth' })
   }
 

@@ -138,12 +138,19 @@ describe('the choice of a variant', () => {
     expect(await ordered()).toMatchObject({ productType: 'normal', line: { ProId: 402, CurrentCash: '46.55' } })
   })
 
-  it('shows the groups as they are after somebody has paid for one', async () => {
+  it('shows the groups as they are when the buyer comes back, and keeps none that is full', async () => {
     const app = await openProduct(group)
-    await app.sees('1人正在拼单')
+    await app.tap('去拼单')
+    await app.sees('**的拼单')
+    await app.tap('关闭')
+    await app.tap('查看全部')
+    joinGroup(servers.world.users.sample('newUser'), 3102, 31021)
     joinGroup(servers.world.users.sample('patient'), 3102, 0)
-    events.emit('PaySuccess', {})
+    await goBack()
     await app.sees('去邀请')
+    await app.tap('¥35.00拼单购买')
+    await app.sees('发起新的拼单')
+    expect(app.text()).not.toContain('**的拼单')
   })
 
   describe('a group that waits', () => {

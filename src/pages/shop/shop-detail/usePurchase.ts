@@ -39,6 +39,8 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   const purpose = ref<Purpose>()
   /** Whose group is joined. */
   const group = shallowRef<Pick<GroupFound, 'GroupFoundId'> & Partial<GroupFound>>({ GroupFoundId: groupFoundId })
+  /** The groups that can be joined now. */
+  const waiting = shallowRef<readonly GroupFound[]>([])
   /** The flash sale is running. */
   const isRushEnable = ref(false)
 
@@ -192,6 +194,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     ordinary,
     isAlone,
     group,
+    waiting,
     isRushEnable,
     isScoreEnough,
     isBusy,
@@ -210,7 +213,12 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     rushPurchase() {
       if (isRushEnable.value) openForUser('rush')
     },
-    groupBuyAlone: () => open('group'),
+    groupBuyAlone() {
+      const { GroupFoundId, FollowPhoto } = group.value
+      const isListed = waiting.value.some((other) => other.GroupFoundId === GroupFoundId)
+      if (FollowPhoto && !isListed) startGroup() // the one that he had chosen is full or over by now
+      open('group')
+    },
     startGroup,
     groupBuy(joined: GroupFound) {
       group.value = joined

@@ -121,20 +121,6 @@ describe('messages of the server join a conversation', () => {
     ])
   })
 
-  it('equal ones each become their own, though the hub has accepted only the first', () => {
-    const at = (Id: number, fields = {}) => message({ Id, CreateTime: `2024-03-05 10:00:0${Id}`, ...fields })
-    const first = sent('在吗', { writtenAfter: at(1).CreateTime })
-    const second = sent('在吗', { MessageStatus: false, mayHaveArrived: true, writtenAfter: at(3).CreateTime })
-    const own = { FromUserId: me, Content: '在吗' }
-    const joined = joinMessages([at(1), first, at(3), second], [at(1), at(2, own), at(3), at(4, own)])
-    expect(joined.map(({ Id, MessageStatus }) => [Id, MessageStatus])).toEqual([
-      [1, undefined],
-      [2, true],
-      [3, undefined],
-      [4, true],
-    ])
-  })
-
   it('a failed one that has arrived after all counts as sent', () => {
     const item = sent('好的', { MessageStatus: false, mayHaveArrived: true })
     joinMessages([item], [message({ Id: 5, FromUserId: me })])
@@ -155,6 +141,41 @@ describe('messages of the server join a conversation', () => {
       '1 第1条',
       '2 好的',
     ])
+  })
+
+  it('whatever is lost on the way, each stands there once, in the order of the server', () => {
+    for (let seed = 1; seed <= 3_000; seed++) {
+      let state = seed * 7919
+      const below = (limit: number) => (state = (state * 48271) % 2147483647) % limit
+      let list: ChatMessage[] = []
+      const server: ChatMessage[] = []
+      const lost: string[] = []
+      const catchUp = () => (list = joinMessages(list, server))
+
+      for (let second = 10; second < 30; second += 1 + below(3)) {
+        const said = { Content: ['在吗', '好的'][below(2)], CreateTime: `2024-03-05 10:00:${second}` }
+        const arrive = (FromUserId = me) => server.push(message({ ...said, FromUserId, Id: server.length + 1 }))
+        if (second === 10 || below(3) === 0) {
+          arrive(peer)
+          if (below(3)) list.push(...server.slice(-1))
+          else if (second === 10 || below(2)) catchUp()
+          continue
+        }
+        const item = sent('', {
+          ...said,
+          writtenAfter: list.findLast(({ Id }) => Id)?.CreateTime ?? '2024-03-05 09:59:00',
+        })
+        list.push(item)
+        const [isThere, isKnown] = [below(3) > 0, below(3) > 0]
+        if (isThere) arrive()
+        else lost.push(said.Content ?? '')
+        if (!isThere || !isKnown) Object.assign(item, { MessageStatus: false, mayHaveArrived: isThere || !isKnown })
+      }
+      catchUp()
+      expect(texts(list.filter(({ Id }) => Id))).toEqual(texts(server))
+      const left = list.flatMap(({ Id, Content = '' }) => (Id ? [] : [Content]))
+      expect(left.sort()).toEqual(lost.sort()) // of equal ones any may be marked
+    }
   })
 
   it('what was not sent on an earlier visit stands where it was written', () => {

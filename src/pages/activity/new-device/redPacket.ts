@@ -1,5 +1,8 @@
 import type { NewDeviceOrder } from '@/api/newDevice'
 
+/** Whoever opens the activity must not win patients for it any more. */
+export const endNotice = '活动已结束，在结束前产生的全返订单依然可获得奖励'
+
 /** Readings that the new meter must have uploaded. */
 const readingsNeeded = 10
 

@@ -293,6 +293,18 @@ it.each<[Query, string, string]>([
   await app.sees(after)
 })
 
+it('orders nothing for whoever has closed the sheet meanwhile, though he has opened it again', async () => {
+  const app = await openProduct(socks)
+  servers.faults.next(memberBuyPowerEndpoints.MemberBuyPower, { delayMs: 100 })
+  await app.tap('立即购买')
+  await app.tap('确认')
+  await app.tap('关闭')
+  await app.tap('加入购物车')
+  await pause(300)
+  expect(app.screen()).toBe('pages/shop/shop-detail/shop-detail')
+  await app.sees('选择规格')
+})
+
 it('asks again for points that could not be read', async () => {
   servers.faults.next(payEndpoints.GetUserAllScore, { status: 500 })
   const app = await openProduct({ proId: 702, productType: 'score' })

@@ -18,6 +18,7 @@ import { useScreen } from '@/platform/page'
 import { loadProduct, type ShownProduct } from './productKinds'
 import { useCartAddition } from './useCartAddition'
 import { useChoice } from './useChoice'
+import { useJoinedGroup } from './useJoinedGroup'
 import type { Offers } from './useOffers'
 
 /** What the sheet is for; with "choose" its two buttons say it. */
@@ -37,10 +38,12 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   const screen = useScreen()
   /** What the sheet is open for. */
   const purpose = ref<Purpose>()
-  /** Whose group is joined. */
-  const group = shallowRef<Pick<GroupFound, 'GroupFoundId'> & Partial<GroupFound>>({ GroupFoundId: groupFoundId })
-  /** The groups that can be joined now. */
-  const waiting = shallowRef<readonly GroupFound[]>([])
+  /** How often the sheet was opened, by now and when the user last confirmed. */
+  let openings = 0
+  let confirmedOpening = 0
+  /** He has not closed the sheet since, though he may have opened it for something else. */
+  const isWanted = () => !!purpose.value && confirmedOpening === openings
+  const { group, waiting, startGroup, leaveIfGone } = useJoinedGroup(groupFoundId)
   /** The flash sale is running. */
   const isRushEnable = ref(false)
 
@@ -60,15 +63,12 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   const isScoreEnough = computed(() => score.data === undefined || score.data >= (main.ware?.points ?? 0))
 
   onEvent('OrderCreateSuccessToPay', () => void score.reload()) // it may have spent them
-  onEvent('PaySuccess', startGroup) // whoever wanted to join one is in it
 
   const addToCart = useCartAddition(ReportID)
 
-  function startGroup(): void {
-    group.value = { GroupFoundId: 0 }
-  }
   function open(wanted: Purpose): void {
     purpose.value = wanted
+    openings++
   }
   function close(): void {
     purpose.value = undefined
@@ -88,7 +88,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
 
     const shown = isAlone.value ? ordinary.data : product()
     const { piece, count } = choice.value
-    if (!purpose.value || !shown || !ware) return undefined
+    if (!isWanted() || !shown || !ware) return undefined
     if (!piece || piece.price === undefined) return tell('SKU获取失败')
     if (!isCountAllowed()) return undefined
     const { address, proId, Title: title, cover: picture } = shown
@@ -114,7 +114,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     if (!shown || !isCountAllowed()) return
     if (!piece || piece.price === undefined) return tell('SKU获取失败')
     await addToCart({ proId: shown.proId, piece, count })
-    close()
+    if (isWanted()) close()
   }
 
   async function order(): Promise<void> {
@@ -144,7 +144,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
 
   function toOrder(line: OrderLine | undefined): void {
     const { ware } = choice.value
-    if (!line || !ware || !purpose.value) return
+    if (!line || !ware || !isWanted()) return
     screen.open('/pages/shop/shop-create-order/shop-create-order', {
       type: 'detail',
       productType: ware.kind,
@@ -166,7 +166,10 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     rush: orderInSale,
     group: order,
   }
-  const [confirm, isBusy] = useAction((wanted: keyof typeof roads) => roads[wanted]())
+  const [confirm, isBusy] = useAction((road: keyof typeof roads) => {
+    confirmedOpening = openings
+    return roads[road]()
+  })
 
   /** The variant that would be bought; undefined while it loads. */
   function wish(): string | undefined {
@@ -214,9 +217,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
       if (isRushEnable.value) openForUser('rush')
     },
     groupBuyAlone() {
-      const { GroupFoundId, FollowPhoto } = group.value
-      const isListed = waiting.value.some((other) => other.GroupFoundId === GroupFoundId)
-      if (FollowPhoto && !isListed) startGroup() // the one that he had chosen is full or over by now
+      leaveIfGone()
       open('group')
     },
     startGroup,

@@ -100,6 +100,7 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
 
   onEvent('receiveEvent', (message) => {
     if (!options.takes(message)) return
+    if (!isHeard(message)) return void refresh() // the history knows whether it stands here already
     const isKnown = !!message.Id && chat.messageList.some(({ Id }) => Number(Id) === Number(message.Id))
     if (!isKnown) chat.messageList.push({ ...message, ...options.received?.(), MessageStatus: true })
     readMark.hear(message)

@@ -3,6 +3,7 @@ import { chatGroup } from '@/api/chatGroup'
 import { events } from '@/common/events'
 import { bbsuserId } from '@/common/ids'
 import { pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { type Chat, chatsOf } from '../../../../server/hub/chats'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { eventually, servers } from '../../../../testing/app'
@@ -51,6 +52,19 @@ it('sends to the group and puts a text to the assistant there', async () => {
   await app.tap('点我提问')
   await eventually(() => expect(groupChat().messages.some(({ Type }) => Type === 1001)).toBe(true))
   await app.sees('以上信息来自沃岚糖小帆智能助手')
+})
+
+it('shows an own text once, though the hub tells of it, too', async () => {
+  const { app } = await openGroup('patient')
+  servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // or the reply would bring its number
+  await app.type('消息', '我头晕')
+  document.querySelector('form')?.requestSubmit()
+  const stored = () => groupChat().messages.find(({ Content }) => Content === '我头晕')
+  await eventually(() => expect(stored()).toBeDefined())
+  events.emit('receiveEvent', stored()!)
+  await eventually(() => expect(groupChat().messages.at(-1)?.Content).not.toBe('我头晕'))
+  await pause(200)
+  expect(bubbles().filter((text) => text === '我头晕')).toHaveLength(1)
 })
 
 it('is renamed by the counselor once the server has taken the name', async () => {

@@ -50,6 +50,11 @@ describe('the words for those who hear the chart', () => {
       },
       ['上周：达标率 62.5%'],
     ],
+    [
+      'values of days',
+      { kind: 'time', series: [{ name: '体重', readings: [{ at: new Date(2024, 2, 4).getTime(), value: 72.1 }] }] },
+      ['2024年3月4日：体重 72.1'],
+    ],
     ['an empty curve', { kind: 'time', series: [{ name: '血糖', readings: [] }] }, ['暂无数据']],
   ])('tells %s', (_, given, texts) => {
     expect(readAloud(given)).toEqual(texts)

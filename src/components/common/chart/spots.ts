@@ -122,9 +122,13 @@ function categoryEntries({ series, scale, secondScale }: CategoryChart): Entry[]
   })
 }
 
+/** What is measured once a day stands at its midnight. */
+const isOfDays = ({ series }: TimeChart): boolean =>
+  series.every(({ readings }) => readings.every(({ at }) => at === new Date(at).setHours(0, 0, 0, 0)))
+
 /** The heading of a spot: its time or category. */
 export function placeOf(chart: Chart, { at }: Spot): string {
-  if (chart.kind === 'time') return timeText(at)
+  if (chart.kind === 'time') return isOfDays(chart) ? rangeText([at, at]) : timeText(at)
   return 'categories' in chart ? (chart.categories[at] ?? '') : ''
 }
 

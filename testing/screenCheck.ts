@@ -22,8 +22,8 @@ const limitMs = 20_000
 
 /**
  * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
- * that does not end, an empty page, actions out of sight, sideways scrolling, a field behind the actions, a control that a
- * screen reader cannot name. Each fault comes with a picture in look/.
+ * that does not end, an empty page, actions out of sight, sideways scrolling, a field that a
+ * keyboard leaves no room, a control that a screen reader cannot name. Each fault comes with a picture in look/.
  */
 export async function checkScreens(
   browser: Browser,
@@ -204,14 +204,17 @@ async function judgeScreen(given: {
     await sleep(50)
     const wideText = tooWide()
     if (wideText) faults.push(`scrolls sideways with large texts: ${describe(wideText)}`)
-    const actions = seen('.action-bar', content)[0]
-    const field = seen('input:not([type=radio]), textarea', content).findLast((input) => !actions?.contains(input))
-    if (actions && field) {
-      document.documentElement.style.setProperty('--keyboard-height', '440px')
+    const field = seen('input:not([type=radio]), textarea', content).at(-1)
+    if (field) {
+      const keyboardPx = 440
+      const { style } = document.documentElement
+      for (const room of ['--keyboard-height', '--keyboard-pan']) style.setProperty(room, `${keyboardPx}px`)
       field.scrollIntoView({ block: 'nearest' })
-      if (field.getBoundingClientRect().top > actions.getBoundingClientRect().top - 20)
-        faults.push(`what is typed stands behind the actions: ${describe(field)}`)
-      document.documentElement.style.removeProperty('--keyboard-height')
+      const above = seen('.action-bar', content).find((actions) => !actions.contains(field))
+      const edge = Math.min(innerHeight - keyboardPx, above?.getBoundingClientRect().top ?? Infinity)
+      if (field.getBoundingClientRect().top > edge - 20)
+        faults.push(`what is typed is out of sight above a keyboard: ${describe(field)}`)
+      for (const room of ['--keyboard-height', '--keyboard-pan']) style.removeProperty(room)
     }
     if (!wideText) document.documentElement.style.setProperty('--text-scale', '1')
   }

@@ -39,7 +39,10 @@ export function handOver(page: Page): Person {
     )
   const field = (name: string) =>
     inFront(page.getByPlaceholder(name, { exact }).or(page.getByRole('textbox', { name, exact })))
-  const tap: Person['tap'] = (name) => soon((timeout) => named(name).click({ timeout }))
+  const tap: Person['tap'] = async (name) => {
+    await soon((timeout) => named(name).click({ trial: true, timeout }))
+    await named(name).click({ timeout: patienceMs }) // once: on a busy machine a tap may have been made though its time ran out
+  }
 
   return {
     page,

@@ -8,6 +8,7 @@ import { globalData } from './common/globalData'
 import { logText } from './common/logText'
 import { submitError } from './common/quorvelLog'
 import { isDoctor, isLogin } from './common/storage'
+import * as toast from './common/toast'
 import { update } from './common/update'
 import { trigger } from './nativeplugins/dataEventPlugin'
 import type { Empty } from './nativeplugins/bridge'
@@ -68,6 +69,7 @@ function guardSplash(updateCheck?: Promise<UpdateAnswer>): void {
 }
 
 function show(): void {
+  toast.resume()
   setForeground(true)
   deleteLeftAliases()
 }

@@ -45,6 +45,19 @@ it('tells of a tunnel no longer than it takes to read', () => {
   vi.advanceTimersByTime(1_500)
 })
 
+it('lets the user read on his return what was told while he was away', () => {
+  const away = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  toast.show('消息可能没有发送成功')
+  vi.advanceTimersByTime(60_000)
+  away.mockRestore()
+  toast.resume()
+  toast.orderShow('网络不稳定')
+  expect(notices.toast).toBe('消息可能没有发送成功')
+  vi.advanceTimersByTime(1_500)
+  expect(notices.toast).toBe('网络不稳定')
+  vi.advanceTimersByTime(3_000)
+})
+
 it('shows a text at once for 3,000 ms', () => {
   toast.show({ title: '保存成功' })
   vi.advanceTimersByTime(2_999)

@@ -1,4 +1,4 @@
-import { showToast } from '@/platform/dialogs'
+import { notices, showToast } from '@/platform/dialogs'
 
 const queueStepMs = 1_500
 const queue: string[] = []
@@ -23,6 +23,11 @@ export function orderShow(text?: string): void {
   if (!text || queue.includes(text)) return
   queue.push(text)
   if (turn === undefined) showNext()
+}
+
+/** The user is back: what he was told meanwhile has its time now, before the failures that his return may bring. */
+export function resume(): void {
+  if (notices.toast !== undefined) beginTurn()
 }
 
 function showNext(): void {

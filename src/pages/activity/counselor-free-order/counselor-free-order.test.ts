@@ -3,7 +3,7 @@ import { freeOrderEndpoints as endpoints } from '@/api/freeOrder'
 import { patientGroupEndpoints } from '@/api/patientGroup'
 import { userInfo } from '@/api/userInfo'
 import { getNew } from '@/common/request'
-import { addressFromOutside, openPage, pressBack } from '@/platform/navigation'
+import { addressFromOutside, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { freeMeterIsBought } from '../../../../server/freeOrder/scenarios'
 import { piecesOf } from '../../../../server/shopCoupon/data'
 import { openApp, servers } from '../../../../testing/app'
@@ -93,6 +93,27 @@ describe('a coupon whose answer is lost', () => {
     expect(servers.sentTo(endpoints.CreateToUserCoupon)).toHaveLength(requests)
     expect(couponsGiven()).toHaveLength(before + 2)
   })
+})
+
+it('gives a patient another kind of coupon, whatever became of the one before', async () => {
+  const [patient] = await patients()
+  const piece = piecesOf(servers.world.users.sample('counselor')).find(
+    ({ coupon, share }) => coupon.price === 30 && !share,
+  )
+  const app = await openApp(activity, { as: 'counselor' })
+  await app.tap('赠送优惠券')
+  servers.faults.next(endpoints.CreateToUserCoupon, { answerLost: true })
+  servers.faults.next(userInfo.couponDetail, { offline: true })
+  await app.tap(patient!.name)
+  await app.tap('确定')
+  await app.sees('赠送失败')
+
+  const route = '/pages/activity/counselor-free-order/counselor-free-patient-list'
+  const coupons = await openApp(pageUrl(route, { giveType: 'coupon_100', couponId: piece!.id }), { as: 'counselor' })
+  await coupons.tap(patient!.name)
+  await coupons.tap('确定')
+  await coupons.sees('已成功把优惠券送给')
+  expect(piece?.receiver?.ssoId).toBe(patient!.SsoId)
 })
 
 it('gives nothing to who has no phone, and no coupon that nobody has named', async () => {

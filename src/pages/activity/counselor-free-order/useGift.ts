@@ -6,6 +6,7 @@ import { events } from '@/common/events'
 import { mayBeDone, networkProblem, RequestFailure } from '@/common/failure'
 import { sameId } from '@/common/ids'
 import * as loading from '@/common/loading'
+import { makeSure } from '@/common/makeSure'
 import { get, getStore, postShop } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -56,17 +57,26 @@ const give = ({ couponRecordId, patient: { SsoId: ssoid } }: Gift): Promise<void
 async function hasArrived({ couponRecordId, patient }: Gift): Promise<boolean> {
   if (couponRecordId === undefined)
     return sameId((await get(freeOrderEndpoints.activestep)).patient?.bbsid, patient.BbsuserId)
-  const [coupon] = await postShop(userInfo.couponDetail, { couponRecordId, shareUserId: 0 })
-  return coupon?.ShareStatus === shareStatus.given
+  return (await couponOf(couponRecordId))?.ShareStatus === shareStatus.given
 }
 
-const isSameWish = (one: Gift, other: Gift): boolean =>
-  sameId(one.patient.SsoId, other.patient.SsoId)
-  && (one.couponRecordId === undefined) === (other.couponRecordId === undefined)
+const couponOf = async (couponRecordId: number) =>
+  (await postShop(userInfo.couponDetail, { couponRecordId, shareUserId: 0 }))[0]
+
+/** The next try may be with the next piece of the same coupon. */
+async function isSameWish(one: Gift, other: Gift): Promise<boolean> {
+  const [a, b] = [one.couponRecordId, other.couponRecordId]
+  if (!sameId(one.patient.SsoId, other.patient.SsoId)) return false
+  if (a === undefined || b === undefined || a === b) return a === b
+  const [coupon, next] = await Promise.all([couponOf(a), couponOf(b)])
+  return coupon?.CouponId === next?.CouponId
+}
 
 async function giveOnce(gift: Gift): Promise<void> {
-  const earlier = doubts().filter((doubt) => isSameWish(doubt, gift))
-  const others = doubts().filter((doubt) => !isSameWish(doubt, gift))
+  const kept = doubts()
+  const areSame = await Promise.all(kept.map((doubt) => isSameWish(doubt, gift)))
+  const earlier = kept.filter((_, place) => areSame[place])
+  const others = kept.filter((_, place) => !areSame[place])
   /** One coupon goes to one patient: with this gift nobody else can have got it. */
   const ofOtherCoupons = others.filter(({ couponRecordId }) => couponRecordId !== gift.couponRecordId)
   const haveArrived = await Promise.all(earlier.map(hasArrived))
@@ -74,10 +84,13 @@ async function giveOnce(gift: Gift): Promise<void> {
 
   keepDoubts([...ofOtherCoupons, { ...gift, at: Date.now() }])
   try {
-    await give(gift)
+    await makeSure(
+      () => give(gift),
+      () => hasArrived(gift),
+    )
   } catch (failure) {
     if (!mayBeDone(failure)) keepDoubts(others)
-    if (!mayBeDone(failure) || !(await hasArrived(gift))) throw failure
+    throw failure
   }
   keepDoubts(ofOtherCoupons)
 }

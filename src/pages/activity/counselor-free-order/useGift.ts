@@ -14,12 +14,10 @@ import { getStorage, setStorage } from '@/mixin/indexMixin'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
 
-type Receiver = Pick<PatientSummary, 'BbsuserId' | 'SsoId' | 'UserName' | 'UserRemark'>
-
 /** The counselor's free order, or with a `couponRecordId` that coupon, for one patient. */
 interface Gift {
   couponRecordId?: number
-  patient: Receiver
+  patient: Pick<PatientSummary, 'BbsuserId' | 'SsoId'>
 }
 
 /** Gifts of which nobody knows whether they have arrived, since when. Whoever tries again soon, on whichever screen, asks first. */
@@ -45,7 +43,7 @@ const words = (isCoupon: boolean) =>
         failure: '赠送免单机会失败 ',
       }
 
-export const nameOf = ({ UserName, UserRemark }: Pick<Receiver, 'UserName' | 'UserRemark'>): string =>
+export const nameOf = ({ UserName, UserRemark }: PatientSummary): string =>
   `${UserName ?? ''}${UserRemark ? `（${UserRemark}）` : ''}`
 
 /** What is asked here acts, so it is sent once for each confirmation. */
@@ -100,12 +98,13 @@ export function useGift(couponRecordId?: number) {
   const screen = useScreen()
   const { question, warning, success, failure: failed } = words(couponRecordId !== undefined)
 
-  const [giveTo, isGiving] = useAction(async (patient: Receiver) => {
-    if (checkEmpty(patient.SsoId)) return toast.show('未绑定手机号,该功能不可用')
+  const [giveTo, isGiving] = useAction(async (patient: PatientSummary) => {
+    const { BbsuserId, SsoId } = patient // the phone keeps no more of him
+    if (checkEmpty(SsoId)) return toast.show('未绑定手机号,该功能不可用')
     const name = nameOf(patient)
     if (!(await screen.showModal({ title: '提示', content: `${question}${name}${warning}` }))) return
     try {
-      await loading.show('赠送中', giveOnce({ couponRecordId, patient }))
+      await loading.show('赠送中', giveOnce({ couponRecordId, patient: { BbsuserId, SsoId } }))
     } catch (failure) {
       if (!(failure instanceof RequestFailure)) throw failure
       if (mayBeDone(failure)) tellOthers()

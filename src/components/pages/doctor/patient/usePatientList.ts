@@ -54,6 +54,7 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
   })
   onEvent('receiveEvent', (message) => {
     const hasWritten = (row: PatientSummary) => isPrivate(message) && sameId(row.BbsuserId, message.FromUserId)
+    if (!list.rows.some(hasWritten)) return // else every message of anybody would make a slow list load anew
     const written = (row: PatientSummary) => ({ ...row, NotReadMessage: (Number(row.NotReadMessage) || 0) + 1 })
     list.update((rows) => rows.map((row) => (hasWritten(row) ? written(row) : row)))
   })

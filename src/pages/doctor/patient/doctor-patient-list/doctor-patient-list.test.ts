@@ -7,6 +7,7 @@ import { useListEnds } from '../../../../../testing/listEnds'
 import { patientGroupEndpoints as endpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
 import { events } from '@/common/events'
+import { bbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { goBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
@@ -64,6 +65,16 @@ describe('the list of all patients', () => {
     events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: 6001 })
     events.emit('receiveEvent', message)
     await eventually(() => expect(unread()).toBe(before + 1))
+  })
+
+  it('is not asked for again because somebody writes meanwhile', async () => {
+    const app = await open()
+    servers.faults.next(endpoints.getAllPatients, { delayMs: 100 })
+    await app.tap('我的患者')
+    await eventually(() => expect(lastQuery()).toBeDefined())
+    events.emit('receiveEvent', { Type: 1, FromUserId: bbsuserId(1), CreateTime: '2024-03-05 10:00:00' })
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    expect(servers.sentTo(endpoints.getAllPatients)).toHaveLength(1)
   })
 
   it('shows what was measured while another screen was open, and moves no patient', async () => {

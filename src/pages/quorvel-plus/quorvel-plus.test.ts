@@ -2,6 +2,8 @@ import { expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
 import { hospitalOffer, membershipEndpoints, priceOf } from '@/api/membership'
 import { orderType } from '@/api/shopOrder'
+import { userInfo } from '@/api/userInfo'
+import { networkProblem } from '@/common/failure'
 import { getNew } from '@/common/request'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { afterLogin } from '@/mixin/afterLogin'
@@ -21,7 +23,7 @@ const heard = hear('OPEN_QUORVELPLUS_SUCCESS')
 const buyer = () => servers.world.users.sample('patient')
 const memberships = () => ordersOf(buyer()).filter(({ type }) => type === orderType.membership)
 
-it('orders the chosen offer once, also where the answer was lost', async () => {
+it('orders the chosen offer once, whatever answer was lost and however often the user comes back', async () => {
   const app = await openApp(route, { as: 'patient' })
   await app.tap('季卡会员')
   await app.tap('立即续费')
@@ -30,14 +32,32 @@ it('orders the chosen offer once, also where the answer was lost', async () => {
 
   await app.tap('同意')
   servers.faults.next(checkoutEndpoints.SubmitOrder, { answerLost: true })
+  servers.faults.next(userInfo.orderList, {}) // before it orders, it looks; afterwards it cannot
+  servers.faults.next(userInfo.orderList, { offline: true })
   await app.tap('立即续费')
-  await eventually(() => expect(memberships()).toHaveLength(1))
+  await eventually(() => expect(app.toasts).toContain(networkProblem))
+  expect(memberships()).toHaveLength(1)
   await Promise.all([app.tap('立即续费'), app.tap('立即续费')])
   await eventually(() => expect(app.screen()).toBe(payPage))
   const [order] = memberships()
   expect(memberships()).toHaveLength(1)
   expect(topScreen()?.query).toMatchObject({ orderNumber: order?.id, action: 'quorvel-plus' })
   await app.sees('¥68.00')
+
+  const buyAgain = async (offer: string) => {
+    await app.tap('返回')
+    await app.tap('放弃支付')
+    await app.tap('同意')
+    await app.tap(offer)
+    await app.tap('立即续费')
+    await eventually(() => expect(app.screen()).toBe(payPage))
+  }
+  await buyAgain('季卡会员')
+  expect(memberships()).toHaveLength(1)
+  servers.faults.next(checkoutEndpoints.SubmitOrder, { answerLost: true })
+  await buyAgain('月卡会员')
+  expect(memberships()).toHaveLength(2)
+  expect(topScreen()?.query).toMatchObject({ orderNumber: memberships()[0]?.id })
 })
 
 it('sells to a guest what he has seen, once he knows that he is a member already', async () => {

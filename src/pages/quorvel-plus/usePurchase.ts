@@ -1,15 +1,13 @@
 import { checkoutEndpoints, type NewProductOrder } from '@/api/checkout'
 import { corporatePayId, orderStatus, orderType, type ShopOrderItem } from '@/api/shopOrder'
+import { orderOffers } from '@/api/shopOrderRules'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
+import { mayBeDone } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { postShop } from '@/common/request'
-import { isLogin } from '@/common/storage'
 import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
-import { useEarlierIds } from '@/mixin/useEarlierIds'
-import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
-import type { ScreenHandle } from '@/platform/screenHandle'
 
 /** A membership is an ordinary order of one piece, of which nothing is sent. */
 const orderOf = (proId: number): NewProductOrder => ({
@@ -33,26 +31,15 @@ const orderOf = (proId: number): NewProductOrder => ({
   proCollIds: '',
 })
 
-async function latestMemberships(): Promise<ShopOrderItem[]> {
-  if (!isLogin()) throw new Error('A guest has no orders')
+/** The latest orders of memberships that are not closed. */
+async function openOrders(): Promise<ShopOrderItem[]> {
   const orders = await postShop(userInfo.orderList, { st: '', page: 1 })
-  return orders.filter(({ OrderType }) => OrderType === orderType.membership)
+  return orders.filter(({ OrderType, Status }) => OrderType === orderType.membership && Status !== orderStatus.closed)
 }
 
-/** Orders a membership and hands it on to be paid. Where an answer was lost, the next try looks for the order first. */
+/** Orders a membership and hands it on to be paid; one that is ordered already and can still be paid is not ordered again. */
 export function usePurchase() {
   const screen = useScreen()
-  const record: NewRecord<NewProductOrder, ShopOrderItem> = {
-    send: (order) => postShop(checkoutEndpoints.SubmitOrder, order),
-    find: async ({ proId }) =>
-      (await latestMemberships()).filter((order) => order.Status !== orderStatus.closed && isOf(proId, order)),
-    idOf: ({ OrderID }) => OrderID,
-    earlier: useEarlierIds(async () => (await latestMemberships()).map(({ OrderID }) => OrderID)),
-  }
-  const tellLists = () => events.emit('OrderStateChange', {})
-  const changes = useRecordChanges(tellLists)
-  /** Until the pay page stands, another tap leads there, too. */
-  let ordered: { productId: number; orderNumber: string } | undefined
 
   async function toPayment(orderNumber: string): Promise<void> {
     const endTurn = await screen.takeTurn() // a message may have led the user elsewhere meanwhile
@@ -65,41 +52,42 @@ export function usePurchase() {
     endTurn()
   }
 
+  const wantsAnother = (title: string, content: string): Promise<boolean> =>
+    screen.showModal({ title, content, confirmText: '继续购买', danger: true })
+
   return async (productId: number): Promise<void> => {
-    const { doubtful, awaitsTransfer } = await loading.show('加载中', unsettledOrders())
+    const orders = await loading.show('加载中', openOrders())
+    const inDoubt = ordersInDoubt()
+    const doubtful = orders.find(({ OrderID }) => inDoubt.includes(OrderID))
     if (doubtful) {
       const isOther = doubtful.Status === orderStatus.unpaid && !isOf(productId, doubtful)
-      if (!isOther) return toPayment(doubtful.OrderID)
+      if (!isOther) return toPayment(doubtful.OrderID) // its page finds out whether it is paid
       const question = '如果您已经付款，请不要重复购买。确定没有付款，要购买另一种会员吗？'
-      if (!(await wantsAnother(screen, '上一次支付还没有结果', question))) return
+      if (!(await wantsAnother('上一次支付还没有结果', question))) return
     }
-    if (awaitsTransfer) {
+    if (orders.some(({ PayId, PayStatus }) => PayId === corporatePayId && PayStatus === 0)) {
       const question = '如果您已经转账，请等待到账，不要重复购买。确定要再购买一份会员吗？'
-      if (!(await wantsAnother(screen, '上一笔会员订单正在等待对公转账', question))) return
+      if (!(await wantsAnother('上一笔会员订单正在等待对公转账', question))) return
     }
-    if (ordered?.productId !== productId) {
-      const answer = await loading.show('加载中', changes.enter(orderOf(productId), record))
-      const orderNumber = typeof answer === 'object' ? (answer as ShopOrderItem).OrderID : String(answer)
-      ordered = { productId, orderNumber }
-      tellLists()
-    }
-    await toPayment(ordered.orderNumber)
+    const unpaid = orders.find((order) => orderOffers(order, 'pay') && isOf(productId, order))
+    await toPayment(unpaid?.OrderID ?? (await loading.show('加载中', submit(productId, orders))))
   }
 }
 
-/** What may be paid already, or will be: a new order would be paid, too. */
-async function unsettledOrders() {
-  const inDoubt = ordersInDoubt()
-  const orders = (await latestMemberships()).filter(({ Status }) => Status !== orderStatus.closed)
-  return {
-    /** Its payment has been begun and has no end yet; its own page finds out. */
-    doubtful: orders.find(({ OrderID }) => inDoubt.includes(OrderID)),
-    awaitsTransfer: orders.some(({ PayId, PayStatus }) => PayId === corporatePayId && PayStatus === 0),
+/** Gives the number of the new order, also where the answer was lost; `before` are the orders that were there. */
+async function submit(productId: number, before: readonly ShopOrderItem[]): Promise<string> {
+  try {
+    return String(await postShop(checkoutEndpoints.SubmitOrder, orderOf(productId)))
+  } catch (failure) {
+    const isNew = ({ OrderID }: ShopOrderItem) => !before.some((order) => order.OrderID === OrderID)
+    const orders = mayBeDone(failure) ? await openOrders().catch(() => []) : []
+    const made = orders.find((order) => isNew(order) && isOf(productId, order))
+    if (!made) throw failure
+    return made.OrderID
+  } finally {
+    events.emit('OrderStateChange', {})
   }
 }
 
 const isOf = (productId: number, { OrderList }: ShopOrderItem): boolean =>
   OrderList.some(({ proId }) => proId === productId)
-
-const wantsAnother = (screen: ScreenHandle, title: string, content: string): Promise<boolean> =>
-  screen.showModal({ title, content, confirmText: '继续购买', danger: true })

@@ -58,6 +58,11 @@ it('orders the chosen offer once, whatever answer was lost and however often the
   await buyAgain('月卡会员')
   expect(memberships()).toHaveLength(2)
   expect(topScreen()?.query).toMatchObject({ orderNumber: memberships()[0]?.id })
+
+  const offers = await getNew(membershipEndpoints.getOpenActivity)
+  servers.newApi.onGet(membershipEndpoints.getOpenActivity, () => offers.map((one) => ({ ...one, BargainPrice: 9 })))
+  await buyAgain('月卡会员')
+  expect(memberships(), 'a sale has begun').toHaveLength(3)
 })
 
 it('sells to a guest what he has seen, once he knows that he is a member already', async () => {

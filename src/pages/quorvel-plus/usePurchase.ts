@@ -1,4 +1,5 @@
 import { checkoutEndpoints, type NewProductOrder } from '@/api/checkout'
+import type { PlusOpenActivity } from '@/api/membership'
 import { corporatePayId, orderStatus, orderType, type ShopOrderItem } from '@/api/shopOrder'
 import { orderOffers } from '@/api/shopOrderRules'
 import { userInfo } from '@/api/userInfo'
@@ -37,7 +38,7 @@ async function openOrders(): Promise<ShopOrderItem[]> {
   return orders.filter(({ OrderType, Status }) => OrderType === orderType.membership && Status !== orderStatus.closed)
 }
 
-/** Orders a membership and hands it on to be paid; one that is ordered already and can still be paid is not ordered again. */
+/** Orders a membership and hands it on to be paid. What is ordered already, and can still be paid at this price, is not ordered again. */
 export function usePurchase() {
   const screen = useScreen()
 
@@ -55,7 +56,7 @@ export function usePurchase() {
   const wantsAnother = (title: string, content: string): Promise<boolean> =>
     screen.showModal({ title, content, confirmText: '继续购买', danger: true })
 
-  return async (productId: number): Promise<void> => {
+  return async ({ ProductId: productId, BargainPrice, OriginalPrice }: PlusOpenActivity): Promise<void> => {
     const orders = await loading.show('加载中', openOrders())
     const inDoubt = ordersInDoubt()
     const doubtful = orders.find(({ OrderID }) => inDoubt.includes(OrderID))
@@ -69,7 +70,10 @@ export function usePurchase() {
       const question = '如果您已经转账，请等待到账，不要重复购买。确定要再购买一份会员吗？'
       if (!(await wantsAnother('上一笔会员订单正在等待对公转账', question))) return
     }
-    const unpaid = orders.find((order) => orderOffers(order, 'pay') && isOf(productId, order))
+    const price = Number(BargainPrice < 0 ? OriginalPrice : BargainPrice)
+    const unpaid = orders.find(
+      (order) => orderOffers(order, 'pay') && isOf(productId, order) && Number(order.TotalCoin) === price,
+    )
     await toPayment(unpaid?.OrderID ?? (await loading.show('加载中', submit(productId, orders))))
   }
 }

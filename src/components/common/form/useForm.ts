@@ -86,7 +86,7 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
     const marks = [...(screen?.querySelectorAll('.field-fault, .van-field__error-message') ?? [])]
     const mark = marks.find(({ textContent }) => textContent === why) ?? marks[0]
     mark?.closest('details')?.setAttribute('open', '')
-    const field = mark?.closest<HTMLElement>('.card, .van-field')
+    const field = mark?.closest<HTMLElement>('.card, .van-field') ?? mark?.parentElement
     const control =
       field?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
       ?? (field?.tabIndex === 0 ? field : field?.querySelector<HTMLElement>('button, [tabindex]'))

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, ref, toRefs } from 'vue'
+import { computed, onScopeDispose, reactive, ref, toRefs, watch } from 'vue'
 import { type ChatSender, type ChatState, roleChatEndpoints } from '@/api/chat'
 import { isAssistant, isWrittenBy } from '@/api/chatRules'
 import { sendHeart } from '@/common/chatClient'
@@ -143,6 +143,7 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
   onHide(() => {
     isShown = false
   })
+  watch(() => chat.isOpened, readMark.setReadMessage)
   const secondLook = setInterval(() => {
     if (isShown && isBehind()) void refresh()
     else void readMark.setReadMessage()

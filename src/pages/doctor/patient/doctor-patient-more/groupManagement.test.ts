@@ -64,6 +64,17 @@ it('saves the members that were changed and shows the group anew', async () => {
   await eventually(() => expect(servers.sentTo(endpoints.getGroupPatients).length).toBeGreaterThan(asked))
 })
 
+it('takes in everybody, also when told so before the list is there', async () => {
+  const { users } = servers.world
+  const app = await openGroup(ownGroup)
+  servers.faults.next(endpoints.getGroupMemberManagePatients, { delayMs: 100 })
+  await app.tap('成员管理')
+  await app.tap('全选')
+  await eventually(() => expect(document.querySelectorAll('.choice-row :checked').length).toBeGreaterThan(3))
+  await app.tap('保存')
+  await eventually(() => expect(group()?.members.size).toBe(users.patientsOf(users.sample('counselor')).length))
+})
+
 it('saves the members as they were ticked, also when the counselor has to log in first', async () => {
   const { size } = group()?.members ?? {}
   const app = await openGroup(ownGroup)

@@ -1,7 +1,7 @@
 import { registCounselor } from '@/api/registCounselor'
 import { type WithdrawalRecord, withdrawalEndpoints, withdrawalKindOf, type WithdrawType } from '@/api/withdrawal'
 import { onEvent } from '@/common/events'
-import { networkProblem } from '@/common/failure'
+import { networkProblem, orNone } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { getStore, post } from '@/common/request'
 import { getPhone } from '@/common/storage'
@@ -53,9 +53,9 @@ export function useWithdrawalPool(withdrawType: WithdrawType | undefined) {
   const [deleteAll] = useAction(async () => {
     // The store knows only "every record": that takes in the list which the counselor does not see here.
     const otherKind = { withdrawType: type === 1 ? 2 : 1, page: 1, pageSize: 1 } as const
-    const others = await loading.show('加载中', getStore(withdrawalEndpoints.GetWithdrawalList, otherKind))
+    const others = await loading.show('加载中', orNone(getStore(withdrawalEndpoints.GetWithdrawalList, otherKind)))
     const alsoGone = `\n${type === 1 ? '团队工作量' : '我的工作量'}的提取明细也会一起删除。`
-    const content = `确定删除全部提取明细吗？${others.length ? alsoGone : ''}`
+    const content = `确定删除全部提取明细吗？${others?.length ? alsoGone : ''}`
     if (!(await screen.showModal({ content, danger: true }))) return
     try {
       await loading.show('', deleteRecords(''))

@@ -233,11 +233,14 @@ it.each([
 
 it('says which amount is missing, and asks for it again when the buyer wants it or comes back', async () => {
   servers.faults.next(checkoutEndpoints.GetFareTempAmount, { status: 500 })
-  servers.faults.next(checkoutEndpoints.UnUseCoupons, { status: 500, times: 3 })
+  servers.faults.next(checkoutEndpoints.UnUseCoupons, { status: 500, times: 4 })
   const app = await openOrder(cereal)
   await app.sees('部分金额未能加载，重试')
   await app.tap('部分金额未能加载，重试')
   await eventually(() => expect(app.text().match(/加载失败/g)).toHaveLength(1))
+  await app.tap('重试')
+  await eventually(() => expect(servers.sentTo(checkoutEndpoints.UnUseCoupons)).toHaveLength(4))
+  expect(app.text()).not.toContain('不使用') // the sheet of the coupons stays closed
   await openPage('/pages/shop/user/address/address')
   await goBack()
   await app.sees('-¥10.00')

@@ -14,7 +14,9 @@ export function useProductShare(
   isPainted: Readonly<Ref<boolean>>,
 ) {
   const shared = shallowRef<ShareInfo>()
-  const launch = useLoaded(() => getInviteLaunchID('timeline'), { of: () => isPainted.value || undefined })
+  let launched = Promise.resolve(0)
+  // Whoever logs in meanwhile is counted, too.
+  useLoaded(() => (launched = getInviteLaunchID('timeline')), { of: () => isPainted.value || undefined })
 
   const [share] = useAction(async (groupFoundId?: number) => {
     const shown = product()
@@ -24,7 +26,7 @@ export function useProductShare(
       return productShare({
         product: shown,
         price: choice().piece?.price,
-        inviteLaunchID: launch.data ?? 0,
+        inviteLaunchID: await launched,
         groupFoundId,
       })
     })

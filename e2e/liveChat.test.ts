@@ -1,7 +1,6 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { expect, inject, it } from 'vitest'
 import { useBrowser } from '../testing/browser'
-import { pause } from '@/platform/pause'
 
 const test = useBrowser()
 
@@ -23,17 +22,22 @@ const nativeView = () => {
 async function openPage(userAgent?: string) {
   const context = await test.browser.newContext({ userAgent })
   const page = await context.newPage()
-  const lines: { line: WebSocketRoute; server: WebSocketRoute; sent: string[] }[] = []
+  const lines: { line: WebSocketRoute; server: WebSocketRoute; sent: string[]; heard: string[] }[] = []
   await page.clock.install()
   await page.addInitScript(nativeView)
   await page.routeWebSocket(/\/local\/live$/, (line) => {
     const sent: string[] = []
+    const heard: string[] = []
     const server = line.connectToServer()
     line.onMessage((frame) => {
       sent.push(String(frame))
       server.send(frame)
     })
-    lines.push({ line, server, sent })
+    server.onMessage((frame) => {
+      heard.push(String(frame))
+      line.send(frame)
+    })
+    lines.push({ line, server, sent, heard })
   })
   await page.goto(`${inject('appUrl')}static/live/live_chat.html`)
   await page.clock.pauseAt(Date.now() + 60_000) // from now on only the test lets time pass
@@ -86,10 +90,9 @@ it('leaves a line that has died without a word', async () => {
   const { page, lines } = view
   await page.evaluate(`startChat(8102, 1020001)`)
   await expect.poll(view.told).toEqual([1])
-  for (let beat = 0; beat < 5; beat++) {
+  for (let beat = 1; beat <= 5; beat++) {
     await page.clock.runFor(5_000)
-    await expect.poll(() => lines[0]?.sent).toHaveLength(beat + 2)
-    await pause(50) // until the answer is there
+    await expect.poll(() => lines[0]?.heard.filter((frame) => frame.includes('Heart'))).toHaveLength(beat)
   }
   expect(lines).toHaveLength(1)
   lines[0]?.server.onMessage(() => {})

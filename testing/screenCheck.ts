@@ -22,8 +22,8 @@ const limitMs = 20_000
 
 /**
  * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
- * that does not end, an empty page, actions out of sight, sideways scrolling, a field that a
- * keyboard leaves no room, a control that a screen reader cannot name. Each fault comes with a picture in look/.
+ * that does not end, an empty page, actions out of sight, sideways scrolling, a field that a keyboard leaves no room, a control
+ * that a screen reader cannot name. Each fault comes with a picture in look/.
  */
 export async function checkScreens(
   browser: Browser,
@@ -186,7 +186,7 @@ async function judgeScreen(given: {
       return !labels?.length && !control.closest('[aria-hidden=true]') && !said.some(Boolean)
     },
   )
-  if (silent) faults.push(`has no name for a screen reader: ${describe(silent)}`)
+  if (silent && given.withLargeTexts) faults.push(`has no name for a screen reader: ${describe(silent)}`)
   const nested = seen(`:is(${readAloud}) :is(${readAloud})`, top())[0]
   if (nested) faults.push(`is a control within another one: ${describe(nested)}`)
 

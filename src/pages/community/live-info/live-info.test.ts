@@ -174,19 +174,24 @@ it.each([
   expect(notices.loading).toBeUndefined()
 })
 
-it('begins anew where the picture stands still for long, and leaves it alone where the viewer has stopped it', async () => {
-  await openRoom()
-  const player = () => document.querySelector('.live-player video') ?? expect.fail('no player')
-  const first = player()
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  onTestFinished(() => void vi.useRealTimers())
-  for (const events of [['waiting', 'playing'], ['waiting', 'pause'], ['waiting']]) {
-    expect(player()).toBe(first)
-    for (const event of events) first.dispatchEvent(new Event(event))
+it('begins anew where the picture stands still for long, unless the viewer has stopped it or nothing more comes', async () => {
+  const app = await enterRoom()
+  const player = () => document.querySelector('.live-player video')
+  async function beginsAnewAfter(...events: string[]): Promise<boolean> {
+    const before = player()
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    for (const event of events) before?.dispatchEvent(new Event(event))
     vi.advanceTimersByTime(10_000)
+    vi.useRealTimers()
     await nextTick()
+    return player() !== before
   }
-  expect(player()).not.toBe(first)
+  expect(await beginsAnewAfter('waiting', 'playing')).toBe(false)
+  expect(await beginsAnewAfter('waiting', 'pause')).toBe(false)
+  expect(await beginsAnewAfter('waiting')).toBe(true)
+  room().endBroadcast()
+  await app.sees('下期再见')
+  expect(await beginsAnewAfter('error')).toBe(false)
 })
 
 it('does not keep who leaves on a dead line', async () => {

@@ -123,8 +123,7 @@ export function useLiveLine(hears: Hears) {
     if (frame?.type === 'Comment') {
       hears.comments(frame.comments)
       settle(frame.comments)
-    }
-    if (frame?.type === 'BanUser') line.isBanned = frame.isBanned
+    } else if (frame?.type === 'BanUser') line.isBanned = frame.isBanned
     else if (frame?.type === 'Reply') hearReply(frame)
     else if (frame?.type === 'CloseStream') end()
   }

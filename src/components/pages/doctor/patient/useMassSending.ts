@@ -30,11 +30,12 @@ export function useMassSending(roadLength: number, draft = useDraft('mass sendin
     screen.closeRoad(roadLength)
   }
 
-  return async function sendToMany(call: () => Promise<void>): Promise<void> {
+  /** `title` tells cards apart: what became of one says nothing of another. */
+  return async function sendToMany(call: () => Promise<void>, title = 'text'): Promise<void> {
     if (!screen.isOpen()) throw new Cancelled() // left while the receivers were being looked up
     const wasUnsure = draft.doubt
-    if (wasUnsure && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
-    draft.doubt = true
+    if (wasUnsure === title && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
+    draft.doubt = title
     const left = new Promise<never>((_, reject) => (leave = reject))
     const accepted = untilAccepted(call, (late) => void late.then(finish, tellFailure)).then(finish)
     try {

@@ -31,7 +31,7 @@ export function useNextStep({ type, cardData }: { type: 0 | 1 | 2; cardData?: Ch
       if (!cardData) return
       isResting.value = true
       setTimeout(() => (isResting.value = false), restMs)
-      return sendToMany(() => SendCard(selectData, [cardData]))
+      return sendToMany(() => SendCard(selectData, [cardData]), cardData.Title)
     }
     trigger(umaAppDoctorEvent[events[dataType][type]])
     if (type === 0)

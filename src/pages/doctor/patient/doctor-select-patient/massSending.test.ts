@@ -180,15 +180,20 @@ it('a card goes to the patients at once', async () => {
 })
 
 it('a card that may have gone out goes out again only when told so, also from another opening of the screen', async () => {
-  const cardData = { Title: '控糖食谱', Type: 4 }
   vi.mocked(SendCard).mockRejectedValueOnce(new RequestFailure('unanswered', 'failed'))
-  for (const words of ['不要重复发送', '患者可能已经收到']) {
-    const app = await openChoice({ type: 2, cardData })
+  const send = async (Title: string) => {
+    const app = await openChoice({ type: 2, cardData: { Title, Type: 4 } })
     await app.tap('amy')
     await app.tap('发送')
-    await eventually(() => expect([app.toasts.at(-1), app.text()].join()).toContain(words))
+    return () => [app.toasts.at(-1), app.text()].join()
+  }
+  for (const words of ['不要重复发送', '患者可能已经收到']) {
+    const told = await send('控糖食谱')
+    await eventually(() => expect(told()).toContain(words))
   }
   expect(SendCard).toHaveBeenCalledTimes(1)
+  await send('足部护理')
+  await eventually(() => expect(SendCard).toHaveBeenCalledTimes(2))
 })
 
 it('writes to everybody in the ticked groups once, and to nobody while one group is unknown', async () => {

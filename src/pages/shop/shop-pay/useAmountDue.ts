@@ -1,24 +1,10 @@
 import { computed } from 'vue'
 import { campaignRatio, checkoutEndpoints } from '@/api/checkout'
-import { formatPrice, type Yuan } from '@/api/priceUtil'
+import { formatPrice } from '@/api/priceUtil'
 import { payEndpoints } from '@/api/shopPay'
-import { RequestFailure } from '@/common/failure'
-import { getShop, postShop } from '@/common/request'
+import { getShop } from '@/common/request'
+import { amountDue } from '@/components/pages/shop/amountDue'
 import { useLoaded } from '@/mixin/useLoaded'
-
-/** The shop's numbers for an order of which nothing is to be paid any more. */
-const nothingDue = [1001, 24_000]
-
-/** What is due for an order; null once nothing is. */
-export async function amountDue(orderId: string): Promise<Yuan | null> {
-  try {
-    const due = await postShop(payEndpoints.GetPayOrderInfo, { orderId })
-    return Number(due) === 0 ? null : due
-  } catch (failure) {
-    if (failure instanceof RequestFailure && nothingDue.includes(failure.code ?? 0)) return null
-    throw failure
-  }
-}
 
 /** What an order costs, and what less while paying at once or through a friend is rewarded. */
 export function useAmountDue(orderId: string, onNothingDue: () => void) {

@@ -5,12 +5,12 @@ import { getShop, postShop } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { isFromOrders } from '@/components/pages/shop/isFromOrders'
 import { uploadShopPicture } from '@/components/pages/shop/uploadShopPicture'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
-import { isFromOrders } from '../order/isFromOrders'
 
 const newTransfer = (orderID: string): CorporateTransferInfo => ({
   orderID,

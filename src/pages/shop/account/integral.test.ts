@@ -1,7 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { userInfo } from '@/api/userInfo'
 import { pageUrl } from '@/platform/navigation'
-import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
 import { movePoints } from '../../../../server/shopPoints/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
@@ -33,7 +32,7 @@ it('misses nothing of the last hours where the phone is abroad', async () => {
 it('reads on in the log as it was when it was opened', async () => {
   const app = await openApp('/pages/shop/account/integral', { as: 'patient' })
   await app.sees('记录饮食')
-  await pause(1100) // the log counts in seconds
+  vi.setSystemTime(Date.now() + 5_000)
   await scrollToEnd()
   await eventually(() => expect(servers.sentTo(userInfo.creditsLogList)).toHaveLength(2))
   const [first, second] = servers.sentTo(userInfo.creditsLogList) as { pageIndex: number; loadDate: string }[]

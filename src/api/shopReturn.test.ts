@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { orderReturnedEndpoints, readAfterSales, returnStepOf } from './shopReturn'
+import { orderReturnedEndpoints, readAfterSales, requestFor, returnStepOf } from './shopReturn'
 
 const parcel = { ExpressCompanyName: '中通快递', TransferNo: 'ZT1' }
 
@@ -13,6 +13,16 @@ it.each([
   ['a request of which the shop says too little', {}, undefined],
 ])('what is to be sent back for %s', (_, record, step) => {
   expect(readAfterSales([record]).map(returnStepOf)).toEqual([step])
+})
+
+it.each([
+  [[5, 6], 6, 1],
+  [[5, 6], undefined, 0],
+  [[undefined], 6, 0],
+  [[5], 6, undefined],
+])('of requests for the lines %j, the one for line %s is number %s', (lines, line, place) => {
+  const requests = readAfterSales(lines.map((OrderlistId) => ({ OrderlistId })))
+  expect(requestFor(requests, line)).toBe(place === undefined ? undefined : requests[place])
 })
 
 it('takes a refund without an amount for no answer, not for ¥0.00', () => {

@@ -62,9 +62,9 @@ export interface AfterSaleRecord {
   PayeeAdress: string
 }
 
-/** Of an order's requests for one product the one for this line: it may have been bought in several variants. */
+/** Of an order's requests for one product the one for this line, if that is known: it may have been bought in several variants. */
 export const requestFor = (requests: readonly AfterSaleRecord[], orderlistId?: number): AfterSaleRecord | undefined =>
-  requests.find(({ OrderlistId }) => OrderlistId === orderlistId) ?? requests[0]
+  requests.find(({ OrderlistId }) => !orderlistId || !OrderlistId || OrderlistId === orderlistId)
 
 /** What the buyer has to do about goods that go back: send them, or follow them. */
 export function returnStepOf(request: AfterSaleRecord): 'send' | 'follow' | undefined {

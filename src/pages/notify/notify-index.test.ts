@@ -116,6 +116,15 @@ it('shows the notices with their dots, and nothing of them to the next user of t
   expect(servers.sentTo(notify.MessageClassIndex).length).toBeGreaterThan(0)
 })
 
+it('shows no conversation of the last user to who goes on in another account, also without a network', async () => {
+  const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
+  await app.sees('林佳慧')
+  servers.faults.next('/', { offline: true, times: Infinity })
+  servers.signIn('newUser') // as somebody who has applied as a counselor with another phone number
+  events.emit('refreshIndexPage', {})
+  await eventually(() => expect(app.text()).not.toContain('林佳慧'))
+})
+
 it.each(['notify-list-trade', 'notify-list-traffic'] as const)('leads from %s to the order', async (list) => {
   const app = await openApp(`/pages/notify/${list}`, { as: 'patient' })
   await app.sees('您的订单')

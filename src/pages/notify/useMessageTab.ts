@@ -8,9 +8,8 @@ import { onEvent } from '@/common/events'
 import { type BbsuserId, sameId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
 import { getAccount, getItem, isLogin, setUserItem } from '@/common/storage'
-import { tabs } from '@/common/tabs'
 import { updateChatBadge } from '@/mixin/chatBadge'
-import { removeTabBadge } from '@/platform/navigation'
+import { useOwner } from '@/mixin/useOwner'
 import { onShow, useScreen } from '@/platform/page'
 
 const nothingNew: MessageClassSummary = {
@@ -97,14 +96,23 @@ export function useMessageTab() {
     known.UnreadMessage = true
     known.LastMessage = { SendUserName: FromUserName, SendContent: Content, SendDate: CreateTime }
   })
-  onEvent('LoginOut', () => {
+  const owner = useOwner({
+    leave: forget,
+    enter() {
+      forget()
+      if (screen.isOnTop()) refresh()
+    },
+    hasFailed: () => false, // a guest has no messages
+  })
+
+  function forget(): void {
+    owner.change()
     newest++
-    removeTabBadge(tabs.message)
     chatDataList.value = []
     awaitedChats.value = 0
     haveChatsFailed.value = false
     MesClassData.value = nothingNew
-  })
+  }
 
   /** What is opened counts as read until the server has counted anew. */
   function markRead(count: 'TradeOrderCount' | 'TrafficOrderCount' | 'SysCount'): void {

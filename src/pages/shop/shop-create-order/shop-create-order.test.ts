@@ -267,6 +267,20 @@ it('shows what the order costs now, once the shop has refused a coupon that is g
   await app.sees('¥149.60')
 })
 
+it('shows what the order costs without a coupon that is gone, though an earlier try has got no answer', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('-¥10.00')
+  servers.faults.next(submit, { offline: true })
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  for (const piece of piecesOf(buyer())) piece.orderId ||= 'another'
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toContain('该优惠券已不能使用'))
+  await app.sees('-¥0.00')
+  await app.tap('去结算')
+  await app.isHandedOn()
+})
+
 it('gives no 禾点 for an exchange that have been spent elsewhere meanwhile', async () => {
   const app = await openOrder(strips)
   await app.tap('禾点换购血糖试条')

@@ -108,9 +108,13 @@ export function useCreateOrder(basket: Basket) {
   ]
   /** Knows whether an order was sent whose answer was lost. Coupon and 禾点 may be in it: they stay as they were sent. */
   const draft = useDraft(`order of ${productIds(basket)}`, {})
-  const isOld = ({ status }: Loaded<unknown>) =>
-    status === 'failed' || (status === 'ready' && draft.doubt === undefined)
-  const askAgain = () => [delivery.pickUpPoints, ...amounts].filter(isOld).forEach((part) => void part.reload())
+  const reload = (...old: Loaded<unknown>['status'][]) =>
+    [delivery.pickUpPoints, ...amounts]
+      .filter(({ status }) => old.includes(status))
+      .forEach((part) => void part.reload())
+  /** After a refusal no order of the buyer holds anything. */
+  const askAnew = () => reload('failed', 'ready')
+  const askAgain = () => (draft.doubt === undefined ? askAnew() : reload('failed'))
   // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
   onShow(askAgain)
   onScopeDispose(onAppShow(askAgain))
@@ -148,6 +152,7 @@ export function useCreateOrder(basket: Basket) {
     counted,
     isIncomplete: computed(() => amounts.some(({ status }) => status === 'failed')),
     askAgain,
+    askAnew,
   }
 }
 export type CreateOrder = ReturnType<typeof useCreateOrder>

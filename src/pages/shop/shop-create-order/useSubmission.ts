@@ -92,7 +92,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       const isOutdated = !!record.isFinal && typeof answer === 'object' && wish !== sent
       await goOn(orderNumberOf(answer), isOutdated)
     } catch (failure) {
-      if (isNotDone(failure)) order.askAgain()
+      if (isNotDone(failure)) order.askAnew()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
       if (!refusal) throw failure
       if (await screen.showModal({ title: '提示', ...refusal })) screen.close()

@@ -22,8 +22,8 @@ const limitMs = 20_000
 
 /**
  * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
- * that does not end, an empty page, actions out of sight, sideways scrolling, a field that a keyboard leaves no room, a control
- * that a screen reader cannot name. Each fault comes with a picture in look/.
+ * that does not end, an empty page, actions out of sight, sideways scrolling, a field that a keyboard leaves no room or
+ * an iPhone zooms in on, a control that a screen reader cannot name. Each fault comes with a picture in look/.
  */
 export async function checkScreens(
   browser: Browser,
@@ -187,6 +187,10 @@ async function judgeScreen(given: {
     },
   )
   if (silent && given.withLargeTexts) faults.push(`has no name for a screen reader: ${describe(silent)}`)
+  const small = seen('input:not([type=radio], [type=checkbox], [type=range]), textarea', top()).find(
+    (field) => parseFloat(getComputedStyle(field).fontSize) < 16,
+  )
+  if (small) faults.push(`an iPhone zooms in on what is typed: ${describe(small)}`)
   const nested = seen(`:is(${readAloud}) :is(${readAloud})`, top())[0]
   if (nested) faults.push(`is a control within another one: ${describe(nested)}`)
 

@@ -27,15 +27,8 @@ it('gives the reward once, though the answer was lost, and then offers it to nob
   servers.faults.next(questionEndpoints.setAcceptComment, { answerLost: true })
   servers.faults.next(questionEndpoints.questionDetail, { offline: true, times: 2 })
   await app.tap('采纳答案')
-  await app.tap('取消')
-  expect(servers.sentTo(questionEndpoints.setAcceptComment)).toEqual([])
-  const adopt = async () => {
-    await app.tap('采纳答案')
-    await app.tap('确定')
-  }
-  await adopt()
   await eventually(() => expect(app.toasts).toHaveLength(1))
-  await adopt()
+  await app.tap('采纳答案')
   await eventually(() => expect(app.toasts).toContain('已采纳'))
   await app.sees('已采纳')
   await eventually(() => expect(app.text()).not.toContain('采纳答案'))

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { type Answer, questionEndpoints, type QuestionId } from '@/api/question'
+import { questionEndpoints, type QuestionId } from '@/api/question'
 import { umaAppQuestionEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import { sameId } from '@/common/ids'
@@ -12,7 +12,6 @@ import { createSwitches } from '@/components/pages/community/switches'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { useScreen } from '@/platform/page'
 
 export const questionCollections = createSwitches<QuestionId>({
   idOf: (id) => id,
@@ -23,7 +22,6 @@ export const questionCollections = createSwitches<QuestionId>({
 
 /** A question, and the one answer to it that its asker may adopt. */
 export function useQuestion(id: QuestionId, onAdopted: () => void) {
-  const screen = useScreen()
   const question = useLoaded(async () => {
     const hear = questionCollections.listen()
     const answer = await getNew(questionEndpoints.questionDetail, { id })
@@ -45,10 +43,7 @@ export function useQuestion(id: QuestionId, onAdopted: () => void) {
     await makeSure(() => postNew(questionEndpoints.setAcceptComment, { articleId: String(id), commentId }), isAdopted)
   }
 
-  const [adopt] = useAction(async ({ commentId, commentUserName }: Answer) => {
-    // The button stands beside the praise, and nobody gets a reward back.
-    const isMeant = await screen.showModal({ content: `采纳后不能更改，确定采纳${commentUserName}的回答吗？` })
-    if (!isMeant) return
+  const [adopt] = useAction(async (commentId: number) => {
     trigger(umaAppQuestionEvent.question_detail_accept)
     try {
       await loading.show('采纳中', sendAdoption(commentId))

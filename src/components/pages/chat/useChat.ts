@@ -121,10 +121,10 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
 
   /** What was said while this phone heard nothing. */
   async function refresh(): Promise<void> {
-    const last = lastHeard()
+    const [wasOpened, last] = [chat.isOpened, lastHeard()]
     await catchUp()
     chat.isShowRobot ||= !chat.messageList.some((item) => isAssistant(item) && !item.Id && item.MessageStatus)
-    if (lastHeard() !== last) readMark.catchUp()
+    if (wasOpened && lastHeard() !== last) readMark.catchUp()
     void readMark.setReadMessage()
   }
 

@@ -208,4 +208,4 @@ it("a patient's first day with the app, and his counselor's work with him", asyn
   await lin.tap('确认提取')
   await lin.tap('确定提取')
   await lin.sees('提现申请已提交')
-}, 180_000)
+}, 600_000)

@@ -30,7 +30,7 @@ export function scaledAt(view: TreeView, scale: number, { x, y }: Point): TreeVi
 }
 
 /** How far the tree reaches from the root, in px at its natural size. */
-export interface Extent {
+interface Extent {
   left: number
   right: number
   height: number

@@ -1,13 +1,11 @@
 import { at, box, coin, colour, disc, glyph, path, stroke, svg, text, type GlyphName, type Pictures } from '../draw.ts'
-import { bust } from '../people.ts'
 import { glucoseMeter } from '../samples/devices.ts'
 import { banner } from './home.ts'
 
 const { white } = colour
 const red = '#E9272F'
-/** Small white text can be read on it. */
-const ground = '#C8222B'
 const dark = '#B5151D'
+const gold = '#FFD573'
 const cream = '#FFF1CC'
 const bark = '#7A1A10'
 
@@ -19,13 +17,26 @@ const packet = (yuan?: number) =>
     ? path('M0 66L60 104 120 66V136a14 14 0 0 1-14 14H14a14 14 0 0 1-14-14z', dark)
     : path('M0 26a14 14 0 0 1 14-14H106a14 14 0 0 1 14 14V58Q60 96 0 58z', dark) + coin(60, 78, 24))
 
-const step = (icon: GlyphName, x: number) =>
-  disc(x, 100, 72, red) + glyph(icon, x - 42, 58, 84, { ink: white, weight: 1.7 })
-const next = (x: number) => stroke(`M${x} 100h60M${x + 38} 78l22 22-22 22`, bark, 7)
+const rows = (lines: readonly string[], top: number) =>
+  lines.map((line, row) => text(60, top + row * 54, line, { size: 30, fill: bark, anchor: 'start' })).join('')
 
-const fold = (chevron: string) => svg(64, 64, stroke(chevron, bark, 6))
+const step = (icon: GlyphName, y: number, title: string, about: string) =>
+  disc(126, y, 54, red)
+  + glyph(icon, 94, y - 32, 64, { ink: white, weight: 1.8 })
+  + text(210, y - 6, title, { size: 36, weight: 'bold', fill: bark, anchor: 'start' })
+  + text(210, y + 40, about, { size: 28, fill: bark, anchor: 'start' })
 
-/** The files of an activity whose pictures the company can change; the words stand beside them. */
+const bar = (chevron: string) =>
+  svg(
+    750,
+    110,
+    box(0, 0, 750, 110, 0, red)
+      + path('M30 110V28a28 28 0 0 1 28-28H692a28 28 0 0 1 28 28V110z', cream)
+      + text(345, 98, '活动规则', { size: 36, weight: 'bold', fill: bark })
+      + stroke(chevron, bark, 6),
+  )
+
+/** The files of an activity that the company draws by itself: whole pictures with their words. */
 export const remote: Pictures = {
   'app/img/home/banner_red_packet.png': banner({
     ground: '#FDECE8',
@@ -38,42 +49,53 @@ export const remote: Pictures = {
   }),
   'app/img/activity/new-device/new_device_bg_01.jpg': svg(
     750,
-    340,
-    box(0, 0, 750, 340, 0, ground)
-      + disc(375, 340, 300, '#D8434B')
-      + at(225, 50, 0.8, glucoseMeter())
-      + at(84, 120, 1, packet(200))
-      + at(552, 150, 1, packet(345))
-      + coin(146, 56, 24)
-      + coin(620, 50, 34)
-      + coin(690, 120, 20),
+    640,
+    box(0, 0, 750, 640, 0, red)
+      + disc(375, 470, 300, '#F2545A')
+      + text(375, 190, '糖小帆红包雨', { size: 80, weight: 'bold', fill: gold })
+      + text(375, 250, '患者用上新血糖仪，您得红包', { size: 34, fill: white })
+      + at(225, 290, 0.8, glucoseMeter())
+      + at(84, 330, 1, packet(200))
+      + at(552, 370, 1, packet(345))
+      + coin(96, 250, 24)
+      + coin(676, 80, 34)
+      + coin(690, 300, 24),
   ),
   'app/img/activity/new-device/new_device_bg_02.jpg': svg(
-    690,
-    200,
-    box(0, 0, 690, 200, 0, cream)
-      + step('qr-code', 115)
-      + next(200)
-      + step('meter', 345)
-      + next(430)
-      + step('gift', 575),
+    750,
+    560,
+    box(0, 0, 750, 560, 0, red)
+      + box(30, 20, 690, 510, 28, cream)
+      + text(375, 88, '三步拿红包', { size: 42, weight: 'bold', fill: dark })
+      + step('qr-code', 176, '分享二维码给患者', '患者扫码参与居家管理')
+      + step('meter', 312, '患者购买并绑定新血糖仪', '在沃岚商城下单')
+      + step('gift', 448, '上传10条血糖数据', '红包到手，可以提现'),
   ),
-  'app/img/activity/new-device/new_device_rule_fold_down.png': fold('M16 24l16 16 16-16'),
-  'app/img/activity/new-device/new_device_rule_fold_up.png': fold('M16 40l16-16 16 16'),
+  'app/img/activity/new-device/new_device_rule_fold_down.png': bar('M444 76l16 16 16-16'),
+  'app/img/activity/new-device/new_device_rule_fold_up.png': bar('M444 92l16-16 16 16'),
   'app/img/activity/new-device/new_device_bg_03.jpg': svg(
-    690,
-    200,
-    box(0, 0, 690, 200, 0, cream)
-      + at(285, 22, 1, packet())
-      + [90, 190, 500, 600].map((x, place) => coin(x, place % 2 ? 70 : 120, 34)).join(''),
+    750,
+    420,
+    box(0, 0, 750, 420, 0, red)
+      + box(30, 0, 690, 420, 0, cream)
+      + rows(
+        [
+          '1. 患者通过您的二维码加入，并购买新血糖仪。',
+          '2. 患者绑定新血糖仪，上传满10条血糖数据，',
+          '　 您即可获得红包。',
+          '3. 患者退货的订单不计入奖励。',
+          '4. 活动结束前产生的订单，仍可获得奖励。',
+          '5. 未提现的奖励已转为工作量。',
+        ],
+        64,
+      ),
   ),
   'app/img/activity/new-device/new_device_bg_04.jpg': svg(
-    690,
-    260,
-    box(0, 0, 690, 260, 0, cream)
-      + at(110, 40, 0.92, bust({ hair: 'bob', coat: true, top: '#7DAEDB' }))
-      + at(360, 40, 0.92, bust({ hair: 'short', hairColour: '#B9B5AC', glasses: true }))
-      + glyph('heart', 312, 36, 66, { ink: red, weight: 1.7, fill: '#FBC8BF' }),
+    750,
+    150,
+    box(0, 0, 750, 150, 0, red)
+      + path('M30 0H720V32a28 28 0 0 1-28 28H58a28 28 0 0 1-28-28z', cream)
+      + text(375, 112, '感谢您对患者的用心陪伴', { size: 30, fill: white }),
   ),
   'app/img/activity/new-device/red_packet.png': svg(120, 162, packet()),
   'app/img/activity/new-device/red_packet_active_200.png': svg(120, 162, packet(200)),

@@ -188,7 +188,9 @@ it('begins anew where the picture stands still for long, unless the viewer has s
   }
   expect(await beginsAnewAfter('waiting', 'playing')).toBe(false)
   expect(await beginsAnewAfter('waiting', 'pause')).toBe(false)
+  const [load, still] = [vi.spyOn(HTMLMediaElement.prototype, 'load'), player()]
   expect(await beginsAnewAfter('waiting')).toBe(true)
+  expect([still?.hasAttribute('src'), load.mock.contexts]).toEqual([false, [still]]) // it would go on fetching the broadcast
   room().endBroadcast()
   await app.sees('下期再见')
   expect(await beginsAnewAfter('error')).toBe(false)

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { TeamTreeNode } from '@/api/teamMember'
-import { drawnIn, listedIn, listNodes, placeNodes } from './treeLayout'
+import { drawnIn, placeNodes } from './treeLayout'
 
 const node = (name: string, ...children: TeamTreeNode[]) =>
   ({ doc_name: name, children }) as Partial<TeamTreeNode> as TeamTreeNode
@@ -33,24 +33,5 @@ it('draws of five hundred cards those in sight, on the part of their line that i
   const row = node('root', ...Array.from({ length: 500 }, (_, index) => node(String(index))))
   const { cards, bars } = drawnIn(placeNodes(row, new Set(['0'])), { left: 100, right: 104, top: 0, bottom: 3 })
   expect(cards.map((card) => card.node.doc_name)).toEqual(['350', '351', '352', '353'])
-  expect(bars).toEqual([{ key: '0', left: 100, width: 4, level: 1, height: 0 }])
-})
-
-it('lists the cards below one another on a phone, those of a team below it', () => {
-  const listed = listNodes(team, new Set(['0', '0/1']))
-  expect(listed.map(({ node: { doc_name }, x, level }) => [doc_name, x, level])).toEqual([
-    ['root', 0, 0],
-    ['a', 1, 1],
-    ['b', 1, 2],
-    ['b1', 2, 3],
-    ['b2', 2, 4],
-    ['b3', 2, 5],
-    ['c', 1, 6],
-  ])
-  const { cards, bars } = listedIn(listed, { top: 4, bottom: 6 })
-  expect(cards.map((card) => card.node.doc_name)).toEqual(['b2', 'b3'])
-  expect(bars).toEqual([
-    { key: '0', left: 0, width: 0, level: 4, height: 2 },
-    { key: '0/1', left: 1, width: 0, level: 4, height: 1 },
-  ])
+  expect(bars).toEqual([{ key: '0', left: 100, width: 4, level: 1 }])
 })

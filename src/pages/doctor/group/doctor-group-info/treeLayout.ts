@@ -35,27 +35,12 @@ export function placeNodes(root: TeamTreeNode, unfolded: ReadonlySet<string>): P
   return placed
 }
 
-/** For a narrow area: each card below the one before it. `x` is how deep it lies. */
-export function listNodes(root: TeamTreeNode, unfolded: ReadonlySet<string>): PlacedNode[] {
-  const placed: PlacedNode[] = []
-
-  function place(node: TeamTreeNode, key: string, x: number): void {
-    const isUnfolded = node.children.length > 0 && unfolded.has(key)
-    placed.push({ key, node, x, level: placed.length, isUnfolded })
-    if (isUnfolded) for (const [index, child] of node.children.entries()) place(child, `${key}/${index}`, x + 1)
-  }
-
-  place(root, '0', 0)
-  return placed
-}
-
-/** The line from which the children of a card hang, as far as it is in sight; in a list it runs down. */
+/** The line from which the children of a card hang, as far as it lies between `from` and `to`. */
 interface Bar {
   key: string
   left: number
   width: number
   level: number
-  height: number
 }
 
 export interface Section {
@@ -73,19 +58,7 @@ export function drawnIn(placed: readonly PlacedNode[], { left, right, top, botto
     if (!isUnfolded || level + 1 < top || level + 1 > bottom) return []
     const first = Math.max(left, byKey.get(`${key}/0`) ?? 0)
     const last = Math.min(right, byKey.get(`${key}/${node.children.length - 1}`) ?? 0)
-    return last > first ? [{ key, left: first, width: last - first, level: level + 1, height: 0 }] : []
+    return last > first ? [{ key, left: first, width: last - first, level: level + 1 }] : []
   })
   return { cards: placed.filter(isNear), bars }
-}
-
-/** Gives the same of a list. */
-export function listedIn(placed: readonly PlacedNode[], { top, bottom }: Pick<Section, 'top' | 'bottom'>) {
-  const byKey = new Map(placed.map((one) => [one.key, one.level]))
-  const bars = placed.flatMap(({ key, node, x, level, isUnfolded }): Bar[] => {
-    if (!isUnfolded) return []
-    const first = Math.max(top, level + 1)
-    const last = Math.min(bottom, byKey.get(`${key}/${node.children.length - 1}`) ?? 0)
-    return last >= first ? [{ key, left: x, width: 0, level: first, height: last - first }] : []
-  })
-  return { cards: placed.filter(({ level }) => level + 1 > top && level < bottom), bars }
 }

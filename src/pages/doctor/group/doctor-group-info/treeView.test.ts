@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { kept, keptList, pinched, scaledAt, stepped } from './treeView'
+import { kept, pinched, scaledAt, stepped } from './treeView'
 
 it.each([
   [0.5, 1, 0.7],
@@ -33,14 +33,4 @@ it('cannot be dragged out of sight', () => {
   expect(drag(9999, 9999)).toMatchObject({ x: 350, y: 250 })
   expect(drag(-9999, -9999)).toMatchObject({ x: -150, y: 0 })
   expect(drag(20, 40)).toMatchObject({ x: 20, y: 40 })
-})
-
-it.each([
-  [{ x: 40, y: 40, scale: 0.5 }, 0, 0],
-  [{ x: -40, y: -9999, scale: 0.5 }, 0, -500],
-  [{ x: -9999, y: -40, scale: 1 }, -300, -40],
-  [{ x: 0, y: -40, scale: 0.2 }, 0, 0],
-])('a list with %o stops at %s %s', (view, x, y) => {
-  const stopped = keptList(view, { width: 600, height: 2000 }, { width: 300, height: 500 })
-  expect(stopped).toEqual({ x, y, scale: view.scale })
 })

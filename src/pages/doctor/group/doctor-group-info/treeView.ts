@@ -30,7 +30,7 @@ export function scaledAt(view: TreeView, scale: number, { x, y }: Point): TreeVi
 }
 
 /** How far the tree reaches from the root, in px at its natural size. */
-interface Extent {
+export interface Extent {
   left: number
   right: number
   height: number
@@ -45,14 +45,4 @@ export function kept({ x, y, scale }: TreeView, tree: Extent, area: { width: num
     y: within(y, Math.min(0, down - tree.height * scale), down),
     scale,
   }
-}
-
-/** The same of a list, which begins at the upper left corner: it moves no further than it is larger than its area. */
-export function keptList(
-  { x, y, scale }: TreeView,
-  list: { width: number; height: number },
-  area: { width: number; height: number },
-): TreeView {
-  const within = (value: number, size: number, room: number) => Math.min(0, Math.max(value, room - size * scale))
-  return { x: within(x, list.width, area.width), y: within(y, list.height, area.height), scale }
 }

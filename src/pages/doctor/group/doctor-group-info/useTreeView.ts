@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, type Ref, shallowRef, watch } from 'vue'
 import type { Size } from '@/components/common/chart/useSize'
 import { useTouches } from '@/mixin/useTouches'
-import { firstScale, pinched, type Point, scaledAt, stepped, type TreeView } from './treeView'
+import { type Extent, firstScale, kept, pinched, type Point, scaledAt, stepped, type TreeView } from './treeView'
 
 /** Px in a millisecond at which a thrown tree comes to rest. */
 const rest = 0.03
@@ -11,14 +11,9 @@ const stillMs = 60
 
 /**
  * The place of the tree in its area, under fingers and buttons. One finger can throw it, since a row may be fifty screens wide.
- * `keep` brings it back into sight; `home` is where the root lies at first in an area of that width.
+ * `extent` is known once the area has a size.
  */
-export function useTreeView(
-  area: Readonly<Ref<HTMLElement | null>>,
-  size: Readonly<Ref<Size>>,
-  keep: (view: TreeView) => TreeView,
-  home: (width: number) => number,
-) {
+export function useTreeView(area: Readonly<Ref<HTMLElement | null>>, size: Readonly<Ref<Size>>, extent: () => Extent) {
   const view = shallowRef<TreeView>({ x: 0, y: 0, scale: firstScale })
   const isMoving = ref(false)
   let speed: Point = { x: 0, y: 0 }
@@ -26,7 +21,7 @@ export function useTreeView(
   let frame = 0
 
   const show = (next: TreeView): void => {
-    view.value = keep(next)
+    view.value = kept(next, extent(), size.value)
   }
 
   function move(dx: number, dy: number): void {
@@ -74,12 +69,12 @@ export function useTreeView(
 
   function step(by: 1 | -1): void {
     const { y, scale } = view.value
-    const still = { x: home(size.value.width), y: y < 0 ? size.value.height / 2 : y } // a root in sight stays there
-    show(scaledAt(view.value, stepped(scale, by), still))
+    const middle = { x: size.value.width / 2, y: y < 0 ? size.value.height / 2 : y } // a root in sight stays there
+    show(scaledAt(view.value, stepped(scale, by), middle))
   }
 
-  // The root stays in its place when the area gets its size, or another one.
-  watch(size, ({ width }, before) => width && move(home(width) - home(before.width), 0))
+  // The root stays in the middle when the area gets its size, or another one.
+  watch(size, ({ width }, before) => width && move((width - before.width) / 2, 0))
   onScopeDispose(() => cancelAnimationFrame(frame))
 
   return { view, isMoving, touches, move, step }

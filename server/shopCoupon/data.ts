@@ -1,5 +1,5 @@
 import { shareStatus } from '@/api/shopCoupon'
-import { testStrips } from '../product/assortment'
+import { assortment, testStrips } from '../product/assortment'
 import { perOwner, perWorld } from '../world/collections'
 import type { SampleAccountName } from '../world/sampleAccounts'
 import { daysBefore } from '../world/times'
@@ -42,6 +42,7 @@ export interface CouponPiece {
 }
 
 const meterKit = [104]
+const foods = assortment.filter(({ classId }) => classId === 3).map(({ id }) => id)
 
 export const couponsOf = perWorld((world): Coupon[] => {
   const day = (ahead: number) => daysBefore(world.now(), -ahead)
@@ -61,7 +62,7 @@ export const couponsOf = perWorld((world): Coupon[] => {
   return [
     coupon(5201, '全场满减券', 10, 99),
     coupon(5202, '血糖试条专享券', 15, 120, { productIds: testStrips }),
-    coupon(5203, '控糖食品券', 8, 59, { left: 0 }),
+    coupon(5203, '控糖食品券', 8, 59, { productIds: foods, left: 0 }),
     coupon(5204, '好友分享券', 20, 199, { isHidden: true, isForFriends: true }),
     coupon(5205, '糖友关怀券', 30, 150, { isHidden: true, isForPatients: true }),
     coupon(5206, '试条返券', 12, 100, { isHidden: true, productIds: testStrips }),

@@ -31,6 +31,6 @@ export default function shopPoints({ main, newApi, shop }: LocalServers) {
     { ActionName: '记录血糖', RewardScore: 20, UpperLimit: 60 },
     { ActionName: '记录饮食', RewardScore: 10, UpperLimit: 30 },
     { ActionName: '分享文章', RewardScore: 30, UpperLimit: 90 },
-    { ActionName: '评价商品', RewardScore: 50, UpperLimit: 200 },
+    { ActionName: '评价商品', RewardScore: 50, UpperLimit: 666 },
   ])
 }

@@ -1,4 +1,5 @@
 import type { SampleQueries } from '../control/screenAnswers'
+import { teamOf } from '../team/data'
 import { isNew, type User } from '../world/users'
 import type { World } from '../world/world'
 import { sumOf } from '../workload/data'
@@ -13,6 +14,9 @@ const ofCounselor =
     user?.role === '1' && !isNew(user) ? query(user, world) : undefined
 
 const queries: SampleQueries = {
+  '/pages/doctor/withdraw/withdraw-index': ofCounselor((counselor) => ({
+    isGroupAdmin: String(!!teamOf(counselor)?.isAdmin),
+  })),
   '/pages/doctor/withdraw/withdraw-apply': ofCounselor((counselor) => ({
     workload: poolOf(counselor, 1).workload,
     withdrawType: 'personalWithdraw',

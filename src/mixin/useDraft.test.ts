@@ -109,6 +109,24 @@ it('leaves in a section what is newer there', () => {
   expect(open({ height: '170', weight: '74' }).form).toEqual({ body: { height: '171', weight: '74' }, drugs: [] })
 })
 
+it.each([
+  ['as they are now', { 1: 8, 2: 6, 3: 4, 5: 10 }, { 1: 8, 2: 7, 4: 5, 5: 10 }],
+  ['as they were where a changed one cannot be found', { 1: 8, 3: 4 }, { 1: 12, 2: 7, 4: 5 }],
+])('keeps of a list of records what was changed, and the others %s', (_, now, shown) => {
+  const open = (units: object) => {
+    const form = reactive({ drugs: Object.entries(units).map(([id, dose]) => ({ id, dose: dose as number })) })
+    const screen = effectScope()
+    screen.run(() => useDraft('drugs', form))
+    return { form, close: () => screen.stop() }
+  }
+  logIn('1')
+  const first = open({ 1: 12, 2: 6, 3: 4 })
+  first.form.drugs.splice(1, 2, { id: '2', dose: 7 }, { id: '4', dose: 5 })
+  first.close()
+  const { drugs } = open(now).form
+  expect(Object.fromEntries(drugs.map(({ id, dose }) => [id, dose]))).toEqual(shown)
+})
+
 it('comes into a record that is fetched first, and into separate refs', async () => {
   async function openRecord() {
     const screen = effectScope()

@@ -1,4 +1,5 @@
 import { type MaybeRefOrGetter, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
+import { isSame, keepUntouchedRows } from '@/common/keepUntouched'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { onAppHide } from '@/platform/runtime'
 
@@ -8,6 +9,8 @@ interface Draft {
   changedAt: number
   /** Only what the user has changed, in a section of the form too: the rest may be newer there. */
   fields: Fields
+  /** The same fields before the user wrote in them: of a list of records, too, he has changed but some. */
+  before?: Fields
   doubt?: unknown
 }
 
@@ -74,7 +77,7 @@ export function useDraft(
     restored = JSON.stringify(draft.fields)
     written = JSON.stringify({ fields: draft.fields, doubt })
     for (const [field, value] of Object.entries(draft.fields))
-      form[field] = isSection(value) && isSection(form[field]) ? { ...form[field], ...value } : value
+      form[field] = restoredOf(value, form[field], draft.before?.[field])
     isRestored.value = restored !== '{}'
   }
 
@@ -95,7 +98,9 @@ export function useDraft(
     if (!account) moveToUser()
     if (getAccount() !== account) return
     written = text
-    const draft: Draft = { changedAt: Date.now(), ...content }
+    const lists = Object.entries(content.fields).filter(([, value]) => isListOfRecords(value))
+    const before = Object.fromEntries(lists.map(([field]) => [field, JSON.parse(untouched?.[field] ?? 'null')]))
+    const draft: Draft = { changedAt: Date.now(), before, ...content }
     setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? draft : undefined)
   }
 
@@ -158,6 +163,24 @@ export function useDraft(
 
 const isSection = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
+
+interface ListedRecord {
+  id: string | number
+}
+
+const isListOfRecords = (value: unknown): value is ListedRecord[] =>
+  Array.isArray(value) && value.every((row) => isSection(row) && 'id' in row)
+
+/** What the user had changed, in what is there now. */
+function restoredOf(value: unknown, present: unknown, before: unknown): unknown {
+  if (isSection(value) && isSection(present)) return { ...present, ...value }
+  if (!isListOfRecords(value) || !isListOfRecords(present) || !isListOfRecords(before)) return value
+  const isIn = (rows: ListedRecord[], { id }: ListedRecord) => rows.some((row) => isSame(row.id, id))
+  const changed = value.filter((row) => isIn(before, row) && !before.some((one) => isSame(one, row)))
+  // Where the present form of a changed record cannot be found, it would stand beside the changed one.
+  if (!changed.every((row) => isIn(present, row))) return value
+  return keepUntouchedRows({ written: value, untouched: before, stored: present }, ({ id }) => id)
+}
 
 function changeOf(text: string, before = 'null'): unknown {
   const [now, then] = [text, before].map((one) => JSON.parse(one) as unknown)

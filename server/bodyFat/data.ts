@@ -4,7 +4,7 @@ import { readBodyFatRecord } from '@/api/bodyFatAnswers'
 import { handEntry, measuredBody } from '@/api/bodyFatRules'
 import type { ScaleBinding } from '@/nativeplugins/ppScalePlugin'
 import { perOwner } from '../world/collections'
-import { daysBefore, timeText } from '../world/times'
+import { ageOf, daysBefore, timeText } from '../world/times'
 import type { Patient, User } from '../world/users'
 
 export const createRecord = (id: number, entry: BodyFatEntry): BodyFatRecord =>
@@ -23,7 +23,7 @@ export const weighingsOf = perOwner((user: User, world): BodyFatRecord[] => {
   if (isPatient && !user.weightKg) return []
   const { heightCm, weightKg } = isPatient ? user : counselorBody
   const random = world.random('weighings', user.id)
-  const age = world.now().getFullYear() - Number(user.birthDate.slice(0, 4) || 1985)
+  const age = ageOf(user.birthDate || '1985-01-01', world.now())
   const records: BodyFatRecord[] = []
   for (let daysAgo = random.whole(1, 3); daysAgo < (isPatient ? 200 : 10); daysAgo += random.whole(3, 9)) {
     const time = timeText(daysBefore(world.now(), daysAgo, 7, random.whole(0, 55)))

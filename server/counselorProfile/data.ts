@@ -14,7 +14,8 @@ export const profileOf = perOwner((counselor: Counselor, world) => {
     isRecommended: !isNew(counselor),
     heightCm: counselorBody.heightCm as number | null,
     weightKg: counselorBody.weightKg as number | null,
-    registeredAt: timeText(daysBefore(world.now(), random.whole(200, 1500), 10, 20)),
+    /** Before anybody came into his care. */
+    registeredAt: timeText(daysBefore(world.now(), isNew(counselor) ? 1 : random.whole(1500, 3000), 10, 20)),
   }
 })
 

@@ -1,4 +1,5 @@
 import type { InsulinDrugorder, PhysiqueInfo, RecommendPlan } from '@/api/insulinPlan'
+import { wardReadingsOf } from '../hospitalData/wardStays'
 import { perOwner } from '../world/collections'
 import { dayText, daysBefore, timeText } from '../world/times'
 import type { Counselor, Patient } from '../world/users'
@@ -18,17 +19,28 @@ export const physiqueOf = perOwner((patient: Patient, world): { latest: Physique
         WaistLineSizeCm: 88,
         HipLineSizeCm: 96,
         PastMedicalHistory: patient.complications.join('、') || '无',
-        AdmissionDate: `${dayText(daysBefore(world.now(), 12))}T00:00:00`,
-        DischargeDate: `${dayText(daysBefore(world.now(), 3))}T00:00:00`,
+        ...lastStayOf(patient, world.now()),
       }
     : null,
 }))
+
+/** As the ward's own readings tell it; who was in none has a short stay all the same. */
+function lastStayOf(patient: Patient, now: Date): Pick<PhysiqueInfo, 'AdmissionDate' | 'DischargeDate'> {
+  const readings = wardReadingsOf(patient)
+  const days = readings
+    .filter(({ HospitalNum }) => HospitalNum === readings[0]?.HospitalNum)
+    .map(({ GluTime }) => GluTime.slice(0, 10))
+  return {
+    AdmissionDate: `${days.at(-1) ?? dayText(daysBefore(now, 12))}T00:00:00`,
+    DischargeDate: `${days[0] ?? dayText(daysBefore(now, 3))}T00:00:00`,
+  }
+}
 
 /** What was injected on the last days, the latest first. */
 export const insulinOrdersOf = perOwner((patient: Patient, world): InsulinDrugorder[] => {
   const [from, to] = [daysBefore(world.now(), 12), daysBefore(world.now(), 3)].map(timeText)
   const doses = [
-    ['甘精胰岛素注射液', 14, 21],
+    ['甘精胰岛素注射液', 12, 22],
     ['门冬胰岛素注射液', 6, 17],
     ['门冬胰岛素注射液', 7, 11],
     ['门冬胰岛素注射液', 5.5, 7],

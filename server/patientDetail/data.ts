@@ -5,7 +5,7 @@ import { readingsOf } from '../glucose/data'
 import { careOf, daysWithCounselor } from '../patientGroup/care'
 import { groupsOf } from '../patientGroup/data'
 import { meterOf } from '../glucoseMeter/data'
-import { yearsSince } from '../world/times'
+import { ageOf } from '../world/times'
 import { type Counselor, type Patient, worldOf, yearsWithDiabetes } from '../world/users'
 
 const share = (part: number, whole: number) => `${(whole ? (100 * part) / whole : 0).toFixed(2)}%`
@@ -24,7 +24,7 @@ export function profileOf(patient: Patient, counselor: Counselor): PatientProfil
     yhsj: patient.phone,
     dlm0: (meterOf(patient)?.number ?? '') as PatientProfile['dlm0'],
     yhxb: patient.sex,
-    csnl: yearsSince(patient.birthDate, now),
+    csnl: ageOf(patient.birthDate, now),
     tnblx: patient.diabetesType,
     bingcheng: yearsWithDiabetes(patient, now) ?? 0,
     bfz: patient.complications.join(','),

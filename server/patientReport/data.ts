@@ -2,8 +2,9 @@ import { bodyMassIndex } from '@/api/bodyMassIndex'
 import type { HomeSchemeReport, StoredHomeSchemeReport } from '@/api/patientReport'
 import type { PlanPatientInfo } from '@/api/patientInfo'
 import { complications, diabetesCourses, diabetesTypes, reportOf } from '@/api/patientReportRules'
+import { monitorDataOf } from '../bodyMonitor/data'
 import { perOwner } from '../world/collections'
-import { dayText, daysBefore, yearsSince } from '../world/times'
+import { ageOf, dayText, daysBefore } from '../world/times'
 import { type Patient, yearsWithDiabetes } from '../world/users'
 
 /** What the hospital has written down of a patient: admission with bad values, discharge with better ones. */
@@ -12,11 +13,12 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
   const random = world.random('plan values', patient.id)
   const between = (least: number, most: number) => random.decimal(least, most, 1)
   const years = yearsWithDiabetes(patient, now)
+  const tested = monitorDataOf(patient).find(({ monitorItemId }) => monitorItemId === 1)
   return {
     mobile: patient.phone,
     name: patient.name,
     sex: patient.sex,
-    age: yearsSince(patient.birthDate, now),
+    age: ageOf(patient.birthDate, now),
     h: patient.heightCm,
     w: patient.weightKg,
     BMI: bodyMassIndex(patient.heightCm, patient.weightKg),
@@ -28,7 +30,7 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
     lcxt2: between(7.5, 12),
     rxtd: random.whole(20, 50),
     lxtd: random.whole(60, 90),
-    thxhdb: between(6.2, 9.5),
+    thxhdb: tested ? Number(tested.monitorVal) : between(6.2, 9.5),
     szyL: random.whole(72, 94),
     ssyH: random.whole(118, 152),
     tc: between(3.6, 6.2),

@@ -2,7 +2,7 @@ import { bodyMassIndex, getBMIResultClassify } from '@/api/bodyMassIndex'
 import { diabetesTypes } from '@/api/patientReportRules'
 import type { NamedCount, PatientCounts } from '@/api/statistics'
 import { patientsIn } from '../patientGroup/groups'
-import { yearsSince } from '../world/times'
+import { ageOf } from '../world/times'
 import { type Counselor, type Patient, worldOf, yearsWithDiabetes } from '../world/users'
 
 /** Who a counselor's patients are. What is not known of somebody counts nowhere. */
@@ -12,7 +12,7 @@ export function patientCounts(counselor: Counselor): PatientCounts {
   /** As many as the list behind the figure shows. */
   const listed = (wayId: number) => patientsIn(counselor, { wayId, dataId: '0' }).length
   const count = (holds: (patient: Patient) => boolean) => patients.filter(holds).length
-  const ages = patients.flatMap(({ birthDate }) => (birthDate ? yearsSince(birthDate, now()) : []))
+  const ages = patients.flatMap(({ birthDate }) => (birthDate ? ageOf(birthDate, now()) : []))
   const courses = patients.flatMap((patient) => yearsWithDiabetes(patient, now()) ?? [])
   const groups = (nameOf: (patient: Patient) => string): NamedCount[] =>
     [...new Set(patients.map(nameOf))].filter(Boolean).map((name) => ({

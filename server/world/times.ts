@@ -18,5 +18,9 @@ export function daysBefore(date: Date, days: number, hour = 0, minute = 0): Date
 /** The first minute of this week or, with 1, of the one before it. */
 export const mondayOf = (now: Date, weeksAgo = 0): Date => daysBefore(now, ((now.getDay() + 6) % 7) + 7 * weeksAgo)
 
-/** Age and course of an illness, counted by the calendar year as the patient's own profile does it; without a day 0. */
+/** Whole years since a birth date; without one 0. */
+export const ageOf = (birthDate: string, now: Date): number =>
+  birthDate ? yearsSince(birthDate, now) - Number(dayText(now).slice(5) < birthDate.slice(5, 10)) : 0
+
+/** The course of an illness, counted by the calendar year as the patient's own profile does it; without a day 0. */
 export const yearsSince = (day: string, now: Date): number => (day ? now.getFullYear() - Number(day.slice(0, 4)) : 0)

@@ -165,6 +165,27 @@ it('keeps what a colleague has corrected while a draft lay there', async () => {
   expect(newest.record.shentizhibiao).toMatchObject({ kognfuxuetang: '6.6', canhouxuetang: 9.9 })
 })
 
+it('keeps the dose that a colleague has lowered while a draft with another drug lay there', async () => {
+  const [newest] = cases()
+  const [insulin] = newest?.record.zhu_she_list ?? []
+  if (!newest || !insulin) throw new Error('no insulin')
+  const first = await openRecord(newest.nid, 4)
+  await first.tap('目前所有药物(注射)')
+  await first.tap('药物名称')
+  await first.tap('门冬胰岛素注射液')
+  await first.type('输入用量', '6')
+  await first.type('输入次数', '3')
+  await first.tap('确定')
+  await first.sees('每次6单位 每日3次')
+  newest.record.zhu_she_list = [{ ...insulin, zhu_she_yong_ling: '8' }]
+  const app = await openRecord(newest.nid, 4)
+  await app.sees('已恢复上次未保存的内容')
+  await app.sees('每次8单位')
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(newest.record.zhu_she_list.map((drug) => Number(drug.zhu_she_yong_ling)).sort()).toEqual([6, 8])
+})
+
 it('takes back what the server had stored without an answer', async () => {
   const [newest] = cases()
   if (!newest) throw new Error('no record')

@@ -1,17 +1,26 @@
 import { expect, it, vi } from 'vitest'
 import { sampleAccounts, sampleCode } from '../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { wakeAt } from '../../../../testing/wakeAt'
 import { glucoseEndpoints } from '@/api/glucose'
 import { homeEndpoints } from '@/api/home'
 import { events } from '@/common/events'
 import { loginOut } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
 import { goBack, openPage, relaunch, switchTab, tabMarks } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
+import { setForeground } from '@/platform/screens'
 
 const home = '/pages/index/index/index'
 const entryPage = 'pages/glucose/service-glucose-add/service-glucose-add'
 const readingsPage = 'pages/glucose/glucose-detail/glucose-detail'
 const latest = () => document.querySelector('[data-latest-reading]')?.textContent
+
+function returnAt(time: string): void {
+  setForeground(false)
+  wakeAt(time)
+  setForeground(true)
+}
 
 /** What the entry page does when a reading is saved. */
 async function saveReading(sugar: string) {
@@ -92,6 +101,19 @@ it('keeps a reading that cannot be brought up to date, and says how old it is', 
   await app.sees('加载失败')
   await app.tap('重试')
   await eventually(() => expect(app.text()).not.toContain('的数据'))
+})
+
+it('brings everything up to date for who comes back on another day', async () => {
+  const app = await openApp(home, { as: 'patient' })
+  await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
+  await pause(300)
+  const { length } = servers.sentTo(homeEndpoints.GetMainAreaMessage)
+  returnAt('2024-03-06T08:00:00')
+  await eventually(() => expect(servers.sentTo(homeEndpoints.GetMainAreaMessage)).toHaveLength(length + 1))
+  await eventually(() => expect(app.text()).not.toContain('的数据'))
+  returnAt('2024-03-06T09:00:00')
+  await pause(50)
+  expect(servers.sentTo(homeEndpoints.GetMainAreaMessage)).toHaveLength(length + 1)
 })
 
 it('does not call a patient unmeasured whose readings cannot be loaded', async () => {

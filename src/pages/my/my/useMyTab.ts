@@ -99,6 +99,7 @@ export function useMyTab() {
   onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.reload())
   onEvent(['SignInSuccess', 'PaySuccess', 'OrderStateChange'], () => {
     userInfo.outdate() // the 禾点
+    scoreExpire.outdate()
     shopIcons.outdate()
   })
   onEvent('COUPON_CHANGE', shopIcons.outdate)
@@ -111,9 +112,12 @@ export function useMyTab() {
     // Whoever left a login before its last step is logged in all the same; and the network may be back.
     if (isUserLogin.value !== storage.isLogin() || userInfo.status === 'failed') loadAll()
     else
-      for (const record of [iconStates, shopIcons, userInfo]) if (record.data && !record.isCurrent) void record.reload()
-    // A bank transfer for the membership arrives days later.
-    if (isUserLogin.value && myQuorvelPlusInfo.data !== undefined) void myQuorvelPlusInfo.reload()
+      for (const record of [shopIcons, userInfo, scoreExpire])
+        if (record.data && !record.isCurrent) void record.reload()
+    // A bank transfer for the membership arrives days later; whom the user follows and what he reads counts at once.
+    if (isUserLogin.value)
+      for (const record of [myQuorvelPlusInfo, communityCounts, iconStates])
+        if (record.data !== undefined) void record.reload()
   })
 
   loadAll()

@@ -6,6 +6,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { accountEndpoints } from '@/api/account'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { consultantEndpoints } from '@/api/consultant'
+import { glucoseEndpoints } from '@/api/glucose'
 import { limitPromotionEndpoints } from '@/api/limitPromotion'
 import { medal } from '@/api/medal'
 import { membershipEndpoints } from '@/api/membership'
@@ -276,6 +277,15 @@ it.each<[SampleAccountName, string, string, object]>([
   await app.sees('禾点：')
   await app.tap(name)
   await eventually(() => expect(opened()).toEqual([screen, query]))
+})
+
+it('counts no reading as unread that was seen elsewhere', async () => {
+  const app = await openTab('patient')
+  await eventually(() => expect(counts()[0]).toBe('4* 未读血糖'))
+  await openPage('/pages/glucose/glucose-detail/glucose-detail')
+  await eventually(() => expect(servers.sentTo(glucoseEndpoints.BloodsugarList)).not.toEqual([]))
+  await app.tap('返回')
+  await eventually(() => expect(counts()[0]).toBe('0 未读血糖'))
 })
 
 it('leads a patient who has chosen a team to the team', async () => {

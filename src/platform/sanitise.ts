@@ -110,7 +110,10 @@ export async function sanitise(html: string): Promise<Node> {
     const nodes = purifier.sanitize(html, allowed) ?? new DocumentFragment()
     // Nothing may lie over the text or the screen.
     for (const element of nodes.querySelectorAll<HTMLElement>('[style]')) element.style.removeProperty('position')
-    for (const media of nodes.querySelectorAll<HTMLMediaElement>('audio, video')) media.controls = true // none starts by itself
+    for (const media of nodes.querySelectorAll<HTMLMediaElement>('audio, video')) {
+      media.controls = true // none starts by itself
+      media.setAttribute('playsinline', '') // an iPhone would play it over the whole screen
+    }
     return nodes
   } catch (error) {
     console.error('Rich text is shown as plain text', error) // the purifier could not be fetched

@@ -1,6 +1,7 @@
 import type { GlucoseReportRow } from '@/api/glucose'
 import { glucosePeriods } from '@/api/glucoseRules'
 import type { TestPlanDay } from '@/api/sugarPlan'
+import { getPlanPrecent } from '@/api/weekPlan'
 import { plannedPeriods } from '@/components/common/glucose/plannedPeriods'
 
 interface WeekCompletion {
@@ -33,6 +34,6 @@ export function calculatePlanFinishProgress(
     lowTime: count('低'),
     planTime,
     finishPlanTime,
-    finishPercent: planTime ? Math.round((finishPlanTime / planTime) * 10_000) / 100 : undefined,
+    finishPercent: getPlanPrecent({ planTime, finishPlanTime }),
   }
 }

@@ -1,4 +1,4 @@
-import type { WeekPlanTotals } from '@/api/home'
+import type { WeekPlanTotals } from './home'
 
 /** Per cent of the week's planned tests that were done; undefined while nobody knows, and where none is planned. */
 export function getPlanPrecent({ planTime, finishPlanTime }: WeekPlanTotals): number | undefined {

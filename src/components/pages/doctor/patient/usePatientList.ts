@@ -53,10 +53,8 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, ...change } : row)))
   })
   onEvent('receiveEvent', (message) => {
-    const hasWritten = (row: PatientSummary) => isPrivate(message) && sameId(row.BbsuserId, message.FromUserId)
-    if (!list.rows.some(hasWritten)) return // else every message of anybody would make a slow list load anew
-    const written = (row: PatientSummary) => ({ ...row, NotReadMessage: (Number(row.NotReadMessage) || 0) + 1 })
-    list.update((rows) => rows.map((row) => (hasWritten(row) ? written(row) : row)))
+    const writer = isPrivate(message) && list.rows.find(({ BbsuserId }) => sameId(BbsuserId, message.FromUserId))
+    if (writer) writer.NotReadMessage = (Number(writer.NotReadMessage) || 0) + 1
   })
   onEvent('patientRemoved', ({ BbsuserId }) => {
     list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))

@@ -1,11 +1,12 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { signToken } from '../server/core/tokens'
 import { provideSimulators, simulators } from '../simulators'
 import { registration, sendPush } from '../simulators/plugins/push'
 import { launch, reportErrors } from './appHooks'
 import { events } from './common/events'
 import { bbsuserId } from './common/ids'
 import { submitError } from './common/quorvelLog'
-import { setItem } from './common/storage'
+import { setItem, setToken } from './common/storage'
 import { update } from './common/update'
 import { logOut } from './components/pages/account/logOut'
 import { addAlias } from './nativeplugins/youMengPushPlugin'
@@ -51,11 +52,13 @@ it.each([
   },
 )
 
-it('gives a sound for every message but those of the assistant', () => {
+it("gives a sound for every message but the assistant's and the user's own", () => {
   launch()
   play.mockClear()
+  setToken(signToken({ bbsuserid: '8' }, new Date()))
   const message = { FromUserId: bbsuserId(7), CreateTime: '2024-03-05 10:00:00' }
   events.emit('receiveEvent', { ...message, Type: 1001 })
+  events.emit('receiveEvent', { ...message, Type: 1, FromUserId: bbsuserId(8) })
   expect(play).not.toHaveBeenCalled()
   events.emit('receiveEvent', { ...message, Type: 1 })
   expect(play).toHaveBeenCalled()

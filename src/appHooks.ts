@@ -5,9 +5,10 @@ import { chatMessageType } from './common/chatTypes'
 import { envConfig } from './common/envConfig'
 import { events } from './common/events'
 import { globalData } from './common/globalData'
+import { sameId } from './common/ids'
 import { logText } from './common/logText'
 import { submitError } from './common/quorvelLog'
-import { isDoctor, isLogin } from './common/storage'
+import { getbbsUserId, isDoctor, isLogin } from './common/storage'
 import * as toast from './common/toast'
 import { update } from './common/update'
 import { trigger } from './nativeplugins/dataEventPlugin'
@@ -44,8 +45,9 @@ export function launch(updateCheck?: Promise<UpdateAnswer>): void {
   setInterfaceStyle('light')
   let notice: Sound | undefined
   guardSplash(updateCheck)
-  events.on('receiveEvent', ({ Type }) => {
-    if (Type === chatMessageType.assistantAnswer) return
+  events.on('receiveEvent', ({ Type, FromUserId }) => {
+    const isOwn = sameId(FromUserId, getbbsUserId()) // written in a group, or on another phone
+    if (isOwn || Type === chatMessageType.assistantAnswer) return
     notice ??= createSound(assetsConfig.chatMessageNotice)
     notice.play().catch(() => undefined)
     vibrateLong()

@@ -2,9 +2,10 @@ import { orderStatus, orderType } from '@/api/shopOrder'
 import { freightOf } from '../checkout/freight'
 import { meterOf } from '../glucoseMeter/data'
 import { testStrips } from '../product/assortment'
-import { findProduct } from '../product/catalogue'
+import { findGroupActivity, findProduct } from '../product/catalogue'
 import { joinGroup } from '../product/groups'
 import { variantName, yuan } from '../product/products'
+import { rangeOf } from '../product/records'
 import { addressesOf } from '../shopAddress/data'
 import { orderActionId, workloadOf } from '../workload/data'
 import { perOwner } from '../world/collections'
@@ -25,10 +26,19 @@ interface Sample {
 }
 
 const paid = { isPaid: true }
+/** Of the product in the order that waits for a group. */
+const groupId = 3101
 
 /** One order in each state, the latest first. */
 const samples: readonly Sample[] = [
-  { status: unpaid, hoursAgo: 0.1, products: [[503, 2]] },
+  {
+    status: unpaid,
+    hoursAgo: 0.1,
+    products: [
+      [501, 1],
+      [401, 1],
+    ],
+  },
   { status: unpaid, hoursAgo: 0.2, products: [[190, 1]], more: corporate },
   { status: groupOpen, hoursAgo: 5, products: [[303, 1]], more: { ...paid, ...wechat } },
   { status: toShip, hoursAgo: 20, products: [[301, 2], [307, 1]], more: { ...paid, ...alipay, note: '请在工作日送货' } }, // prettier-ignore
@@ -90,7 +100,10 @@ function buildOrder(buyer: User, world: World, sample: Sample, index: number): O
     const lineStatus = status === groupOpen || status === unpayable ? toShip : status
     const variant = product?.variants[0]
     const state = { status: lineStatus, isCommented, isReturned, property: variant ? variantName(variant) : '' }
-    return product ? [orderLine(id + place, product, isPoints ? 0 : product.price, count, state)] : []
+    if (!product) return []
+    const groupPrices = status === groupOpen && findGroupActivity(world, groupId)?.prices
+    const price = groupPrices ? rangeOf(product, groupPrices).price : product.price
+    return [orderLine(id + place, product, isPoints ? 0 : price, count, state)]
   })
   const goods = yuan(lines.reduce((sum, { price, count }) => sum + price * count, 0))
   const address = addressesOf(buyer)[0]
@@ -115,7 +128,7 @@ function buildOrder(buyer: User, world: World, sample: Sample, index: number): O
         sentAt: new Date(createdAt.getTime() + 18 * 3_600_000),
       },
     }),
-    ...(status === groupOpen && { group: joinGroup(buyer, 3101, 0) }),
+    ...(status === groupOpen && { group: joinGroup(buyer, groupId, 0) }),
     ...more,
     status,
     payments: more?.isPaid ? [total] : [],

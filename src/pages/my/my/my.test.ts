@@ -1,8 +1,10 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { watch } from 'vue'
+import { shopOf } from '../../../../server/product/catalogue'
 import { teamChoiceOf } from '../../../../server/team/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { wakeAt } from '../../../../testing/wakeAt'
 import { accountEndpoints } from '@/api/account'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { consultantEndpoints } from '@/api/consultant'
@@ -21,6 +23,7 @@ import { setToken } from '@/common/storage'
 import { notices, showLoading } from '@/platform/dialogs'
 import { goBack, openPage, pageStack, tabMarks } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
+import { setForeground } from '@/platform/screens'
 
 vi.mock('@/common/channel', { spy: true })
 
@@ -277,6 +280,16 @@ it.each<[SampleAccountName, string, string, object]>([
   await app.sees('禾点：')
   await app.tap(name)
   await eventually(() => expect(opened()).toEqual([screen, query]))
+})
+
+it('offers nothing at the prices of a flash sale that has ended meanwhile', async () => {
+  const app = await openTab('patient')
+  await app.sees('限时抢购')
+  shopOf(servers.world).flashSales.length = 0
+  setForeground(false)
+  wakeAt('2024-03-05T20:00:00')
+  setForeground(true)
+  await eventually(() => expect(app.text()).not.toContain('限时抢购'))
 })
 
 it('counts no reading as unread that was seen elsewhere', async () => {

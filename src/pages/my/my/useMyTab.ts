@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { UserInfo } from '@/api/account'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { getChannelIsHuawei } from '@/common/channel'
@@ -7,7 +7,7 @@ import { unknown } from '@/common/numberFormat'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { usePullDown } from '@/components/common/list/usePullDown'
-import { getRushList, type RushListItem } from '@/components/pages/shop/rushList'
+import { useRushList } from '@/components/pages/shop/rushList'
 import { useRoleRefresh } from '@/mixin/afterLogin'
 import type { Loaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -32,9 +32,10 @@ export function useMyTab() {
   const isDoctor = ref(isUserLogin.value && storage.isDoctor())
   const refreshRole = useRoleRefresh(isDoctor)
   const isHuawei = ref(true)
-  const rushList = shallowRef<RushListItem[]>([])
+  const { items: rushList, isAwaited } = useRushList()
   /** Its strip keeps its place then, and the cards below do not move under the finger. */
-  const awaitsRush = ref(Number(storage.getItem(rushKey)) > 0)
+  const hadRush = Number(storage.getItem(rushKey)) > 0
+  const awaitsRush = computed(() => hadRush && isAwaited.value)
   /** Messages that came since the server last counted them. */
   const newChats = ref(0)
   const screen = useScreen()
@@ -94,6 +95,8 @@ export function useMyTab() {
     },
   )
 
+  watch(isAwaited, () => storage.setItem(rushKey, rushList.value.length))
+
   onEvent('refreshMyPage', loadAll)
   onEvent('GROUPINFO_UPDATE', () => void groupInfo.reload())
   onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.reload())
@@ -121,11 +124,6 @@ export function useMyTab() {
   })
 
   loadAll()
-  void askedChannel.then(async () => {
-    rushList.value = await getRushList()
-    awaitsRush.value = false
-    storage.setItem(rushKey, rushList.value.length)
-  })
   trigger(umaAppMyEvent.event_me)
 
   return reactive({

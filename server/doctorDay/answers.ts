@@ -1,6 +1,7 @@
 import { doctorDayEndpoints } from '@/api/doctorDay'
 import type { LocalServers } from '../core/localServers'
 import { readingsOf } from '../glucose/data'
+import { daysWithCounselor } from '../patientGroup/care'
 
 /** A counselor's greeting on the doctors' day. */
 export default function doctorDay({ main, world }: LocalServers) {
@@ -14,7 +15,7 @@ export default function doctorDay({ main, world }: LocalServers) {
         return {
           img: patient.avatar,
           name: patient.name,
-          manageDay: world.random('manageDay', patient.id).whole(30, 700),
+          manageDay: daysWithCounselor(patient),
           sugarRatio: readings.length ? onTarget.length / readings.length : 0,
         }
       }),

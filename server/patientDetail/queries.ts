@@ -1,6 +1,7 @@
 import { counselorSees } from '../control/counselorSees'
 import type { SampleQueries } from '../control/screenAnswers'
 import type { Counselor, Patient } from '../world/users'
+import { sumOf, workloadOf } from '../workload/data'
 import { casesOf } from './caseRecords'
 
 const reference = ({ id, userNumber, ssoId }: Patient, { adminUserId }: Counselor) => ({
@@ -27,7 +28,7 @@ const queries: SampleQueries = {
   '/pages/doctor/patient/doctor-patient-plan/doctor-patient-plan-suggest-add/doctor-patient-plan-suggest-add':
     counselorSees(({ id, userNumber }) => ({ BbsuserId: id, yhbh: userNumber })),
   '/pages/doctor/patient/doctor-patient-detail-workload-detail/doctor-patient-detail-workload-detail': counselorSees(
-    ({ id }) => ({ bbsUserId: id, count: '128' }),
+    (patient) => ({ bbsUserId: patient.id, count: String(sumOf(workloadOf(patient))) }),
   ),
   '/pages/doctor/patient/doctor-patient-case-records/doctor-patient-case-records': counselorSees(caseOwner),
   '/pages/doctor/patient/doctor-patient-detail-detail/doctor-patient-detail-detail': counselorSees((patient) => ({

@@ -4,5 +4,7 @@ import { getAPPVersion } from '@/common/version'
 import { platformName } from '@/platform/system'
 
 /** What the server advertises on a screen. */
-export const areaBanners = async (page: 'common_sign.html' | 'taskcentre'): Promise<AreaItem[]> =>
-  post(homeEndpoints.GetAreaBanner, { os: platformName(), page, version: await getAPPVersion() })
+export async function areaBanners(page: 'common_sign.html' | 'taskcentre'): Promise<AreaItem[]> {
+  const area = { os: platformName(), page, version: await getAPPVersion() }
+  return post(homeEndpoints.GetAreaBanner, area, { quiet: true })
+}

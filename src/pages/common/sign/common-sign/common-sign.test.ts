@@ -47,6 +47,15 @@ it('offers no sign-in before the status is known, and asks for it again', async 
   expect(servers.sentTo(UserSigned)).toEqual([])
 })
 
+it('does not let an impatient user wait the longer', async () => {
+  servers.faults.next(CheckUserSignedStatus, { delayMs: 300, times: Infinity })
+  const app = await open()
+  await app.tap('---')
+  await app.tap('---')
+  await app.sees('开始签到')
+  expect(servers.sentTo(CheckUserSignedStatus)).toHaveLength(1)
+})
+
 it('knows how it stands with today as soon as the phone has a connection', async () => {
   servers.faults.next(CheckUserSignedStatus, { offline: true })
   const app = await open()

@@ -1,8 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { planRemarkOf, suggestionsOf, targetOf, testPlanOf } from '../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { patientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { chatMessageType } from '@/common/chatTypes'
+import { events } from '@/common/events'
 import { pageUrl } from '@/platform/navigation'
 
 const route = '/pages/glucose/glucose-control-program/glucose-control-program'
@@ -31,6 +33,22 @@ it('shows a patient when to measure, what to aim at and what the counselor advis
   await app.sees('餐后2小时(mmol/L) 3.9~10.0')
   await app.tap('控糖建议')
   await app.sees('先吃蔬菜，再吃肉，最后吃主食')
+})
+
+it('follows what the counselor changes while it is open, and while the phone was out of touch', async () => {
+  const patient = servers.world.users.sample('patient')
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees(planRemarkOf(patient).text)
+  planRemarkOf(patient).text = '加测凌晨三点'
+  events.emit('receiveEvent', { Type: chatMessageType.glucoseProgramme, FromUserId: patient.id, CreateTime: '' })
+  await app.sees('加测凌晨三点')
+
+  await app.tap('控糖目标')
+  await app.sees('空腹/餐前(mmol/L) 3.9~7.0')
+  Object.assign(targetOf(patient), { cqgxt: '6.1' })
+  vi.setSystemTime(new Date('2024-03-05T18:00:00+08:00'))
+  events.emit('hubConnected', {})
+  await app.sees('空腹/餐前(mmol/L) 3.9~6.1')
 })
 
 it("shows a counselor the patient's own programme", async () => {

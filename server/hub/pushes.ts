@@ -1,6 +1,7 @@
 import type { WebSocket } from 'ws'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 import { readingsOf } from '../glucose/data'
+import { isAlarming } from '../noticeSetting/data'
 import type { Patient, User } from '../world/users'
 import type { World } from '../world/world'
 
@@ -18,7 +19,7 @@ export function servePushes(socket: WebSocket, user: User, world: World): void {
       newest.set(patient, reading?.xtbh)
       if (!isNew || !reading) continue
       if (user.role === '3') send({ push_type: 'PATIENT_NEW_GLUCOSE', xtbh: reading.xtbh })
-      else if (reading.isCrisis)
+      else if (isAlarming(reading, user))
         send({ push_type: 'NOTIFICATION_CRISIS', BbsuserId: patient.id, UserId: patient.userNumber })
     }
   }

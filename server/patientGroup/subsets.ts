@@ -1,6 +1,7 @@
 import { type GlucoseLevel, levelOf } from '@/api/glucoseRules'
 import { unreadReadings } from '../glucose/unread'
 import { meterOf } from '../glucoseMeter/data'
+import { isAlarming } from '../noticeSetting/data'
 import { ordersOf } from '../shopOrder/data'
 import { testPlanOf } from '../sugarPlan/data'
 import { dayText, daysBefore, mondayOf } from '../world/times'
@@ -44,7 +45,7 @@ const joinedSince =
   }
 
 export const subsets: Readonly<Record<number, Subset>> = {
-  0: { name: '危机值患者', holds: each((patient) => !!latestReadings(patient)[0]?.isCrisis) },
+  0: { name: '危机值患者', holds: (counselor) => (patient) => isAlarming(latestReadings(patient)[0], counselor) },
   21: {
     name: '未读留言患者',
     holds: (counselor) => {

@@ -231,6 +231,18 @@ it.each([
   await eventually(() => expect([app.screen(), app.text().includes(text)]).toEqual([screen, false]))
 })
 
+it('asks for the freight of a sum of money, not of a binary fraction', async () => {
+  servers.signIn('patient')
+  const swabs = findProduct(servers.world, 154) ?? expect.fail('no swabs')
+  const line = { ...orderLineFor(buyer(), swabs, 3), CurrentCash: 12.16 }
+  await openOrder(154, { products: [line] })
+  await eventually(() =>
+    expect(servers.sentTo(checkoutEndpoints.GetFareTempAmount)).toContainEqual(
+      expect.objectContaining({ pIdsAndPrice: '154,36.48;' }),
+    ),
+  )
+})
+
 it('says which amount is missing, and asks for it again when the buyer wants it or comes back', async () => {
   servers.faults.next(checkoutEndpoints.GetFareTempAmount, { status: 500 })
   servers.faults.next(checkoutEndpoints.UnUseCoupons, { status: 500, times: 4 })

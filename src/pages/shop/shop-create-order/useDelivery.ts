@@ -1,5 +1,6 @@
 import { computed, type Ref, shallowRef, watch } from 'vue'
 import { checkoutEndpoints, type PickUpPoint } from '@/api/checkout'
+import { formatPrice } from '@/api/priceUtil'
 import type { ShopAddress } from '@/api/shopAddress'
 import { onEvent } from '@/common/events'
 import { postShop } from '@/common/request'
@@ -73,7 +74,9 @@ export function useDelivery(
         pIdsAndPrice:
           kind === 'rush'
             ? ''
-            : sent.map(({ ProId, CurrentCash, BuyNum }) => `${ProId},${Number(CurrentCash) * BuyNum};`).join(''),
+            : sent
+                .map(({ ProId, CurrentCash, BuyNum }) => `${ProId},${formatPrice(Number(CurrentCash) * BuyNum)};`)
+                .join(''),
         cityId: address.value?.CityId ?? 0,
         totalCash: totalPrice.value,
         pId: addOns.shown.value.length ? `${ids},${addOnIds}` : ids,

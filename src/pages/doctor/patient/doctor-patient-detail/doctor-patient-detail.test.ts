@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { createReading, readingsOf } from '../../../../../server/glucose/data'
 import { chatsOf } from '../../../../../server/hub/chats'
 import { careOf } from '../../../../../server/patientGroup/care'
 import { meterOf } from '../../../../../server/glucoseMeter/data'
@@ -11,6 +12,7 @@ import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { events } from '@/common/events'
 import { state } from '@/common/stateStore'
 import { notices } from '@/platform/dialogs'
 import { addressFromOutside, openPage, pageUrl } from '@/platform/navigation'
@@ -46,6 +48,18 @@ it('never shows or saves the data of one patient under the name of another', asy
   await app.tap('返回')
   await app.sees(slow.name)
   expect(app.text()).not.toContain('二床')
+})
+
+it('counts a reading that comes in as soon as it lists it', async () => {
+  const patient = servers.world.users.sample('patient')
+  const readings = readingsOf(patient)
+  const app = await openPatientPage(0)
+  await app.sees(`总检测量： ${readings.length}次`)
+  const time = '2024-03-05 09:58:00'
+  readings.unshift(createReading({ id: 1, patient, value: 2.9, period: '早餐后', time }))
+  events.emit('readingsCame', {})
+  await app.sees(`总检测量： ${readings.length}次`)
+  await app.sees('2.9')
 })
 
 it('offers what the counselor may do with the patient in sight', async () => {

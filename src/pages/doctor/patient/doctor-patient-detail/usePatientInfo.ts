@@ -8,6 +8,7 @@ import { get, getNew, getStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { tellNoMeter, tellNoPhone } from '@/components/pages/doctor/patient/doctor-patient-detail/whatIsMissing'
 import { findSsoId } from '@/components/pages/doctor/patient/findSsoId'
+import { useHubNews } from '@/mixin/useHubNews'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 
@@ -60,6 +61,7 @@ export function usePatientInfo(profile: Loaded<PatientProfile | null>, patient: 
     void profile.reload()
   })
   onEvent(glucoseNews, profile.reload)
+  useHubNews([profile, orderWorkloadTotal])
 
   async function tellWhatIsMissing(
     { dlm0, yhsj }: PatientProfile,

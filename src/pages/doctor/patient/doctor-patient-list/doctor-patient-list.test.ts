@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { describe, expect, it, vi } from 'vitest'
-import { groupsOf } from '../../../../../server/patientGroup/data'
+import { chatsOf } from '../../../../../server/hub/chats'
+import { groupsOf, patientsWithNews } from '../../../../../server/patientGroup/data'
 import { homeSchemeOf } from '../../../../../server/home/homeScheme'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
@@ -260,4 +261,16 @@ it('offers no team to a counselor without one, and the workbench that the counse
   await app.sees('高血压人数')
   await flushPromises()
   expect(app.text()).not.toContain('团队患者')
+})
+
+it('counts on the open workbench who writes', async () => {
+  const counselor = servers.world.users.sample('counselor')
+  const app = await open()
+  const writers = patientsWithNews(counselor).size
+  await app.sees(`未读留言患者（${writers}人）`)
+  const silent = servers.world.users.patientsOf(counselor).find(({ id }) => !patientsWithNews(counselor).has(id))
+  if (!silent) throw new Error('everybody has written')
+  chatsOf(servers.world).between(silent.id, counselor.id).unreadBy.add(counselor.id)
+  events.emit('receiveEvent', { Type: 1, FromUserId: bbsuserId(silent.id), CreateTime: '2024-03-05 10:00:00' })
+  await app.sees(`未读留言患者（${writers + 1}人）`)
 })

@@ -231,14 +231,17 @@ it.each([
   await eventually(() => expect([app.screen(), app.text().includes(text)]).toEqual([screen, false]))
 })
 
-it('asks for the freight of a sum of money, not of a binary fraction', async () => {
+it.each([
+  [12.16, '36.48'],
+  ['12.00', '36'],
+])('asks for the freight of three pieces at %s as a plain number', async (CurrentCash, sum) => {
   servers.signIn('patient')
   const swabs = findProduct(servers.world, 154) ?? expect.fail('no swabs')
-  const line = { ...orderLineFor(buyer(), swabs, 3), CurrentCash: 12.16 }
+  const line = { ...orderLineFor(buyer(), swabs, 3), CurrentCash }
   await openOrder(154, { products: [line] })
   await eventually(() =>
     expect(servers.sentTo(checkoutEndpoints.GetFareTempAmount)).toContainEqual(
-      expect.objectContaining({ pIdsAndPrice: '154,36.48;' }),
+      expect.objectContaining({ pIdsAndPrice: `154,${sum};` }),
     ),
   )
 })

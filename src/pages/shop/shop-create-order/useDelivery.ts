@@ -75,7 +75,9 @@ export function useDelivery(
           kind === 'rush'
             ? ''
             : sent
-                .map(({ ProId, CurrentCash, BuyNum }) => `${ProId},${formatPrice(Number(CurrentCash) * BuyNum)};`)
+                .map(
+                  ({ ProId, CurrentCash, BuyNum }) => `${ProId},${Number(formatPrice(Number(CurrentCash) * BuyNum))};`,
+                )
                 .join(''),
         cityId: address.value?.CityId ?? 0,
         totalCash: totalPrice.value,

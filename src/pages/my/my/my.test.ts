@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { watch } from 'vue'
+import { createReading, readingsOf } from '../../../../server/glucose/data'
 import { shopOf } from '../../../../server/product/catalogue'
 import { teamChoiceOf } from '../../../../server/team/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
@@ -299,6 +300,16 @@ it('counts no reading as unread that was seen elsewhere', async () => {
   await eventually(() => expect(servers.sentTo(glucoseEndpoints.BloodsugarList)).not.toEqual([]))
   await app.tap('返回')
   await eventually(() => expect(counts()[0]).toBe('0 未读血糖'))
+})
+
+it('counts a reading that comes from a meter meanwhile', async () => {
+  const patient = servers.world.users.sample('patient')
+  await openTab('patient')
+  await eventually(() => expect(counts()[0]).toBe('4* 未读血糖'))
+  const time = '2024-03-05 09:58:00'
+  readingsOf(patient).unshift(createReading({ id: 1, patient, value: 6.9, period: '早餐后', time }))
+  events.emit('readingsCame', {})
+  await eventually(() => expect(counts()[0]).toBe('5* 未读血糖'))
 })
 
 it('leads a patient who has chosen a team to the team', async () => {

@@ -111,6 +111,9 @@ export function useMyTab() {
     newChats.value++
   })
   onEvent('chatRead', iconStates.outdate)
+  onEvent('readingsCame', () => {
+    if (screen.isOnTop()) void iconStates.reload() // else it comes with the next show
+  })
   onShow(() => {
     // Whoever left a login before its last step is logged in all the same; and the network may be back.
     if (isUserLogin.value !== storage.isLogin() || userInfo.status === 'failed') loadAll()

@@ -19,11 +19,13 @@ export default async function bench(): Promise<void> {
   const given = await setUpBench()
   const figures: Figure[] = []
   try {
-    for (const measure of [firstStart, openings, memory, longList, longCurve]) figures.push(...(await measure(given)))
+    figures.push(...(await firstStart(given)))
+    for (const measure of [openings, longList, longCurve]) figures.push(...(await threeTimes(() => measure(given))))
+    figures.push(...(await memory(given)))
   } finally {
     await given.close()
   }
-  console.log(`\nprocessor slowed ${slowdown} times; first starts: median of ${runs}\n`)
+  console.log(`\nprocessor slowed ${slowdown} times; medians of ${runs} first starts and of 3 other tries\n`)
   let missed = 0
   for (const { name, values, marks = [], write } of figures) {
     const isMet = marks.every(
@@ -34,6 +36,15 @@ export default async function bench(): Promise<void> {
     console.log(`${name.padEnd(48)}${values.map(write).join(', ').padStart(16)}   ${mark}`)
   }
   console.log(missed ? `\n${missed} marks are missed.` : '\nEvery mark is met.')
+}
+
+/** What the machine does besides costs one of them a frame or a moment, and seldom two. */
+async function threeTimes(measure: () => Promise<Figure[]>): Promise<Figure[]> {
+  const tries = [await measure(), await measure(), await measure()]
+  return (tries[0] ?? []).map((figure, index) => ({
+    ...figure,
+    values: figure.values.map((_, place) => median(tries.map((figures) => figures[index]?.values[place] ?? NaN))),
+  }))
 }
 
 /** Beside the app a bare page is measured, since times depend on the machine and on what else it does. */
@@ -122,12 +133,16 @@ async function memory({ app, takePhone }: Bench): Promise<Figure[]> {
     await devtools.send('HeapProfiler.collectGarbage')
     return (await devtools.send('Runtime.getHeapUsage')).usedSize
   }
-  await openAndClose(page, smallScreen, '.screen__column > *', 200) // what the browser itself keeps has settled by then
-  const before = await heap()
-  await openAndClose(page, smallScreen, '.screen__column > *', 200)
-  const growth = (await heap()) - before
+  const sizes: number[] = []
+  for (let round = 0; round < 4; round++) {
+    await openAndClose(page, smallScreen, '.screen__column > *', 200)
+    sizes.push(await heap())
+  }
   await close()
-  return [{ name: 'growth of memory by 200 screens', values: [Math.max(0, growth)], marks: [0], write: kilobytes }]
+  const growths = sizes.slice(1).map((size, round) => size - (sizes[round] ?? 0))
+  // What is never given back is there again each time; what the browser keeps once is not.
+  const growth = Math.max(0, Math.min(...growths))
+  return [{ name: 'growth of memory by 200 screens', values: [growth], marks: [0], write: kilobytes }]
 }
 
 /** Scrolls through 10,000 readings and watches each frame. */

@@ -2,7 +2,7 @@ import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import type { Page, Response } from 'playwright-core'
-import { type Bench, latestReading, outDir, type Phone, setUpBench, slowdown } from './benchPhone'
+import { bareText, type Bench, latestReading, median, outDir, type Phone, setUpBench, untilSeen } from './benchPhone'
 
 const runs = 5
 
@@ -14,7 +14,7 @@ interface Figure {
   write(value: number): string
 }
 
-/** Prints what the plan promises about speed, measured in one run on a processor slowed four times. */
+/** Prints what the plan promises about speed, measured in one run on a processor as slow as a phone's. */
 export default async function bench(): Promise<void> {
   const given = await setUpBench()
   const figures: Figure[] = []
@@ -25,7 +25,9 @@ export default async function bench(): Promise<void> {
   } finally {
     await given.close()
   }
-  console.log(`\nprocessor slowed ${slowdown} times; medians of ${runs} first starts and of 3 other tries\n`)
+  console.log(
+    `\nprocessor slowed ${given.slowdown.toFixed(1)} times; medians of ${runs} first starts and of 3 other tries\n`,
+  )
   let missed = 0
   for (const { name, values, marks = [], write } of figures) {
     const isMet = marks.every(
@@ -63,7 +65,7 @@ async function firstStart({ app, barePage, takePhone }: Bench): Promise<Figure[]
   const own: number[] = []
   let sizes: number[] = []
   for (let run = 0; run < runs; run++) {
-    bare.push((await start(barePage, '.van-cell__value')).seenAt)
+    bare.push((await start(barePage, bareText)).seenAt)
     const started = await start(app, latestReading)
     own.push(started.seenAt)
     sizes = started.sizes
@@ -213,20 +215,6 @@ async function startedPhone(takePhone: Bench['takePhone'], app: string, options?
   return phone
 }
 
-/** The page's time at the end of the frame in which the element first has a text. */
-const untilSeen = (page: Page, selector: string): Promise<number> =>
-  page.evaluate(
-    (selector) =>
-      new Promise<number>((resolve) => {
-        const look = () => {
-          if (document.querySelector(selector)?.textContent) setTimeout(() => resolve(performance.now()))
-          else requestAnimationFrame(look)
-        }
-        look()
-      }),
-    selector,
-  )
-
 /** Opens a screen and closes it, so often; gives the times until its content stood. */
 const openAndClose = (page: Page, route: string, content: string, times = 1): Promise<number[]> =>
   page.evaluate(
@@ -282,7 +270,6 @@ const frameFigure = (name: string, frames: number[]): Figure => ({
   write: ms,
 })
 
-const median = (values: number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
 const sum = (values: number[]): number => values.reduce((total, value) => total + value, 0)
 const times = (value: number): string => `× ${value.toFixed(2)}`
 const ms = (value: number): string => `${Math.round(value)} ms`

@@ -5,7 +5,9 @@ import { build, preview } from 'vite'
 import { launchOptions } from './chromium'
 
 export const outDir = 'dist/bench'
-export const slowdown = 4
+/** The phone for which the marks hold shows a bare page of Vue and two controls after this time. */
+const barePageMs = 140
+export const bareText = '.van-cell__value'
 export const latestReading = '[data-route="pages/index/index/index"] [data-latest-reading]'
 
 export interface Phone {
@@ -15,6 +17,8 @@ export interface Phone {
 }
 
 export interface Bench {
+  /** How much this machine's processor is slowed to be that phone's. */
+  slowdown: number
   app: string
   /** A page of Vue and two controls: what the machine can do at best. */
   barePage: string
@@ -38,22 +42,69 @@ export async function setUpBench(): Promise<Bench> {
     preview: { port: 0, host: '127.0.0.1' },
   })
   const app = server.resolvedUrls?.local[0] ?? ''
+  const barePage = `${app}bare/`
+  const slowdown = await findSlowdown(barePage)
   const storageState = await signIn(app)
 
   return {
+    slowdown,
     app,
-    barePage: `${app}bare/`,
-    async takePhone({ processor = 'slow', args } = {}) {
-      // A process of its own: no page finds code there that an earlier one has compiled.
-      const browser = await chromium.launch(launchOptions(args))
-      const page = await (await newContext(browser, { storageState })).newPage()
-      const devtools = await page.context().newCDPSession(page)
-      if (processor === 'slow') await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-      return { page, devtools, close: () => browser.close() }
-    },
+    barePage,
+    takePhone: ({ processor = 'slow', args } = {}) =>
+      takePhone({ rate: processor === 'slow' ? slowdown : 1, args, storageState }),
     close: () => server.close(),
   }
 }
+
+interface PhoneOptions {
+  rate: number
+  args?: string[]
+  storageState?: BrowserContextOptions['storageState']
+}
+
+async function takePhone({ rate, args, storageState }: PhoneOptions): Promise<Phone> {
+  // A process of its own: no page finds code there that an earlier one has compiled.
+  const browser = await chromium.launch(launchOptions(args))
+  const page = await (await newContext(browser, { storageState })).newPage()
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+  return { page, devtools, close: () => browser.close() }
+}
+
+/** A machine is faster on one day than on another; the time of the bare page grows evenly with the slowdown. */
+async function findSlowdown(barePage: string): Promise<number> {
+  const [low, high] = [2, 4]
+  const timeAt = async (rate: number): Promise<number> => {
+    const times: number[] = []
+    while (times.length < 7) {
+      const phone = await takePhone({ rate })
+      await phone.page.goto(barePage, { waitUntil: 'commit' })
+      times.push(await untilSeen(phone.page, bareText))
+      await phone.close()
+    }
+    return median(times)
+  }
+  const [atLow, atHigh] = [await timeAt(low), await timeAt(high)]
+  const slowdown = low + ((high - low) * (barePageMs - atLow)) / Math.max(1, atHigh - atLow)
+  return Math.min(Math.max(slowdown, 1), 8)
+}
+
+/** The page's time at the end of the frame in which the element first has a text. */
+export const untilSeen = (page: Page, selector: string): Promise<number> =>
+  page.evaluate(
+    (selector) =>
+      new Promise<number>((resolve) => {
+        const look = () => {
+          if (document.querySelector(selector)?.textContent) setTimeout(() => resolve(performance.now()))
+          else requestAnimationFrame(look)
+        }
+        look()
+      }),
+    selector,
+  )
+
+export const median = (values: number[]): number =>
+  values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
 
 const newContext = (browser: Browser, more: BrowserContextOptions = {}) =>
   browser.newContext({

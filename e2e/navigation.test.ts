@@ -32,7 +32,7 @@ it('opens any screen by address, reloads it and walks back through the stack', a
     await standsAt(page, expected)
   }
 
-  await page.getByRole('button', { name: '我的' }).click()
+  await page.getByRole('button', { name: '我的', exact: true }).click()
   await standsAt(page, '#/pages/my/my/my')
   await page.reload()
   await page.locator('[aria-current=page]').getByText('我的').waitFor()
@@ -63,7 +63,7 @@ it('closes one screen for a finger that taps twice, and keeps a dialog that must
   for (let press = 0; press < 4; press++) await page.keyboard.press('Escape')
   await page.goBack()
   await standsAt(page, '#/gallery')
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定', exact: true }).click()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await page.goBack()
   await standsAt(page, '#/pages/index/index/index')

@@ -60,6 +60,7 @@ it('closes one screen for a finger that taps twice, and keeps a dialog that must
   await standsAt(page, '#/gallery')
 
   await page.getByRole('button', { name: '只有确定' }).click()
+  await page.getByRole('dialog').waitFor()
   for (let press = 0; press < 4; press++) await page.keyboard.press('Escape')
   await page.goBack()
   await standsAt(page, '#/gallery')

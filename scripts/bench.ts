@@ -144,7 +144,8 @@ async function memory({ app, takePhone }: Bench): Promise<Figure[]> {
   const growths = sizes.slice(1).map((size, round) => size - (sizes[round] ?? 0))
   // What is never given back is there again each time; what the browser keeps once is not.
   const growth = Math.max(0, Math.min(...growths))
-  return [{ name: 'growth of memory by 200 screens', values: [growth], marks: [0], write: kilobytes }]
+  const leastKept = 200 * 25 // bytes: the smallest thing that each of the screens could leave behind
+  return [{ name: 'growth of memory by 200 screens', values: [growth], marks: [leastKept], write: kilobytes }]
 }
 
 /** Scrolls through 10,000 readings and watches each frame. */

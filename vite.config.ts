@@ -49,7 +49,7 @@ export default defineConfig(({ command, mode }) => {
         resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})],
         dts: false, // Vant's own types say what each tag takes
       }),
-      compiledAhead(['start', 'TimeCurve']),
+      compiledAhead(['start', 'vue', 'TimeCurve']),
       companyFramesOnly(frameSources(given)),
       liveChatPage(given.VITE_WEBSOCKET_URL ?? ''),
       isSample && localServers(),
@@ -65,16 +65,19 @@ export default defineConfig(({ command, mode }) => {
     preview: { port: 5173, host: true },
     build: {
       target: ['es2022', `chrome${oldestWebViews.chrome}`, `safari${oldestWebViews.ios}`],
+      modulePreload: { polyfill: false },
       chunkSizeWarningLimit: 700,
       rolldownOptions: {
         output: {
           // The start comes in a few files in place of seventy: what every screen needs, the home tab, and what follows on it.
+          // Vue comes in a file of its own, so that two threads compile at once.
           // The entries themselves must stay out: they wait for others, such as the privacy prompt, whose code is in part the same.
           // What many screens have in common comes while the first one is read, and what the shop's have with the first of them;
           // the strip of its flash sale stands on other tabs, too.
           codeSplitting: {
             groups: [
               { name: 'start', tags: ['$initial'], test: /(?<!index\.html|[\\/](main|entry)\.ts)$/, priority: 3 },
+              { name: 'vue', tags: ['$initial'], test: /node_modules[\\/]@vue/, priority: 4 },
               { name: 'common', minShareCount: 12, priority: 2 },
               {
                 name: 'shop',

@@ -17,7 +17,7 @@ import { pause } from './platform/pause'
 import type { RouteRecord } from './platform/registry'
 import { learnRoutes } from './platform/routes'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
-import { loadComponent, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
+import { isAlone, loadComponent, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
 import { nativeShell } from './platform/shell'
 import { followStatusBar } from './platform/statusBar'
 import { platformName } from './platform/system'
@@ -72,20 +72,25 @@ followAccount()
 
 await followAddress()
 
+let root: Element | string = mountPoint
 let show = (): unknown => undefined
-const root = document.querySelector<HTMLElement>(mountPoint)
-if (root && topScreen()?.route === startPages.entryPagePath) {
-  // Where the latest reading comes while the home tab is drawn, the browser lays it out once, not twice.
-  root.hidden = true
+if (topScreen()?.route === startPages.entryPagePath) {
+  // Drawn aside: the latest reading mostly comes meanwhile, and the browser lays the home tab out once, not twice.
+  const aside = document.createElement('div')
+  aside.id = 'app'
+  root = aside
+  isAlone.value = true
   const reading = askForLatestReading()
-  show = () => Promise.race([reading, pause(patienceMs)]).then(() => (root.hidden = false))
+  show = () =>
+    Promise.race([reading, pause(patienceMs)]).then(() => document.querySelector(mountPoint)?.replaceWith(aside))
   await pause() // the request leaves before the drawing keeps the phone busy
 }
 followBrokenPictures()
 
-app.mount(mountPoint)
+app.mount(root)
 await show()
 await painted()
+isAlone.value = false
 
 followBackKey()
 followKeyboard()

@@ -59,6 +59,8 @@ interface Stack {
 
 /** While this is set, screens come and go without a movement. */
 export const isStill = ref(false)
+/** While this is set, the first screen is drawn alone: what stands around it follows once its user can read it. */
+export const isAlone = ref(false)
 
 type FindScreen = (() => Promise<Component>) | undefined
 export type LoadScreen = (route: string) => FindScreen | Promise<FindScreen>

@@ -18,8 +18,10 @@ export async function followTextScale(): Promise<void> {
 
 async function update(): Promise<void> {
   try {
-    const scale = Math.min(Math.max(await phoneTextScale(), 1), largest)
-    document.documentElement.style.setProperty('--text-scale', scale.toFixed(2))
+    const scale = Math.min(Math.max(await phoneTextScale(), 1), largest).toFixed(2)
+    const { style } = document.documentElement
+    // Any change makes the browser look at the whole page again.
+    if (scale !== (style.getPropertyValue('--text-scale') || '1.00')) style.setProperty('--text-scale', scale)
   } catch (error) {
     console.warn('The size of texts is unknown', error)
   }
@@ -32,10 +34,6 @@ async function phoneTextScale(): Promise<number> {
     if (platformName() === 'android') await TextZoom.set({ value: 1 })
     return (await TextZoom.getPreferred()).value
   }
-  const probe = document.createElement('div')
-  probe.style.cssText = 'font-size: medium; font: -apple-system-body' // the second is known to Apple's browsers alone
-  document.body.append(probe)
-  const size = parseFloat(getComputedStyle(probe).fontSize)
-  probe.remove()
+  const size = parseFloat(getComputedStyle(document.documentElement).fontSize)
   return size / (platformName() === 'ios' ? 17 : 16)
 }

@@ -49,7 +49,7 @@ export default defineConfig(({ command, mode }) => {
         resolvers: [VantResolver(isUnitTest ? { importStyle: false, module: 'cjs' } : {})],
         dts: false, // Vant's own types say what each tag takes
       }),
-      compiledAhead(['start', 'vue', 'TimeCurve']),
+      compiledAhead(['start', 'platform', 'vue', 'TimeCurve']),
       companyFramesOnly(frameSources(given)),
       liveChatPage(given.VITE_WEBSOCKET_URL ?? ''),
       isSample && localServers(),
@@ -70,7 +70,7 @@ export default defineConfig(({ command, mode }) => {
       rolldownOptions: {
         output: {
           // The start comes in a few files in place of seventy: what every screen needs, the home tab, and what follows on it.
-          // Vue comes in a file of its own, so that two threads compile at once.
+          // Three of them are code, so that three threads compile at once.
           // The entries themselves must stay out: they wait for others, such as the privacy prompt, whose code is in part the same.
           // What many screens have in common comes while the first one is read, and what the shop's have with the first of them;
           // the strip of its flash sale stands on other tabs, too.
@@ -78,6 +78,7 @@ export default defineConfig(({ command, mode }) => {
             groups: [
               { name: 'start', tags: ['$initial'], test: /(?<!index\.html|[\\/](main|entry)\.ts)$/, priority: 3 },
               { name: 'vue', tags: ['$initial'], test: /node_modules[\\/]@vue/, priority: 4 },
+              { name: 'platform', tags: ['$initial'], test: /src[\\/]platform[^?]*\.ts$/, priority: 4 },
               { name: 'common', minShareCount: 12, priority: 2 },
               {
                 name: 'shop',

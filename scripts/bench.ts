@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib'
 import type { Page, Response } from 'playwright-core'
 import { bareText, type Bench, latestReading, median, outDir, type Phone, setUpBench, untilSeen } from './benchPhone'
 
-const runs = 5
+const runs = 15
 
 /** What was measured, and the most that it may be; some are only told. */
 interface Figure {

@@ -67,6 +67,8 @@ async function takePhone({ rate, args, storageState }: PhoneOptions): Promise<Ph
   const browser = await chromium.launch(launchOptions(args))
   const page = await (await newContext(browser, { storageState })).newPage()
   const devtools = await page.context().newCDPSession(page)
+  // On a phone nobody reads along, so that what the app writes there costs nothing.
+  await page.addInitScript(() => Object.assign(console, { log() {}, info() {}, warn() {} }))
   await page.waitForTimeout(800) // the browser is busy with its own start
   await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   return { page, devtools, close: () => browser.close() }

@@ -34,7 +34,11 @@ export function useRowWindow<Row>(
     }
   }
 
+  /** Heights have changed since the last look. */
+  let isLookDue = false
+
   function look(): void {
+    isLookDue = false
     const inView = view()
     if (inView) return drawAround(inView.top, inView.height)
     anchor = undefined
@@ -139,7 +143,10 @@ export function useRowWindow<Row>(
     const told = new Map(entries.map(({ target, borderBoxSize }) => [target, borderBoxSize[0]?.blockSize]))
     for (const row of told.keys()) if (!row.isConnected) resizes.unobserve(row)
     if (take((row) => told.get(row))) keepPlace()
-    requestAnimationFrame(look)
+    isLookDue = true
+    requestAnimationFrame(() => {
+      if (isLookDue) look() // while the list scrolls, this frame has looked already, and asking again costs a layout
+    })
   })
   list.showRow = (index) => void showRow(index)
   onMounted(() => {

@@ -25,9 +25,7 @@ export default async function bench(): Promise<void> {
   } finally {
     await given.close()
   }
-  console.log(
-    `\nprocessor slowed ${given.slowdown.toFixed(1)} times; medians of ${runs} first starts and of 3 other tries\n`,
-  )
+  console.log(`\nmedians of ${runs} first starts and of 3 other tries\n`)
   let missed = 0
   for (const { name, values, marks = [], write } of figures) {
     const isMet = marks.every(
@@ -153,6 +151,7 @@ async function longList({ app, takePhone }: Bench): Promise<Figure[]> {
   const { page, close } = await takePhone()
   await page.goto(`${app}#/gallery?section=${encodeURIComponent('列表')}&size=10000`)
   await page.getByText('第 1 条').waitFor()
+  await page.waitForTimeout(2_000) // nobody reaches such a list while the app still starts
   const frames = watchFrames(page, 300)
   await page.evaluate(async () => {
     const scroller = document.querySelector('[data-route=gallery] .screen__content')

@@ -5,8 +5,8 @@ import { build, preview } from 'vite'
 import { launchOptions } from './chromium'
 
 export const outDir = 'dist/bench'
-/** The phone for which the marks hold shows a bare page of Vue and two controls after this time. */
-const barePageMs = 140
+/** The phone for which the marks hold lays out a thousand lines in this time; a computer does so in a quarter of it, or less. */
+const thousandLinesMs = 27
 export const bareText = '.van-cell__value'
 export const latestReading = '[data-route="pages/index/index/index"] [data-latest-reading]'
 
@@ -17,8 +17,6 @@ export interface Phone {
 }
 
 export interface Bench {
-  /** How much this machine's processor is slowed to be that phone's. */
-  slowdown: number
   app: string
   /** A page of Vue and two controls: what the machine can do at best. */
   barePage: string
@@ -43,26 +41,23 @@ export async function setUpBench(): Promise<Bench> {
   })
   const app = server.resolvedUrls?.local[0] ?? ''
   const barePage = `${app}bare/`
-  const slowdown = await findSlowdown(barePage)
   const storageState = await signIn(app)
 
   return {
-    slowdown,
     app,
     barePage,
-    takePhone: ({ processor = 'slow', args } = {}) =>
-      takePhone({ rate: processor === 'slow' ? slowdown : 1, args, storageState }),
+    takePhone: ({ processor = 'slow', args } = {}) => takePhone({ isSlow: processor === 'slow', args, storageState }),
     close: () => server.close(),
   }
 }
 
 interface PhoneOptions {
-  rate: number
+  isSlow?: boolean
   args?: string[]
   storageState?: BrowserContextOptions['storageState']
 }
 
-async function takePhone({ rate, args, storageState }: PhoneOptions): Promise<Phone> {
+async function takePhone({ isSlow, args, storageState }: PhoneOptions): Promise<Phone> {
   // A process of its own: no page finds code there that an earlier one has compiled.
   const browser = await chromium.launch(launchOptions(args))
   const page = await (await newContext(browser, { storageState })).newPage()
@@ -70,26 +65,27 @@ async function takePhone({ rate, args, storageState }: PhoneOptions): Promise<Ph
   // On a phone nobody reads along, so that what the app writes there costs nothing.
   await page.addInitScript(() => Object.assign(console, { log() {}, info() {}, warn() {} }))
   await page.waitForTimeout(800) // the browser is busy with its own start
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+  if (isSlow) await devtools.send('Emulation.setCPUThrottlingRate', { rate: await findSlowdown(browser) })
   return { page, devtools, close: () => browser.close() }
 }
 
-/** A machine is faster on one day than on another; the time of the bare page grows evenly with the slowdown. */
-async function findSlowdown(barePage: string): Promise<number> {
-  const [low, high] = [2, 4]
-  const timeAt = async (rate: number): Promise<number> => {
-    const times: number[] = []
-    while (times.length < 7) {
-      const phone = await takePhone({ rate })
-      await phone.page.goto(barePage, { waitUntil: 'commit' })
-      times.push(await untilSeen(phone.page, bareText))
-      await phone.close()
-    }
-    return median(times)
-  }
-  const [atLow, atHigh] = [await timeAt(low), await timeAt(high)]
-  const slowdown = low + ((high - low) * (barePageMs - atLow)) / Math.max(1, atHigh - atLow)
-  return Math.min(Math.max(slowdown, 1), 8)
+/** How much this machine has to be slowed, which is faster at one moment than at another, to be that phone. */
+async function findSlowdown(browser: Browser): Promise<number> {
+  const page = await browser.newPage() // its process is not the one that is measured later
+  const times = await page.evaluate(() =>
+    Array.from({ length: 15 }, () => {
+      const from = performance.now()
+      const lines = document.createElement('div')
+      for (let line = 0; line < 1000; line++)
+        lines.append(Object.assign(document.createElement('p'), { textContent: line }))
+      document.body.append(lines)
+      lines.getBoundingClientRect()
+      lines.remove()
+      return performance.now() - from
+    }),
+  )
+  await page.close()
+  return Math.max(1, thousandLinesMs / Math.min(...times))
 }
 
 /** The page's time at the end of the frame in which the element first has a text. */

@@ -98,11 +98,12 @@ followStatusBar()
 launch(updateCheck)
 
 setTimeout(() => Promise.all([learnRoutes(), fetchScreenFiles()]).catch(console.warn), 1_000) // before the first tap
-setTimeout(loadDialogs, 3_000)
-setTimeout(fetchTabs, 3_000)
+setTimeout(fetchRest, 3_000)
 
 /** One after the other, whenever the phone has nothing else to do. */
-async function fetchTabs(): Promise<void> {
+async function fetchRest(): Promise<void> {
+  await new Promise<void>(whenIdle)
+  loadDialogs()
   for (const { path } of startPages.routes) {
     await new Promise<void>(whenIdle)
     await loadComponent(path.slice(1)).catch(console.warn)

@@ -40,12 +40,11 @@ export async function setUpBench(): Promise<Bench> {
     preview: { port: 0, host: '127.0.0.1' },
   })
   const app = server.resolvedUrls?.local[0] ?? ''
-  const barePage = `${app}bare/`
   const storageState = await signIn(app)
 
   return {
     app,
-    barePage,
+    barePage: `${app}bare/`,
     takePhone: ({ processor = 'slow', args } = {}) => takePhone({ isSlow: processor === 'slow', args, storageState }),
     close: () => server.close(),
   }

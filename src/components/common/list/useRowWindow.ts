@@ -34,11 +34,10 @@ export function useRowWindow<Row>(
     }
   }
 
-  /** Heights have changed since the last look. */
-  let isLookDue = false
+  let nextLook = 0
 
   function look(): void {
-    isLookDue = false
+    cancelAnimationFrame(nextLook) // while the list scrolls, each frame has looked already, and asking again costs a layout
     const inView = view()
     if (inView) return drawAround(inView.top, inView.height)
     anchor = undefined
@@ -143,10 +142,7 @@ export function useRowWindow<Row>(
     const told = new Map(entries.map(({ target, borderBoxSize }) => [target, borderBoxSize[0]?.blockSize]))
     for (const row of told.keys()) if (!row.isConnected) resizes.unobserve(row)
     if (take((row) => told.get(row))) keepPlace()
-    isLookDue = true
-    requestAnimationFrame(() => {
-      if (isLookDue) look() // while the list scrolls, this frame has looked already, and asking again costs a layout
-    })
+    nextLook = requestAnimationFrame(look)
   })
   list.showRow = (index) => void showRow(index)
   onMounted(() => {

@@ -10,7 +10,8 @@ import { pages } from '@/pages'
 import { hideToast, notices } from '@/platform/dialogs'
 import { type PlainUrl, restoreStack } from '@/platform/navigation'
 import { overlays } from '@/platform/overlay'
-import { setUpScreens, topScreen } from '@/platform/screens'
+import { onAppHide, onAppShow } from '@/platform/runtime'
+import { setForeground, setUpScreens, topScreen } from '@/platform/screens'
 import { screenFiles } from '@/screenFiles'
 import { installServices } from '@/services'
 import type { SampleAccountName } from '../server/world/sampleAccounts'
@@ -28,6 +29,8 @@ export const eventually = <Result>(check: () => Result | Promise<Result>): Promi
 export const servers = useLocalServers()
 
 followAccount()
+onAppShow(() => setForeground(true))
+onAppHide(() => setForeground(false))
 let running: App | undefined
 
 afterEach(() => {

@@ -2,8 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { createReading, readingsOf } from '../../server/glucose/data'
 import { eventually, openApp, servers } from '../../testing/app'
 import { openPatientPage } from '../../testing/openPatientPage'
+import { comeBack } from '../../testing/wakeAt'
 import { events } from '@/common/events'
-import { setForeground } from '@/platform/screens'
 
 const patient = () => servers.world.users.sample('patient')
 
@@ -34,9 +34,9 @@ it.each([
 it('shows a new reading on return', async () => {
   const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
   await eventually(() => expect(app.text()).toMatch(/\d\.\d/))
-  setForeground(false)
-  measure(2.7)
-  vi.setSystemTime(Date.now() + 10_000)
-  setForeground(true)
+  comeBack(() => {
+    measure(2.7)
+    vi.setSystemTime(Date.now() + 10_000)
+  })
   await app.sees('2.7')
 })

@@ -9,18 +9,11 @@ import { loginOut } from '@/common/loginUtil'
 import { postNew } from '@/common/request'
 import { goBack, openPage, relaunch, switchTab, tabMarks } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
-import { setForeground } from '@/platform/screens'
 
 const home = '/pages/index/index/index'
 const entryPage = 'pages/glucose/service-glucose-add/service-glucose-add'
 const readingsPage = 'pages/glucose/glucose-detail/glucose-detail'
 const latest = () => document.querySelector('[data-latest-reading]')?.textContent
-
-function returnAt(time: string): void {
-  setForeground(false)
-  wakeAt(time)
-  setForeground(true)
-}
 
 /** What the entry page does when a reading is saved. */
 async function saveReading(sugar: string) {
@@ -108,10 +101,10 @@ it('brings everything up to date for who comes back on another day', async () =>
   await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
   await pause(300)
   const { length } = servers.sentTo(homeEndpoints.GetMainAreaMessage)
-  returnAt('2024-03-06T08:00:00')
+  wakeAt('2024-03-06T08:00:00')
   await eventually(() => expect(servers.sentTo(homeEndpoints.GetMainAreaMessage)).toHaveLength(length + 1))
   await eventually(() => expect(app.text()).not.toContain('的数据'))
-  returnAt('2024-03-06T09:00:00')
+  wakeAt('2024-03-06T09:00:00')
   await pause(50)
   expect(servers.sentTo(homeEndpoints.GetMainAreaMessage)).toHaveLength(length + 1)
 })

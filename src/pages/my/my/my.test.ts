@@ -24,7 +24,6 @@ import { setToken } from '@/common/storage'
 import { notices, showLoading } from '@/platform/dialogs'
 import { goBack, openPage, pageStack, tabMarks } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
-import { setForeground } from '@/platform/screens'
 
 vi.mock('@/common/channel', { spy: true })
 
@@ -287,9 +286,7 @@ it('offers nothing at the prices of a flash sale that has ended meanwhile', asyn
   const app = await openTab('patient')
   await app.sees('限时抢购')
   shopOf(servers.world).flashSales.length = 0
-  setForeground(false)
   wakeAt('2024-03-05T20:00:00')
-  setForeground(true)
   await eventually(() => expect(app.text()).not.toContain('限时抢购'))
 })
 

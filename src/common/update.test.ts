@@ -104,9 +104,17 @@ it('neither fetches nor offers what the device cannot install; a page in a store
   expect([top(), notices.toast]).toEqual([undefined, '已经是最新版本'])
   expect(installPackage).not.toHaveBeenCalled()
 
-  answers('/native', { code: 102, url: 'https://store.example/app' })
-  await updateNative()
-  expect(top()).toMatchObject(prompt)
+  const offered = { code: 102, url: 'https://store.example/app' }
+  for (const [path, check] of [
+    ['/native', updateNative],
+    ['/start', update],
+  ] as const) {
+    setUpScreens(pages, () => undefined)
+    answers(path, offered)
+    await check()
+    expect(readValue(packageInfoKey)).toEqual(offered)
+    expect(top()).toMatchObject(prompt)
+  }
 })
 
 describe('on request', () => {

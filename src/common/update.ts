@@ -20,14 +20,16 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
       if (result?.code) console.error('update', result.message)
       throw answer
     }
-    if (!canInstall(result.url ?? '')) throw answer
-    const [file] = await temporaryFileUrls([result.url ?? ''])
-    if (!file?.tempFileURL) throw new Error('The update has no package')
-    result.url = file.tempFileURL
-    if (result.is_silently) {
-      await installUpdate(result.url, { force: false, timeout: 90_000 })
-      return await new Promise<never>(() => {}) // the restart ends everything
-    }
+    const { url = '' } = result
+    if (canInstall(url)) {
+      const [file] = await temporaryFileUrls([url])
+      if (!file?.tempFileURL) throw new Error('The update has no package')
+      result.url = file.tempFileURL
+      if (result.is_silently) {
+        await installUpdate(result.url, { force: false, timeout: 90_000 })
+        return await new Promise<never>(() => {}) // the restart ends everything
+      }
+    } else if (!isStorePage(url)) throw answer
     closeSplash()
     offerUpdate(result)
     return answer
@@ -40,6 +42,7 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
 
 /** A file to install; what else an update names is the app's page in a store. */
 export const isPackage = (url: string): boolean => /\.(apk|wgt)([?#]|$)/i.test(url)
+export const isStorePage = (url: string): boolean => !isPackage(url) && isSafeAddress(url)
 
 /** Hands an update to the upgrade prompt. */
 export function offerUpdate(result: UpdateResult): void {

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import * as toast from '@/common/toast'
-import { installUpdate, isPackage, isSafeAddress, packageInfoKey } from '@/common/update'
+import { installUpdate, isStorePage, packageInfoKey } from '@/common/update'
 import { Cancelled } from '@/platform/cancelled'
 import { readValue, removeValue } from '@/platform/keyValue'
 import { onReady, onUnload, useScreen } from '@/platform/page'
@@ -45,7 +45,7 @@ export function useUpgrade(key?: string) {
 
   function upgrade(): void {
     const url = offer?.url ?? ''
-    if (isPackage(url) || !isSafeAddress(url)) return void install(url) // which refuses the unsafe one
+    if (!isStorePage(url)) return void install(url) // which refuses the unsafe one
     openExternally(url)
     screen.close()
   }

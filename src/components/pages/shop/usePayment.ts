@@ -68,6 +68,15 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
   const mayPay = async (): Promise<boolean> =>
     !doubt.isInDoubt.value || (!(await lookAgain()) && (await wantsToPayAgain()))
 
+  /** What the shop answers to a way to pay, whichever it is. It may say that the order is paid: then there is no answer. */
+  const unlessPaid = <Answer>(asked: Promise<Answer>): Promise<Answer | undefined> =>
+    asked.catch((failure: unknown) => {
+      if (!isPaidAlready(failure)) throw failure
+      toast.show(failure.text)
+      settle()
+      return undefined
+    })
+
   /** `order` asks the shop for what the service wants. `isWarned`: the user knows that an earlier payment is in doubt. */
   async function takePayment(
     provider: PaymentRequest['provider'],
@@ -75,11 +84,7 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
     isWarned = false,
   ): Promise<Outcome> {
     if (!isWarned && !(await mayPay())) return 'settled'
-    const orderInfo = await order().catch((failure: unknown) => {
-      if (!isPaidAlready(failure)) throw failure
-      toast.show(failure.text)
-      settle()
-    })
+    const orderInfo = await unlessPaid(order())
     if (!orderInfo) return 'settled'
 
     doubt.begin()
@@ -130,6 +135,7 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
 
   return {
     mayPay,
+    unlessPaid,
     takePayment,
     checkPayment,
     isChecking,

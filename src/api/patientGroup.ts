@@ -160,7 +160,7 @@ export const patientGroupEndpoints = {
     readCatalogue,
   ),
 
-  /** Who can get a mass message, and who can become a member of a group. */
+  /** Who can get a mass message, with the `dataId` "null", and who can become a member of a group. */
   getMassMessagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getMassMessagePatients',
     recordsOf,

@@ -37,7 +37,11 @@ export const queries = {
     ...massSending,
   },
   '/pages/doctor/patient/doctor-select-patient/doctor-select-patient': massSending,
-  '/pages/doctor/patient/doctor-mass-message/doctor-mass-message': receivers,
+  '/pages/doctor/patient/doctor-mass-message/doctor-mass-message': {
+    ...receivers,
+    /** Of a single receiver. */
+    name: optional(text()),
+  },
   '/pages/doctor/patient/doctor-select-report/doctor-select-report': receivers,
   /** Ids that the opener does not know may be 0 or missing. */
   '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': {

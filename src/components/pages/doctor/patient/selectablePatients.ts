@@ -1,13 +1,15 @@
-import { type GroupReference, patientGroupEndpoints, type SelectablePatient } from '@/api/patientGroup'
+import { patientGroupEndpoints, type SelectablePatient } from '@/api/patientGroup'
 import { getNew } from '@/common/request'
 
 export type LetteredPatient = SelectablePatient & { letter: string }
 
 /** Those who can get a mass message, or with a `dataId` those who can be members of the group, by the letters of their names. */
-export async function loadSelectablePatients(group: GroupReference): Promise<LetteredPatient[]> {
+export async function loadSelectablePatients(wayId: number, dataId: string | null): Promise<LetteredPatient[]> {
   const { getGroupMemberManagePatients, getMassMessagePatients } = patientGroupEndpoints
   const [patients, { chineseToPinYinFirst }] = await Promise.all([
-    getNew(group.dataId === null ? getMassMessagePatients : getGroupMemberManagePatients, group),
+    dataId === null
+      ? getNew(getMassMessagePatients, { wayId, dataId: 'null' })
+      : getNew(getGroupMemberManagePatients, { wayId, dataId }),
     import('./chineseToPinYinFirst'),
   ])
   return patients

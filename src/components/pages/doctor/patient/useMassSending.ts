@@ -2,47 +2,75 @@ import { onScopeDispose } from 'vue'
 import { untilAccepted } from '@/common/chatAnswers'
 import { sendHeart } from '@/common/chatClient'
 import { isNotDone, mayBeDone, RequestFailure, tellFailure } from '@/common/failure'
+import { hex_md5 } from '@/common/hexMd5'
+import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
+import { getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
-import { useDraft } from '@/mixin/useDraft'
+import type { useDraft } from '@/mixin/useDraft'
 import { Cancelled } from '@/platform/cancelled'
 import { onShow, useScreen } from '@/platform/page'
 
 const unknownOutcome = '没有收到发送结果，请先到消息中核对，不要重复发送'
 const repeatQuestion = '上次没有收到发送结果，患者可能已经收到。请先到消息中核对，仍要再次发送吗？'
 
+/** What may have reached its receivers, since when. */
+const doubtsKey = 'mass sendings in doubt'
+const keptForMs = 86_400_000
+type Doubts = readonly { what: string; at: number }[]
+
+const doubts = (): Doubts => ((getItem(doubtsKey) || []) as Doubts).filter(({ at }) => Date.now() - at < keptForMs)
+
+function keepDoubt(what: string, isInDoubt: boolean): void {
+  const others = doubts().filter((doubt) => doubt.what !== what)
+  setUserItem(doubtsKey, isInDoubt ? [...others, { what, at: Date.now() }] : others)
+}
+
+/** The same for the same patients, in whichever order they were chosen. */
+export const keyOfReceivers = (receivers: readonly BbsuserId[]): string => hex_md5(receivers.map(String).sort().join())
+
 /**
  * Sends something to many patients over the chat hub. Only the hub's own answer says that it has gone; then the screens of
- * the road close, of which this one is the last. What may have gone out goes out again only after a question, also from
- * another opening of the screen: the `draft` of what is typed, or one without a text, keeps the doubt. To be called behind a
- * button, within `useAction`.
+ * the road close, of which this one is the last, and the `draft` of what was typed goes. What may have gone out goes out to
+ * the same patients again only after a question, also from another opening of the screen. To be called behind a button,
+ * within `useAction`.
  */
-export function useMassSending(roadLength: number, draft = useDraft('mass sending', {})) {
+export function useMassSending(roadLength: number, draft?: ReturnType<typeof useDraft>) {
   const screen = useScreen()
   let leave = (_: Cancelled): void => {}
 
   onShow(sendHeart)
   onScopeDispose(() => leave(new Cancelled()))
 
-  function finish(): void {
-    draft.discard()
+  function finish(what: string): void {
+    keepDoubt(what, false)
+    draft?.discard()
     toast.show('发送成功')
     screen.closeRoad(roadLength)
   }
 
   /** `title` tells cards apart: what became of one says nothing of another. */
-  return async function sendToMany(call: () => Promise<void>, title = 'text'): Promise<void> {
+  return async function sendToMany(
+    receivers: readonly BbsuserId[],
+    send: (receivers: BbsuserId[]) => Promise<void>,
+    title = 'text',
+  ): Promise<void> {
     if (!screen.isOpen()) throw new Cancelled() // left while the receivers were being looked up
-    const wasUnsure = draft.doubt
-    if (wasUnsure === title && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
-    draft.doubt = title
+    const what = `${title} ${keyOfReceivers(receivers)}`
+    const wasUnsure = doubts().some((doubt) => doubt.what === what)
+    if (wasUnsure && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
+    keepDoubt(what, true)
     const left = new Promise<never>((_, reject) => (leave = reject))
-    const accepted = untilAccepted(call, (late) => void late.then(finish, tellFailure)).then(finish)
+    const end = () => finish(what)
+    const accepted = untilAccepted(
+      () => send([...receivers]),
+      (late) => void late.then(end, tellFailure),
+    ).then(end)
     try {
       await loading.show('发送中', Promise.race([accepted, left]))
     } catch (failure) {
       if (failure instanceof RequestFailure && failure.kind === 'unsent') sendHeart() // the next try should find a connection
-      if (isNotDone(failure)) draft.doubt = wasUnsure
+      if (isNotDone(failure)) keepDoubt(what, wasUnsure)
       if (!mayBeDone(failure)) throw failure
       throw new RequestFailure('unanswered', 'The hub gives no answer', { text: unknownOutcome })
     }

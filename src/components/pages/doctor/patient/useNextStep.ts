@@ -1,8 +1,9 @@
 import { ref } from 'vue'
+import type { PatientSummary } from '@/api/patientGroup'
+import { nameWithRemark } from '@/api/patientRemark'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import { SendCard } from '@/common/chatClient'
 import type { ChatCard } from '@/common/chatTypes'
-import type { BbsuserId } from '@/common/ids'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 import { BadQuery } from '@/platform/query'
@@ -10,6 +11,9 @@ import { useMassSending } from './useMassSending'
 
 /** After a card no other goes out for this long, whatever has become of it. */
 const restMs = 5_000
+
+/** One of those who were chosen. */
+export type Receiver = Pick<PatientSummary, 'BbsuserId' | 'UserName' | 'UserRemark'>
 
 const events = [
   ['patient_groupmass_message', 'patient_groupmass_report'],
@@ -26,17 +30,20 @@ export function useNextStep({ type, cardData }: { type: 0 | 1 | 2; cardData?: Ch
   const isResting = ref(false)
   if (type === 2 && !cardData) throw new BadQuery('"cardData" is missing')
 
-  async function goOn(selectData: BbsuserId[]): Promise<void> {
+  async function goOn(receivers: readonly Receiver[]): Promise<void> {
+    const selectData = receivers.map(({ BbsuserId }) => BbsuserId)
     if (type === 2) {
       if (!cardData) return
       isResting.value = true
       setTimeout(() => (isResting.value = false), restMs)
-      return sendToMany(() => SendCard(selectData, [cardData]), cardData.Title)
+      return sendToMany(selectData, (ids) => SendCard(ids, [cardData]), cardData.Title)
     }
     trigger(umaAppDoctorEvent[events[dataType][type]])
-    if (type === 0)
-      screen.open('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType, selectData })
-    else screen.open('/pages/doctor/patient/doctor-select-report/doctor-select-report', { dataType, selectData })
+    if (type === 1)
+      return screen.open('/pages/doctor/patient/doctor-select-report/doctor-select-report', { dataType, selectData })
+    const [first, ...others] = receivers
+    const name = first && !others.length ? nameWithRemark(first.UserRemark, first.UserName ?? '') : undefined
+    screen.open('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType, selectData, name })
   }
 
   return { step: type === 2 ? '发送' : '下一步', goOn, isResting }

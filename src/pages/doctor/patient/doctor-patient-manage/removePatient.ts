@@ -12,7 +12,7 @@ declare module '@/common/events' {
   }
 }
 
-const allPatients = { wayId: 5, dataId: null }
+const allPatients = { wayId: 5, dataId: 'null' }
 
 /** Ends the counselor's care for a patient. */
 export async function removePatient(id: BbsuserId): Promise<void> {

@@ -5,6 +5,7 @@ import { type PatientGroup, patientGroupEndpoints as endpoints, type SelectableP
 import { MassText, SendCard, sendHeart } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
+import type { BbsuserId } from '@/common/ids'
 import { goBack, pageUrl } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 
@@ -27,14 +28,15 @@ const patients = [
   { BbsuserId: 5, UserName: '' },
   null,
 ] as unknown as SelectablePatient[]
-const openText = async (text?: string) => {
+const openText = async (text?: string, selectData: BbsuserId[] = []) => {
   const app = await openApp(
-    pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData: [] }),
+    pageUrl('/pages/doctor/patient/doctor-mass-message/doctor-mass-message', { dataType: 1, selectData }),
     { as: 'counselor' },
   )
   if (text) await app.type('请输入要发送的内容', text)
   return app
 }
+const field = () => document.querySelector('textarea')?.value
 const answer = (code: number, msg = '', data?: number) => {
   events.emit('responseEvent', { code, msg, data })
   return flushPromises()
@@ -54,6 +56,7 @@ describe('patients to be written to', () => {
     const app = await openChoice({ type: 0 })
     const headings = [...document.querySelectorAll('h2.letter-heading')].map(({ textContent }) => textContent)
     expect(headings).toEqual(['A', 'S', 'Z', '＃'])
+    expect(servers.sentTo(endpoints.getMassMessagePatients)).toEqual([{ wayId: '5', dataId: 'null' }])
     await app.tap('下一步')
     expect(app.toasts).toEqual(['请选择患者'])
     await app.tap('全选')
@@ -79,6 +82,7 @@ describe('a mass message', () => {
     await app.tap('单雄')
     await app.tap('曾国强（3床）')
     await app.tap('下一步')
+    await app.sees('发送给2位患者')
     await app.type('请输入要发送的内容', '明天复诊')
     await Promise.all([app.tap('群发消息'), app.tap('群发消息').catch(() => {})])
     expect(vi.mocked(MassText).mock.calls).toEqual([[[3, 1], '明天复诊']])
@@ -110,7 +114,6 @@ describe('a mass message', () => {
     const app = await openText('明天复诊')
     await goBack()
     await openText()
-    const field = () => document.querySelector('textarea')?.value
     expect(field()).toBe('明天复诊')
     await app.tap('群发消息')
     await answer(0)
@@ -135,6 +138,35 @@ describe('a mass message', () => {
     await answer(0) // to the first one
     await answer(0)
     expect(app.toasts.at(-1)).toBe('发送成功')
+  })
+
+  it('belongs to its receivers: neither its text nor its doubt meets anybody else', async () => {
+    const [one, next, both] = [[3], [1], [3, 1]] as BbsuserId[][]
+    const dose = '您的胰岛素请改为8单位'
+    vi.mocked(MassText).mockRejectedValueOnce(new RequestFailure('unanswered', 'failed'))
+    const first = await openText(dose, one)
+    await first.tap('群发消息')
+    await eventually(() => expect(first.toasts.at(-1)).toContain('不要重复发送'))
+
+    for (const others of [next, both]) {
+      const app = await openText(undefined, others)
+      expect(field()).toBe('')
+      await app.type('请输入要发送的内容', '明天复诊')
+      await app.tap('群发消息')
+      await answer(0)
+      expect(MassText).toHaveBeenLastCalledWith(others, '明天复诊')
+    }
+    const app = await openText(undefined, one)
+    expect(field()).toBe(dose)
+    await app.tap('群发消息')
+    await app.sees('患者可能已经收到')
+  })
+
+  it('names a single receiver', async () => {
+    const app = await openChoice({ type: 0 })
+    await app.tap('曾国强（3床）')
+    await app.tap('下一步')
+    await app.sees('发送给3床（曾国强）')
   })
 
   it('takes over a common phrase, but none that was chosen for a chat', async () => {

@@ -75,6 +75,11 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
     return !refused || refuse(refused.fault())
   }
 
+  /** Marks what its user has left wrong, as number fields do by themselves: `@blur="leave('count')"`. */
+  function leave(field: Field): void {
+    if (toValue(rules)[field]()) marked.value = field
+  }
+
   function refuse(why = ''): false {
     toast.show(why)
     setTimeout(() => showMarked(why)) // once the mark stands and the form takes taps again
@@ -95,5 +100,5 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
     mark?.scrollIntoView({ block: 'center', behavior: 'smooth' })
   }
 
-  return { faults, check }
+  return { faults, check, leave }
 }

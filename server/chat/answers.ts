@@ -1,11 +1,11 @@
 import { chatEndpoints } from '@/api/chat'
 import { bbsuserId, userId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
-import { chatsOf } from '../hub/chats'
+import { chatsOf, unreadCount } from '../hub/chats'
 import type { User } from '../world/users'
 
 export default function chat({ main, newApi, world }: LocalServers) {
-  const unreadOf = (user: User) => chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length
+  const unreadOf = (user: User) => unreadCount(chatsOf(world).all, user)
 
   main.counselors.onGet(chatEndpoints.GetDoctorUnreadCount, (_, counselor) => ({ Count: unreadOf(counselor) }))
   main.patients.onGet(chatEndpoints.GetPatientChatContactList, (_, patient) => ({ UnreadCount: unreadOf(patient) }))

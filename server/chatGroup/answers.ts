@@ -53,7 +53,7 @@ export default function chatGroup({ newApi, world }: LocalServers) {
         Content: last.Content ?? '',
         Type: last.Type,
         LastTime: last.CreateTime,
-        UnreadCount: unreadCount(chat, user),
+        UnreadCount: unreadCount([chat], user),
       }
     })
     return pageOf(groups, pageIndex, pageSize)

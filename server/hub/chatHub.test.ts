@@ -75,7 +75,7 @@ describe('messages', () => {
     ])
     expect(messagesBefore(chat, '', 1)).toMatchObject([{ Content: '空腹5.6' }, { Type: 2 }, { Type: 8 }])
     expect(messagesBefore(chat, '2024-03-05 10:00:00', 20)).toHaveLength(20)
-    expect([...chat.unreadBy]).toEqual([patient.user.id])
+    expect([...chat.unreadBy]).toEqual([[patient.user.id, 1]])
   })
 
   it('of a group reach its members, and nobody else may write there', async () => {

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '@/common/chatTypes'
-import { type BbsuserId, bbsuserId, type Numeric, sameId } from '@/common/ids'
+import { type BbsuserId, bbsuserId, type Numeric } from '@/common/ids'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
@@ -24,8 +24,8 @@ export interface Chat {
   group?: ChatGroup
   /** Oldest first. */
   messages: ChatMessage[]
-  /** Who has not read the latest message. */
-  unreadBy: Set<Numeric<BbsuserId>>
+  /** Who has not read the latest messages, and how many. */
+  unreadBy: Map<Numeric<BbsuserId>, number>
 }
 
 /** Every conversation of one world. */
@@ -51,7 +51,7 @@ export class Chats {
   }
 
   start(members: readonly Numeric<BbsuserId>[], group?: ChatGroup): Chat {
-    const chat: Chat = { members, messages: [], unreadBy: new Set(), ...(group && { group }) }
+    const chat: Chat = { members, messages: [], unreadBy: new Map(), ...(group && { group }) }
     this.all.push(chat)
     return chat
   }
@@ -76,7 +76,8 @@ export class Chats {
       ...content,
     }
     chat.messages.push(message)
-    chat.unreadBy = new Set(chat.members.filter((id) => id !== from.id))
+    for (const id of chat.members) chat.unreadBy.set(id, (chat.unreadBy.get(id) ?? 0) + 1)
+    chat.unreadBy.delete(from.id)
     return message
   }
 }
@@ -90,11 +91,9 @@ export function say(world: World, chat: Chat, from: User, content: Parameters<Ch
   for (const tell of listenersOf(world)) tell(chat, message)
 }
 
-/** How many messages somebody has not read: all since his own last one. */
-export function unreadCount({ messages, unreadBy }: Chat, user: User): number {
-  const own = messages.findLastIndex(({ FromUserId }) => sameId(FromUserId, user.id))
-  return unreadBy.has(user.id) ? messages.length - 1 - own : 0
-}
+/** How many messages somebody has not read in these conversations. */
+export const unreadCount = (chats: readonly Chat[], { id }: User): number =>
+  chats.reduce((count, { unreadBy }) => count + (unreadBy.get(id) ?? 0), 0)
 
 /**
  * A page of the history as the app asks for it: the latest messages before a time, or the very latest. It may be longer

@@ -2,7 +2,7 @@ import { type IconState, myCountEndpoints } from '@/api/myCounts'
 import { communityCountsOf } from '../community/data'
 import type { LocalServers } from '../core/localServers'
 import { markSeen, unreadReadings } from '../glucose/unread'
-import { chatsOf } from '../hub/chats'
+import { chatsOf, unreadCount } from '../hub/chats'
 import { poolOf } from '../withdrawal/data'
 import { isNew, type User } from '../world/users'
 import { seenCountsOf } from './data'
@@ -10,11 +10,7 @@ import { seenCountsOf } from './data'
 /** What the 我的 tab counts. */
 export default function myCounts({ newApi, world }: LocalServers) {
   function countersOf(user: User): Omit<IconState, 'remind'>[] {
-    const unreadChats = {
-      id: 2,
-      key: 'notreadchat',
-      count: chatsOf(world).all.filter(({ unreadBy }) => unreadBy.has(user.id)).length,
-    }
+    const unreadChats = { id: 2, key: 'notreadchat', count: unreadCount(chatsOf(world).all, user) }
     if (user.role === '1') {
       const workload = { id: 1, key: 'workloadCount', count: poolOf(user, 1).workload }
       return isNew(user) ? [unreadChats] : [workload, unreadChats]

@@ -25,7 +25,7 @@ export default function contacts({ main, world }: LocalServers) {
         Content: last.Content ?? '',
         Type: last.Type,
         LastTime: last.CreateTime,
-        UnreadCount: unreadCount(chat, counselor),
+        UnreadCount: unreadCount([chat], counselor),
       }
     })
     contacts.sort((one, other) => other.LastTime.localeCompare(one.LastTime))

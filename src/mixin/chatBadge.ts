@@ -27,7 +27,7 @@ export function leaveUncounted(message: ChatMessage): void {
   arrivals = arrivals.filter((arrival) => arrival !== message)
 }
 
-/** Asks how many conversations wait to be read, and puts the number on the message tab. A failure leaves what stands there. */
+/** Asks how many messages wait to be read, and puts the number on the message tab. A failure leaves what stands there. */
 export async function updateChatBadge(): Promise<void> {
   const account = getAccount()
   if (!account) return

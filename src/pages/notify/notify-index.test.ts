@@ -4,6 +4,7 @@ import { chatsOf } from '../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { noticeLines, notify } from '@/api/notify'
 import { patientChatEndpoints } from '@/api/chat'
+import { myCountEndpoints } from '@/api/myCounts'
 import { events } from '@/common/events'
 import { getNew } from '@/common/request'
 import { tabs } from '@/common/tabs'
@@ -86,9 +87,12 @@ it('counts what comes, also when the app has begun on this tab', async () => {
   for (const chat of chats.all) chat.unreadBy.clear()
   const app = await openApp('/pages/notify/notify-index', { as: 'patient' })
   await app.sees(counselor.name)
-  const message = chats.add(chats.between(patient.id, counselor.id), counselor, { Type: 1, Content: '记得测血糖' })
-  events.emit('receiveEvent', message)
-  await eventually(() => expect(tabMarks.badges[tabs.message]).toBe('1'))
+  const chat = chats.between(patient.id, counselor.id)
+  for (const Content of ['您好', '记得测血糖', '空腹测'])
+    events.emit('receiveEvent', chats.add(chat, counselor, { Type: 1, Content }))
+  await eventually(() => expect(tabMarks.badges[tabs.message]).toBe('3'))
+  const count = (await getNew(myCountEndpoints.getIconState)).find(({ key }) => key === 'notreadchat')
+  expect(count).toMatchObject({ count: 3 })
 })
 
 it('tells of a message that has not gone out', async () => {

@@ -270,7 +270,7 @@ it('counts on the open workbench who writes', async () => {
   await app.sees(`未读留言患者（${writers}人）`)
   const silent = servers.world.users.patientsOf(counselor).find(({ id }) => !patientsWithNews(counselor).has(id))
   if (!silent) throw new Error('everybody has written')
-  chatsOf(servers.world).between(silent.id, counselor.id).unreadBy.add(counselor.id)
+  chatsOf(servers.world).between(silent.id, counselor.id).unreadBy.set(counselor.id, 1)
   events.emit('receiveEvent', { Type: 1, FromUserId: bbsuserId(silent.id), CreateTime: '2024-03-05 10:00:00' })
   await app.sees(`未读留言患者（${writers + 1}人）`)
 })

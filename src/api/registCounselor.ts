@@ -61,6 +61,7 @@ const readDetails = (answer: unknown): CounselorReviewDetail[] =>
     withTexts(row, 'zxssj', 'zxsmc', 'zxsxb', 'csrq', 'zw', 'zz', 'sfmc', 'csmc', 'yymc', 'HospitalDepartment'),
   )
 
+export const isUnderReview = ({ state }: CounselorReviewState): boolean => state === 1 || state === 4
 export const isRefused = ({ state }: CounselorReviewState): boolean => state === 3 || state === 6
 
 /** The registration of counselors. */

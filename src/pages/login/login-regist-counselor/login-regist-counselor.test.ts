@@ -1,4 +1,5 @@
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
+import { freeOrderOf } from '../../../../server/freeOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
 import { registCounselor } from '@/api/registCounselor'
@@ -117,6 +118,21 @@ it.each([
   await app.tap('提交审核')
   await eventually(() => expect(document.body.innerHTML).toContain(text))
   expect(servers.sentTo(registCounselor.RegisterDoctor)).toHaveLength(count > 5 ? 0 : 1)
+})
+
+it.each([
+  [1, '审核中', '审核中 请开始使用'],
+  [4, '资料已收到，等待审核', '资料已收到，等待审核 请开始使用'],
+  [2, '审核通过', '恭喜您！！ 审核成功，请开始使用'],
+])('tells an applicant in state %i (%s) how his application stands', async (state, msg, text) => {
+  const { users } = servers.world
+  const applicant = users.sample('counselorUnderReview')
+  applicant.review = { state, remark: '', msg }
+  freeOrderOf(applicant).patient = users.sample('patient') // or there is more to do than to start
+  const app = await openApp(route, { as: 'counselorUnderReview' })
+  await eventually(() => expect(app.text().replaceAll('\n', ' ')).toContain(text))
+  await app.tap('确定')
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
 })
 
 it('shows why an application was refused, and takes a better one', async () => {

@@ -4,6 +4,7 @@ import {
   type CounselorReviewDetail,
   type CounselorReviewState,
   isRefused,
+  isUnderReview,
   registCounselor,
 } from '@/api/registCounselor'
 import { events } from '@/common/events'
@@ -45,10 +46,11 @@ export function useCounselorReview(fill: (application: CounselorReviewDetail) =>
     enterApp()
   }
 
-  async function offerStart(): Promise<void> {
+  async function offerStart(state: CounselorReviewState): Promise<void> {
     const order = await getStore(freeOrderEndpoints.GetAdminUserFreeOrder).catch(() => null)
     if (Number(order?.ID) > 0) return
-    if (await screen.showModal({ ...notice, content: '恭喜您！！ 审核成功，请开始使用' })) enterApp()
+    const content = isUnderReview(state) ? `${state.msg}\n请开始使用`.trim() : '恭喜您！！ 审核成功，请开始使用'
+    if (await screen.showModal({ ...notice, content })) enterApp()
   }
 
   async function refill(): Promise<void> {
@@ -59,9 +61,9 @@ export function useCounselorReview(fill: (application: CounselorReviewDetail) =>
   async function ask(): Promise<void> {
     try {
       review.value = (await post(registCounselor.CertReviewProgress, { mobile: getPhone() })) ?? undefined
-      if (!hasApplied.value) return
+      if (!review.value || !hasApplied.value) return
       isLocked.value = !refusal.value
-      if (isLocked.value) void offerStart()
+      if (isLocked.value) void offerStart(review.value)
       await refill()
     } catch (failure) {
       console.warn('An earlier application could not be loaded', failure) // the user has been told

@@ -1,13 +1,21 @@
-import { mayBeDone } from './failure'
+import { mayBeDone, networkProblem } from './failure'
+import * as toast from './toast'
 
 /**
- * Sends a change. When its answer gets lost, `isDone` asks whether the server has made it all the same; as long as that is not
- * known either, the change has failed.
+ * Sends a change and gives the answer. When that gets lost, `find` asks what the server has made of it all the same, and what
+ * it finds is given instead: true where nothing but the change itself counts. As long as that is not known either, the change
+ * has failed.
  */
-export async function makeSure(send: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
+export async function makeSure<Answer, Found>(
+  send: () => Promise<Answer>,
+  find: () => Promise<Found>,
+): Promise<Answer | Exclude<Found, false | null | undefined>> {
   try {
-    await send()
+    return await send()
   } catch (failure) {
-    if (!mayBeDone(failure) || !(await isDone().catch(() => false))) throw failure
+    const found = mayBeDone(failure) && (await find().catch(() => undefined))
+    if (!found) throw failure
+    toast.takeBack(networkProblem)
+    return found as Exclude<Found, false | null | undefined>
   }
 }

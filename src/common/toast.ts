@@ -1,4 +1,4 @@
-import { notices, showToast } from '@/platform/dialogs'
+import { hideToast, notices, showToast } from '@/platform/dialogs'
 
 const queueStepMs = 1_500
 const queue: string[] = []
@@ -23,6 +23,12 @@ export function orderShow(text?: string): void {
   if (!text || queue.includes(text)) return
   queue.push(text)
   if (turn === undefined) showNext()
+}
+
+/** What the user was told, or would be, has turned out to be wrong. */
+export function takeBack(text: string): void {
+  if (queue.includes(text)) queue.splice(queue.indexOf(text), 1)
+  if (notices.toast === text) hideToast()
 }
 
 /** The user is back: what he was told meanwhile has its time now, before the failures that his return may bring. */

@@ -4,8 +4,8 @@ import { corporatePayId, orderStatus, orderType, type ShopOrderItem } from '@/ap
 import { orderOffers } from '@/api/shopOrderRules'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
-import { mayBeDone } from '@/common/failure'
 import * as loading from '@/common/loading'
+import { makeSure } from '@/common/makeSure'
 import { postShop } from '@/common/request'
 import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
@@ -80,14 +80,10 @@ export function usePurchase() {
 
 /** Gives the number of the new order, also where the answer was lost; `before` are the orders that were there. */
 async function submit(productId: number, before: readonly ShopOrderItem[]): Promise<string> {
+  const isNew = ({ OrderID }: ShopOrderItem) => !before.some((order) => order.OrderID === OrderID)
+  const findNew = async () => (await openOrders()).find((order) => isNew(order) && isOf(productId, order))?.OrderID
   try {
-    return String(await postShop(checkoutEndpoints.SubmitOrder, orderOf(productId)))
-  } catch (failure) {
-    const isNew = ({ OrderID }: ShopOrderItem) => !before.some((order) => order.OrderID === OrderID)
-    const orders = mayBeDone(failure) ? await openOrders().catch(() => []) : []
-    const made = orders.find((order) => isNew(order) && isOf(productId, order))
-    if (!made) throw failure
-    return made.OrderID
+    return String(await makeSure(() => postShop(checkoutEndpoints.SubmitOrder, orderOf(productId)), findNew))
   } finally {
     events.emit('OrderStateChange', {})
   }

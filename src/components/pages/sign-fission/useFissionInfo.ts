@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { SignFissionInfo } from '@/api/signFission'
-import { mayBeDone } from '@/common/failure'
+import { makeSure } from '@/common/makeSure'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useServerDay } from '@/mixin/useToday'
 
@@ -21,14 +21,12 @@ export function useFissionInfo(load: () => Promise<SignFissionInfo>) {
     send: () => Promise<number>,
     isSigned: (info: SignFissionInfo) => boolean,
   ): Promise<number | undefined> {
-    try {
-      return await send()
-    } catch (failure) {
-      // Whatever has gone wrong, the server knows by now how it stands with today.
-      const isDone = (await loaded.reload()) && loaded.data && isSigned(loaded.data)
-      if (!mayBeDone(failure) || !isDone) throw failure
-      return undefined
-    }
+    const isDone = async () => (await loaded.reload()) && !!loaded.data && isSigned(loaded.data)
+    const points = await makeSure(send, isDone).catch((failure: unknown) => {
+      void loaded.reload() // he may have signed in on another phone
+      throw failure
+    })
+    return points === true ? undefined : points
   }
 
   watch(useServerDay(), loaded.reload)

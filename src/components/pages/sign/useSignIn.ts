@@ -3,9 +3,9 @@ import { signEndpoints } from '@/api/sign'
 import { taskEndpoints } from '@/api/task'
 import { umaAppMyEvent, umaSignAndTaskEvent } from '@/common/analytics/eventTables'
 import { events, onEvent } from '@/common/events'
-import { mayBeDone } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { untilLogin } from '@/common/loginUtil'
+import { makeSure } from '@/common/makeSure'
 import { post } from '@/common/request'
 import { isLogin } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
@@ -41,15 +41,16 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
   })
 
   async function send(): Promise<number | undefined> {
-    const answer = post(signEndpoints.UserSigned)
+    const sending = post(signEndpoints.UserSigned)
     trigger(umaSignAndTaskEvent.clickSign)
-    try {
-      return await answer
-    } catch (failure) {
-      const isDone = (await status.reload()) && status.data
-      if (!isDone || !mayBeDone(failure)) throw failure
-      return post(taskEndpoints.GetTodayUserSignedIntegral, undefined, { quiet: true }).catch(() => undefined)
-    }
+    const isDone = async () => (await status.reload()) && status.data
+    const points = await makeSure(() => sending, isDone).catch((failure: unknown) => {
+      void status.reload() // he may have signed in on another phone
+      throw failure
+    })
+    return points === true
+      ? post(taskEndpoints.GetTodayUserSignedIntegral, undefined, { quiet: true }).catch(() => undefined)
+      : points
   }
 
   useHubNews([status]) // it may have been asked for in a tunnel

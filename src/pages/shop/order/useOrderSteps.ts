@@ -1,8 +1,9 @@
 import { orderStatus, type ShopOrderDetail, type ShopOrderLine } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
-import { mayBeDone, RequestFailure } from '@/common/failure'
+import { RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
+import { makeSure } from '@/common/makeSure'
 import { postShop } from '@/common/request'
 import * as toast from '@/common/toast'
 import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
@@ -21,9 +22,8 @@ export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) 
   /** Where the answer was lost, the shop may say at once what has become of the order. */
   async function carryOut(send: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
     try {
-      await changes.remove(send, async () => !(await isDone()))
+      await makeSure(() => changes.remove(send, async () => !(await isDone())), isDone)
     } catch (failure) {
-      if (mayBeDone(failure) && (await isDone().catch(() => false))) return
       void detail.reload() // after a refusal the order is hardly as it was shown
       throw failure
     }
@@ -45,7 +45,10 @@ export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) 
   })
 
   const [orderDelete, isDeleting] = useAction(async () => {
-    if (!(await screen.showModal({ title: '提示', content: '确定要删除该订单吗?', danger: true }))) return
+    // Nothing else leads to what was asked for after the sale.
+    const hasRequest = detail.data?.orderList.some(({ IsReturn }) => IsReturn === 1)
+    const warning = hasRequest ? '该订单有售后申请，删除后将无法查看和跟进。\n' : ''
+    if (!(await screen.showModal({ title: '提示', content: `${warning}确定要删除该订单吗?`, danger: true }))) return
     await loading.show(
       '删除中',
       carryOut(() => postShop(userInfo.orderDelete, { orderId }), isGone),

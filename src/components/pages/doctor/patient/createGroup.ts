@@ -6,7 +6,7 @@ import { getNew, postNew } from '@/common/request'
 export function createGroup(
   group: { name: string; openGroup: boolean },
   known: readonly PatientGroup[],
-): Promise<void> {
+): Promise<unknown> {
   const isNew = ({ Way, DataId }: PatientGroup) => Way === group.name && !known.some((one) => one.DataId === DataId)
   return makeSure(
     () => postNew(patientGroupEndpoints.createGroup, group),

@@ -32,12 +32,24 @@ it('shows the insulin as the pump counts it', async () => {
   const app = await openData()
   for (const text of ['药量: 7.5U', '输注开关: 关', '基础模式: 1', '大剂量更新时间: 2024-03-05 09:30'])
     await app.sees(text)
-  expect(app.text().replace(/\s/g, '')).toContain('基础率0.05U/h本小时已输注0.02U')
+  expect(app.text().replace(/\s/g, '')).toContain('基础率0.05U/h已输注0.02U更新时间:')
   await app.tap('大剂量记录')
   await app.sees('方波')
   await app.sees('更新时间: 2024-03-05 09:30')
   const rows = [...document.querySelectorAll('.pump-rows li')].map((row) => row.textContent.replace(/\s+/g, ' ').trim())
   expect(rows).toEqual(['2024-03-05 07:10 时长: 60 min0.05 U方波', '2024-03-04 07:10 时长: 1 min6.00 U常规'])
+})
+
+it('hides no bolus behind the basal rate, and tells from when its state is and that nothing gets through', async () => {
+  const { bound } = pumpOf(patient())
+  bound!.state = { ...bound!.state, isBlock: 1, updateTime: '2023-11-20 08:15:00' }
+  const app = await openPatientPage(5)
+  for (const text of ['更新时间: 2023-11-20 08:15', '管路阻塞']) await app.sees(text)
+  const [columns, [bolus]] = ['column', 'point'].map((kind) => [
+    ...document.querySelectorAll(`.category-plot__${kind}`),
+  ]) as [Element[], Element[]]
+  expect(columns).toHaveLength(24)
+  for (const column of columns) expect(column.compareDocumentPosition(bolus!)).toBe(Node.DOCUMENT_POSITION_FOLLOWING) // so it is drawn above
 })
 
 it('asks for the glucose of the chosen day, and for nothing else again', async () => {
@@ -73,6 +85,7 @@ it('tells a patient without a pump from one whose pump could not be asked for', 
   await app.tap('更多胰岛素数据')
   await app.tap('报警记录')
   await eventually(() => expect(app.toasts).toContain('该用户未绑定胰岛素泵'))
+  expect(app.text()).not.toContain('暂无数据')
   expect(servers.sentTo(vexaPumpEndpoints.getWarningData)).toEqual([])
 })
 

@@ -29,6 +29,23 @@ export const complications = [
   { code: 6, name: '神经病变', word: '神经', picture: '/image/2022-02-25/20220225174203_9219.png' },
 ] as const
 
+/** Words by which a type is known in any text, in the order of the codes. */
+const typeWords = ['1型', '2型', '妊娠', '特殊', '预防']
+
+/** The codes of the types that a report names, as it is read or written. */
+export const typeCodesIn = (bx: string): string[] =>
+  typeWords.flatMap((word, place) => {
+    const code = String(place + 1)
+    return bx.includes(word) || bx.split(',').includes(code) ? [code] : []
+  })
+
+/**
+ * For a child and in a pregnancy the general rules on weight, energy, targets and exercise have no ground. An age of 0 is one
+ * that nobody has given.
+ */
+export const hasOwnRules = ({ age, bx }: Pick<HomeSchemeReport, 'age' | 'bx'>): boolean =>
+  (age > 0 && age < 18) || typeCodesIn(bx).includes('3')
+
 /** The codes of the types that a patient's record names; who is told to prevent diabetes has none yet. */
 function processTnblx(text: string): string {
   if (text.includes('预防')) return '5'
@@ -56,17 +73,22 @@ export function readComplications(bfz: string): { picture: string; name: string 
 const getRatio = (bmi: number): number => (bmi < 18.5 ? 35 : bmi < 24 ? 30 : 25)
 
 interface Body {
+  age: number
   sex: number
   h: number
   BMI: number
-  isPregnant: boolean
+  hasOwnRules: boolean
 }
 
-/** kcal that a day needs; 0 where sex, height or BMI do not tell it, as in a pregnancy. */
-export function getCalorie({ sex, h, BMI, isPregnant }: Body): number {
-  if (isPregnant) return 0
+/** Whoever is to eat less needs a physician beside him, not a number. */
+const leastCalories = 1200
+
+/** kcal that a day needs; 0 where age, sex, height or BMI do not tell it. */
+export function getCalorie({ age, sex, h, BMI, hasOwnRules }: Body): number {
+  if (hasOwnRules || !(age > 0 && BMI > 0)) return 0
   const referenceWeight = [0, 0.9 * (h - 100), 0.9 * (h - 100) - 2.5][sex] ?? 0
-  return referenceWeight > 0 && BMI > 0 ? Math.ceil(referenceWeight * getRatio(BMI)) : 0
+  const need = Math.ceil(referenceWeight * getRatio(BMI))
+  return need >= leastCalories ? need : 0
 }
 
 /** A new report of what is written down of a patient; `dr` is the counselor's name. */

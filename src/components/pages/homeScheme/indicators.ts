@@ -1,6 +1,7 @@
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { verdictOf } from '@/api/measures'
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { hasOwnRules } from '@/api/patientReportRules'
+import { unknown } from '@/common/numberFormat'
 import { cssColor } from '@/components/common/chart/colors'
 
 type Field = keyof StoredHomeSchemeReport
@@ -55,7 +56,7 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
   {
     title: '血压',
     rows: [
-      marked('ssyH', '收缩压（高压）：', 'mmHg', '90-130 (≤60岁)', '60-140 (>60岁)'),
+      marked('ssyH', '收缩压（高压）：', 'mmHg', '90-130 (≤60岁)', '90-140 (>60岁)'),
       marked('szyL', '舒张压（低压）：', 'mmHg', '60-80 (≤60岁)', '60-90 (>60岁)'),
     ],
   },
@@ -77,18 +78,13 @@ export function isGiven(report: StoredHomeSchemeReport, field: Field): boolean {
   return value !== '' && (Number(value) !== 0 || mayBeZero.includes(field))
 }
 
-/** Read with one decimal, like everywhere. */
-const withDecimal: readonly Field[] = ['w', 'rkxt', 'lkxt', 'rcxt2', 'lcxt2', 'thxhdb']
-
-const valueText = (report: StoredHomeSchemeReport, field: Field) =>
-  withDecimal.includes(field) ? formatNumber(report[field], 1) : report[field]
-
+/** As it is stored: the server judges 6.96 and 7.04 differently. */
 export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string =>
-  isGiven(report, field) ? `${valueText(report, field)}${unit}` : unknown
+  isGiven(report, field) ? `${report[field]}${unit}` : unknown
 
-/** What the server says of the value; of one that nobody has given, nothing. */
+/** What the server says of the value; nothing of one that nobody has given, or where its bounds have no ground. */
 export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string | undefined =>
-  judgement && isGiven(report, field) ? String(report[judgement] ?? '') : undefined
+  judgement && isGiven(report, field) && !hasOwnRules(report) ? String(report[judgement] ?? '') : undefined
 
 /** Of a value that the server calls too high or too low. */
 export function judgementColor(judgement: string | number | undefined): string | undefined {

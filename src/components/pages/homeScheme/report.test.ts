@@ -33,6 +33,14 @@ it.each([
   [{ BMI: '12.7', BMIName: '体重偏低' }, 'BMI', false],
   [{ BMI: '26.0', BMIName: '体重偏高', bx: '妊娠糖尿病' }, 'BMI', false],
   [{ BMI: '24.0' }, 'BMI 您的体重偏高。超', true],
+  [{ BMI: '24.0', age: 17 }, 'BMI', false],
+  [{ BMI: '24.0', age: 18 }, 'BMI', true],
+  // Who has type 1, or may have it, is never told that diet and exercise can do it.
+  [{ bx: '1型糖尿病' }, '病程', false],
+  [{ bx: '1型糖尿病,2型糖尿病' }, '病程', false],
+  [{ bx: '1' }, '病程', false],
+  [{ bx: '' }, '病程', false],
+  [{ bx: '前期与预防' }, '病程', true],
   [{ rkxt: 10, rcxt2: 20 }, '入院血糖', false],
   [{ rkxt: 10.1 }, '入院血糖', true],
   [{ rcxt2: 20.1 }, '入院血糖', true],
@@ -71,6 +79,7 @@ it.each([
   [{ age: 76, bc: 1 }, '7.8~10.0'],
   [{ age: 0 }, undefined],
   [{ bx: '妊娠糖尿病' }, undefined],
+  [{ age: 17, bc: 1 }, undefined],
   // The course is unknown: it counts up to the age of 75.
   [{ bc: 0 }, undefined],
   [{ age: 76, bc: 0 }, '7.8~10.0'],
@@ -79,14 +88,14 @@ it.each([
   [{ sex: 0, age: 55, bc: 1 }, undefined],
   [{ sex: 0, age: 65, bc: 1 }, '6.1~7.8'],
 ] satisfies [Partial<StoredHomeSchemeReport>, string | undefined][])('%j: fasting glucose %s', (change, range) => {
-  expect(targetsFor(figures(change), null)?.fasting).toBe(range && `空腹血糖：${range}`)
+  expect(targetsFor(figures(change), null)?.fasting).toBe(range)
 })
 
 it('shows the target that the counselor has set, also in a pregnancy', () => {
   const set = { cqdxt: 4.4, cqgxt: 5.3, chdxt: 4.4, chgxt: 6.7, refer: 4 }
   expect(targetsFor(figures({ bx: '妊娠糖尿病' }), set)).toEqual({
-    fasting: '空腹血糖：4.4~5.3',
-    afterMeal: '餐后或随机血糖：4.4~6.7',
+    fasting: '4.4~5.3',
+    afterMeal: '4.4~6.7',
   })
   expect(targetsFor(figures({}), { ...set, chdxt: 0 })).toBeUndefined() // a part of it says nothing
 })
@@ -112,9 +121,11 @@ it.each([
   [{ sex: 2, age: 61, BMI: '24.0' }, [1, 3, 4, 5, 6]],
   [{ sex: 2, age: 75 }, [0, 1, 3, 4, 5, 6]],
   [{ sex: 2, age: 76 }, [0, 5]],
-  [{ sex: 2, age: 76, bfz: '/eye.png,眼部并发症' }, [0, 2, 5]],
+  [{ sex: 2, age: 76, bfz: '/eye.png,眼部并发症' }, [0, 5]],
+  [{ age: 49, bfz: '/eye.png,眼部并发症' }, [5]],
   [{ age: 0 }, [5]],
   [{ age: 30, bx: '妊娠糖尿病' }, []],
+  [{ age: 17 }, []],
 ] satisfies [Partial<StoredHomeSchemeReport>, number[]][])('%j: exercises %j', (change, places) => {
   const titles = exercisesFor(figures(change)).map(({ title }) => all.findIndex((name) => title.startsWith(name)))
   expect(titles).toEqual(places)
@@ -128,7 +139,17 @@ it.each([
   ['27.9', 'BMI 24.0 ~ 27.9(过重)'],
   ['28.0', 'BMI>=28.0（肥胖）'],
 ])('a BMI of %s is "%s"', (BMI, weightClass) => {
-  expect(weightAdviceFor(figures({ BMI }))?.weightClass).toBe(weightClass)
+  expect(weightAdviceFor(figures({ BMI }))[0]).toEqual({ bold: weightClass })
+})
+
+it('sends nobody jogging for whom only gentle exercise is prescribed', () => {
+  const advice = (change: Partial<StoredHomeSchemeReport>) => {
+    const patient = figures({ BMI: '26.0', ...change })
+    return JSON.stringify([weightAdviceFor(patient), assess(patient)])
+  }
+  expect(advice({})).toMatch(/慢跑.*中等强度的运动/)
+  for (const change of [{ age: 82 }, { bfz: '/foot.png,糖尿病足' }])
+    expect(advice(change)).not.toMatch(/慢跑|中等强度的运动/)
 })
 
 it.each(['', 'null', '{"Week":1', '{}', '[null]'])('a report with the cookbook %j has no menus', (text) => {
@@ -148,10 +169,14 @@ it('reckons BMI and calories', () => {
     [0, 165, 22],
     [1, 0, 22],
     [1, 1700, 22],
+    [1, 144.4, 22],
+    [1, 144.5, 22],
+    [2, 150, 24],
   ] as const
   expect(needs.map(([sex, h, BMI]) => getCalorie(figures({ sex, h, BMI })))).toEqual([
-    1890, 1288, 2048, 2048, 1755, 1890, 1575, 0, 0, 0,
+    1890, 1288, 2048, 2048, 1755, 1890, 1575, 0, 0, 0, 0, 1202, 0,
   ])
+  expect([17, 18, 0].map((age) => getCalorie(figures({ sex: 1, h: 170, age })))).toEqual([0, 1890, 0])
 })
 
 it.each([

@@ -3,7 +3,7 @@ import { bodyMassIndex } from '@/api/bodyMassIndex'
 import { illnessesIn } from '@/api/illnesses'
 import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { complications, diabetesCourses, diabetesTypes, processBfz } from '@/api/patientReportRules'
+import { complications, diabetesCourses, diabetesTypes, processBfz, typeCodesIn } from '@/api/patientReportRules'
 import type { PayloadOf } from '@/common/endpoint'
 import { keepUntouched } from '@/common/keepUntouched'
 import { indicatorGroups, isGiven } from '@/components/pages/homeScheme/indicators'
@@ -13,13 +13,8 @@ interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc'> {
   bc: string
 }
 
-/** Words by which a type is known in any text; the last one found counts. */
-const typeWords = ['1型', '2型', '妊娠', '特殊', '预防']
-
-const typeCode = (text: string): string => {
-  const place = typeWords.findLastIndex((word) => text.includes(word))
-  return place < 0 ? '' : String(place + 1)
-}
+/** The form knows one type: of several the last. */
+const typeCode = (text: string): string => typeCodesIn(text).at(-1) ?? ''
 
 /** What can be typed. */
 const typedFields = {

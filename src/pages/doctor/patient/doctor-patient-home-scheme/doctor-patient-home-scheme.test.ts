@@ -5,6 +5,7 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openChatApp } from '../../../../../testing/openChatApp'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints } from '@/api/patientReport'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { pageUrl } from '@/platform/navigation'
 
 vi.mock('@/components/pages/homeScheme/createScheme', async (load) => ({
@@ -90,10 +91,36 @@ it('neither judges nor shows as 0 what nobody has measured, also when the counse
   await app.type('请输入体重', '70')
   expect(document.querySelector<HTMLInputElement>('[placeholder="请输入入院空腹血糖"]')?.value).toBe('')
   await app.tap('保存')
-  await app.sees('70.0kg')
+  await app.sees('70kg')
   expect(servers.sentTo(patientReportEndpoints.CreatePatientReport)).toMatchObject([
     { rkxt: 0, w: '70', bx: '', bfz: '' },
   ])
+})
+
+it('shows each value as it is stored, beside the verdict that it has', async () => {
+  const [report] = reportsOf(servers.world.users.sample('patient'))
+  Object.assign(report ?? {}, { rkxt: 6.96, rkxtName: '正常', lkxt: 7.04, lkxtName: '血糖偏高' })
+  const app = await openAsCounselor()
+  expect(app.text()).toMatch(/6\.96 mmol\/L.{0,30}正常.*7\.04 mmol\/L.{0,30}偏高/)
+})
+
+it('names one glucose target: that of the patient', async () => {
+  Object.assign(targetOf(servers.world.users.sample('patient')), { cqdxt: 5, cqgxt: 8, chdxt: 6, chgxt: 11, refer: 4 })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('空腹血糖：5.0~8.0')
+  expect(app.text()).toMatch(/血糖控制目标.*空腹5\.0-8\.0mmol\/L\s*餐后6\.0-11\.0mmol\/L/)
+})
+
+it.each([
+  ['a boy of 8', { age: 8, h: 128, w: 26, BMIName: '偏瘦' }],
+  ['a pregnant woman', { age: 30, sex: 2, bx: '妊娠糖尿病' }],
+] as const)('tells %s nothing on energy, weight, targets and exercise', async (_, change) => {
+  const patient = servers.world.users.sample('patient')
+  Object.assign(reportsOf(patient)[0] ?? {}, change)
+  servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { body: '{"code":200,"data":null}' })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('糖尿病并发症的防治与筛查')
+  expect(app.text()).not.toMatch(/大卡|偏瘦|体重(正常|偏)|参考范围|目标|运动处方|控制体重|饮食运动/)
 })
 
 it('offers no correction of a report that is known to be old', async () => {

@@ -4,25 +4,34 @@ import type { Block, Section } from './blocks'
 export const measuringFrequency = [
   {
     picture: 'diet',
+    isOnInsulin: false,
     condition: '如果您可以通过饮食运动控制好血糖',
     advice: '建议您：每周监测2~4次，监测空腹血糖或餐后2 小时血糖',
   },
   {
     picture: 'pillsDaily',
+    isOnInsulin: false,
     condition: '如果您每日1-2次口服降糖药治疗',
     advice: '建议您：每周监测4次，监测空腹血糖或餐后2 小时血糖',
   },
   {
     picture: 'pillsOften',
+    isOnInsulin: false,
     condition: '如果您每日多次口服降糖药治疗',
     advice: '建议您：每天监测1-2次，一次空腹及一次餐后2小时血糖',
   },
   {
     picture: 'insulin',
+    isOnInsulin: true,
     condition: '如果您长期使用胰岛素治疗',
     advice: '建议您：每天监测4次，监测空腹和晚餐前血糖',
   },
-  { picture: 'pump', condition: '如果您每天多次注射胰岛素或使用胰岛素泵', advice: '建议您：每天监测7次' },
+  {
+    picture: 'pump',
+    isOnInsulin: true,
+    condition: '如果您每天多次注射胰岛素或使用胰岛素泵',
+    advice: '建议您：每天监测7次',
+  },
 ] as const
 
 export const measuringSources: Block = {

@@ -1,12 +1,14 @@
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import { formatNumber } from '@/common/numberFormat'
+import type { Block } from './blocks'
 import type { ReportFigures } from './reportFigures'
 
 type Rule<Advice> = Advice & { when: (patient: ReportFigures) => boolean }
 
 const isBetween = (least: number, value: number, most: number) => least <= value && value <= most
 
-interface GlucoseTargets {
+/** In mmol/L. */
+export interface GlucoseTargets {
   fasting: string
   afterMeal: string
 }
@@ -15,19 +17,19 @@ interface GlucoseTargets {
 const glucoseTargets: readonly Rule<GlucoseTargets>[] = [
   {
     when: ({ bc, age }) => bc > 15 || age > 75,
-    fasting: '空腹血糖：7.8~10.0',
-    afterMeal: '餐后或随机血糖：7.8~13.9',
+    fasting: '7.8~10.0',
+    afterMeal: '7.8~13.9',
   },
   {
     when: ({ sex, age, bc }) =>
       (sex === 1 && isBetween(60, age, 75)) || (sex === 2 && isBetween(50, age, 75)) || isBetween(2, bc, 15),
-    fasting: '空腹血糖：6.1~7.8',
-    afterMeal: '餐后或随机血糖：7.8~10.0',
+    fasting: '6.1~7.8',
+    afterMeal: '7.8~10.0',
   },
   {
     when: ({ bc }) => bc < 2,
-    fasting: '空腹血糖：4.4~6.1',
-    afterMeal: '餐后或随机血糖：6.1~7.8',
+    fasting: '4.4~6.1',
+    afterMeal: '6.1~7.8',
   },
 ]
 
@@ -37,19 +39,16 @@ type Bound = GlucoseTarget['cqdxt']
 const anyCourse = [1, 2, 16]
 
 /**
- * The counselor's own target, else the one that follows from the figures: none in a pregnancy, and none where the age, a
- * course or a sex that counts is unknown, since a wrong target does harm.
+ * The counselor's own target, else the one that follows from the figures: none for a child or in a pregnancy, and none where
+ * the age, a course or a sex that counts is unknown, since a wrong target does harm.
  */
 export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
   if (stored) {
     if ([stored.cqdxt, stored.cqgxt, stored.chdxt, stored.chgxt].some((bound) => !Number(bound))) return undefined
     const range = (low: Bound, high: Bound) => `${formatNumber(low, 1)}~${formatNumber(high, 1)}`
-    return {
-      fasting: `空腹血糖：${range(stored.cqdxt, stored.cqgxt)}`,
-      afterMeal: `餐后或随机血糖：${range(stored.chdxt, stored.chgxt)}`,
-    }
+    return { fasting: range(stored.cqdxt, stored.cqgxt), afterMeal: range(stored.chdxt, stored.chgxt) }
   }
-  if (Number.isNaN(patient.age) || patient.isPregnant) return undefined
+  if (Number.isNaN(patient.age) || patient.hasOwnRules) return undefined
   const sexes = [1, 2].includes(patient.sex) ? [patient.sex] : [1, 2]
   const courses = Number.isNaN(patient.bc) ? anyCourse : [patient.bc]
   const [targets, ...others] = sexes.flatMap((sex) =>
@@ -61,6 +60,8 @@ export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null)
 interface WeightAdvice {
   weightClass: string
   advice: string
+  /** For those who may exert themselves. */
+  exercise?: string
 }
 
 const weightAdvice: readonly Rule<WeightAdvice>[] = [
@@ -77,8 +78,9 @@ const weightAdvice: readonly Rule<WeightAdvice>[] = [
   {
     when: ({ BMI }) => isBetween(24, BMI, 27.9),
     weightClass: 'BMI 24.0 ~ 27.9(过重)',
-    advice:
-      '建议：您的体重超重，请改变生活方式，限制总热量的摄入，体重至少减轻5%。每天选择适合自己的方式运动30~50分钟，例如慢跑、动感单车、游泳、太极拳，循序渐进，持之以恒，并且不要熬夜。',
+    advice: '建议：您的体重超重，请改变生活方式，限制总热量的摄入，体重至少减轻5%。',
+    exercise:
+      '每天选择适合自己的方式运动30~50分钟，例如慢跑、动感单车、游泳、太极拳，循序渐进，持之以恒，并且不要熬夜。',
   },
   {
     when: ({ BMI }) => BMI >= 28,
@@ -88,11 +90,17 @@ const weightAdvice: readonly Rule<WeightAdvice>[] = [
   },
 ]
 
-export const weightAdviceFor = (patient: ReportFigures): WeightAdvice | undefined =>
-  patient.isPregnant ? undefined : weightAdvice.find(({ when }) => when(patient))
+export function weightAdviceFor(patient: ReportFigures): readonly Block[] {
+  const found = patient.hasOwnRules ? undefined : weightAdvice.find(({ when }) => when(patient))
+  if (!found) return []
+  const { weightClass, advice, exercise } = found
+  return [{ bold: weightClass }, advice, ...(exercise && mayExert(patient) ? [exercise] : [])]
+}
 
 interface Exercise {
   title: string
+  /** With complications, too. */
+  isGentle?: true
   /** What to do, how hard, for how long and how often. */
   lines: readonly [string, string, string, string]
 }
@@ -103,6 +111,7 @@ const canCoordinate = ({ sex, age }: ReportFigures) => (sex === 1 && age <= 70) 
 const exercises: readonly Rule<Exercise>[] = [
   {
     title: '低强度有氧运动处方',
+    isGentle: true,
     when: ({ age }) => age >= 75,
     lines: [
       '中速走（70-80米/分钟）或健身走（90-100米/分钟）',
@@ -118,10 +127,8 @@ const exercises: readonly Rule<Exercise>[] = [
   },
   {
     title: '高强度有氧运动处方',
-    when: ({ sex, age, BMI, hasComplications }) =>
-      hasComplications
-      || (sex === 1 && age <= 50 && isBetween(18.6, BMI, 23.9))
-      || (sex === 2 && age <= 60 && BMI >= 24),
+    when: ({ sex, age, BMI }) =>
+      (sex === 1 && age <= 50 && isBetween(18.6, BMI, 23.9)) || (sex === 2 && age <= 60 && BMI >= 24),
     lines: ['健身走或中速跑（120-140米/分钟）', '中、高（以目标心率或主观体力感觉计算）', '30分钟/天', '3-4天/周'],
   },
   {
@@ -146,6 +153,7 @@ const exercises: readonly Rule<Exercise>[] = [
   },
   {
     title: '体操',
+    isGentle: true,
     when: () => true,
     lines: [
       '广播体操、太极拳、有氧舞蹈、各种伸臂、踢腿练习、各种摆腿练习等',
@@ -171,4 +179,9 @@ const exercises: readonly Rule<Exercise>[] = [
 ]
 
 export const exercisesFor = (patient: ReportFigures): readonly Exercise[] =>
-  patient.isPregnant ? [] : exercises.filter(({ when }) => when(patient))
+  patient.hasOwnRules
+    ? []
+    : exercises.filter(({ when, isGentle }) => when(patient) && (isGentle || !patient.hasComplications))
+
+/** Whether more than gentle exercise fits. */
+export const mayExert = (patient: ReportFigures): boolean => exercisesFor(patient).some(({ isGentle }) => !isGentle)

@@ -1,6 +1,6 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { readComplications } from '@/api/patientReportRules'
+import { hasOwnRules, readComplications, typeCodesIn } from '@/api/patientReportRules'
 
 const believable = {
   age: { ...bodyLimits.ageYears, least: 1 }, // 0 stands for an age that nobody has given
@@ -27,14 +27,24 @@ type Measured = keyof typeof believable
 export interface ReportFigures extends Record<Measured, number> {
   sex: number
   hasComplications: boolean
-  /** In a pregnancy the rules on weight, energy and exercise have no ground. */
-  isPregnant: boolean
+  /** A child, or a pregnancy. */
+  hasOwnRules: boolean
+  /** Whoever has type 1 dies without insulin. Undefined: no type tells. */
+  needsInsulin: boolean | undefined
   /** As the server judges them: only then does the report call them normal. */
   hasNormalWeight: boolean
   hasNormalPressure: boolean
 }
 
-const pregnancyCode = '3'
+/** Whether the rules for type 2 fit: they do where no other type is known. */
+export const fitsType2 = ({ needsInsulin, hasOwnRules }: ReportFigures): boolean => !needsInsulin && !hasOwnRules
+
+function needsInsulin(bx: string): boolean | undefined {
+  const codes = typeCodesIn(bx)
+  if (codes.includes('1')) return true
+  return codes.length > 0 && codes.every((code) => ['2', '5'].includes(code)) ? false : undefined
+}
+
 const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
   judgements.every((judgement) => judgement?.includes('正常'))
 
@@ -48,7 +58,8 @@ export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
     hasComplications: readComplications(report.bfz).length > 0,
-    isPregnant: report.bx.includes('妊娠') || report.bx.split(',').includes(pregnancyCode),
+    hasOwnRules: hasOwnRules(report),
+    needsInsulin: needsInsulin(report.bx),
     hasNormalWeight: isNormal(report.BMIName),
     hasNormalPressure: isNormal(report.ssyHName, report.szyLName),
   }

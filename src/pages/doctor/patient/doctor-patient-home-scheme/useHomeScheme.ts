@@ -15,7 +15,8 @@ import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
 import { type DayMenu, getCookBook } from './cookBook'
-import { figuresOf } from './reportFigures'
+import { targetsFor } from './prescriptions'
+import { figuresOf, type ReportFigures } from './reportFigures'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -35,6 +36,7 @@ interface ReportOwner {
 /** A report as it is shown, and what is reckoned from it. */
 export interface HomeScheme {
   userData: StoredHomeSchemeReport
+  patient: ReportFigures
   /** kcal that the patient needs a day; 0: unknown. */
   qk: number
   CookBook: readonly DayMenu[]
@@ -59,13 +61,17 @@ export function useHomeScheme(query: Query) {
     const yhbh = await post(patientInfo.getyhbh, { bbsuserid: query.BbsuserId })
     return getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh })
   })
+  /** Before it is known whether the counselor has set one, none is reckoned. */
+  const targets = computed(() =>
+    report.data && target.data !== undefined ? targetsFor(report.data.patient, target.data) : undefined,
+  )
   onEvent('SUGAR_RANGE_SUCCESS', target.reload)
   onEvent('HOME_SCHEME_SAVE_SUCCESS', () => {
     report.outdate()
     void report.reload()
   })
 
-  return { report, target, owner: () => found, isDoctor: computed(isDoctor) }
+  return { report, target, targets, owner: () => found, isDoctor: computed(isDoctor) }
 }
 
 /** A counselor comes with all keys or, from a chat, with the community user id alone. */
@@ -79,12 +85,14 @@ async function findPhone(BbsuserId: BbsuserId): Promise<string> {
 }
 
 function shown(stored: StoredHomeSchemeReport): HomeScheme {
+  const userData = {
+    ...stored,
+    CreateDate: formatDate(stored.CreateDate, 'yyyy-MM-dd hh:mm'),
+    BMI: bodyMassIndex(stored.h, stored.w),
+  }
   return {
-    userData: {
-      ...stored,
-      CreateDate: formatDate(stored.CreateDate, 'yyyy-MM-dd hh:mm'),
-      BMI: bodyMassIndex(stored.h, stored.w),
-    },
+    userData,
+    patient: figuresOf(userData),
     qk: getCalorie(figuresOf(stored)),
     CookBook: getCookBook(stored.CookBook),
   }

@@ -52,10 +52,14 @@ export function removeValue(key: string): void {
 export const isMentioned = (text: string): boolean =>
   [...Object.keys(localStorage), ...held.keys()].some((name) => textOf(name)?.includes(text))
 
+/** The keys that begin so, also of values that have been removed. */
+export const keysFrom = (start: string): string[] =>
+  [...new Set([...Object.keys(localStorage), ...held.keys()])]
+    .filter((name) => name.startsWith(prefix + start))
+    .map((name) => name.slice(prefix.length))
+
 export function removeUserValues(): void {
-  for (const name of new Set([...Object.keys(localStorage), ...held.keys()])) {
-    if (name.startsWith(prefix) && ofUser.test(textOf(name) ?? '')) removeValue(name.slice(prefix.length))
-  }
+  for (const key of keysFrom('')) if (ofUser.test(textOf(prefix + key) ?? '')) removeValue(key)
 }
 
 /** Writes after the caller's present work and resolves once the value is kept; rejects when the storage is full. */

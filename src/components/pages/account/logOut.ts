@@ -4,11 +4,12 @@ import { isPatient } from '@/common/storage'
 import { compare, getAPPAllVersion } from '@/common/version'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
+import { closeLeftScreens } from '@/platform/navigation'
 
-/** Ends the login on this phone; no server hears of it. Whatever fails, the rest is done. */
+/** Ends the login on this phone, and closes all that the user has open; no server hears of it. Whatever fails, the rest is done. */
 export function logOut(): void {
   const mayHavePump = isPatient()
-  for (const step of [deleteAlias, closeSignalR, loginOut]) {
+  for (const step of [deleteAlias, closeSignalR, loginOut, closeLeftScreens]) {
     try {
       step()
     } catch (error) {

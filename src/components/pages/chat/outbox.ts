@@ -4,6 +4,7 @@ import type { ChatMessage } from '@/common/chatTypes'
 import { events } from '@/common/events'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
+import { keysFrom } from '@/platform/keyValue'
 
 /**
  * What the user has written in one conversation and no server is known to have. It outlives the screen and the app, until it
@@ -28,9 +29,11 @@ let lastTempId = 0
  */
 export const takeTempId = (length = 0): number => (lastTempId = Math.max(length, lastTempId + 1))
 
+const keyOf = (conversation: string): string => `unsent ${getAccount()} ${conversation}`
+
 export function outboxOf(conversation: string): Outbox {
   const account = getAccount()
-  const key = `unsent ${account} ${conversation}`
+  const key = keyOf(conversation)
   const known = boxes.get(key)
   const stored = getItem(key)
   if (known && (stored || known.messages.every(isAssistant))) return known // else a logout has taken what was kept
@@ -67,6 +70,13 @@ export const conversationOf = (id: number | string, isGroup = false): string => 
 /** Whether something that the user has written there may not have arrived. */
 export const hasUnsent = (conversation: string): boolean =>
   outboxOf(conversation).messages.some((message) => message.MessageStatus === false && !isAssistant(message))
+
+/** How many messages a logout would take that are on their way or have not arrived. */
+export function countUnsent(): number {
+  const start = keyOf('')
+  const messages = keysFrom(start).flatMap((key) => outboxOf(key.slice(start.length)).messages)
+  return messages.filter((message) => !message.isAccepted && !isAssistant(message)).length
+}
 
 /** Nobody has heard how the sending of these ended. */
 function restore(stored: unknown): ChatMessage[] {

@@ -1,11 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { provideSimulators, simulators } from '../../../../../simulators'
-
 import { events } from '@/common/events'
 import { getRole, isLogin, setUserItem } from '@/common/storage'
 import { clearCacheData } from '@/common/vexapumpUtil'
-import { openPage, setTabBadge, tabMarks } from '@/platform/navigation'
+import { openPage, pageUrl, setTabBadge, tabMarks } from '@/platform/navigation'
 import { appVersions } from '@/platform/runtime'
 
 vi.mock('@/common/vexapumpUtil', () => ({ clearCacheData: vi.fn(async () => {}) }))
@@ -45,6 +44,19 @@ it.each([
   const traces = ['private', phone, String(id), String(userNumber)]
   expect(traces.filter((trace) => kept().includes(trace))).toEqual([])
   expect([isLogin(), getRole(), tabMarks.badges[2], heard]).toEqual([false, '3', undefined, ['LoginOut']])
+})
+
+it('closes the chat below it, once the user knows that what he has written there is lost', async () => {
+  const { id } = servers.world.users.sample('counselor')
+  const app = await openApp(pageUrl('/pages/chat/chat-detail/chat-detail', { toUserId: id }), { as: 'patient' })
+  await app.sees('方案看到了')
+  await app.type('消息', '我头晕')
+  document.querySelector('form')?.requestSubmit() // without a connection
+  await openPage(`/${menu}`)
+  await app.tap('退出登录')
+  await app.sees('还有1条消息可能没有发送成功，退出后会从这部手机上删除。')
+  await app.tap('确定')
+  await eventually(() => expect([app.screen(), app.text().includes('方案看到了')]).toEqual([tab, false]))
 })
 
 it('has rows of its own for counselors, and shows what is new line by line', async () => {

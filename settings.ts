@@ -57,6 +57,8 @@ export const environments = [
 
 export type SettingName = keyof typeof settings
 
+const isAddress = (name: string): boolean => /_URL(_NEW)?$/.test(name)
+
 /** Pages of others, which the app only opens. */
 const foreignPages: readonly string[] = ['VITE_FOLLOW_ARTICLE_URL', 'VITE_BMI_ARTICLE_URL']
 
@@ -67,16 +69,14 @@ const foreignPages: readonly string[] = ['VITE_FOLLOW_ARTICLE_URL', 'VITE_BMI_AR
 function isSafe(name: string, address: string): boolean {
   const protocol = name === 'VITE_WEBSOCKET_URL' ? 'wss:' : 'https:'
   if (address.startsWith('/') && !address.startsWith('//')) return name.endsWith('STATEMENT_URL')
-  return URL.canParse(address) && new URL(address).protocol === protocol
+  return address.includes('://') && URL.canParse(address) && new URL(address).protocol === protocol
 }
 
 /** Where the pages come from that may stand in a frame of the app: its own files and the company's hosts. */
 export function frameSources(given: Readonly<Record<string, string | undefined>>): string {
   const hosts = Object.keys(settings).flatMap((name) => {
     const address = given[name] ?? ''
-    return name.endsWith('_URL') && !foreignPages.includes(name) && /^https?:/.test(address)
-      ? new URL(address).origin
-      : []
+    return isAddress(name) && !foreignPages.includes(name) && /^https?:/.test(address) ? new URL(address).origin : []
   })
   // An iPhone's app has a scheme of its own.
   return ["'self'", 'capacitor://localhost', ...new Set(hosts)].join(' ')
@@ -86,7 +86,7 @@ export function frameSources(given: Readonly<Record<string, string | undefined>>
 export function settingFaults(given: Readonly<Record<string, string | undefined>>): string[] {
   return (Object.keys(settings) as SettingName[]).flatMap((name) => {
     if (!given[name]) return [`${name} is missing: ${settings[name]}`]
-    if (name.endsWith('_URL') && !isSafe(name, given[name]))
+    if (isAddress(name) && !isSafe(name, given[name]))
       return [`${name} must be ${name === 'VITE_WEBSOCKET_URL' ? 'a wss' : 'an https'} address`]
     if (name === 'VITE_FOOT_PRESSURE_URL' && !given[name].endsWith('/')) return [`${name} must end in "/"`]
     if (name === 'VITE_SIGNATURE_SALT' && given[name].length !== 14)

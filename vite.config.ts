@@ -26,14 +26,19 @@ const companyFramesOnly = (sources: string): Plugin => ({
   ],
 })
 
+/** The build ends with what has to be mended, and nothing around it. */
+function refuse(reason: string): never {
+  console.error(reason)
+  process.exit(1)
+}
+
 export default defineConfig(({ command, mode }) => {
   const given = loadEnv(mode, process.cwd(), 'VITE_')
   if (command === 'build' && mode !== 'development') {
     if (!environments.includes(mode))
-      throw new Error(`There is no environment "${mode}"; choose one of ${environments.join(', ')}`)
+      refuse(`There is no environment "${mode}"; choose one of ${environments.join(', ')}`)
     const faults = settingFaults(given)
-    if (faults.length)
-      throw new Error(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
+    if (faults.length) refuse(`The ${mode} build needs .env.${mode} (see .env.sample):\n  ${faults.join('\n  ')}`)
   }
   const isSample = mode === 'development'
   // Node takes the controls as they are, without their styles, much faster than their sources.

@@ -4,13 +4,18 @@ import { frameSources, settingFaults, settings } from '../settings'
 const complete = Object.fromEntries(
   Object.keys(settings).map((name) => [
     name,
-    name.endsWith('_URL') ? `${name === 'VITE_WEBSOCKET_URL' ? 'wss' : 'https'}://api.example.cn/x/` : '14 characters.',
+    /_URL(_NEW)?$/.test(name)
+      ? `${name === 'VITE_WEBSOCKET_URL' ? 'wss' : 'https'}://api.example.cn/x/`
+      : '14 characters.',
   ]),
 )
 
 it.each([
   ['VITE_UPDATE_CENTRE_URL', 'http://update.example.cn'],
+  ['VITE_QUORVEL_API_URL_NEW', 'http://api.example.cn'],
+  ['VITE_QUORVEL_API_URL_NEW', 'api.example.cn'],
   ['VITE_STORE_URL', 'https://'],
+  ['VITE_STORE_URL', 'https:store.example.cn'],
   ['VITE_STORE_URL', '/store'],
   ['VITE_WEBSOCKET_URL', 'https://live.example.cn'],
 ])('a build refuses %s=%s', (name, address) => {

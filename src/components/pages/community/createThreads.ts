@@ -30,7 +30,7 @@ interface Place {
 
 export type Shown<Told extends Thread> = Told & {
   place: Place
-  /** The user has asked for all replies, or writes one himself, which stands last: they are there after a reload, too. */
+  /** The user has asked for all replies, or written one himself, which stands last: they are there after a reload, too. */
   isOpen: boolean
 }
 
@@ -66,6 +66,14 @@ export function createThreads<Told extends Thread>(kind: Kind<Told>) {
     Object.assign(thread, { commentReply, commentReplyTotal: 0, isOpen: true })
   }
 
+  /** A reply stands below its thread at once, however far down the list that is. */
+  async function hearReply(threads: PagedRows<Shown<Told>>, threadId: number): Promise<void> {
+    const thread = threads.rows.find(({ comment }) => comment.commentId === threadId)
+    if (thread) thread.isOpen = true
+    if (!thread || threads.status === 'loading') threads.reload() // the answer under way may not know of it
+    if (thread) await showAllReplies(thread).catch(threads.reload)
+  }
+
   function useThreads(articleId: Place['articleId']): PagedRows<Shown<Told>> {
     let loadtime = ''
 
@@ -91,7 +99,7 @@ export function createThreads<Told extends Thread>(kind: Kind<Told>) {
     return threads
   }
 
-  return { useThreads, praises, showAllReplies }
+  return { useThreads, praises, showAllReplies, hearReply }
 }
 
 export type Threads<Told extends Thread> = ReturnType<typeof createThreads<Told>>

@@ -173,9 +173,10 @@ describe('an article', () => {
     await app.sees('同问')
   })
 
-  it('shows an answer also below a comment that has many', async () => {
+  it('shows an answer at once below its comment, which has many, while the long list is still on its way', async () => {
     const app = await open('patient')
     await app.sees('查看全部6条回复')
+    servers.faults.next(communityEndpoints.ArticleCommentList, { delayMs: 60_000 })
     const thread = [...document.querySelectorAll('.thread-card')].find((card) => card.textContent.includes('查看全部'))
     thread?.querySelector<HTMLElement>('.thread-card__text')?.click()
     await app.type('评论', '第七个回复')

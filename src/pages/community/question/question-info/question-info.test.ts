@@ -122,15 +122,17 @@ it('keeps what a guest writes once he has logged in', async () => {
   expect(document.querySelector('textarea')?.value).toBe('很长的回答')
 })
 
-it('shows a reply also below an answer that has many', async () => {
+it('shows a reply below an answer that has many, without asking for all answers again', async () => {
   const app = await openQuestion(6003)
   await app.sees('查看全部7条回复')
+  const before = servers.sentTo(questionEndpoints.questionCommentlist).length
   const thread = [...document.querySelectorAll('.thread-card')].find((card) => card.textContent.includes('查看全部'))
   thread?.querySelector<HTMLElement>('.thread-card__text')?.click()
   const field = await eventually(() => document.querySelector('textarea') ?? expect.fail('no field'))
   await app.type(field.placeholder, '第八个回复')
   await app.tap('发表')
   await app.sees('第八个回复')
+  expect(servers.sentTo(questionEndpoints.questionCommentlist)).toHaveLength(before)
 })
 
 it('gives a refused praise back', async () => {

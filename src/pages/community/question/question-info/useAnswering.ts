@@ -20,8 +20,11 @@ interface Entry {
 
 const quiet = { quiet: true }
 
-/** Writes answers, and replies to what others have answered. Each text stays until it is published, with whom it is for. */
-export function useAnswering(question: QuestionId, onAnswered: () => void) {
+/**
+ * Writes answers, and replies to what others have answered. Each text stays until it is published, with whom it is for.
+ * `onAnswered` hears below which answer a reply stands; 0 for an answer to the question.
+ */
+export function useAnswering(question: QuestionId, onAnswered: (answerId: number) => void) {
   const articleId = String(question)
   /** Who is answered; without one it is the question. */
   const target = shallowRef<Said>()
@@ -79,7 +82,7 @@ export function useAnswering(question: QuestionId, onAnswered: () => void) {
     draft.keep()
     if (targetId.value === commentId && !text.value) isOpen.value = false
     toast.show('发表成功')
-    onAnswered()
+    onAnswered(rootCommentId || commentId)
   })
 
   function write(to?: Said): void {

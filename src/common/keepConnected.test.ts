@@ -95,6 +95,16 @@ it('is tried again after growing pauses, and at once when the network or the app
   }
 })
 
+it('takes up to half as long again, so that not all phones come at once', async () => {
+  vi.mocked(Math.random).mockReturnValue(1)
+  connection().start()
+  last().fail()
+  await pass(1_499)
+  expect(lines).toHaveLength(1)
+  await pass(1)
+  expect(lines).toHaveLength(2)
+})
+
 it('gives a try up that takes too long, or that began before the network came', async () => {
   connection().start()
   await pass(20_000)

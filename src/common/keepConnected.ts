@@ -12,7 +12,7 @@ interface Options<Line> {
   ask?(line: Line): Promise<unknown>
   /** The connection stands, at first or again; what the other side had to tell meanwhile is lost. */
   onOpen?(line: Line): void
-  /** Before the next try, in ms; the last one stays. Each is shortened at random, so that not all phones come at once. */
+  /** Before the next try, in ms; the last one stays. Each is lengthened at random, so that not all phones come at once. */
   pausesMs?: readonly number[]
 }
 
@@ -83,7 +83,7 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
     enter('waiting')
     const pause = pausesMs[waiting.size ? 0 : Math.min(failures, pausesMs.length - 1)] ?? 0
     failures++
-    timer = setTimeout(connect, pause * (1 - Math.random() / 2))
+    timer = setTimeout(connect, pause * (1 + Math.random() / 2))
   }
 
   /** Finds out whether the connection still lives. One that does not is made anew at once. */

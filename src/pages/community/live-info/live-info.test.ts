@@ -15,9 +15,11 @@ const [onAir, announced, ended] = [8101, 8103, 8104]
 const room = () => liveRoomsOf(servers.world).room(onAir)
 const patient = () => servers.world.users.sample('patient')
 
+/** Brings a lost line back at once, which else takes its time. */
+const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'))
+
 beforeEach(() => {
   Object.assign(envConfig, { websocketUrl: `${hub.origin}/local/live` })
-  vi.spyOn(Math, 'random').mockReturnValue(0.9) // half the pause before the next connection
 })
 
 async function openRoom(ID = onAir) {
@@ -65,22 +67,25 @@ it('shows a comment once, when the server gives it to all, and keeps a refused o
   await eventually(() => expect(app.field()?.placeholder).toBe('您已被禁止发言'))
 })
 
-it('keeps the text when the line breaks, and brings what was said until it stands again', async () => {
+it('offers a comment again once it is known that it has not arrived, and brings what was said meanwhile', async () => {
   const app = await enterRoom()
   vi.spyOn(room(), 'say').mockImplementationOnce(() => room().cut())
   await app.type('评论', '请问粥能喝吗')
   await app.send()
-  expect(app.isSending()).toBe(true)
-  await eventually(() => expect(app.isSending()).toBe(false))
-  expect(app.field()?.value).toBe('请问粥能喝吗')
-  await app.send()
-  expect(app.toasts).toEqual(['连接异常'])
+  await eventually(async () => {
+    await app.send()
+    expect(app.toasts).toEqual(['连接异常'])
+  })
 
   room().say(patient(), '断线时说的话')
   room().say(patient(), '血糖&lt;3.9怎么办')
+  servers.faults.next(liveEndpoints.RoomComment, { delayMs: 300 })
+  returnToApp()
   await eventually(() => expect(room().viewers.size).toBe(1))
+  expect([app.field()?.value, app.isSending()]).toEqual(['请问粥能喝吗', true])
   await app.sees('断线时说的话')
   await app.sees('血糖<3.9怎么办')
+  await eventually(() => expect(app.isSending()).toBe(false))
   await app.send()
   await eventually(() => expect(app.field()?.value).toBe(''))
 })
@@ -95,7 +100,10 @@ it('does not offer a comment again that has arrived without its answer, and keep
   })
   await app.type('评论', '请问粥能喝吗')
   await app.send()
-  await eventually(() => expect(app.field()?.value).toBe(''))
+  await eventually(() => expect(room().viewers.size).toBe(0))
+  returnToApp()
+  await eventually(() => expect(app.isSending()).toBe(false))
+  expect(app.field()?.value).toBe('')
   expect(app.text()).toContain('请问粥能喝吗')
 
   await app.type('评论', '老师')
@@ -121,6 +129,7 @@ it('misses nothing that was said before the first line stood', async () => {
   const app = await openRoom()
   await app.sees('老师好')
   room().say(patient(), '连上之前说的话')
+  returnToApp()
   await app.sees('连上之前说的话')
 })
 
@@ -147,6 +156,7 @@ it('takes no more comments once the broadcast has ended', async () => {
   await app.tap('确定')
   room().cut()
   await eventually(() => expect(room().viewers.size).toBe(0))
+  returnToApp()
   await eventually(() => expect(room().viewers.size).toBe(1))
   room().endBroadcast()
   await app.sees('晚上好')

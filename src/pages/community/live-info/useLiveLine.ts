@@ -17,13 +17,15 @@ import { platformName } from '@/platform/system'
 /** The client that the server takes this one for. */
 const version = '3.5.0'
 
+const pauseMs = 5_000
+
 /** On a dead line some browsers wait minutes for the server's own goodbye. */
 const farewellMs = 2_000
 
 interface Hears {
   comments(news: LiveComment[]): void
-  /** The line stands again, or later than it should; what was said meanwhile has not been heard. */
-  again(): void
+  /** The line stands again, or later than it should: brings what was said meanwhile. Ends with whether that has worked. */
+  again(): Promise<boolean>
 }
 
 /** The line to a room on air: what others say, and what this viewer says. It stands from `enter` until the screen closes. */
@@ -36,7 +38,7 @@ export function useLiveLine(hears: Hears) {
     isOffered: false,
     isOpen: false,
     isBanned: false,
-    /** Until the server has answered. */
+    /** Until it is known whether what was sent has arrived. */
     isSending: false,
     enter,
     send,
@@ -47,6 +49,8 @@ export function useLiveLine(hears: Hears) {
   let tries = 0
   /** The text under way, or one of which nobody knows whether it has arrived. */
   let sent = ''
+  /** Its answer was lost with the line; what was said meanwhile will tell. */
+  let isInDoubt = false
 
   const connection = keepConnected<Socket>({
     open: (signal, lost) =>
@@ -54,7 +58,10 @@ export function useLiveLine(hears: Hears) {
         tries++
         const opened = openSocket(envConfig.websocketUrl)
         signal.addEventListener('abort', () => {
-          if (socket === opened) Object.assign(line, { isOpen: false, isSending: false })
+          if (socket === opened) {
+            line.isOpen = false
+            isInDoubt ||= line.isSending
+          }
           socket = undefined
           opened.close()
         })
@@ -69,7 +76,7 @@ export function useLiveLine(hears: Hears) {
       socket = opened
       line.isOpen = true
       logIn()
-      if (tries > 1) hears.again()
+      if (tries > 1) void catchUp(opened)
     },
     // After a comment its own answer tells whether the line lives.
     ask: (asked) =>
@@ -78,9 +85,9 @@ export function useLiveLine(hears: Hears) {
           off()
           resolve(undefined)
         })
-        if (!line.isSending) say('Heart', { LiveId: roomId() })
+        if (!line.isSending || isInDoubt) say('Heart', { LiveId: roomId() })
       }),
-    pausesMs: [5_000],
+    pausesMs: [pauseMs],
   })
 
   const roomId = (): LiveRoom['ID'] => room?.ID ?? 0
@@ -96,6 +103,11 @@ export function useLiveLine(hears: Hears) {
 
   function logIn(): void {
     say('Login', { LiveId: roomId(), UserId: getbbsUserId(), Source: envConfig.liveSource, Version: version })
+  }
+
+  async function catchUp(opened: Socket): Promise<void> {
+    while (!(await hears.again()) && isInDoubt && socket === opened) await pause(pauseMs)
+    if (isInDoubt && socket === opened) isInDoubt = line.isSending = false
   }
 
   function enter(entered: LiveRoom): void {

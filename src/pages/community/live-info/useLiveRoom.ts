@@ -17,17 +17,19 @@ export function useLiveRoom(id: LiveRoom['ID']) {
   const room = useLoaded(() => post(liveEndpoints.RoomDetail, { id }, { quiet: isEarly }))
   const line = useLiveLine({
     comments: (news) => (comments.value = [...comments.value, ...news]),
-    again: () => void loadComments(),
+    again: () => loadComments({ quiet: true }),
   })
 
-  async function loadComments(): Promise<void> {
+  async function loadComments(options?: { quiet: boolean }): Promise<boolean> {
     try {
-      const all = await post(liveEndpoints.RoomComment, { id, pageIndex: 1, pageSize: 9999 })
+      const all = await post(liveEndpoints.RoomComment, { id, pageIndex: 1, pageSize: 9999 }, options)
       const missed = missedIn(all, comments.value)
       comments.value = withMissed(comments.value, missed)
       line.settle(missed)
+      return true
     } catch (failure) {
       console.warn('What was said before could not be loaded', failure)
+      return false
     }
   }
 

@@ -10,12 +10,10 @@ const queries: SampleQueries = {
   }),
   '/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main': named,
   '/pages/doctor/insulin-decision-ai/insulin-personal-Info/insulin-personal-Info': named,
-  '/pages/doctor/insulin-decision-ai/insulin-decision-list/insulin-decision-list': counselorSees(
-    ({ id, userNumber }) => ({ BbsuserId: id, UserId: userNumber }),
+  '/pages/doctor/insulin-decision-ai/insulin-decision-list/insulin-decision-list': named,
+  '/pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert': counselorSees(
+    ({ id, name }) => ({ BbsuserId: id, name }),
   ),
-  '/pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert': counselorSees(({ id }) => ({
-    BbsuserId: id,
-  })),
   '/pages/doctor/insulin-decision-ai/insulin-decision-info/insulin-decision-info': counselorSees((patient) => {
     const [insulinInfo] = insulinOrdersOf(patient)
     return insulinInfo && { insulinInfo }

@@ -17,7 +17,7 @@ const caseOwner = ({ id, userNumber }: Patient) => ({ bbsUserId: id, userId: use
 const queries: SampleQueries = {
   '/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail': counselorSees(reference),
   '/pages/doctor/patient/doctor-patient-glucose-scheme/doctor-patient-glucose-scheme': counselorSees(
-    (patient, counselor) => ({ info: reference(patient, counselor) }),
+    (patient, counselor) => ({ info: reference(patient, counselor), name: patient.name }),
   ),
   '/pages/doctor/patient/doctor-patient-relative/doctor-patient-relative': counselorSees(({ id }) => ({
     BbsuserId: id,

@@ -15,6 +15,7 @@ const reportOwner = {
 export const queries = {
   '/pages/doctor/patient/doctor-patient-glucose-scheme/doctor-patient-glucose-scheme': {
     info: json<TransferPatientInfo>('BbsuserId'),
+    name: optional(text()),
   },
   '/pages/doctor/patient/doctor-patient-home-scheme/doctor-patient-home-scheme': reportOwner,
   '/pages/doctor/patient/doctor-patient-home-scheme-edit/doctor-patient-home-scheme-edit': {

@@ -19,8 +19,12 @@ export const queries = {
   '/pages/doctor/insulin-decision-ai/insulin-decision-list/insulin-decision-list': {
     BbsuserId: id<BbsuserId>(),
     UserId: optional(asGiven<UserId>()),
+    name: optional(text()),
   },
-  '/pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert': { BbsuserId: id<BbsuserId>() },
+  '/pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert': {
+    BbsuserId: id<BbsuserId>(),
+    name: optional(text()),
+  },
   '/pages/doctor/insulin-decision-ai/insulin-decision-info/insulin-decision-info': {
     insulinInfo: json<InsulinDrugorder>('id', 'Bbsid'),
   },

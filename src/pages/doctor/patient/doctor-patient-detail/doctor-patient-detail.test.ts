@@ -105,12 +105,29 @@ it('looks up the user number of a patient who comes without one, and says when i
   expect(plans?.disabled).toBe(false)
 })
 
+it('asks for the patient by all that is known of him, and holds to his number where the answer leaves it out', async () => {
+  const [patient] = twoPatients()
+  const { id: BbsuserId, userNumber, name } = patient
+  servers.newApi.onGet(patientDetailEndpoints.PatientDetail, () => [{ yhxm: name, yhbh: undefined }] as never)
+  const app = await openPatientPage(0, patient)
+  await app.sees('更多血糖数据')
+  expect(servers.sentTo(patientDetailEndpoints.PatientDetail)).toEqual([
+    { BbsUserId: String(BbsuserId), UserID: String(userNumber), bbsid: String(BbsuserId) },
+  ])
+  expect(servers.sentTo(doctorGlucoseEndpoints.Doctor_BloodSugarData)).toMatchObject([{ UserID: String(userNumber) }])
+
+  await app.tap('血糖监测方案')
+  await app.sees('测血方案')
+  expect(app.text()).toContain(name)
+})
+
 it('shows the readings of a patient without an account, and writes no message to him', async () => {
   const [{ userNumber, name }] = twoPatients()
   const push = addressFromOutside(`${route}?BbsuserId=null&UserId=${userNumber}&SsoId=null&UserRemark=null`)
   const app = await openApp(push, { as: 'counselor' })
   await app.sees(name)
   expect(servers.sentTo(patientDetailEndpoints.getAutoReplyPatMessage)).toEqual([])
+  expect(app.text()).not.toContain('权限未读取')
   await app.tap('病历记录')
   await app.sees('该患者未绑定手机号,某些功能不可用')
   await app.tap('确定')
@@ -132,6 +149,8 @@ it('knows of a meter that was bought and not bound, also when the counselor come
 
 it('shows and does nothing while the ids that it was opened with name two people', async () => {
   const [patient, other] = twoPatients()
+  const { name: yhxm, userNumber: yhbh } = patient
+  servers.newApi.onGet(patientDetailEndpoints.PatientDetail, () => [{ yhxm, yhbh }] as never)
   const app = await openPatientPage(0, { ...patient, userNumber: other.userNumber })
   await app.sees('加载失败')
   expect(app.text()).not.toContain(patient.name)

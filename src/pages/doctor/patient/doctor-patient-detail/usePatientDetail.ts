@@ -40,15 +40,15 @@ export function usePatientDetail(query: Query) {
 
   async function loadPatient(): Promise<PatientProfile | null | undefined> {
     const UserId = patient.value?.UserId ?? (query.UserId || (await findUserNumber(BbsuserId)))
-    // Asked by the community id alone, the profile says whose number the other one is.
-    const found = await loadProfile(hasCommunityId ? { BbsuserId } : { BbsuserId, UserId })
+    const found = await loadProfile({ BbsuserId, UserId })
     if (!patient.value) {
       const hasBothIds = hasCommunityId && !checkEmpty(query.UserId)
-      const hasNumber = !checkEmpty(found?.yhbh)
-      if (hasBothIds && (!found || (hasNumber && !sameId(found.yhbh, UserId)))) return undefined
+      const isOther = !checkEmpty(found?.yhbh) && !sameId(found?.yhbh, UserId)
+      if (hasBothIds && (!found || isOther)) return undefined
+      const hasNoNumber = String(found?.yhbh) === '0' // one that is merely left out says nothing
       patient.value = {
         BbsuserId,
-        UserId: hasBothIds && !hasNumber ? ('0' as UserId) : UserId,
+        UserId: hasBothIds && hasNoNumber ? ('0' as UserId) : UserId,
         Workload: query.Workload || 0,
         SsoId: query.SsoId ?? ('' as SsoId),
         UserRemark: query.UserRemark ?? '',

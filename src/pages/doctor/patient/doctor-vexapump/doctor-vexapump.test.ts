@@ -49,7 +49,8 @@ it('hides no bolus behind the basal rate, and tells from when its state is and t
     ...document.querySelectorAll(`.category-plot__${kind}`),
   ]) as [Element[], Element[]]
   expect(columns).toHaveLength(24)
-  for (const column of columns) expect(column.compareDocumentPosition(bolus!)).toBe(Node.DOCUMENT_POSITION_FOLLOWING) // so it is drawn above
+  // What follows is drawn above.
+  for (const column of columns) expect(column.compareDocumentPosition(bolus!)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
 })
 
 it('asks for the glucose of the chosen day, and for nothing else again', async () => {

@@ -49,6 +49,10 @@ export const mayBeDone = (failure: unknown): boolean =>
 /** Whether the server has certainly not done it. An error of another kind, such as one of the program, leaves both open. */
 export const isNotDone = (failure: unknown): boolean => failure instanceof RequestFailure && !mayBeDone(failure)
 
+/** Whether asking once more would end the same way: a server has said no, or a guest did not want to log in. */
+export const isFinal = (failure: unknown): boolean =>
+  failure instanceof Cancelled || (failure instanceof RequestFailure && failure.kind === 'refused')
+
 /** For a question to which a server's "no" says that there is none. */
 export const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
   asked.catch((failure: unknown) => {

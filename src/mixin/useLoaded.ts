@@ -1,11 +1,13 @@
 import { onScopeDispose, reactive, shallowReactive, watch } from 'vue'
-import { isExpected, RequestFailure } from '@/common/failure'
+import { isExpected, isFinal, RequestFailure } from '@/common/failure'
+import { isSame } from '@/common/isSame'
 import { getAccount } from '@/common/storage'
 import { reportUncaughtError } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
 import { getStorage, setStorage } from './indexMixin'
 import { joinLoads } from './useLoadsBelow'
 import { useOwner } from './useOwner'
+import { useSeenAgain } from './useSeenAgain'
 
 interface Options<Answer> {
   /** Storage key under which the last answer is kept on the phone, for nobody but the account it was given to. */
@@ -16,6 +18,8 @@ interface Options<Answer> {
   isEmpty?: (answer: NonNullable<Answer>) => boolean
   /** false: whoever takes it in says when it loads, by `reload`, and waits for it alone. */
   auto?: boolean
+  /** Others may change it: it is asked for again whenever the user comes back to it. */
+  renewed?: boolean
 }
 
 /** What a screen or a card shows, and how it came by it. */
@@ -27,6 +31,8 @@ export interface Loaded<Answer> {
   readonly face: 'loading' | 'failed' | 'empty' | 'ready'
   /** Why the server has refused the latest try, in its own words. */
   readonly refusal: string
+  /** The latest try has failed for good: it is not made again by itself. */
+  readonly isRefused: boolean
   /** When the server gave what is shown; 0: nothing is. */
   readonly answeredAt: number
   /** Nothing speaks against what is shown: neither a later try that has failed nor a change elsewhere. */
@@ -69,7 +75,14 @@ export function useLoaded<Answer, Of>(
 export function useLoaded<Answer>(load: () => Promise<Answer | undefined>, options?: Options<Answer>): Loaded<Answer>
 export function useLoaded<Answer>(
   load: (...given: unknown[]) => Promise<Answer | undefined>,
-  { key, editable = false, isEmpty = isEmptyList, auto = true, of }: Options<Answer> & { of?: () => unknown } = {},
+  {
+    key,
+    editable = false,
+    isEmpty = isEmptyList,
+    auto = true,
+    renewed = false,
+    of,
+  }: Options<Answer> & { of?: () => unknown } = {},
 ): Loaded<Answer> {
   /** What the data are of; undefined while nobody knows. */
   let given: unknown[] | undefined = of ? undefined : []
@@ -85,6 +98,7 @@ export function useLoaded<Answer>(
     data: undefined as Answer | undefined,
     status: 'idle' as Loaded<Answer>['status'],
     refusal: '',
+    isRefused: false,
     answeredAt: 0,
     isCurrent: false,
     editable,
@@ -109,13 +123,16 @@ export function useLoaded<Answer>(
     if (isOver) return false
     const mine = ++tries
     let answer: Answer | undefined
-    Object.assign(loaded, { status: 'loading', refusal: '' })
+    Object.assign(loaded, { status: 'loading', refusal: '', isRefused: false })
     try {
       answer = await load(...asked)
     } catch (failure) {
       console.warn('Data could not be loaded', failure)
       if (!isExpected(failure)) reportUncaughtError(failure)
-      if (mine === tries) loaded.refusal = (failure instanceof RequestFailure && failure.text) || ''
+      if (mine === tries) {
+        loaded.refusal = (failure instanceof RequestFailure && failure.text) || ''
+        loaded.isRefused = isFinal(failure)
+      }
     }
     if (mine !== tries) return false
     if (!owner.isPresent()) {
@@ -144,8 +161,9 @@ export function useLoaded<Answer>(
   }
 
   function show(answer: Answer, answeredAt: number): void {
+    const isShown = !editable && isSame(answer, loaded.data) // then nothing is drawn anew
     const data = editable && typeof answer === 'object' && answer ? reactive(answer) : answer
-    Object.assign(loaded, { data, answeredAt })
+    Object.assign(loaded, { answeredAt }, isShown ? {} : { data })
   }
 
   function aim(next: unknown[] | undefined): void {
@@ -159,7 +177,14 @@ export function useLoaded<Answer>(
   function forget(): void {
     tries++
     owner.change()
-    Object.assign(loaded, { data: undefined, answeredAt: 0, isCurrent: false, status: 'idle', refusal: '' })
+    Object.assign(loaded, {
+      data: undefined,
+      answeredAt: 0,
+      isCurrent: false,
+      status: 'idle',
+      refusal: '',
+      isRefused: false,
+    })
     const copy = key && getStorage<Copy<Answer>>(key)
     if (copy && copy.account === owner.account && copy.of === about) show(copy.answer, copy.answeredAt)
   }
@@ -168,7 +193,7 @@ export function useLoaded<Answer>(
     const { data, answeredAt, status, isCurrent } = loaded
     if (editable) left = { account: owner.account, data, answeredAt, status, isCurrent }
     forget()
-    if (status !== 'idle') loaded.status = 'failed'
+    if (status !== 'idle') Object.assign(loaded, { status: 'failed', isRefused: true })
   }
 
   /** The same user goes on with his form where he was; all else is loaded for whoever it is. */
@@ -189,6 +214,7 @@ export function useLoaded<Answer>(
   })
   forget()
   if (auto) joinLoads(loaded)
+  if (renewed) useSeenAgain(loaded)
   if (of) {
     const follow = (next: unknown) => {
       const isKnown = !!given && textOf([next]) === about

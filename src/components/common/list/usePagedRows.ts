@@ -1,6 +1,8 @@
 import { onBeforeMount, onScopeDispose, reactive, shallowReactive } from 'vue'
-import { isExpected } from '@/common/failure'
+import { isExpected, isFinal } from '@/common/failure'
+import { isSame } from '@/common/isSame'
 import { useOwner } from '@/mixin/useOwner'
+import { useSeenAgain } from '@/mixin/useSeenAgain'
 import { reportUncaughtError } from '@/platform/runtime'
 
 export interface Page {
@@ -30,6 +32,8 @@ export interface PagingOptions<Row> {
   key?: keyof Row | ((row: Row) => unknown)
   /** false: nothing is loaded before the first `restart` or `reload`. */
   auto?: boolean
+  /** false: it is not asked for again by itself when the user comes back to it. */
+  renewed?: boolean
 }
 
 /** The rows that a `refresh-list` shows, and what a screen can do with them. */
@@ -42,6 +46,10 @@ export interface PagedRows<Row> {
   readonly answeredAt: number
   /** Neither a later try that has failed nor a change elsewhere speaks against the rows. */
   readonly isCurrent: boolean
+  /** The latest try has failed for good: it is not made again by itself. */
+  readonly isRefused: boolean
+  /** What loads was asked for by nobody, and shows no sign. */
+  readonly isQuiet: boolean
   /** The same question again, as after an edit on another screen: the user keeps the place in the list. */
   reload(): void
   /** Another question (a filter, a search), or the same from the top. */
@@ -78,7 +86,7 @@ const mostBarrenPages = 3
  */
 export function usePagedRows<Row>(
   load: (page: Page) => Promise<PageAnswer<Row>>,
-  { size = 10, key, auto = true }: PagingOptions<Row> = {},
+  { size = 10, key, auto = true, renewed = true }: PagingOptions<Row> = {},
 ): PagedRows<Row> {
   const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
@@ -96,12 +104,13 @@ export function usePagedRows<Row>(
     outdated: false,
     answeredAt: 0,
     isCurrent: false,
+    isRefused: false,
+    isQuiet: false,
     rowsInView: 0,
     firstInView: 0,
     showRow: (_index: number): void => {},
     keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
-    // Down to where the user reads, with room for a row that is new above.
-    reload: () => void loadAnew(list.outdated ? 1 : Math.floor(list.rowsInView / size) + 1),
+    reload: () => void loadAnew(pagesInView()),
     restart() {
       list.outdated = list.rows.length > 0
       void loadAnew(1)
@@ -136,10 +145,13 @@ export function usePagedRows<Row>(
     }
   }
 
-  async function loadAnew(lastPage: number): Promise<void> {
+  /** Down to where the user reads, with room for a row that is new above. */
+  const pagesInView = (): number => (list.outdated ? 1 : Math.floor(list.rowsInView / size) + 1)
+
+  async function loadAnew(lastPage: number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
-    list.status = 'loading'
+    Object.assign(list, { status: 'loading', isRefused: false, isQuiet })
     try {
       let rows: readonly Row[] = []
       let num = 0
@@ -152,7 +164,7 @@ export function usePagedRows<Row>(
       } while (more && num < lastPage)
       touched = barrenPages = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
-      show(rows, num, more)
+      show(withUnchanged(rows), num, more)
     } catch (error) {
       if (mine === newest) fail('failed', error)
     }
@@ -196,6 +208,17 @@ export function usePagedRows<Row>(
     return [...shown, ...rows.filter(isNew).map(observed)]
   }
 
+  /** What is as it was is not drawn anew. */
+  function withUnchanged(rows: readonly Row[]): readonly Row[] {
+    const before = new Map(list.rows.map((row, index) => [list.keyOf(row, index), row]))
+    const merged = rows.map((row, index) => {
+      const shown = before.get(list.keyOf(row, index))
+      return shown !== undefined && isSame(shown, row) ? shown : row
+    })
+    const isUnchanged = merged.length === list.rows.length && merged.every((row, index) => row === list.rows[index])
+    return isUnchanged ? list.rows : merged
+  }
+
   function show(rows: readonly Row[], lastPage: number, more: boolean): void {
     pages = lastPage
     list.rows = rows
@@ -206,7 +229,7 @@ export function usePagedRows<Row>(
     console.warn('A page of a list could not be loaded', error)
     if (!isExpected(error)) reportUncaughtError(error)
     list.status = status
-    if (status === 'failed') list.isCurrent = false
+    if (status === 'failed') Object.assign(list, { isCurrent: false, isRefused: isFinal(error) })
   }
 
   function forget(): void {
@@ -218,7 +241,7 @@ export function usePagedRows<Row>(
   function leave(): void {
     if (list.status === 'idle') return
     forget()
-    list.status = 'failed'
+    Object.assign(list, { status: 'failed', isRefused: true })
   }
 
   function enter(): void {
@@ -226,6 +249,7 @@ export function usePagedRows<Row>(
   }
 
   if (auto) onBeforeMount(list.restart)
+  if (renewed) useSeenAgain(list, () => void loadAnew(pagesInView(), true))
   onScopeDispose(() => newest++)
   return list
 }

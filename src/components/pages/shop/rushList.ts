@@ -3,7 +3,6 @@ import { limitPromotionEndpoints, type RushProduct } from '@/api/limitPromotion'
 import { amountText } from '@/api/priceUtil'
 import { postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
-import { onShow } from '@/platform/page'
 
 /** A product of the flash sale. */
 export interface RushListItem {
@@ -18,20 +17,12 @@ export interface RushListItem {
 /** Where a flash sale is sold: its number stands for the product, too. */
 export const saleQuery = (promotionId: number) => ({ promotionId, proId: promotionId, productType: 'rush' }) as const
 
-/** A sale that ends meanwhile says so when it is opened. */
-const freshMs = 60_000
-
-/**
- * What the flash sale of a tab offers. Sales end while the app lies in a pocket, and their prices with them: whoever comes back
- * sees those of the present one, or none.
- */
+/** What the flash sale of a tab offers. */
 export function useRushList() {
-  const sale = useLoaded(async () =>
-    rushItems(await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }, { quiet: true })),
+  const sale = useLoaded(
+    async () => rushItems(await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }, { quiet: true })),
+    { renewed: true },
   )
-  onShow(() => {
-    if (sale.status !== 'loading' && Date.now() - sale.answeredAt >= freshMs) void sale.reload()
-  })
 
   return {
     items: computed(() => (sale.isCurrent && sale.data) || []),

@@ -1,5 +1,4 @@
-import { computed, onScopeDispose, ref } from 'vue'
-import { campaignRatio } from '@/api/checkout'
+import { computed, ref } from 'vue'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
@@ -10,22 +9,18 @@ import * as loading from '@/common/loading'
 import { checkLogin } from '@/common/loginUtil'
 import { getShop, post, postShop } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import { useCampaign } from '@/components/pages/shop/useCampaign'
 import { usePayment } from '@/components/pages/shop/usePayment'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
-import { onShow } from '@/platform/page'
-import { onAppShow } from '@/platform/runtime'
 
 /** An order that its buyer asks a friend to pay, as either of them sees it. */
 export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undefined) {
-  const order = useLoaded(() => postShop(userInfo.orderDetail, { orderId }), { auto: false })
-  // The buyer comes back from the friend whom he has asked, who may have paid.
-  onShow(order.reload)
-  onScopeDispose(onAppShow(() => void order.reload()))
+  const order = useLoaded(() => postShop(userInfo.orderDetail, { orderId }), { renewed: true })
   const sharer = useLoaded(async () => (shareUserId ? post(userInfo.getInfo, { bbsid: shareUserId }) : null))
-  const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance)
+  const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance, { renewed: true })
   /** What a friend pays while the campaign runs, as a part of 1. */
-  const ratio = useLoaded(async () => campaignRatio(await getShop(payEndpoints.GetOrderPayAnotherSet)))
+  const ratio = useCampaign(() => getShop(payEndpoints.GetOrderPayAnotherSet))
 
   const account = ref(getbbsUserId())
   const isMy = computed(() => sameId(shareUserId, account.value))
@@ -46,9 +41,9 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
   /** The price before the discount and after it; of a paid order the amount is what was paid. */
   const discounted = computed(() => {
     const [head] = order.data?.order ?? []
-    if (!head || !ratio.data) return undefined
+    if (!head || !ratio.value) return undefined
     const amount = Number(head.TotalCoin)
-    const [before, after] = head.PayStatus === 1 ? [amount / ratio.data, amount] : [amount, amount * ratio.data]
+    const [before, after] = head.PayStatus === 1 ? [amount / ratio.value, amount] : [amount, amount * ratio.value]
     return { before: formatPrice(before), after: formatPrice(after) }
   })
 
@@ -78,7 +73,7 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
     })
   })
   const [toBalancePay, isTakingBalance] = useAction(async () => {
-    await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...asFriend, paytype: '1' }))
+    await payment.unlessPaid(loading.show('支付中', postShop(payEndpoints.PayOrder, { ...asFriend, paytype: '1' })))
     payment.settle()
   })
 

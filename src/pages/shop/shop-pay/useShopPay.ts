@@ -25,6 +25,9 @@ type Query = QueryOf<(typeof queries)['/pages/shop/shop-pay/shop-pay']>
 
 const usualCloseMinutes = 30
 
+/** Orders whose payment the analytics know: an older pay page of the same order finds it paid, too. */
+const countedOrders = new Set<string>()
+
 /** One order that is to be paid, and the ways to do that. */
 export function useShopPay(query: Query) {
   const { orderNumber, action, source = '未知', proId = '未知', productType } = query
@@ -33,7 +36,7 @@ export function useShopPay(query: Query) {
 
   const { charged, ...amounts } = useAmountDue(orderNumber, settleAtOnce)
   const closeMinutes = useLoaded(async () => (await postShop(payEndpoints.GetOrderCloseTime)) ?? usualCloseMinutes)
-  const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance)
+  const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance, { renewed: true })
   const productChange = useLoaded(() => getShop(orderCheckEndpoints.CheckOrderProduct, { orderId: orderNumber }))
 
   const isPaid = async () => (await amountDue(orderNumber)) === null
@@ -50,7 +53,11 @@ export function useShopPay(query: Query) {
     else void toPaySuccess()
   }
 
+  /** The renewed amount says once more what a payment has said. */
+  let isSettled = false
   async function toPaySuccess(isCorporate = false): Promise<void> {
+    if (isSettled) return
+    isSettled = true
     const endTurn = await screen.takeTurn() // a message may have led the user elsewhere while he paid
     const order = {
       orderid: orderNumber,
@@ -66,7 +73,8 @@ export function useShopPay(query: Query) {
     if (isCorporate) screen.redirect('/pages/shop/shop-pay-success-public/shop-pay-success-public', order)
     else screen.redirect('/pages/shop/shop-pay-success/shop-pay-success', { ...order, action })
     endTurn()
-    trigger(umaAppShopEvent.event_shop_pay_success, about)
+    if (!countedOrders.has(orderNumber)) trigger(umaAppShopEvent.event_shop_pay_success, about)
+    countedOrders.add(orderNumber)
   }
 
   const order = { orderId: orderNumber, isPayAnother: 0, platform: 'APP支付' } as const
@@ -92,26 +100,34 @@ export function useShopPay(query: Query) {
   })
   const [toOtherPayDetail, isAskingFriend] = useAction(async () => {
     if (!(await payment.mayPay())) return
-    await loading.show('加载中', postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber }))
+    await payment.unlessPaid(
+      loading.show('加载中', postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber })),
+    )
+    if (payment.isPaid.value) return
     screen.redirect('/pages/shop/order/otherPayDetail', { orderId: orderNumber, shareUserId: getbbsUserId() })
   })
   const [toPublicToPublicPay, isTransferring] = useAction(async () => {
     if (!(await payment.mayPay())) return
-    await loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'PublicToPublic' }))
+    await payment.unlessPaid(
+      loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'PublicToPublic' })),
+    )
+    if (payment.isPaid.value) return
     events.emit('PaySuccess', {})
     void toPaySuccess(true)
   })
   const [toBalancePay, isTakingBalance] = useAction(async () => {
     if (!(await payment.mayPay())) return
-    await loading.show(
-      '支付中',
-      makeSure(() => postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' }), isPaid),
+    await payment.unlessPaid(
+      loading.show(
+        '支付中',
+        makeSure(() => postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' }), isPaid),
+      ),
     )
     payment.settle()
   })
 
   onBackPress(() => {
-    if (payment.isPaid.value || isFromOrders()) return false
+    if (isSettled || isFromOrders()) return false
     void leave()
     return true
   })

@@ -35,19 +35,9 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
       if (num === 1) asked = conditions() // later pages go on with the same question, whatever is typed meanwhile
       return load({ page: num, pageSize: size, ...asked })
     },
-    { key: keyOf, size },
+    { key: keyOf, size, renewed: false },
   )
-  useHubNews([
-    {
-      get status() {
-        return list.status
-      },
-      get answeredAt() {
-        return list.answeredAt
-      },
-      reload: renewCards,
-    },
-  ])
+  useHubNews([list], renewCards)
   onEvent(['patientRemark', 'patientRead'], ({ BbsuserId, UserId, ...change }) => {
     const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, BbsuserId) || sameId(row.UserId, UserId)
     list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, ...change } : row)))

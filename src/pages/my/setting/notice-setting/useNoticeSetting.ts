@@ -5,7 +5,6 @@ import { get, getNew, postNew } from '@/common/request'
 import { getUserId, isDoctor as isDoctorNow } from '@/common/storage'
 import { useFollowing } from '@/components/pages/account/useFollowing'
 import { useLoaded } from '@/mixin/useLoaded'
-import { onShow } from '@/platform/page'
 
 /** Which messages reach the user, and how. */
 export function useNoticeSetting() {
@@ -19,9 +18,8 @@ export function useNoticeSetting() {
     ),
   )
   const limits = useLoaded(() => get(noticeSettingEndpoints.GetPatientSugarCrisis, { ysbh: getUserId() }), {
-    auto: false,
+    renewed: true,
   })
-  onShow(() => void limits.reload()) // they may have been changed on the screen above
 
   async function change(
     { id: messageid }: MessageSubscription,

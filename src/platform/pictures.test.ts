@@ -99,16 +99,24 @@ describe('the orientation that a camera notes', () => {
   })
 })
 
-it.each(['jpeg', 'png', 'webp'] as const)(
-  'a %s tells nobody where it was taken, and shows the same',
-  async (format) => {
-    const drawn = sharp({ create: { width: 33, height: 17, channels: 3, background: '#3a7' } })
-    const taken = await drawn
+it.each([
+  ['jpeg', {}],
+  ['jpeg', { progressive: true }],
+  ['png', {}],
+  ['webp', {}],
+] as const)(
+  'a %s (%o) tells nobody where it was taken, takes no film along and shows the same',
+  async (format, options) => {
+    const noise = Buffer.from(Array.from({ length: 3 * 64 * 64 }, (_, index) => (index * index * 7919) % 251))
+    const taken = await sharp(noise, { raw: { width: 64, height: 64, channels: 3 } })
       .withExif({ IFD0: { Copyright: '家' }, IFD3: { GPSLatitude: '23/1 7/1 0/1' } })
-      [format]()
+      .toFormat(format, options)
       .toBuffer()
     expect((await sharp(taken).metadata()).exif).toBeDefined()
-    const sent = Buffer.concat(withoutNotes(Uint8Array.from(taken).buffer).map((part) => new Uint8Array(part)))
+    const film = Buffer.from('ffd9 ffe1 0004 66747970'.replaceAll(' ', ''), 'hex')
+    const withFilm = Uint8Array.from(Buffer.concat([taken, film])).buffer
+    const sent = Buffer.concat(withoutNotes(withFilm).map((part) => new Uint8Array(part)))
+    expect(sent.includes('ftyp')).toBe(false)
     expect((await sharp(sent).metadata()).exif).toBeUndefined()
     expect(await sharp(sent).raw().toBuffer()).toEqual(await sharp(taken).raw().toBuffer())
   },

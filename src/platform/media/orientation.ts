@@ -24,7 +24,10 @@ export function exifOrientation(bytes: ArrayBuffer): number {
   return 1
 }
 
-/** A picture without what its camera has noted in it, such as the place. What is no JPEG, PNG or WebP stays as it is. */
+/**
+ * A picture without what its camera has noted in it, such as the place, and without what follows its end, where some phones
+ * keep a short film with sound. What is no JPEG, PNG or WebP stays as it is.
+ */
 export function withoutNotes(bytes: ArrayBuffer): ArrayBuffer[] {
   const view = new DataView(bytes)
   try {
@@ -46,10 +49,24 @@ function plainJpeg(view: DataView): ArrayBuffer[] {
     const next = at + 2 + view.getUint16(at + 2)
     const mark = view.getUint16(at)
     const isNote = mark === 0xffe1 || mark === 0xffed || mark === 0xfffe // EXIF and XMP, captions, a comment
-    if (!isNote) kept.push(bytes.slice(at, next))
+    const isIndex = mark === 0xffe2 && tagAt(view, at + 4) === 'MPF\0' // of further pictures behind this one
+    if (!isNote && !isIndex) kept.push(bytes.slice(at, next))
     at = next
   }
-  return [...kept, bytes.slice(at)]
+  return [...kept, bytes.slice(at, jpegEnd(view, at))]
+}
+
+/** The pixels may come in several scans, with tables between them in which anything may stand. */
+function jpegEnd(view: DataView, firstScan: number): number {
+  const bytes = new Uint8Array(view.buffer)
+  for (let at = firstScan; at >= 0 && at + 3 < bytes.length;) {
+    const mark = view.getUint8(at + 1)
+    if (mark === 0xd9) return at + 2
+    const isInScan = mark === 0 || (mark >= 0xd0 && mark <= 0xd7)
+    const length = mark === 0xff ? 1 : isInScan ? 2 : 2 + view.getUint16(at + 2)
+    at = bytes.indexOf(0xff, at + length)
+  }
+  return bytes.length
 }
 
 const pngNotes = ['eXIf', 'tEXt', 'zTXt', 'iTXt', 'tIME']
@@ -59,7 +76,9 @@ function plainPng(view: DataView): ArrayBuffer[] {
   const kept = [bytes.slice(0, 8)]
   for (let at = 8; at < bytes.byteLength;) {
     const next = at + 12 + view.getUint32(at)
-    if (!pngNotes.includes(tagAt(view, at + 4))) kept.push(bytes.slice(at, next))
+    const tag = tagAt(view, at + 4)
+    if (!pngNotes.includes(tag)) kept.push(bytes.slice(at, next))
+    if (tag === 'IEND') break
     at = next
   }
   return kept
@@ -71,7 +90,8 @@ const webpNoteFlags = 0b1100
 function plainWebp(view: DataView): ArrayBuffer[] {
   const bytes = view.buffer as ArrayBuffer
   const parts: ArrayBuffer[] = []
-  for (let at = 12; at < bytes.byteLength;) {
+  const end = Math.min(bytes.byteLength, 8 + view.getUint32(4, true))
+  for (let at = 12; at < end;) {
     const next = at + 8 + 2 * Math.ceil(view.getUint32(at + 4, true) / 2)
     const part = bytes.slice(at, next)
     const tag = tagAt(view, at)

@@ -1,3 +1,6 @@
+import type { BloodPressureTarget } from '@/api/bloodPressure'
+import { pressuresFault } from '@/api/bodyLimits'
+
 type Bound = number | string | undefined
 
 /** What the user must mend in the ranges before they are saved. A box that was cleared holds an empty text. */
@@ -5,3 +8,9 @@ export function rangeFault(...ranges: readonly (readonly [from: Bound, to: Bound
   if (ranges.flat().some((bound) => (bound ?? '') === '')) return '请填写最低值和最高值'
   if (ranges.some(([from, to]) => Number(from) >= Number(to))) return '最低值应小于最高值'
 }
+
+/** As above, and both ranges have to stand in their own places. */
+export const pressureTargetFault = ({ highMin, highMax, lowMin, lowMax }: BloodPressureTarget) =>
+  rangeFault([highMin, highMax], [lowMin, lowMax])
+  ?? pressuresFault([highMin, lowMin])
+  ?? pressuresFault([highMax, lowMax])

@@ -59,6 +59,15 @@ it('asks for a bound that the server does not know, and makes none up', async ()
   expect(app.toasts).toEqual(['请填写最低值和最高值'])
 })
 
+it("refuses the pressures of a target that stand in each other's places", async () => {
+  const app = await openPatientPage(1)
+  await eventually(() => expect(boxes()).toHaveLength(4))
+  for (const [index, text] of ['60', '90', '90', '140'].entries()) type(boxes()[index], text)
+  await app.tap('保存控血压目标')
+  expect(app.toasts).toEqual(['收缩压应高于舒张压'])
+  expect(servers.sentTo(doctorBloodPressureEndpoints.setBRStandard)).toEqual([])
+})
+
 it('sets no pressure from 0 to 300 as normal for a patient whose target the counselor sets by half', async () => {
   pressureTargetOf(servers.world.users.sample('patient')).target = null
   const app = await openPatientPage(1)

@@ -20,8 +20,6 @@ export const queries = {
   '/pages/shop/refund/refund-type': {
     orderId: id<string>(),
     orderlistId: number(),
-    /** The order's state, in the server's words. */
-    orderStatusName: optional(text()),
     refundInfo: json<LineToReturn>('orderId', 'orderlistId'),
   },
   /** 0 asks for money alone, 1 gives the product back for its money, 2 for another piece. */
@@ -31,7 +29,6 @@ export const queries = {
     /** The product's. */
     pId: number(),
     orderlistId: optional(number()),
-    orderStatusName: optional(text()),
   },
   '/pages/shop/refund/refund-express': { orderID: id<string>(), proId: number(), orderlistId: optional(number()) },
   '/pages/shop/shop-comment/shop-add-comment': { orderID: id<string>(), productInfo: json<LineToReview>('ProductID') },

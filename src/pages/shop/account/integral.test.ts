@@ -1,14 +1,15 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { userInfo } from '@/api/userInfo'
-import { pageUrl } from '@/platform/navigation'
+import { events } from '@/common/events'
+import { goBack, openPage, pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
-import { movePoints } from '../../../../server/shopPoints/data'
+import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
 
 const scrollToEnd = useListEnds()
 
-it('shows the balance that the opener knows, and after a pull what the user has by then', async () => {
+it('shows the balance that the opener knows, and later what the user has by then', async () => {
   const app = await openApp(pageUrl('/pages/shop/account/integral', { count: 0 }), { as: 'patient' })
   await app.sees('当前禾点 0 去使用禾点')
   await app.sees('禾点即将过期')
@@ -18,6 +19,27 @@ it('shows the balance that the opener knows, and after a pull what the user has 
   topScreen()?.hooks.emit('pullDown', undefined)
   await app.sees('评价商品')
   await eventually(() => expect(app.text()).not.toContain('当前禾点 0 '))
+})
+
+it('shows what the user has once he comes back from spending it', async () => {
+  const user = servers.world.users.sample('patient')
+  const app = await openApp(pageUrl('/pages/shop/account/integral', { count: 50 }), { as: 'patient' })
+  await app.sees('当前禾点 50 ')
+  await openPage('/pages/shop/shop-exchange/shop-exchange')
+  movePoints(user, '禾点兑换商品', -20)
+  await goBack()
+  await app.sees(`当前禾点 ${pointsOf(user)} `)
+  await app.sees('禾点兑换商品')
+})
+
+it('leads a guest to the login, and then to his points', async () => {
+  const app = await openApp('/pages/shop/account/integral')
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+  servers.signIn('patient')
+  events.emit('LoginSuccess', {})
+  await app.tap('返回')
+  await app.sees(`当前禾点 ${pointsOf(servers.world.users.sample('patient'))} `)
+  await app.sees('记录饮食')
 })
 
 it('misses nothing of the last hours where the phone is abroad', async () => {

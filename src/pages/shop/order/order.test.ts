@@ -2,13 +2,15 @@ import { expect, it } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
-import { pageUrl } from '@/platform/navigation'
+import { notices } from '@/platform/dialogs'
+import { goBack, openPage, pageUrl } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
-import { ordersOf, recordPayment } from '../../../../server/shopOrder/data'
+import { closeOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
 import { type Order, payWays } from '../../../../server/shopOrder/order'
 import { orderItem } from '../../../../server/shopOrder/records'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
+import { comeBack } from '../../../../testing/wakeAt'
 
 const list = 'pages/shop/order/order'
 const detail = 'pages/shop/order/detail'
@@ -64,10 +66,27 @@ it('says why the shop does not cancel an order, and shows how it stands', async 
   expect(app.text()).not.toContain('取消订单')
 })
 
-it('takes a deleted order out of the list', async () => {
+it('offers no payment for an order that was cancelled meanwhile', async () => {
+  const app = await openApp(`/${list}`, { as: 'patient' })
+  await app.sees('去付款')
+  await openPage('/pages/shop/user/address/address')
+  closeOrder(orderIn(orderStatus.unpaid), '用户取消')
+  await goBack()
+  await eventually(() => expect(app.text()).not.toContain('去付款'))
+  expect(app.screen()).toBe(list)
+})
+
+it('takes a deleted order out of the list, and warns of a return that goes with it', async () => {
   const order = orderIn(orderStatus.received)
   const app = await openFromList(order)
   await app.tap('删除订单')
+  expect(app.text()).not.toContain('售后申请')
+  await app.tap('取消')
+  for (const line of order.lines) line.isReturned = true
+  comeBack()
+  await app.sees('查看退货详情')
+  await app.tap('删除订单')
+  await app.sees('该订单有售后申请，删除后将无法查看和跟进。')
   await app.tap('确定')
   await eventually(() => expect(app.screen()).toBe(list))
   expect(app.text()).not.toContain(order.id)
@@ -77,9 +96,11 @@ it('takes a deleted order out of the list', async () => {
 it('leads from the receipt to the review, after which nothing is left to do', async () => {
   const order = orderIn(orderStatus.shipped)
   const app = await openFromList(order)
+  servers.faults.next(userInfo.orderTakeDelivery, { answerLost: true })
   await app.tap('确认收货')
   await app.tap('确定')
   await app.type('请输入评价内容,最多500字', '很舒服')
+  expect(notices.toast).toBeUndefined()
   await app.tap('发表评价')
   await eventually(() => expect(app.screen()).toBe(detail))
   await app.sees('交易成功')

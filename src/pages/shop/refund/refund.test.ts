@@ -128,6 +128,43 @@ it('sends the pictures that have arrived, and waits for one that has not', async
   expect(afterSalesOf(buyer())[0]?.pictures).toMatch(/^[^,]+2\.jpg$/)
 })
 
+it('says what is wrong with the number of pieces once its field is left, and asks no price for it', async () => {
+  const app = await openForm(orderStatus.received)
+  await app.type('退款数量', '5')
+  expect(app.text()).not.toMatch(/加载中|不能超出购买数量/)
+  document.querySelector('[aria-label=退款数量] input')?.dispatchEvent(new Event('blur'))
+  await app.sees('不能超出购买数量')
+  await app.type('退款数量', '2')
+  await app.sees('最多¥39.80')
+  expect(app.text()).not.toContain('不能超出购买数量')
+})
+
+it('asks for all pieces where an earlier request does not say how many', async () => {
+  const order = orderIn(orderStatus.received)
+  const [line] = order.lines
+  const [request] = afterSalesOf(buyer())
+  if (!line || !request) throw new Error('no line')
+  Object.assign(request, { order, line, state: 'refused', count: undefined })
+  const query = { type: 0, orderId: order.id, orderlistId: line.id } as const
+  const app = await openApp(pageUrl('/pages/shop/refund/refund', query), { as: 'patient' })
+  await app.sees('最多¥59.70')
+})
+
+it.each([
+  ['a group that is not complete', orderStatus.groupOpen, orderStatus.toShip, false],
+  ['an order of which the rest is on its way', orderStatus.shipped, orderStatus.toShip, false],
+  ['an order of which the rest waits', orderStatus.toShip, orderStatus.shipped, true],
+])('offers a return for a product of %s if it has been sent', async (_, status, lineStatus, isOffered) => {
+  const order = orderIn(status)
+  const [line] = order.lines
+  if (!line) throw new Error('no line')
+  order.lines = [Object.assign(line, { status: lineStatus })]
+  const app = await openApp(pageUrl('/pages/shop/order/detail', { orderid: order.id }), { as: 'patient' })
+  await app.tap('申请售后')
+  await app.sees('我要退款(无需退货)')
+  expect(app.text().includes('我要换货')).toBe(isOffered)
+})
+
 it('offers money alone for what has not been sent, also on the way from an earlier request', async () => {
   const order = orderIn(orderStatus.toShip)
   const [line] = order.lines

@@ -59,7 +59,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
       line,
       wish: {
         reason: earlier?.ReturnType ?? noReason,
-        count: earlier?.Num ?? line.Num,
+        count: earlier?.Num || line.Num,
         note: earlier?.UserNote ?? '',
         pictures: earlier?.UserPic.split(',').filter(Boolean) ?? [],
       },
@@ -104,7 +104,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
   })
   const pictures = usePictureUploads(addresses, uploadPicture, { most: 6 })
 
-  const { faults, check } = useForm({
+  const { faults, check, leave } = useForm({
     reason: () => !reasonName.value && '请选择退款原因',
     count: () => countFault.value,
     amount: () => !refund.amount.value && '请输入退款金额',
@@ -121,7 +121,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
           OrderlistId === orderlistId
           && Status !== afterSaleStatus.refused
           && OrderReturnType === orderReturnType
-          && Num === numVisible,
+          && (Num || line.value?.Num) === numVisible,
       ),
     idOf: ({ ID }) => ID,
   }
@@ -156,6 +156,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
     ...refund,
     pictures,
     faults,
+    leave,
     submit,
     isSubmitting,
   }

@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
+import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { waitsMs } from '@/components/pages/shop/usePayment'
+import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
-import { addOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
+import { campaignsOf } from '../../../../server/checkout/campaigns'
+import { addOrder, closeOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
 import { payWays } from '../../../../server/shopOrder/order'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { stage } from '../../../../simulators/simulator'
@@ -13,6 +16,7 @@ import { hear } from '../../../../testing/heard'
 import { comeBack } from '../../../../testing/wakeAt'
 import { withoutEntities } from './orderText'
 
+vi.mock('@/nativeplugins/dataEventPlugin', { spy: true })
 Object.assign(waitsMs, { looks: [0, 10], answer: 10, payment: 300 })
 
 const heard = hear('PaySuccess')
@@ -27,8 +31,8 @@ function unpaidOrder() {
   if (!order) throw new Error('no unpaid order')
   return order
 }
-const openPay = (order = unpaidOrder()) =>
-  openApp(pageUrl('/pages/shop/shop-pay/shop-pay', { orderNumber: order.id }), { as: 'patient' })
+const payUrl = (order = unpaidOrder()) => pageUrl('/pages/shop/shop-pay/shop-pay', { orderNumber: order.id })
+const openPay = (order = unpaidOrder()) => openApp(payUrl(order), { as: 'patient' })
 type Outcome = typeof simulators.payment.next.outcome
 const nextPayment = (outcome: Outcome) => (simulators.payment.next.outcome = outcome)
 const isPaidAndShown = (route = success) => eventually(() => expect(topScreen()?.route).toBe(route))
@@ -145,6 +149,71 @@ it('leads on at once where nothing is due, without news of a payment', async () 
   await openPay(paid)
   await isPaidAndShown()
   expect(heard).toEqual([])
+})
+
+it.each(['支付宝支付', '微信好友代付', '对公转账', '余额支付(500)'])(
+  'leads on by %s where the order turns out to be paid',
+  async (way) => {
+    const order = unpaidOrder()
+    const app = await openPay(order)
+    await app.sees('余额支付(500)')
+    recordPayment(order, payWays.alipay, 118)
+    await app.tap(way)
+    await isPaidAndShown()
+    expect([order.payments, app.toasts]).toEqual([[118], ['订单已支付']])
+  },
+)
+
+it('shows whoever comes back what has become of the order on another phone', async () => {
+  const [paid, cancelled] = [unpaidOrder(), { ...unpaidOrder(), id: '20240305', payments: [] }]
+  addOrder(cancelled)
+  let app = await openPay(cancelled)
+  await app.sees('¥118.00')
+  comeBack(() => closeOrder(cancelled, '用户取消'))
+  await app.sees('订单已取消，不能支付')
+  expect(app.text()).not.toContain('¥118.00')
+
+  app = await openPay(paid)
+  await app.sees('¥118.00')
+  comeBack(() => recordPayment(paid, payWays.alipay, 118))
+  await isPaidAndShown()
+  await app.sees('¥118.00')
+})
+
+it('counts a payment once, though an older pay page of the order finds it paid, too', async () => {
+  const order = { ...unpaidOrder(), id: '20240306', payments: [] }
+  addOrder(order)
+  nextPayment('paid')
+  const { id } = umaAppShopEvent.event_shop_pay_success
+  const counted = () => vi.mocked(trigger).mock.calls.filter(([event]) => event.id === id)
+  const before = counted().length
+  const app = await openPay(order)
+  await app.sees('¥118.00')
+  await openPage(payUrl(order))
+  await app.tap('支付宝支付')
+  await isPaidAndShown()
+  await goBack()
+  await isPaidAndShown()
+  expect(counted()).toHaveLength(before + 1)
+})
+
+it('promises no discount that has ended meanwhile', async () => {
+  vi.setSystemTime(new Date('2024-03-05T10:00:00+08:00'))
+  campaignsOf(servers.world).pay = {
+    StartTime: '2024-03-05 09:00:00',
+    EndTime: '2024-03-05 10:01:00',
+    Discount: 90,
+  }
+  nextPayment('paid')
+  const order = unpaidOrder()
+  const app = await openPay(order)
+  await app.sees('总价再打九折： ¥106.20')
+  vi.setSystemTime(new Date('2024-03-05T10:03:00+08:00'))
+  await eventually(() => expect(app.text()).not.toContain('总价再打九折'))
+  await app.tap('支付宝支付')
+  await isPaidAndShown()
+  await app.sees('¥118.00')
+  expect(order.payments).toEqual([118])
 })
 
 it('asks before an unpaid order is left, and then shows it', async () => {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { shareStatus } from '@/api/shopCoupon'
 import { userInfo } from '@/api/userInfo'
+import { notices } from '@/platform/dialogs'
 import { pageUrl } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { followersOf } from '../../../../../server/noticeSetting/data'
@@ -57,6 +58,7 @@ it('goes to one friend, who follows the company; whoever comes late reads so, an
   servers.faults.next(userInfo.receiveCoupon, { answerLost: true })
   await app.tap('立即领取')
   await app.sees(`优惠券已放入账户${friend().name}`)
+  expect(notices.toast).toBeUndefined()
   await app.sees('立即使用')
   expect(piecesOf(friend())[0]?.coupon).toBe(piece.coupon)
 

@@ -3,7 +3,8 @@ import { glucoseEndpoints } from '@/api/glucose'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
-import { untilLogin } from '@/common/loginUtil'
+import { asUser } from '@/common/loginUtil'
+import { makeSure } from '@/common/makeSure'
 import { postShop } from '@/common/request'
 import { followOfficialAccount } from '@/components/pages/account/followOfficialAccount'
 import { couponCardPicture } from '@/components/pages/shop/pictures'
@@ -16,10 +17,8 @@ import { giftView } from './gifts'
 /** A coupon that its owner gives to a friend, as either of them sees it. `giverId` is 0 where no card has led here. */
 export function useCouponGift(couponRecordId: number, giverId: number) {
   const screen = useScreen()
-  const coupon = useLoaded(async () => {
-    await untilLogin()
-    return (await postShop(userInfo.couponDetail, { couponRecordId, shareUserId: giverId }))[0] ?? null
-  })
+  const ask = async () => (await postShop(userInfo.couponDetail, { couponRecordId, shareUserId: giverId }))[0] ?? null
+  const coupon = useLoaded(asUser(ask), { renewed: true })
   const view = computed(() => (coupon.data ? giftView(coupon.data, giverId) : undefined))
 
   /** Whether the user follows the company's account; who cannot be asked about counts as doing so. */
@@ -28,11 +27,11 @@ export function useCouponGift(couponRecordId: number, giverId: number) {
       const [answer] = await postShop(glucoseEndpoints.GetWeChatIsSubscribe)
       return answer ? Number(answer.IsSubscribe) !== 0 : true
     },
-    { of: () => coupon.data?.LoginUserId },
+    { of: () => coupon.data?.LoginUserId, renewed: true },
   )
 
   /** Whatever came of it, the shop knows by now whose the coupon is. */
-  async function change(request: Promise<void>, text: string): Promise<void> {
+  async function change(request: Promise<unknown>, text: string): Promise<void> {
     try {
       await loading.show(text, request)
     } finally {
@@ -63,11 +62,18 @@ export function useCouponGift(couponRecordId: number, giverId: number) {
     })
   })
 
+  async function isReceived(): Promise<boolean> {
+    const now = await ask()
+    return !!now && giftView(now, giverId).headline === 'received'
+  }
   const [take, isTaking] = useAction(async () => {
     if (!coupon.data) return
     const { ID } = coupon.data
     await follower.reload()
-    if (follower.data !== false) return change(postShop(userInfo.receiveCoupon, { couponRecordId: ID }), '正在领取')
+    if (follower.data !== false) {
+      const receive = () => postShop(userInfo.receiveCoupon, { couponRecordId: ID })
+      return change(makeSure(receive, isReceived), '正在领取')
+    }
     const isWilling = await screen.showModal({
       title: '提示',
       content: '领取优惠券需要关注沃岚糖小帆公众号',

@@ -81,3 +81,15 @@ it('makes cards with charts narrow again when a phone is turned back', async () 
   await page.setViewportSize({ width: 390, height: 844 })
   await expect.poll(width).toBe(upright)
 })
+
+it('says why it cannot open in a browser that keeps nothing', async () => {
+  const page = await open()
+  await page.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException('Access is denied', 'SecurityError')
+    }
+    Object.defineProperty(window, 'localStorage', { get: refuse })
+  })
+  await page.reload()
+  await page.getByText('浏览器不允许网站保存数据').waitFor()
+})

@@ -12,7 +12,7 @@ import { followBrokenPictures } from './platform/brokenPictures'
 import { loadDialogs } from './platform/dialogs'
 import { whenIdle } from './platform/idle'
 import { followKeyboard } from './platform/keyboard'
-import { loadKeyValues } from './platform/keyValue'
+import { canKeepValues, loadKeyValues } from './platform/keyValue'
 import { pause } from './platform/pause'
 import type { RouteRecord } from './platform/registry'
 import { learnRoutes } from './platform/routes'
@@ -29,12 +29,17 @@ import './styles/tokens.css'
 import './styles/base.css'
 
 const mountPoint = '#app'
+const noStorage = '浏览器不允许网站保存数据，请在浏览器设置中允许后，重新打开沃岚糖小帆。'
 const patienceMs = 50
 /** A page that nobody sees has no frames. */
 const painted = () => Promise.race([new Promise(requestAnimationFrame).then(() => pause()), pause(100)])
 const isDevelopment = import.meta.env.MODE === 'development'
 const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
+if (!canKeepValues()) {
+  document.body.innerHTML = `<p style="padding: 20vh var(--space-5)">${noStorage}</p>`
+  await new Promise(() => undefined) // no login would last until the next request
+}
 await Promise.all([loadKeyValues(), followTextScale()])
 if (platformName() === 'android' && !isPrivacyAgreed()) {
   const { askPrivacyAgreement } = await import('./askPrivacyAgreement')

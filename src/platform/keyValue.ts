@@ -21,6 +21,15 @@ interface WriteOptions {
   ofUser?: boolean
 }
 
+/** Whoever forbids a browser to keep anything takes the storage from the page. */
+export function canKeepValues(): boolean {
+  try {
+    return !!localStorage
+  } catch {
+    return false
+  }
+}
+
 /** To be told before the values are loaded. */
 export function keepSecret(keys: readonly string[]): void {
   secrets.push(...keys)

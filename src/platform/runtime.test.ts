@@ -78,6 +78,8 @@ it('hands on what nobody caught, wherever it was thrown', async () => {
   dispatchEvent(rejectedWith('验证失败,请重新打开APP'))
   dispatchEvent(rejectedWith({ code: 'fail' }))
   dispatchEvent(rejectedWith(new Cancelled()))
+  const message = 'ResizeObserver loop completed with undelivered notifications.'
+  dispatchEvent(new ErrorEvent('error', { message }))
   off()
   dispatchEvent(rejectedWith('unheard'))
   expect(heard).toEqual([

@@ -21,5 +21,8 @@ it.each([
   ['高密度脂蛋白偏低', 'low'],
   ['重度高血压', 'high'],
   ['超重', 'high'],
+  ['过重', 'high'],
+  ['肥胖', 'high'],
+  ['偏瘦', 'low'],
   ['', undefined],
 ])('the verdict "%s" is %s', (words, verdict) => expect(verdictOf(words)).toBe(verdict))

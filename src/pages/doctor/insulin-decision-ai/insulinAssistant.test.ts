@@ -1,27 +1,66 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createReading, readingsOf } from '../../../../server/glucose/data'
 import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data'
 import { careOf } from '../../../../server/patientGroup/care'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import type { GlucoseRecord } from '@/api/glucose'
 import { insulinPlanEndpoints } from '@/api/insulinPlan'
 import { events } from '@/common/events'
 import { pageUrl } from '@/platform/navigation'
 
 const patient = () => servers.world.users.sample('patient')
 
-async function openAssistant() {
+async function openAssistant(firstSeen = '暂时没有决策方案数据') {
   const { id: BbsuserId, userNumber: UserId } = patient()
   const route = '/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main'
   const app = await openApp(pageUrl(route, { BbsuserId, UserId }), { as: 'counselor' })
-  await app.sees('暂时没有决策方案数据')
+  await app.sees(firstSeen)
   return app
 }
+
+const addReading = (time: string, change?: Partial<GlucoseRecord>) =>
+  readingsOf(patient()).unshift({
+    ...createReading({ id: 1, patient: patient(), value: 15.2, period: '早餐后', time }),
+    ...change,
+  })
 
 it('names the patient for whom doses are proposed, not how he came', async () => {
   careOf(patient()).remark = '扫码绑定'
   const app = await openAssistant()
   await app.sees(patient().name)
   expect(app.text()).not.toContain('扫码绑定')
+})
+
+it('names the patient beside a remark that others share, and the day and owner of each glucose value', async () => {
+  careOf(patient()).remark = '控糖营二期学员'
+  addReading('2023-12-05 08:30:00', { belong: '非本人' })
+  const app = await openAssistant(`控糖营二期学员（${patient().name}）`)
+  await app.sees('早餐后 2023-12-05 非本人')
+})
+
+it('calls a plan outdated by what was measured, injected or recorded after it, also when it is opened again', async () => {
+  const note = '患者资料已更改，请重新生成'
+  const [dose] = insulinOrdersOf(patient())
+  if (!dose) throw new Error('no dose')
+  dose.PrescribedTime = '2024-03-05 22:00:00' // tonight's
+  let app = await openAssistant()
+  await app.tap('生成胰岛素智能决策方案')
+  await app.tap('确定')
+  expect(app.text()).not.toContain(note)
+
+  events.emit('EVENT_SAVE_INSULIN', {}) // of this morning, say
+  await app.sees(note)
+  app = await openAssistant(note)
+  await app.tap('生成胰岛素智能决策方案')
+  await app.tap('确定')
+  expect(app.text()).not.toContain(note)
+
+  vi.setSystemTime(new Date('2024-03-05T12:00:00'))
+  addReading('2024-03-05 11:30:00')
+  await openAssistant(note)
+  readingsOf(patient()).shift()
+  dose.PrescribedTime = '2024-03-05 11:40:00'
+  await openAssistant(note)
 })
 
 it('shows only what the server recommends for this patient, and why it recommends nothing', async () => {
@@ -76,8 +115,7 @@ it('takes back a weight that was stored without an answer', async () => {
 
 it('shows what the patient measures while the counselor weighs a plan', async () => {
   const app = await openAssistant()
-  const time = '2024-03-05 09:58:00'
-  readingsOf(patient()).unshift(createReading({ id: 1, patient: patient(), value: 2.9, period: '早餐后', time }))
+  addReading('2024-03-05 09:58:00', { xtsz: 2.9 })
   events.emit('readingsCame', {})
   await app.sees('2.9')
 })
@@ -87,6 +125,7 @@ it('records a dose once and as it was typed last though an answer was lost, and 
   const app = await openAssistant()
   await app.tap('更多胰岛素数据')
   await app.tap('新增胰岛素执行结果')
+  await app.sees(patient().name)
   await app.type('请输入内容', '门冬胰岛素注射液')
   await app.type('请输入使用计量', '0')
   await app.tap('保存')

@@ -2,10 +2,12 @@ import { computed, ref } from 'vue'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { glucoseNews } from '@/api/glucose'
 import { insulinPlanEndpoints, type RecommendPlan } from '@/api/insulinPlan'
+import { compareDate, getTimeStamp } from '@/common/dateFormat'
 import { onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId, UserId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
+import { getItem, setUserItem } from '@/common/storage'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useAction } from '@/mixin/useAction'
 import { useHubNews } from '@/mixin/useHubNews'
@@ -35,8 +37,10 @@ export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; U
   return { physique, profile, glucose, insulin }
 }
 
+type Basis = Pick<ReturnType<typeof useInsulinBasis>, 'glucose' | 'insulin'>
+
 /** The plans that the server recommends: those of the last time, then those that the counselor asks for. */
-export function useRecommendation(patbbsid: BbsuserId) {
+export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Basis) {
   const screen = useScreen()
   const latest = useLoaded(() => getNew(insulinPlanEndpoints.getLatestRecommendResult, { patbbsid }), {
     isEmpty: () => false,
@@ -46,10 +50,25 @@ export function useRecommendation(patbbsid: BbsuserId) {
   const reckonedTime = ref('')
   const recommendPlanList = computed(() => reckoned.value ?? latest.data)
   const latestRecommendTime = computed(() => reckonedTime.value || (latest.data?.[0]?.PlanDate ?? ''))
-  /** What they were reckoned from has changed since. */
-  const isOutdated = ref(false)
-  onEvent(['EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN', 'EVENT_SAVE_INSULIN_USERINFO'], () => {
-    isOutdated.value = !!recommendPlanList.value?.length
+  /** The time of the plans since which something was changed here: the phone knows it when the page is opened again. */
+  const changedKey = `insulin basis changed ${patbbsid}`
+  const changedSince = ref(getItem(changedKey) || undefined)
+  function keepChanged(planTime?: string): void {
+    changedSince.value = planTime
+    setUserItem(changedKey, planTime)
+  }
+  onEvent([...glucoseNews, 'EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN', 'EVENT_SAVE_INSULIN_USERINFO'], () =>
+    keepChanged(latestRecommendTime.value),
+  )
+  /** What others have written counts by its time; a dose that lies ahead was planned before. */
+  const basisTimes = computed(() => [
+    ...(glucose.data ?? []).map(({ xtsjm }) => xtsjm),
+    ...(insulin.data ?? []).map(({ PrescribedTime }) => PrescribedTime).filter((time) => compareDate(time) <= 0),
+  ])
+  const isOutdated = computed(() => {
+    const planTime = latestRecommendTime.value
+    const isNewer = (time: string) => getTimeStamp(time) > getTimeStamp(planTime)
+    return !!recommendPlanList.value?.length && (changedSince.value === planTime || basisTimes.value.some(isNewer))
   })
   const isRecommendPlanLoadingShow = ref(false)
   const recommendPlanPopupShow = ref(false)
@@ -60,7 +79,7 @@ export function useRecommendation(patbbsid: BbsuserId) {
     try {
       reckoned.value = await getNew(insulinPlanEndpoints.getRecommendPlan, { patbbsid })
       reckonedTime.value = reckoned.value[0]?.PlanDate ?? reckonedTime.value
-      isOutdated.value = false
+      keepChanged()
     } catch (failure) {
       if (failure instanceof RequestFailure && failure.code === 500 && failure.text) return failure.text
       throw failure

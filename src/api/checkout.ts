@@ -146,8 +146,9 @@ export interface NewGroupOrder extends NewOrder, OneProduct {
   num: number
 }
 
-const readPieceDiscount = (answer: unknown): PieceDiscount =>
-  numbers(rowOf(answer), 'FullNum', 'Discount', 'DiscountPrice')
+/** The shop refuses the question where there is no such discount, or says null. */
+const readPieceDiscount = (answer: unknown): PieceDiscount | null =>
+  answer ? numbers(rowOf(answer), 'FullNum', 'Discount', 'DiscountPrice') : null
 
 const readPickUpPoint = (row: Row): PickUpPoint => ({
   ...numbers(row, 'ID'),
@@ -220,7 +221,7 @@ export const checkoutEndpoints = {
   /** The full reduction. */
   GetOrderDiscount: endpoint.postShop<OrderQuestion, { DiscountValue: number }>(
     '/APIOrder/GetOrderDiscount',
-    (answer) => numbers(rowOf(answer), 'DiscountValue'),
+    (answer) => numbers(answer ? rowOf(answer) : {}, 'DiscountValue'),
   ),
   /** Empty without an offer; refused with 70004 for who has used it. */
   GetProductExchange: endpoint.getShop<{ proIds: string }, PointsExchange | null>(
@@ -228,20 +229,20 @@ export const checkoutEndpoints = {
     (answer) => (answer ? numbers(rowOf(answer), 'ExchangeScore', 'SendProductNum') : null),
   ),
   /** Off all pieces of the products with such a discount. */
-  GetOrderLimitDiscount: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount>(
+  GetOrderLimitDiscount: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount | null>(
     '/APIOrder/GetOrderLimitDiscount',
     readPieceDiscount,
   ),
-  GetOrderLimitDiscountCart: endpoint.getShop<{ cartIds: string }, PieceDiscount>(
+  GetOrderLimitDiscountCart: endpoint.getShop<{ cartIds: string }, PieceDiscount | null>(
     '/APIOrder/GetOrderLimitDiscountCart',
     readPieceDiscount,
   ),
   /** Off every second or third piece alone. */
-  GetLimitDiscountSingle: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount>(
+  GetLimitDiscountSingle: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount | null>(
     '/APIOrder/GetLimitDiscountSingle',
     readPieceDiscount,
   ),
-  GetLimitDiscountSingleCart: endpoint.getShop<{ cartIds: string }, PieceDiscount>(
+  GetLimitDiscountSingleCart: endpoint.getShop<{ cartIds: string }, PieceDiscount | null>(
     '/APIOrder/GetLimitDiscountSingleCart',
     readPieceDiscount,
   ),

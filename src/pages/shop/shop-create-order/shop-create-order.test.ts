@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import { formatPrice } from '@/api/priceUtil'
@@ -49,6 +49,31 @@ it('waits for everything that applies, however early the buyer taps, and charges
   expect([order?.coupon?.coupon.price, (order?.points ?? 0) > 0]).toEqual([10, true])
 })
 
+it('waits for the answer of whoever is asked how he gets the order, however early he taps', async () => {
+  servers.faults.next(checkoutEndpoints.GetDeliveryScopeListV2, { delayMs: 500 })
+  const app = await openOrder(meter)
+  await app.tap('去结算')
+  await app.tap('取消')
+  await app.sees(addressesOf(buyer())[0]?.Address ?? '')
+  expect(newOrders()).toEqual([])
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(servers.sentTo(submit)).toMatchObject([{ deliverType: 0, addressId: addressesOf(buyer())[0]?.ID }])
+})
+
+it('needs no add-ons, and no discount where the shop has none', async () => {
+  const none = { body: JSON.stringify({ Status: 0, Result: null }) }
+  const { GetOrderDiscount, GetOrderLimitDiscount, GetLimitDiscountSingle } = checkoutEndpoints
+  for (const discount of [GetOrderDiscount, GetOrderLimitDiscount, GetLimitDiscountSingle])
+    servers.faults.next(discount, { ...none, times: 9 })
+  servers.shop.on(checkoutEndpoints.GetProductCollocationList, () => new Promise(() => {}))
+  const app = await openOrder(strips)
+  await app.sees('合计： ¥40.60')
+  expect(app.text()).not.toContain('加载失败')
+  await app.tap('去结算')
+  await app.isHandedOn()
+})
+
 it('shows the amount that the order then has, whatever the buyer changes', async () => {
   const app = await openOrder(cereal)
   await app.sees('-¥10.00')
@@ -97,7 +122,6 @@ it('tells who has left after a lost answer that his order was made, before he gi
   await app.tap('去结算')
   await eventually(() => expect(newOrders()).toHaveLength(1))
   const again = await exchange()
-  await again.tap('去结算')
   await again.tap('查看订单')
   await eventually(() => expect(again.screen()).toBe('pages/shop/order/detail'))
   expect(newOrders()).toHaveLength(1)
@@ -339,6 +363,40 @@ it('sends each order where its buyer wanted, though a notice had led from one to
   await app.tap('去结算')
   await app.isHandedOn()
   expect(servers.sentTo(submit)).toMatchObject([{ addressId: own?.ID }])
+})
+
+describe('an address that is deleted', () => {
+  it('is no address of the order any more, also where the others cannot be loaded', async () => {
+    const app = await openOrder(cereal)
+    const [own] = addressesOf(buyer())
+    await app.tap('138****0002')
+    await app.tap(`编辑 ${own?.Address}`)
+    servers.faults.next(checkoutEndpoints.LoadAddress, { status: 500, times: 20 })
+    await app.tap('删除地址')
+    await app.tap('确定')
+    await eventually(() => expect(app.screen()).toBe('pages/shop/user/address/address'))
+    await goBack()
+    await app.sees('请选择收货地址')
+    await app.tap('去结算')
+    await eventually(() => expect(app.toasts.at(-1)).toBe('请选择收货地址'))
+  })
+
+  it('gives way to no other one by itself, but to the one that the buyer chooses', async () => {
+    const app = await openOrder(meter)
+    await app.tap('取消')
+    const [own, other] = addressesOf(buyer())
+    await app.sees(own?.Address ?? '')
+    addressesOf(buyer()).shift() // on another phone
+    comeBack()
+    await app.sees('请选择收货地址')
+    comeBack()
+    await eventually(() => expect(servers.sentTo(checkoutEndpoints.LoadAddress)).toHaveLength(3))
+    await app.tap('自提')
+    await app.tap('确定')
+    await app.sees('自提取货点')
+    await app.tap('快递配送')
+    await app.sees(other?.Address ?? '')
+  })
 })
 
 it('sends a pre-sale product on its day, and at once when that has passed', async () => {

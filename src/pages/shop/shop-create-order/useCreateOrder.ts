@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { campaignRatio, checkoutEndpoints } from '@/api/checkout'
 import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type PriceTerms } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
@@ -8,12 +8,12 @@ import { useDraft } from '@/mixin/useDraft'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { onShow } from '@/platform/page'
-import { onAppShow } from '@/platform/runtime'
 import { type Basket, productIds, takesCoupons, takesPoints } from './basket'
 import { useAddOns } from './useAddOns'
 import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
 import { useDiscounts } from './useDiscounts'
 import { usePoints } from './usePoints'
+import { useQuestions } from './useQuestions'
 import { useShippingDate } from './useShippingDate'
 
 /** An order that is being prepared: what applies to it, what the buyer chooses, and what it costs. */
@@ -40,14 +40,16 @@ export function useCreateOrder(basket: Basket) {
     basket,
     computed(() => dispatchMethodValue.value === deliverTypes.pickUp),
   )
-  const delivery = useDelivery(basket, dispatchMethodValue, addOns, totalPrice)
+  const questions = useQuestions()
+  const { ask } = questions
+  const delivery = useDelivery(basket, dispatchMethodValue, addOns, totalPrice, ask)
   const discounts = useDiscounts(
     basket,
     totalPrice,
     computed(() => calculateDiscountedPrice(terms())),
   )
-  const points = usePoints(basket, discounts.coupon)
-  const shipping = useShippingDate(basket)
+  const points = usePoints(basket, discounts.coupon, ask)
+  const shipping = useShippingDate(basket, ask)
 
   /** Their names, or what the shop says that is missing for one. */
   const gifts = useLoaded(
@@ -67,8 +69,10 @@ export function useCreateOrder(basket: Basket) {
     auto: false,
   })
 
+  /** Ends once the buyer is asked how he gets the order, if he has to be. */
+  const deliveryKnown = delivery.load()
   async function load(): Promise<void> {
-    await delivery.load()
+    await deliveryKnown
     void delivery.loadAddresses()
     if (kind === 'normal') {
       if (!isShopCart) void gifts.reload()
@@ -79,10 +83,7 @@ export function useCreateOrder(basket: Basket) {
     else points.isUseScore.value = false
     if (isCanUseCouponOrDisCount) await points.offerExchange()
     if (kind === 'normal') await payDiscount.reload()
-    if (!isShopCart) {
-      void shipping.tellFixedDay()
-      await addOns.load()
-    }
+    if (!isShopCart) void addOns.load()
   }
 
   const isLoading = ref(true)
@@ -117,7 +118,6 @@ export function useCreateOrder(basket: Basket) {
   const askAgain = () => (draft.doubt === undefined ? askAnew() : reload('failed'))
   // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
   onShow(askAgain)
-  onScopeDispose(onAppShow(askAgain))
   const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
   /** Ends once the total is what the present choices cost. */
   async function counted(): Promise<void> {
@@ -138,6 +138,8 @@ export function useCreateOrder(basket: Basket) {
     points,
     addOns,
     shipping,
+    questions,
+    deliveryKnown,
     gifts,
     payDiscount,
     leaveMessage: ref(''),

@@ -8,6 +8,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 import { type Basket, shopProductId } from './basket'
 import type { AddOns } from './useAddOns'
+import type { Ask } from './useQuestions'
 
 /** `deliverType` of an order. */
 export const deliverTypes = { express: 0, pickUp: 1 } as const
@@ -24,6 +25,7 @@ export function useDelivery(
   dispatchMethodValue: Ref<DeliverType>,
   addOns: AddOns,
   totalPrice: Readonly<Ref<number>>,
+  ask: Ask,
 ) {
   const screen = useScreen()
   const { lines, kind, isShopCart } = basket
@@ -49,20 +51,24 @@ export function useDelivery(
   const hasExpressProduct = lines.some(({ IsPickUpGoods }) => IsPickUpGoods === 0)
   const isAddressNeeded = computed(() => hasExpressProduct || !isPickedUp.value)
 
-  const addresses = useLoaded(
-    async () => {
-      const known = await postShop(checkoutEndpoints.LoadAddress)
-      address.value ??= known.find(({ IsDefault }) => IsDefault) ?? known[0]
-      return known
+  const addresses = useLoaded(() => postShop(checkoutEndpoints.LoadAddress), { auto: false })
+  function takeDefault(): void {
+    address.value ??= addresses.data?.find(({ IsDefault }) => IsDefault) ?? addresses.data?.[0]
+  }
+  // The chosen one may have been corrected, which can change the freight, or deleted, here or on another phone: then the
+  // buyer says where the order goes instead.
+  watch(
+    () => addresses.data,
+    (known, before) => {
+      if (address.value) address.value = known?.find(({ ID }) => ID === address.value?.ID)
+      else if (!before) takeDefault()
     },
-    { auto: false },
+    { flush: 'sync' },
   )
   async function loadAddresses(): Promise<void> {
-    if (!isAddressNeeded.value || address.value || !(await addresses.reload()) || address.value) return
-    const endTurn = await screen.takeTurn()
-    const wantsOne = await screen.showModal({ title: '提示', content: '您还没有设置地址,请设置您的收货地址' })
-    endTurn()
-    if (wantsOne) screen.open('/pages/shop/user/address/manage', { type: 'add', from: 'shop-create-order' })
+    if (!isAddressNeeded.value || address.value || !(await addresses.reload()) || addresses.data?.length) return
+    if (await ask({ title: '提示', content: '您还没有设置地址,请设置您的收货地址' }))
+      screen.open('/pages/shop/user/address/manage', { type: 'add', from: 'shop-create-order' })
   }
 
   const freight = useLoaded(
@@ -105,24 +111,22 @@ export function useDelivery(
     void askForPickUp()
   }
   async function askForPickUp(): Promise<void> {
-    const endTurn = await screen.takeTurn()
-    const isWanted = await screen.showModal(pickUpQuestion)
-    endTurn()
-    dispatchMethodValue.value = isWanted ? deliverTypes.pickUp : deliverTypes.express
-    if (!isWanted) await loadAddresses()
+    if (await ask(pickUpQuestion)) dispatchMethodValue.value = deliverTypes.pickUp
+    else await chooseExpress()
   }
-  async function radioChange(chosen: DeliverType): Promise<void> {
-    if (chosen === deliverTypes.pickUp) return askForPickUp()
-    dispatchMethodValue.value = chosen
+  async function chooseExpress(): Promise<void> {
+    dispatchMethodValue.value = deliverTypes.express
     await loadAddresses()
+    if (addresses.isCurrent) takeDefault()
   }
+  const radioChange = (chosen: DeliverType) => (chosen === deliverTypes.pickUp ? askForPickUp() : chooseExpress())
 
   onEvent('SelectAddress', (chosen) => {
     if (screen.hasOpenedTop('pages/shop/user/address/')) address.value = chosen
   })
-  // It may have been corrected, which can change the freight, or deleted.
-  onEvent('ADDRESS_LIST_CHANGE', async () => {
-    if (await addresses.reload()) address.value = addresses.data?.find(({ ID }) => ID === address.value?.ID)
+  onEvent('ADDRESS_LIST_CHANGE', addresses.reload)
+  onEvent('DeleteAddress', ({ ID }) => {
+    if (address.value?.ID === ID) address.value = undefined
   })
 
   return {

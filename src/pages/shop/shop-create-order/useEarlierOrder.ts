@@ -5,6 +5,7 @@ import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentD
 import { useScreen } from '@/platform/page'
 import { type Basket, productIds } from './basket'
 import { ordersLike } from './newOrder'
+import type { Ask } from './useQuestions'
 
 interface EarlierOrder {
   content: string
@@ -14,20 +15,19 @@ interface EarlierOrder {
 
 /**
  * Who has such an order already is asked before he makes another one: it may wait to be paid, or be paid without his knowing
- * it, or he has never heard of it, because its answer was lost and he has left.
+ * it, or he has never heard of it, because its answer was lost and he has left. Ends once it is known whether he has to be.
  */
 export function useEarlierOrder(
   basket: Basket,
   loaded: Promise<unknown>,
   findUnheard: (tell: (order: ShopOrderItem) => void) => Promise<void>,
-) {
+  ask: Ask,
+): Promise<void> {
   const screen = useScreen()
-  const found = loaded.then(find)
-  return {
-    found,
-    /** Whether the buyer goes on; ends once he has been asked. */
-    goesOn: found.then(ask),
-  }
+  return loaded.then(async () => {
+    const earlier = await find()
+    if (earlier) void askAbout(earlier)
+  })
 
   async function find(): Promise<EarlierOrder | undefined> {
     let unheard: ShopOrderItem | undefined
@@ -62,13 +62,7 @@ export function useEarlierOrder(
     return (await ordersLike(basket)).find(({ OrderID }) => inDoubt.includes(OrderID))
   }
 
-  async function ask(earlier: EarlierOrder | undefined): Promise<boolean> {
-    if (!earlier) return true
-    const { content, confirmText, show } = earlier
-    const endTurn = await screen.takeTurn()
-    const wantsToSee = await screen.showModal({ title: '', content, confirmText, cancelText: '继续购买' })
-    endTurn()
-    if (wantsToSee) show()
-    return !wantsToSee
+  async function askAbout({ content, confirmText, show }: EarlierOrder): Promise<void> {
+    if (await ask({ title: '', content, confirmText, cancelText: '继续购买' })) show()
   }
 }

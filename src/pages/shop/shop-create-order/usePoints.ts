@@ -8,9 +8,9 @@ import { getShop, postShop } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { useScreen } from '@/platform/page'
 import { type Basket, productIds, questionOf } from './basket'
 import { onChange } from './useDiscounts'
+import type { Ask } from './useQuestions'
 
 /** 禾点 are taken in hundreds. */
 export const pointsStep = 100
@@ -18,8 +18,7 @@ export const pointsStep = 100
 const exchangedBefore = 70004
 
 /** 禾点 that pay a part of the order, and those that buy test strips with it. */
-export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | undefined>>) {
-  const screen = useScreen()
+export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | undefined>>, ask: Ask) {
   const useScoreInfo = useLoaded(() => postShop(checkoutEndpoints.MoneyPerIntegral), { auto: false })
   const scoreInfo = useLoaded(
     async () => {
@@ -69,14 +68,10 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
       return await getShop(checkoutEndpoints.GetProductExchange, { proIds })
     } catch (failure) {
       if (!(failure instanceof RequestFailure) || failure.kind !== 'refused') throw failure
-      if (failure.code === exchangedBefore) void tellOfExchange()
+      if (failure.code === exchangedBefore)
+        void ask({ title: '', content: '您已参加过禾点换购试条活动，本单无换购奖励', showCancel: false })
       return null
     }
-  }
-  async function tellOfExchange(): Promise<void> {
-    const endTurn = await screen.takeTurn()
-    await screen.showModal({ title: '', content: '您已参加过禾点换购试条活动，本单无换购奖励', showCancel: false })
-    endTurn()
   }
 
   /** Judged by the buyer's 禾点, and taken only when he switches it on: it costs many of them. */

@@ -1,14 +1,13 @@
 import { ref } from 'vue'
 import { formatToDay, getCurrentDay } from '@/common/dateFormat'
-import { useScreen } from '@/platform/page'
 import type { Basket } from './basket'
+import type { Ask } from './useQuestions'
 
 /** Sold before they are made: everybody gets them on the same day. */
 const fixedDeliverytimeProductIds = [149, 265]
 
 /** When the order is sent, where the buyer may choose that. An empty `deliverTime` is at once. */
-export function useShippingDate({ first, lines, isShopCart }: Basket) {
-  const screen = useScreen()
+export function useShippingDate({ first, lines, isShopCart }: Basket, ask: Ask) {
   const today = getCurrentDay('yyyy-MM-dd')
   const lastDay = formatToDay(first.Deliverytime ?? '')
   // What has no day to come, or none that can be read, is sent at once.
@@ -16,16 +15,8 @@ export function useShippingDate({ first, lines, isShopCart }: Basket) {
   const isFixed = isDeliveryTime && lines.some(({ ProId }) => fixedDeliverytimeProductIds.includes(ProId))
   const deliverTime = ref(isFixed ? lastDay : '')
 
-  async function tellFixedDay(): Promise<void> {
-    if (!isFixed) return
-    const endTurn = await screen.takeTurn()
-    await screen.showModal({
-      title: '延迟发货',
-      content: `您好，该商品为预售商品，发货时间是${lastDay}`,
-      showCancel: false,
-    })
-    endTurn()
-  }
+  if (isFixed)
+    void ask({ title: '延迟发货', content: `您好，该商品为预售商品，发货时间是${lastDay}`, showCancel: false })
 
   return {
     isDeliveryTime,
@@ -33,7 +24,6 @@ export function useShippingDate({ first, lines, isShopCart }: Basket) {
     today,
     lastDay,
     deliverTime,
-    tellFixedDay,
     datetimePickerChange(day: string): void {
       deliverTime.value = day === today ? '' : day
     },

@@ -40,7 +40,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   }
   const changes = useRecordChanges(tellOthers, order.draft)
 
-  const earlierOrder = useEarlierOrder(basket, order.loaded, (tell) => changes.lookBack(record, tell))
+  const { questions, deliveryKnown, counted, loaded } = order
+  const earlierKnown = useEarlierOrder(basket, loaded, (tell) => changes.lookBack(record, tell), questions.ask)
 
   const fault = () => {
     if (order.isAddressNeeded.value && !order.address.value) return '请选择收货地址'
@@ -48,8 +49,9 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   }
 
   const [submitOrder, isSubmitting] = useAction(async () => {
-    await loading.show('加载中', Promise.all([order.counted(), earlierOrder.found]))
-    if (!(await earlierOrder.goesOn)) return
+    await loading.show('加载中', deliveryKnown)
+    if (!questions.areOpen.value) await loading.show('加载中', Promise.all([counted(), earlierKnown]))
+    if (questions.areOpen.value) return // with what the buyer answers it may be another order
     const why = fault()
     if (why) return toast.show(why)
     if (kind !== 'rush' && kind !== 'group') trigger(umaAppShopEvent.event_shop_order_settlement)

@@ -1,11 +1,12 @@
 import { expect, it } from 'vitest'
-import { cartEndpoints } from '@/api/shopCart'
+import { cartEndpoints, type FullReduction } from '@/api/shopCart'
 import { goBack, openPage } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
 import { ordersOf } from '../../../../server/shopOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { comeBack } from '../../../../testing/wakeAt'
 
 const cart = '/pages/shop/shop-cart/shop-cart'
 const buyer = () => servers.world.users.sample('patient')
@@ -60,6 +61,21 @@ it('sends quick taps as one count, and opens the order only after the shop has i
   await eventually(() => expect(app.screen()).toBe('pages/shop/shop-create-order/shop-create-order'))
   expect(countsSent()).toEqual([{ pid: 502, proAttrId: 0, buyNum: 3 }])
   expect(JSON.parse(topScreen()?.query.products ?? '')).toMatchObject([{ ID: 1, ProId: 502, BuyNum: 3, checked: true }])
+})
+
+it('knows of offers that have begun or ended when the buyer comes back, though his lines are the same', async () => {
+  fill([305, 3])
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('合计： ¥87.21')
+  const product = findProduct(servers.world, 305)
+  if (product) product.discount = undefined
+  const offer = { AmountSatisfied: 100, DiscountValue: 30, Balance: 0 }
+  servers.shop.on(cartEndpoints.GetOrderDiscountDetails, () => offer as FullReduction)
+  comeBack()
+  await app.sees('合计： ¥72.60')
+  offer.DiscountValue = 0
+  comeBack()
+  await app.sees('合计： ¥102.60')
 })
 
 it('goes back to the count that the shop has accepted, which is the most from then on', async () => {

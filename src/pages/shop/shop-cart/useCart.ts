@@ -9,7 +9,6 @@ import { isNotDone, orNone, RequestFailure, tellFailure } from '@/common/failure
 import * as loading from '@/common/loading'
 import { getShop, postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
-import { onShow } from '@/platform/page'
 
 /** A line as the cart shows it; everything in it goes on to the order. */
 export interface CartLine extends CartItem {
@@ -35,13 +34,13 @@ async function loadCart(): Promise<CartLine[]> {
 
 const idsOf = (lines: readonly CartLine[]): string => lines.map(({ ID }) => ID).join()
 
-/** The cart lives on the shop's server: changes are sent at once, and it is loaded anew whenever the user comes to it. */
+/** The cart lives on the shop's server: changes are sent at once. */
 export function useCart() {
-  const cart = useLoaded(load, { auto: false, editable: true })
-  const lines = computed(() => cart.data ?? [])
+  const lines = computed((): CartLine[] => cart.data ?? [])
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
   const counts = useCounts(lines)
   let changes = 0
+  const cart = useLoaded(load, { editable: true, renewed: true })
 
   /** An answer that knows nothing of the user's latest change would take it back. */
   async function load(): Promise<CartLine[]> {
@@ -82,13 +81,19 @@ export function useCart() {
     return reduction.data ? withFullReduction(totalPrice, reduction.data) : Math.max(0, totalPrice)
   })
 
-  watch([() => idsOf(lines.value), () => idsOf(ticked.value), counts.accepted], ([ids]) => {
-    if (ids) void discounts.reload()
-  })
-  watch([() => price.value.totalPrice, () => !!lines.value.length], ([, isFilled]) => {
-    if (isFilled) void reduction.reload()
-  })
-  onShow(cart.reload)
+  /** An offer may have begun or ended since, also where the lines are as they were. */
+  async function reckon(): Promise<void> {
+    if (!lines.value.length) return
+    await discounts.reload()
+    if (reduction.status !== 'loading') await reduction.reload() // else another total has asked already
+  }
+  watch([() => cart.data, () => idsOf(lines.value), () => idsOf(ticked.value), counts.accepted], reckon)
+  watch(
+    () => price.value.totalPrice,
+    () => {
+      if (lines.value.length && discounts.status !== 'loading') void reduction.reload()
+    },
+  )
   onEvent('OrderCreateSuccess', cart.reload)
 
   return {
@@ -101,6 +106,7 @@ export function useCart() {
     totalPrice,
     changeCount,
     drop,
+    reckon,
     settleCounts: counts.settle,
     /** Whether what is to be paid is still being asked for. */
     isCounting: computed(() => [discounts, reduction].some(({ status }) => status === 'loading')),

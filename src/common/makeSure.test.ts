@@ -15,10 +15,10 @@ it('gives what a lost answer has made, and speaks of the network no more', async
   expect(notices.toast).toBeUndefined()
 })
 
-it.each([
+it.each<[RequestFailure['kind'], () => Promise<unknown>]>([
   ['refused', async () => true],
   ['unanswered', async () => false],
   ['unanswered', failing('unanswered')],
-] as const)('fails after a request that was %s, unless it is known to be done', async (kind, find) => {
+])('fails after a request that was %s, unless it is known to be done', async (kind, find) => {
   await expect(makeSure(failing(kind), find)).rejects.toMatchObject({ kind })
 })

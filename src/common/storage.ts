@@ -56,7 +56,10 @@ const cacheStorageKeys = [
   'doc_admin_userid',
 ]
 
-keepSecret(userStorageKeys.filter((key) => !key.startsWith('main_')))
+/** Of `doubts.ts`. It outlives the logout, and belongs into no backup. */
+export const doubtsKey = 'money in doubt'
+
+keepSecret([...userStorageKeys.filter((key) => !key.startsWith('main_')), doubtsKey])
 
 /** The token of a logged-out phone. It always counts as expired, so that the first request fetches a fresh one. */
 export const emptyToken = envConfig.guestToken

@@ -1,29 +1,30 @@
 import { ref } from 'vue'
-import { getItem, setUserItem } from '@/common/storage'
+import { doubtsOf } from '@/common/doubts'
 
-const key = 'payments in doubt'
-const keptForMs = 86_400_000
-
-/** When the payment of each order was begun. */
-type Doubts = readonly { orderNumber: string; at: number }[]
-
-const stored = (): Doubts => ((getItem(key) || []) as Doubts).filter(({ at }) => Date.now() - at < keptForMs)
-
-const isOf = (number: string) => (doubt: Doubts[number]) => doubt.orderNumber === number
+const payments = doubtsOf<{ orderNumber: string }>('payment')
 
 /** The orders of which nobody knows whether they are paid. */
-export const ordersInDoubt = (): readonly string[] => stored().map(({ orderNumber }) => orderNumber)
+export const ordersInDoubt = (): readonly string[] => payments.all().map(({ orderNumber }) => orderNumber)
 
 /**
  * Whether somebody has begun to pay this order and nobody knows the end. The phone keeps that: the system may close the app
  * while the user is in the payment app.
  */
 export function usePaymentDoubt(orderNumber: string) {
-  const isInDoubt = ref(stored().some(isOf(orderNumber)))
-  function keep(at?: number): void {
-    isInDoubt.value = at !== undefined
-    const others = stored().filter((doubt) => !isOf(orderNumber)(doubt))
-    setUserItem(key, at === undefined ? others : [...others, { orderNumber, at }])
+  const begun = () => payments.all().filter((payment) => payment.orderNumber === orderNumber)
+  const isInDoubt = ref(begun().length > 0)
+
+  return {
+    isInDoubt,
+    /** Another page of the order, or another tab, may have begun to pay it, or know the end. */
+    refresh: (): boolean => (isInDoubt.value = begun().length > 0),
+    begin(): void {
+      payments.keep({ orderNumber })
+      isInDoubt.value = true
+    },
+    end(): void {
+      payments.drop(...begun())
+      isInDoubt.value = false
+    },
   }
-  return { isInDoubt, begin: () => keep(Date.now()), end: () => keep() }
 }

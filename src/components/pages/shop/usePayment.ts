@@ -5,7 +5,7 @@ import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { Cancelled } from '@/platform/cancelled'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
-import { useScreen } from '@/platform/page'
+import { onShow, useScreen } from '@/platform/page'
 import { pause } from '@/platform/pause'
 import { type PaymentRequest, requestPayment } from '@/platform/payment'
 import { onAppShow } from '@/platform/runtime'
@@ -65,8 +65,7 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
   })
 
   /** No earlier payment is in doubt, or the user knows that he has not made it. To be asked before any way to pay. */
-  const mayPay = async (): Promise<boolean> =>
-    !doubt.isInDoubt.value || (!(await lookAgain()) && (await wantsToPayAgain()))
+  const mayPay = async (): Promise<boolean> => !doubt.refresh() || (!(await lookAgain()) && (await wantsToPayAgain()))
 
   /** What the shop answers to a way to pay, whichever it is. It may say that the order is paid: then there is no answer. */
   const unlessPaid = <Answer>(asked: Promise<Answer>): Promise<Answer | undefined> =>
@@ -101,6 +100,8 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
       confirmText: '重新支付',
       danger: true,
     })
+
+  onShow(doubt.refresh)
 
   let begun = 0
   let giveUp = () => {}

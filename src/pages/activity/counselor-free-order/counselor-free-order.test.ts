@@ -3,7 +3,7 @@ import { freeOrderEndpoints as endpoints } from '@/api/freeOrder'
 import { patientGroupEndpoints } from '@/api/patientGroup'
 import { userInfo } from '@/api/userInfo'
 import { getNew } from '@/common/request'
-import { getItem } from '@/common/storage'
+import { doubtsKey, getItem } from '@/common/storage'
 import { addressFromOutside, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { freeMeterIsBought } from '../../../../server/freeOrder/scenarios'
 import { piecesOf } from '../../../../server/shopCoupon/data'
@@ -82,8 +82,8 @@ describe('a coupon whose answer is lost', () => {
     await app.tap(patient!.name)
     await app.tap('确定')
     await app.sees('赠送失败')
-    expect(getItem('doubtful gifts')).toContain(`"SsoId":${patient!.SsoId}`)
-    expect(getItem('doubtful gifts')).not.toContain('UserName')
+    expect(JSON.stringify(getItem(doubtsKey))).toContain(`"SsoId":${patient!.SsoId}`)
+    expect(JSON.stringify(getItem(doubtsKey))).not.toContain('UserName')
     await app.tap('确定')
     await app.tap('返回')
     for (const { name } of [other!, patient!]) {

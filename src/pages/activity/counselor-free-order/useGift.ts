@@ -2,6 +2,7 @@ import { freeOrderEndpoints } from '@/api/freeOrder'
 import type { PatientSummary } from '@/api/patientGroup'
 import { shareStatus } from '@/api/shopCoupon'
 import { userInfo } from '@/api/userInfo'
+import { doubtsOf } from '@/common/doubts'
 import { events } from '@/common/events'
 import { mayBeDone, networkProblem, RequestFailure } from '@/common/failure'
 import { sameId } from '@/common/ids'
@@ -10,7 +11,6 @@ import { makeSure } from '@/common/makeSure'
 import { get, getStore, postShop } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
-import { getStorage, setStorage } from '@/mixin/indexMixin'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
 
@@ -20,13 +20,8 @@ interface Gift {
   patient: Pick<PatientSummary, 'BbsuserId' | 'SsoId'>
 }
 
-/** Gifts of which nobody knows whether they have arrived, since when. Whoever tries again soon, on whichever screen, asks first. */
-const doubtsKey = 'doubtful gifts'
-const tryAgainMs = 86_400_000
-type Doubt = Gift & { at: number }
-
-const doubts = (): Doubt[] => (getStorage<Doubt[]>(doubtsKey) ?? []).filter(({ at }) => Date.now() - at < tryAgainMs)
-const keepDoubts = (kept: Doubt[]): void => setStorage(doubtsKey, kept)
+/** Gifts of which nobody knows whether they have arrived. Whoever tries again soon, on whichever screen, asks first. */
+const doubts = doubtsOf<Gift>('gift')
 
 const words = (isCoupon: boolean) =>
   isCoupon
@@ -71,26 +66,32 @@ async function isSameWish(one: Gift, other: Gift): Promise<boolean> {
 }
 
 async function giveOnce(gift: Gift): Promise<void> {
-  const kept = doubts()
+  const kept = doubts.all()
   const areSame = await Promise.all(kept.map((doubt) => isSameWish(doubt, gift)))
   const earlier = kept.filter((_, place) => areSame[place])
-  const others = kept.filter((_, place) => !areSame[place])
   /** One coupon goes to one patient: with this gift nobody else can have got it. */
-  const ofOtherCoupons = others.filter(({ couponRecordId }) => couponRecordId !== gift.couponRecordId)
+  const ofSameCoupon = kept.filter(
+    ({ couponRecordId }, place) => !areSame[place] && couponRecordId === gift.couponRecordId,
+  )
   const haveArrived = await Promise.all(earlier.map(hasArrived))
-  if (haveArrived.includes(true)) return keepDoubts(others)
+  doubts.drop(...earlier)
+  if (haveArrived.includes(true)) return
 
-  keepDoubts([...ofOtherCoupons, { ...gift, at: Date.now() }])
+  doubts.drop(...ofSameCoupon)
+  const sent = doubts.keep(gift)
   try {
     await makeSure(
       () => give(gift),
       () => hasArrived(gift),
     )
   } catch (failure) {
-    if (!mayBeDone(failure)) keepDoubts(others)
+    if (!mayBeDone(failure)) {
+      doubts.drop(sent)
+      ofSameCoupon.forEach(doubts.keep)
+    }
     throw failure
   }
-  keepDoubts(ofOtherCoupons)
+  doubts.drop(sent)
 }
 
 /** Gives a patient the counselor's free order or, with its record, a coupon; then the screen closes. */

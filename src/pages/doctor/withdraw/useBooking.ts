@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import {
   type StoreId,
   type WithdrawalKind,
@@ -6,9 +6,9 @@ import {
   type WithdrawalRecord,
   withdrawalEndpoints,
 } from '@/api/withdrawal'
+import { doubtsOf } from '@/common/doubts'
 import { isNotDone } from '@/common/failure'
 import { getStore, postStore } from '@/common/request'
-import { getItem, setUserItem } from '@/common/storage'
 import { paidText } from './amounts'
 
 /** One withdrawal as the counselor has confirmed it. */
@@ -21,18 +21,20 @@ export interface Order {
   alike: readonly string[]
 }
 
-/** A withdrawal whose answer was lost. */
-interface Sent extends Pick<Order, 'workload' | 'type' | 'alike'> {
+/** A withdrawal that was sent and has had no answer yet. */
+interface Sending extends Pick<Order, 'workload' | 'type' | 'alike'> {
   /** When the store did not have it. A slow one may book it yet. */
   missedAt?: number
 }
 
-const key = 'withdrawal in doubt'
+const sendings = doubtsOf<Sending>('withdrawal')
+type Sent = ReturnType<typeof sendings.keep>
+
 const slownessMs = 10 * 60_000
 const mostRecords = 1000
 
 /** The latest request: its counselor may leave the screen while it is under way, and come back. */
-let underWay: Promise<WithdrawalReceipt | undefined> | undefined
+let underWay: { at: number; answer: Promise<WithdrawalReceipt | undefined> } | undefined
 
 export async function withdrawalsLike({
   workload,
@@ -48,35 +50,34 @@ export async function withdrawalsLike({
  * app ends, and `look` has to find out before anything else is sent.
  */
 export function useBooking() {
-  const isInDoubt = ref(isUnknown())
+  /** Of which this screen says that nobody has looked yet; the answer may have come to another one since. */
+  const unknown = shallowRef(unanswered())
 
-  async function send({ alike, ...order }: Order): Promise<WithdrawalReceipt> {
-    const before = sentBefore()
-    keep({ workload: order.workload, type: order.type, alike })
+  async function send({ alike, ...order }: Order, sent: Sent): Promise<WithdrawalReceipt> {
     try {
       const receipt = await postStore(withdrawalEndpoints.AddWithdrawalWorkloadV2, order)
-      keep(undefined)
+      sendings.drop(sent, ...sendings.all().filter(({ missedAt }) => missedAt))
       return receipt
     } catch (failure) {
-      if (isNotDone(failure)) keep(before)
-      isInDoubt.value = isUnknown()
+      if (isNotDone(failure)) sendings.drop(sent)
+      unknown.value = unanswered()
       throw failure
     }
   }
 
   return {
-    /** Nobody has looked yet. */
-    isInDoubt,
-    /** Also where its answer has reached a screen that was left: this one still speaks of a doubt. */
-    mayBeBooked: () => isInDoubt.value || sentBefore() !== undefined,
+    isInDoubt: computed(() => unknown.value.length > 0),
+    mayBeBooked: () => unknown.value.length > 0 || maybeBooked().length > 0,
     book(order: Order): Promise<WithdrawalReceipt> {
-      const booking = send(order)
-      underWay = booking.catch(() => undefined)
+      const { workload, type, alike } = order
+      const sent = sendings.keep({ workload, type, alike })
+      const booking = send(order, sent)
+      underWay = { at: sent.at, answer: booking.catch(() => undefined) }
       return booking
     },
     async look(): Promise<WithdrawalReceipt | undefined> {
-      const receipt = await look()
-      isInDoubt.value = false
+      const receipt = await look(unknown.value)
+      unknown.value = []
       return receipt
     },
   }
@@ -88,26 +89,23 @@ export async function deleteRecords(withdrawalId: StoreId): Promise<void> {
   await postStore(withdrawalEndpoints.DeleteAllWithdrawal, { withdrawalId })
 }
 
-function sentBefore(): Sent | undefined {
-  const sent = getItem(key) as Sent | ''
-  return sent && Date.now() - (sent.missedAt ?? Date.now()) <= slownessMs ? sent : undefined
-}
+const maybeBooked = (): Sent[] =>
+  sendings.all().filter(({ missedAt }) => !missedAt || Date.now() - missedAt <= slownessMs)
 
-function isUnknown(): boolean {
-  const sent = sentBefore()
-  return !!sent && !sent.missedAt
-}
+const unanswered = (): Sent[] => sendings.all().filter(({ missedAt }) => !missedAt)
 
-const keep = (sent: Sent | undefined): void => setUserItem(key, sent)
-
-/** The withdrawal of which nobody knew, if the store has it. */
-async function look(): Promise<WithdrawalReceipt | undefined> {
-  const answer = await underWay
-  const sent = sentBefore()
-  const receipt = answer ?? (sent && (await find(sent)))
-  underWay = undefined
-  keep(receipt || !sent ? undefined : { missedAt: Date.now(), ...sent })
-  return receipt
+/** The receipt of a withdrawal that was in doubt, if the store has it; `seen` may have been answered elsewhere meanwhile. */
+async function look(seen: readonly Sent[] = []): Promise<WithdrawalReceipt | undefined> {
+  const present = maybeBooked()
+  const answered = seen.filter(({ at }) => !present.some((sent) => sent.at === at))
+  let found: WithdrawalReceipt | undefined
+  for (const sent of [...answered, ...present]) {
+    const receipt = (underWay?.at === sent.at ? await underWay.answer : undefined) ?? (await find(sent))
+    found ??= receipt
+    if (receipt) sendings.drop(sent)
+    else if (present.includes(sent)) sendings.keep({ missedAt: Date.now(), ...sent })
+  }
+  return found
 }
 
 async function find({ alike, ...sent }: Sent): Promise<WithdrawalReceipt | undefined> {

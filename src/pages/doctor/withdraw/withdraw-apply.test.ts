@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { withdrawalEndpoints } from '@/api/withdrawal'
+import { doubtsOf } from '@/common/doubts'
+import { loginOut } from '@/common/loginUtil'
 import { openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { accountsOf } from '../../../../server/withdrawal/accounts'
 import { poolOf, withdraw, withdrawalsOf } from '../../../../server/withdrawal/data'
@@ -90,7 +92,7 @@ it('brings nobody back to a form that was sent while a message had led him elsew
   await eventually(() => expect(app.screen()).toBe('pages/doctor/withdraw/withdraw-succeed'))
 })
 
-it('books nothing twice where the answer was lost, whatever is typed then and also after a restart', async () => {
+it('books nothing twice where the answer was lost, whatever is typed then and also after a new login', async () => {
   const before = booked().length
   const app = await openForm()
   await confirm(app, '100')
@@ -98,6 +100,7 @@ it('books nothing twice where the answer was lost, whatever is typed then and al
   await app.tap('确定提取')
   await app.sees('上一次提取申请还没有结果')
   expect(booked()).toHaveLength(before + 1)
+  loginOut()
 
   const restarted = await openForm()
   await restarted.sees('上一次提取申请还没有结果')
@@ -109,6 +112,17 @@ it('books nothing twice where the answer was lost, whatever is typed then and al
   await restarted.sees('提现申请已提交')
   await restarted.sees('110.00')
   expect(booked()).toHaveLength(before + 1)
+})
+
+it('does not take the receipt of an earlier withdrawal for the one whose answer another tab has lost', async () => {
+  const tab = await openForm()
+  await confirm(tab, '100')
+  await tab.tap('确定提取')
+  await tab.sees('提现申请已提交')
+  doubtsOf<Record<string, unknown>>('withdrawal').keep({ workload: '50', type: 1, alike: [] })
+  const later = await openForm()
+  await later.tap('查询结果')
+  await eventually(() => expect(later.toasts.at(-1)).toBe('没有查到上次的申请，可以重新提取'))
 })
 
 it('still knows of a withdrawal in doubt after its record was deleted', async () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
+import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { waitsMs } from '@/components/pages/shop/usePayment'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
@@ -87,6 +88,19 @@ it.each(['对公转账', '微信好友代付'])('lets nobody pay by %s before an
   await app.sees('确定没有付款，要重新支付吗？')
   await app.tap('取消')
   expect([servers.sentTo(payEndpoints.PayOrder), servers.sentTo(payEndpoints.AddOrderPayAnother)]).toEqual([[], []])
+})
+
+it('knows what another tab with the same order has begun, and how it has ended', async () => {
+  const order = unpaidOrder()
+  const app = await openPay(order)
+  await app.sees('¥118.00')
+  usePaymentDoubt(order.id).begin()
+  await app.tap('微信支付')
+  await app.sees('确定没有付款，要重新支付吗？')
+  await app.tap('取消')
+  expect(app.text()).toContain('上一次支付还没有结果。')
+  comeBack(usePaymentDoubt(order.id).end)
+  await eventually(() => expect(app.text()).not.toContain('上一次支付还没有结果。'))
 })
 
 it('remembers a payment in doubt while other orders are paid, and shows what it was once it is found', async () => {

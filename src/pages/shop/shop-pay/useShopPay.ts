@@ -95,7 +95,7 @@ export function useShopPay(query: Query) {
         cancelText: '取消支付',
       })
       if (!goesOn) return trigger(umaAppShopEvent.event_shop_order_pay_cancel)
-      outcome = await payment.takePayment(provider, paymentData[provider], true)
+      outcome = await payment.takePayment(provider, paymentData[provider], !isCancelled)
     }
   })
   const [toOtherPayDetail, isAskingFriend] = useAction(async () => {

@@ -76,6 +76,13 @@ export function connect(): void {
   else console.log('SignalR needs a logged-in user')
 }
 
+/** Ends with whether the hub is connected, within this time at the latest. */
+export const isConnected = (limitMs: number): Promise<boolean> =>
+  hub.line(limitMs).then(
+    () => true,
+    () => false,
+  )
+
 export const closeSignalR = (): void => hub.close()
 
 /** Finds out whether the connection still lives; one that does not is made anew at once. */

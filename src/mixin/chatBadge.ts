@@ -1,4 +1,5 @@
 import { chatEndpoints } from '@/api/chat'
+import { isConnected } from '@/common/chatClient'
 import type { ChatMessage } from '@/common/chatTypes'
 import { events } from '@/common/events'
 import { get } from '@/common/request'
@@ -8,8 +9,13 @@ import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 
 /** Within this time an open conversation says that the user sees a message. */
 const settlingMs = 300
+const patienceMs = 3_000
+/** A count as young as this holds, since the hub has told of all that has come meanwhile. */
+const freshMs = 5_000
 
 let lastAsked = 0
+/** By `performance.now()`. */
+let askedAt = -Infinity
 let arrivals: readonly ChatMessage[] = []
 
 /** A message that has come counts, unless an open conversation has it before the user. */
@@ -32,6 +38,7 @@ export async function updateChatBadge(): Promise<void> {
   const account = getAccount()
   if (!account) return
   const asked = ++lastAsked
+  askedAt = performance.now()
   try {
     const count = await askUnread()
     if (asked !== lastAsked || account !== getAccount()) return
@@ -40,6 +47,11 @@ export async function updateChatBadge(): Promise<void> {
   } catch (error) {
     console.log('unread chats', error)
   }
+}
+
+/** For a tab that is shown or loads anew. After a login several do, while the hub connects: one count serves them all. */
+export async function renewChatBadge(): Promise<void> {
+  if (!(await isConnected(patienceMs)) || performance.now() - askedAt > freshMs) await updateChatBadge()
 }
 
 // Whatever tab is open: a phone may begin anew on any of them.

@@ -8,7 +8,7 @@ import { onEvent } from '@/common/events'
 import { type BbsuserId, sameId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
 import { getAccount, getItem, isLogin, setUserItem } from '@/common/storage'
-import { updateChatBadge } from '@/mixin/chatBadge'
+import { renewChatBadge } from '@/mixin/chatBadge'
 import { useOwner } from '@/mixin/useOwner'
 import { onShow, useScreen } from '@/platform/page'
 
@@ -47,7 +47,7 @@ export function useMessageTab() {
 
   onShow(() => {
     refresh()
-    void updateChatBadge()
+    void renewChatBadge()
   })
   onEvent('hubConnected', () => screen.isOnTop() && refresh()) // nobody told this phone meanwhile
   // A chat that was left at once may be marked as read only now.

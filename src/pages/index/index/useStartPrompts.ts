@@ -4,7 +4,7 @@ import { onEvent } from '@/common/events'
 import { getShop } from '@/common/request'
 import { getAccount, isDoctor, isLogin } from '@/common/storage'
 import type AdvertPopup from '@/components/common/popup/advertPopup.vue'
-import { updateChatBadge } from '@/mixin/chatBadge'
+import { renewChatBadge } from '@/mixin/chatBadge'
 import { usePackGift } from '@/mixin/PackGiftMixin'
 import { useScreen } from '@/platform/page'
 import { type Agreement, doStartDuties, openAgreement } from './startDuties'
@@ -129,7 +129,7 @@ export function useStartPrompts(
     cycle,
     (count) => {
       if (!count) return
-      void updateChatBadge()
+      void renewChatBadge()
       clearTimeout(reading)
       reading = setTimeout(() => void runPrompts(), readingMs)
     },

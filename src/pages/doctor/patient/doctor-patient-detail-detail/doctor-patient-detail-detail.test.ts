@@ -280,7 +280,7 @@ it('is only read in a team without the right to edit', async () => {
   setDoctorPatientDetailPermisson({ ...state.doctorPatientDetailPermisson, permission_cases: false })
   const app = await openRecord(cases()[0]?.nid)
   await app.sees('甘精胰岛素注射液')
-  expect(app.text()).not.toContain('修改')
+  expect(app.text()).not.toMatch(/修改|添加/)
   const usable = document.querySelectorAll(
     `[data-route="${route.slice(1)}"] .case-section :is(button, input, textarea):enabled`,
   )

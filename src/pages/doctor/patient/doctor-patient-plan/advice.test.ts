@@ -46,3 +46,23 @@ it('leaves earlier advice alone that had the words of one that was never stored'
   await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
   expect(texts().toSorted()).toEqual([...before, '晚饭后走三十分钟'].toSorted())
 })
+
+it('saves no advice under a kind that nobody can read', async () => {
+  const before = texts()
+  let app = await openForm()
+  await app.tap('类别')
+  await app.tap('确认')
+  await app.type('请输入建议内容', '晚饭后走二十分钟')
+  servers.faults.next(sugarPlanEndpoints.DailySuggestOptions, { status: 500 })
+  app = await openForm()
+  await app.sees('已恢复上次未保存的内容')
+  await app.tap('保存')
+  expect(app.toasts.at(-1)).toBe('请选择类别')
+  expect(texts()).toEqual(before)
+
+  await app.tap('类别')
+  await app.tap('重试')
+  await app.tap('确认')
+  await app.tap('保存')
+  await eventually(() => expect(texts()).toHaveLength(before.length + 1))
+})

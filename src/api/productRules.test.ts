@@ -6,6 +6,7 @@ import {
   choose,
   chooseAgain,
   earnedPoints,
+  isSoldOut,
   orderLine,
   type Piece,
   pieceOf,
@@ -90,6 +91,16 @@ describe('variants', () => {
   })
 })
 
+it.each([
+  ['a flash sale, of which another variant is left', 'rush', [0, 5], true],
+  ['an ordinary product, of which another variant is left', 'normal', [0, 5], false],
+  ['an ordinary product without any', 'normal', [0, 0], true],
+] as const)('%s', (_, kind, [first, second], isGone) => {
+  const ProSkuInfo = [record('11;21', { Num: first }), record('11;22', { Num: second })]
+  const bought = ware({ kind, sku: { ...sku, ProSkuInfo } })
+  expect(isSoldOut(bought, pieceOf(bought, chooseAgain(sku)))).toBe(isGone)
+})
+
 describe('the price of one piece', () => {
   it.each([
     ['the ordinary one', {}, 1, undefined, 45],
@@ -105,6 +116,9 @@ describe('the price of one piece', () => {
     ['inside the company many cost as much as one', { ...many, isInternal: true }, 3, undefined, 45],
     ['in a group, too', { ...many, kind: 'group' }, 3, undefined, 45],
     ['nobody says how many make it cheaper', { IsMultiple: 1 }, 3, undefined, 45],
+    ['a price of 0 for many is none', { ...many, MultipleAgePrice: '0.00' }, 3, undefined, 45],
+    ['given for 禾点, without their number', { kind: 'score' }, 1, undefined, undefined],
+    ['given for 禾点', { kind: 'score', points: 300 }, 1, undefined, 45],
   ] as const)('%s', (_, given, count, member, price) => {
     const bought = ware(given)
     expect(unitPrice(bought, pieceOf(bought, []), count, member)).toBe(price)

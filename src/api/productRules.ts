@@ -38,7 +38,7 @@ export interface Piece {
   text: string
   /** Yuan; undefined for a price that the shop has not told, at which nothing is sold. */
   price: number | undefined
-  /** For each of several pieces. */
+  /** For each of several pieces; undefined where they cost as much as one. */
   manyPrice: number | undefined
   stock: number
   /** The most that one buyer may have; 0 for no limit. */
@@ -66,9 +66,12 @@ export const choiceText = (chosen: readonly SkuValue[]): string =>
 /** Undefined for a combination that is not made. */
 export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefined {
   const { sku, price, stock, most, earned, MultipleAgePrice } = ware
+  // What is given for 禾点 has no price without them, whatever else it costs.
+  const priceOf = (yuan: Yuan) => (ware.kind === 'score' && !ware.points ? undefined : numberOf(yuan))
+  const manyPriceOf = (yuan: Yuan) => numberOf(yuan) || undefined
   if (!sku.SellAttrType.length) {
     const one = { id: 0, valueIds: '', text: '', stock, most, earned }
-    return { ...one, price: numberOf(price), manyPrice: numberOf(MultipleAgePrice) }
+    return { ...one, price: priceOf(price), manyPrice: manyPriceOf(MultipleAgePrice) }
   }
   const valueIds = chosen.map(({ SellAttrValueId }) => SellAttrValueId).join(';')
   const record = sku.ProSkuInfo.find(({ ID, SellAttrIds }) => ID > 0 && SellAttrIds === valueIds)
@@ -77,14 +80,20 @@ export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefi
       id: record.ID,
       valueIds,
       text: choiceText(chosen),
-      price: numberOf(record[priceField(ware)]),
-      manyPrice: numberOf(record.MultipleAgePrice),
+      price: priceOf(record[priceField(ware)]),
+      manyPrice: manyPriceOf(record.MultipleAgePrice),
       stock: record.Num,
       most: (ware.kind === 'rush' && record.MaxSaleCount) || most,
       earned: record.GiveIntegral,
     }
   )
 }
+
+/** Nothing is left: in a flash sale of the chosen variant, else of any. */
+export const isSoldOut = ({ kind, stock, sku }: Ware, piece: Piece | undefined): boolean =>
+  kind === 'rush' || !sku.SellAttrType.length
+    ? (piece?.stock ?? stock) === 0
+    : sku.ProSkuInfo.every(({ Num }) => Num === 0)
 
 function priceField({ kind, isInternal }: Ware): keyof SkuRecord {
   if (kind === 'group') return 'GroupPrice'

@@ -23,6 +23,8 @@ export interface ShownProduct extends ProductText {
   proId: number
   ware: Ware
   cover: string
+  /** Where it is chosen; else the cover stands there. */
+  ProMidtwoImg?: string
   sold: number
   /** What everybody pays for one piece alone. */
   cash: Yuan
@@ -47,7 +49,7 @@ export async function loadProduct(address: ProductAddress): Promise<ShownProduct
   ])
   const { Cash, InternalPrice, StockNum, BuyNum, ScoreCost, GivePoint, Thumb, BuyCount, IsAddCart } = record
   // An old order names as a points product what is sold for money alone by now.
-  const kind = ScoreCost ? productType : 'normal'
+  const kind = !ScoreCost && Number(Cash) > 0 ? 'normal' : productType
   const isInternal = isInternalBuy === 1
   return {
     ...record,

@@ -96,6 +96,37 @@ describe('the choice of a variant', () => {
     expect([isOff('加入购物车'), isOff('立即购买')]).toEqual([false, false])
   })
 
+  it('sells nothing whose price in 禾点 nobody knows', async () => {
+    Object.assign(findProduct(servers.world, 701) ?? {}, { points: 0, price: 0 })
+    const app = await openProduct({ proId: 701, productType: 'score' })
+    await app.tap('立即兑换')
+    await app.sees('-- 禾点')
+    expect(isOff('确认')).toBe(true)
+  })
+
+  it('speaks of 禾点 only where they are the price', async () => {
+    Object.assign(findProduct(servers.world, 402) ?? {}, { points: 500 })
+    const app = await openProduct(socks, 'newUser')
+    await app.tap('已选')
+    await app.sees('¥49.00')
+    expect(app.text()).not.toContain('禾点')
+  })
+
+  it('says why it cannot be had, and that all are gone only then', async () => {
+    const variants = findProduct(servers.world, 402)?.variants ?? []
+    Object.assign(variants[0] ?? {}, { stock: 0 })
+    const app = await openProduct(socks, 'newUser')
+    await app.tap('加入购物车')
+    await app.sees('库存不足 确认')
+    await app.tap('40-44码')
+    await eventually(() => expect(app.text()).not.toContain('库存不足'))
+    await app.tap('关闭')
+    for (const variant of variants) variant.stock = 0
+    events.emit('OrderCreateSuccessToPay', { productType: 'normal' })
+    await app.tap('加入购物车')
+    await app.sees('已抢完')
+  })
+
   it.each<[string, Query, string[]]>([
     ['each that is looked at', socks, ['浅灰 35-39码 ', '浅蓝 35-39码 ']],
     ['none of a group', group, []],
@@ -270,6 +301,21 @@ describe('the cart', () => {
     await app.tap('不用了')
     await eventually(() => expect(app.text()).not.toContain('选择规格'))
     expect(servers.sentTo(cartEndpoints.AddCart.path)).toHaveLength(1)
+  })
+
+  it('is also looked at when something else has come into it meanwhile', async () => {
+    const app = await openProduct(socks, 'newUser')
+    servers.faults.next(cartEndpoints.AddCart, { answerLost: true })
+    await app.tap('加入购物车')
+    await app.tap('确认')
+    await eventually(() => expect(app.toasts).toHaveLength(1))
+    await app.tap('40-44码')
+    await app.tap('确认')
+    await told(app, '已加入购物车')
+    await app.tap('加入购物车')
+    await app.tap('35-39码')
+    await app.tap('确认')
+    await app.sees('购物车里现在有该商品1件，还要再加1件吗？')
   })
 })
 

@@ -14,16 +14,19 @@ interface Wanted {
   count: number
 }
 
+const keyOf = ({ proId, piece }: Wanted): string => `${proId} ${piece.id}`
+
 /** Puts a variant into the cart. After a lost answer the next try first asks whether there shall be still more of it. */
 export function useCartAddition(reportID: string): (wanted: Wanted) => Promise<void> {
   const screen = useScreen()
-  /** The variant that may be in the cart already. */
-  let doubt: { proId: number; skuId: number } | undefined
+  /** Variants that may be in the cart already. */
+  const doubtful = new Set<string>()
 
-  async function isContent({ proId, piece, count }: Wanted): Promise<boolean> {
+  async function isContent(wanted: Wanted): Promise<boolean> {
+    const { proId, piece, count } = wanted
     const cart = await loading.show('加载中', postShop(cartEndpoints.GetCartList))
     const line = cart.find(({ ProId, ProAttrId }) => ProId === proId && ProAttrId === piece.id)
-    doubt = undefined
+    doubtful.delete(keyOf(wanted))
     if (!line) return false
     events.emit('CartNumChange', {})
     const isMore = await screen.showModal({
@@ -37,17 +40,16 @@ export function useCartAddition(reportID: string): (wanted: Wanted) => Promise<v
 
   return async function addToCart(wanted) {
     const { proId, piece, count: buyNum } = wanted
-    if (doubt?.proId === proId && doubt.skuId === piece.id && (await isContent(wanted))) return
+    if (doubtful.has(keyOf(wanted)) && (await isContent(wanted))) return
     try {
       await loading.show(
         '加入购物车',
         postShop(cartEndpoints.AddCart, { pid: proId, buyNum, proAttrId: piece.id, proAttr: piece.text, reportID }),
       )
     } catch (failure) {
-      if (mayBeDone(failure)) doubt = { proId, skuId: piece.id }
+      if (mayBeDone(failure)) doubtful.add(keyOf(wanted))
       throw failure
     }
-    doubt = undefined
     events.emit('CartNumChange', {})
     toast.show('已加入购物车')
     trigger(umaAppShopEvent.event_shop_add_cart_success)

@@ -5,7 +5,7 @@ import { orderType } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { networkProblem } from '@/common/failure'
 import { getNew } from '@/common/request'
-import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
+import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { afterLogin } from '@/mixin/afterLogin'
 import { openPage, pageUrl } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
@@ -15,6 +15,7 @@ import { ordersOf, recordPayment } from '../../../server/shopOrder/data'
 import { payWays } from '../../../server/shopOrder/order'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { hear } from '../../../testing/heard'
+import { comeBack } from '../../../testing/wakeAt'
 
 const route = '/pages/quorvel-plus/quorvel-plus'
 const payPage = 'pages/shop/shop-pay/shop-pay'
@@ -144,6 +145,35 @@ it('congratulates to an order that is paid, whatever the address says', async ()
   Object.assign(membershipOf(buyer()), { present: opened })
   await paid.tap('确定')
   await paid.sees('到期时间')
+})
+
+it('congratulates also who has left an unclear payment, as soon as the shop knows of it', async () => {
+  const orderId = orderMembership(buyer(), 8601)
+  servers.signIn('patient')
+  usePaymentDoubt(orderId).begin()
+  const app = await openApp(pageUrl(`/${payPage}`, { orderNumber: orderId, action: 'quorvel-plus' }), { as: 'patient' })
+  await app.tap('返回')
+  await app.tap('放弃支付')
+  await app.sees('到期时间')
+  await eventually(() => expect(servers.sentTo(userInfo.orderDetail)).toHaveLength(1))
+  expect(heard).toEqual([])
+
+  const [order] = memberships()
+  if (order) comeBack(() => recordPayment(order, payWays.alipay, order.total))
+  await app.sees('恭喜您购买沃岚PLUS会员成功')
+  expect([heard, ordersInDoubt()]).toEqual([['OPEN_QUORVELPLUS_SUCCESS'], []])
+})
+
+it('sells no second membership to somebody of whom it could not learn whether he has one', async () => {
+  servers.faults.next(membershipEndpoints.getUserPlusMembership, { status: 500 })
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('同意')
+  servers.faults.next(membershipEndpoints.getUserPlusMembership, { status: 500 })
+  await app.tap('立即开通')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('没有查到您的会员状态，请稍后再试'))
+  await app.tap('立即开通')
+  await app.sees('您已是沃岚PLUS会员')
+  expect(memberships()).toEqual([])
 })
 
 it('does not take a membership of which it knows nothing for none', async () => {

@@ -8,7 +8,9 @@ import { useLoaded } from '@/mixin/useLoaded'
 export function useMembership() {
   const offers = useLoaded(() => getNew(membershipEndpoints.getOpenActivity))
   const canOpen = useLoaded(async () => !isLogin() || (await getNew(membershipEndpoints.canOpenActivity)))
-  const membership = useLoaded(async () => (isLogin() ? getNew(membershipEndpoints.getUserPlusMembership) : null))
+  const membership = useLoaded(async () => (isLogin() ? getNew(membershipEndpoints.getUserPlusMembership) : null), {
+    renewed: true,
+  })
 
   const chosen = shallowRef<PlusOpenActivity>()
   /** The first one of all until the user has chosen. */

@@ -135,6 +135,7 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
   }
 
   return {
+    look,
     mayPay,
     unlessPaid,
     takePayment,

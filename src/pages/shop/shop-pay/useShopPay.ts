@@ -141,7 +141,8 @@ export function useShopPay(query: Query) {
       danger: true,
     })
     if (!givesUp) return
-    if (action === 'quorvel-plus') screen.redirect('/pages/quorvel-plus/quorvel-plus', { isPay: false })
+    if (action === 'quorvel-plus')
+      screen.redirect('/pages/quorvel-plus/quorvel-plus', { isPay: payment.isInDoubt.value, orderId: orderNumber })
     else screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
   }
 

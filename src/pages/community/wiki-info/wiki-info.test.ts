@@ -23,6 +23,7 @@ it('shows articles that lead their class first, and those of a later page in the
 
 it.each([
   ['"/pages/shop/shop-detail/shop-detail?proId=7&amp;source=百科"', 'pages/shop/shop-detail/shop-detail'],
+  ['"/pages/shop/shop-detail/shop-detail?source=百科&amp;amp;proId=7"', 'pages/shop/shop-detail/shop-detail'],
   ['"https://evil.example/pages/my/my"', 'pages/community/wiki-info/wiki-info'],
   ['"javascript:alert(1)"', 'pages/community/wiki-info/wiki-info'],
 ])('a picture with the page %s leads to %s', async (appPath, route) => {

@@ -33,3 +33,17 @@ it('shows its content at once, and the same content can be pulled down a moment 
     expect(gesture.props('successText')).toBe(word)
   }
 })
+
+it('leaves an open dialog where it floats, until that is closed', async () => {
+  const pull = { status: 'idle', reload: () => {} } as const
+  const screen = mount(PullDown, {
+    props: { pull },
+    slots: { default: () => h('dialog', { open: true }, '您好') },
+    attachTo: document.body,
+  })
+  const track = await vi.waitFor(() => screen.get('.van-pull-refresh'), 4_000)
+  await flushPromises()
+  expect(track.text()).not.toContain('您好')
+  screen.get('dialog').element.removeAttribute('open')
+  await vi.waitFor(() => expect(track.text()).toContain('您好'), 4_000)
+})

@@ -75,6 +75,9 @@ export const valueIdsOf = ({ values }: Variant): string => values.map(({ id }) =
 export const findByValueIds = ({ variants }: Product, sellAttrIds: string): Variant | undefined =>
   variants.find((variant) => valueIdsOf(variant) === sellAttrIds)
 
+/** Whether its variants cost more or less. */
+export const hasRange = ({ variants }: Product): boolean => new Set(variants.map(({ price }) => price)).size > 1
+
 /** In stock altogether, and the lowest price: what a product shows before a variant is chosen. */
 export function rangeOf(product: Product, sale?: SalePrices): { price: number; stock: number; most: number } {
   const pieces = sale ? [...sale.values()] : product.variants.length ? product.variants : [product]

@@ -3,7 +3,7 @@ import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { shopOf } from '../product/catalogue'
 import type { Product } from '../product/products'
-import { coverOf, rangeOf } from '../product/records'
+import { coverOf, hasRange, rangeOf } from '../product/records'
 import { couponsOf } from '../shopCoupon/data'
 
 const pageSize = 10
@@ -28,7 +28,7 @@ export default function productSearch({ shop, world }: LocalServers) {
 }
 
 function foundRecord(product: Product) {
-  const { id, title, entry, points, variants } = product
+  const { id, title, entry, points } = product
   const { price } = rangeOf(product)
   return {
     ID: id,
@@ -39,6 +39,6 @@ function foundRecord(product: Product) {
     Cash: price,
     InternalPrice: Math.round(price * 80) / 100,
     ScoreCost: points,
-    HasSKU: new Set(variants.map((variant) => variant.price)).size > 1 ? 1 : 0,
+    HasSKU: hasRange(product) ? 1 : 0,
   }
 }

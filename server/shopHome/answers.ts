@@ -5,7 +5,7 @@ import { startNewsOf } from '../home/data'
 import { classes, type ClassId } from '../product/assortment'
 import { findProduct, shopOf } from '../product/catalogue'
 import type { Product } from '../product/products'
-import { coverOf, rangeOf } from '../product/records'
+import { coverOf, hasRange, rangeOf } from '../product/records'
 import { couponsOf } from '../shopCoupon/data'
 
 const banners: readonly [title: string, kind: string, id: number | ''][] = [
@@ -61,10 +61,10 @@ export default function shopHome({ shop, shopFiles, world }: LocalServers) {
       ProMidImg: coverOf(product),
       Title: product.title,
       DiscountTitle: product.discount?.TitleName ?? '',
-      Cash: rangeOf(product).price,
+      Cash: `${rangeOf(product).price.toFixed(2)}${hasRange(product) ? '起' : ''}`,
       InternalPrice: product.internalPrice,
       ScoreCost: product.points,
-      HasSKU: new Set(product.variants.map(({ price }) => price)).size > 1 ? 1 : 0,
+      HasSKU: hasRange(product) ? 1 : 0,
       buttonText: '',
       PromoLanguage: product.entry.slogan,
     }))
@@ -104,4 +104,7 @@ const cellOf = (product: Product): ProductCell => ({
   price: `￥${rangeOf(product).price.toFixed(2)}`,
   tip: product.entry.slogan,
   DiscountTitle: product.discount?.TitleName ?? '',
+  buttonText: '',
+  classType: '',
+  originalPrice: '',
 })

@@ -70,7 +70,7 @@ export interface ProductClass {
   num?: number | undefined
 }
 
-/** A cell of a grid of products, as the shop's first page and the lists of promotions show it. */
+/** A cell of a grid of products, as the shop's first page and the lists of promotions show it; empty texts for what it lacks. */
 export interface ProductCell {
   id: number
   img: string
@@ -78,13 +78,13 @@ export interface ProductCell {
   /** Ready to be shown, as it comes. */
   price: string
   tip: string
-  DiscountTitle?: string
+  DiscountTitle: string
   /** On a small button behind the price. */
-  buttonText?: string
+  buttonText: string
   /** "2": a picture across the whole width. */
-  classType?: string
-  /** Before the offer. */
-  originalPrice?: Yuan
+  classType: string
+  /** Before the offer, ready to be shown. */
+  originalPrice: string
 }
 
 interface ShopFloor {
@@ -98,15 +98,15 @@ interface FloorProduct {
   ProBigImg: string
   Title: string
   DiscountTitle: string
-  /** Shown as it comes. */
-  Cash: Yuan
+  /** Without the currency sign, and shown as it comes: "68.00起". */
+  Cash: string
   buttonText: string
   PromoLanguage: string
 }
 
 const readCell = (row: Row): ProductCell => ({
   ...numbers(row, 'id'),
-  ...texts(row, 'img', 'name', 'price', 'tip', 'DiscountTitle', 'buttonText', 'classType'),
+  ...texts(row, 'img', 'name', 'price', 'tip', 'DiscountTitle', 'buttonText', 'classType', 'originalPrice'),
 })
 
 /** The shop's first page. */

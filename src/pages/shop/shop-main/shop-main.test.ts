@@ -109,6 +109,8 @@ describe('a class of products', () => {
     const app = await openApp(route, { as: 'patient' })
     await app.tap('足部护理')
     await app.sees('糖尿病足护理鞋')
+    await app.tap('血糖监测')
+    await app.sees('沃岚947血糖试条 ¥68.00起')
     await app.tap('内购')
     await eventually(() =>
       expect([top()?.route, top()?.query]).toEqual(['pages/shop/shop-search/shop-search', { proType: '99' }]),

@@ -1,3 +1,5 @@
+import { isSame } from './plainData'
+
 interface Sending<Body> {
   /** What the form would send now. */
   written: Body
@@ -38,5 +40,3 @@ export function keepUntouchedRows<Row>(
     ...stored.filter((row) => !before.has(String(idOf(row))) && !own.has(String(idOf(row)))),
   ]
 }
-
-export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)

@@ -1,5 +1,6 @@
 import { type MaybeRefOrGetter, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
-import { isSame, keepUntouchedRows } from '@/common/keepUntouched'
+import { keepUntouchedRows } from '@/common/keepUntouched'
+import { isSame } from '@/common/plainData'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { onAppHide } from '@/platform/runtime'
 
@@ -143,6 +144,8 @@ export function useDraft(
       write()
     },
     undo,
+    /** The form has taken over what others have changed by now: the user's is only what differs from this. */
+    follow: (stored: object): void => remember(stored as Fields),
     /** What has changed is kept at once, even where the screen has closed meanwhile. */
     keep: write,
     /** After the form was saved. */

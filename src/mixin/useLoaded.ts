@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, shallowReactive, watch } from 'vue'
 import { isExpected, isFinal, RequestFailure } from '@/common/failure'
-import { isSame } from '@/common/isSame'
+import { isSame } from '@/common/plainData'
 import { getAccount } from '@/common/storage'
 import { reportUncaughtError } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { isExpected, isNotDone } from '@/common/failure'
-import { isSame } from '@/common/keepUntouched'
+import { isSame } from '@/common/plainData'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 import * as toast from '@/common/toast'

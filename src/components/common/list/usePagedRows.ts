@@ -1,6 +1,6 @@
 import { onBeforeMount, onScopeDispose, reactive, shallowReactive } from 'vue'
 import { isExpected, isFinal } from '@/common/failure'
-import { isSame } from '@/common/isSame'
+import { isSame } from '@/common/plainData'
 import { useOwner } from '@/mixin/useOwner'
 import { useSeenAgain } from '@/mixin/useSeenAgain'
 import { reportUncaughtError } from '@/platform/runtime'

@@ -21,6 +21,10 @@ export function targetFault(form: TargetForm, presets: readonly TargetPreset[]):
   return rangeFault([cqdxt, cqgxt], [chdxt, chgxt])
 }
 
+/** A preset comes with its limits; of his own the counselor may change one. */
+export const togetherInTarget = ({ refer }: TargetForm) =>
+  refer === ownTarget ? [] : [['refer', 'cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const]
+
 /** What a form without a fault sets. */
 export function sentTarget(form: TargetForm, presets: readonly TargetPreset[]): SentTarget {
   const { cqdxt, cqgxt, chdxt, chgxt } = presetOf(form, presets) ?? form

@@ -31,7 +31,7 @@ it.each([
 })
 
 it('lets a patient who has none yet set the first', async () => {
-  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { code: 200 })
+  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { code: 200, times: 2 })
   const app = await open()
   await app.tap('早餐前')
   await app.tap('06')

@@ -46,6 +46,22 @@ it.each([
   },
 )
 
+it.each([
+  ['keeps the limit that a colleague has raised meanwhile', 85, ['保存成功'], [{ highMin: 85, highMax: 135 }]],
+  ['is checked again with what a colleague has changed', 140, ['最低值应小于最高值'], []],
+])('a changed target %s', async (_, raised, toasts, sent) => {
+  const stored = pressureTargetOf(servers.world.users.sample('patient'))
+  stored.target = { highMin: 80, highMax: 130, lowMin: 60, lowMax: 80 }
+  const app = await openPatientPage(1)
+  await eventually(() => expect(boxes()).toHaveLength(4))
+  type(boxes()[1], '135')
+  stored.target = { ...stored.target, highMin: raised }
+  await app.tap('保存控血压目标')
+  await eventually(() => expect(app.toasts).toEqual(toasts))
+  expect(boxes()[0]?.value).toBe(String(raised))
+  expect(servers.sentTo(doctorBloodPressureEndpoints.setBRStandard)).toMatchObject(sent)
+})
+
 it('asks for a bound that the server does not know, and makes none up', async () => {
   pressureTargetOf(servers.world.users.sample('patient')).target = {
     highMin: undefined,

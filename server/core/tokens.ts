@@ -1,7 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { TokenClaims as AppClaims } from '@/common/storage'
 import { meterOf } from '../glucoseMeter/data'
-import { timeText } from '../world/times'
+import { readTime, timeText } from '../world/times'
 import type { User } from '../world/users'
 import type { World } from '../world/world'
 
@@ -50,7 +50,7 @@ export function readToken(token: string): TokenClaims | undefined {
 }
 
 export function isExpired({ accessExpire, ExpireTime }: TokenClaims, now: Date): boolean {
-  if (accessExpire) return new Date(String(accessExpire).replace(' ', 'T')) < now
+  if (accessExpire) return readTime(String(accessExpire)) < now
   return !ExpireTime || Number(ExpireTime) * 1000 < now.getTime()
 }
 

@@ -7,7 +7,7 @@ import { meterOf } from '../glucoseMeter/data'
 import { generalTarget, targetOf } from '../sugarPlan/data'
 import { perOwner, perWorld } from '../world/collections'
 import type { Random } from '../world/random'
-import { daysBefore, timeText } from '../world/times'
+import { daysBefore, hourOf, timeText } from '../world/times'
 import { isNew, type Patient, worldOf } from '../world/users'
 
 /** In mmol/L. */
@@ -99,7 +99,7 @@ export const readingsOf = Object.assign(
 function reportOf(patient: Patient, now: Date): GlucoseRecord {
   const world = worldOf(patient)
   const id = world.nextId()
-  const distance = (period: GlucosePeriod) => Math.abs(habits[period].hour - now.getHours())
+  const distance = (period: GlucosePeriod) => Math.abs(habits[period].hour - hourOf(now))
   const period = glucosePeriods
     .map(({ name }) => name)
     .reduce((nearest, other) => (distance(other) < distance(nearest) ? other : nearest))

@@ -5,6 +5,7 @@ import { latestReadings } from '../patientGroup/data'
 import { patientsIn } from '../patientGroup/groups'
 import { glucoseMark, glucoseOfWeek, marksOfWeek } from '../patientGroup/weeks'
 import { testPlanOf } from '../sugarPlan/data'
+import { readTime, weekdayOf } from '../world/times'
 import type { Counselor, Patient } from '../world/users'
 import type { World } from '../world/world'
 
@@ -25,9 +26,7 @@ export function planTotalsOf(patient: Patient): Required<WeekPlanTotals> {
   const planned = testPlanOf(patient)[1].flatMap(({ TimeLimits }, day) =>
     TimeLimits.filter(({ Value }) => Value).map(({ TimeLimitName }) => `${day} ${TimeLimitName}`),
   )
-  const done = new Set(
-    readings.map(({ xtsjm, xgsjd }) => `${(new Date(xtsjm.replace(' ', 'T')).getDay() + 6) % 7} ${xgsjd}`),
-  )
+  const done = new Set(readings.map(({ xtsjm, xgsjd }) => `${weekdayOf(readTime(xtsjm))} ${xgsjd}`))
   const count = (mark: string) => readings.filter(({ xtgd }) => xtgd === mark).length
   return {
     planTime: planned.length,

@@ -1,5 +1,5 @@
 import { perOwner } from '../world/collections'
-import { daysBefore, timeText } from '../world/times'
+import { daysBefore, readTime, timeText } from '../world/times'
 import { isNew, type Patient, worldOf } from '../world/users'
 
 /** What a counselor's lists tell of a patient besides the measurements. */
@@ -21,7 +21,7 @@ const daysInCare = (days: number): number => (days < 50 ? days % 10 : days)
 
 /** For how many whole days the patient has had his counselor. */
 export const daysWithCounselor = (patient: Patient): number =>
-  Math.floor((worldOf(patient).now().getTime() - Date.parse(careOf(patient).joinedAt)) / 86_400_000)
+  Math.floor((worldOf(patient).now().getTime() - readTime(careOf(patient).joinedAt).getTime()) / 86_400_000)
 
 const origins = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定'] as const
 const remarks = ['3床', '胰岛素泵', '每周二复诊', '控糖营二期学员', '控糖营二期学员组长', '李主任转诊'] as const

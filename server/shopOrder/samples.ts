@@ -9,6 +9,7 @@ import { rangeOf } from '../product/records'
 import { addressesOf } from '../shopAddress/data'
 import { orderActionId, workloadOf } from '../workload/data'
 import { perOwner } from '../world/collections'
+import { readTime } from '../world/times'
 import { isNew, type User } from '../world/users'
 import type { World } from '../world/world'
 import { newOrder, type Order, orderLine, orderNumber, payWays } from './order'
@@ -67,7 +68,7 @@ function stripsOf(user: User, world: World): Sample[] {
     .filter(({ actionid }) => actionid === orderActionId)
     .map(({ created_at }) => ({
       status: received,
-      hoursAgo: (world.now().getTime() - new Date(created_at.replace(' ', 'T')).getTime()) / 3_600_000,
+      hoursAgo: (world.now().getTime() - readTime(created_at).getTime()) / 3_600_000,
       products: [[productId, 1]],
       more: { ...paid, ...wechat },
       isCommented: true,

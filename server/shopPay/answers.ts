@@ -8,6 +8,7 @@ import { yuan } from '../product/products'
 import { couponRecord } from '../shopCoupon/records'
 import { findOrder, recordPayment } from '../shopOrder/data'
 import { closeMinutes, type Order, payWays } from '../shopOrder/order'
+import { readTime } from '../world/times'
 import type { User } from '../world/users'
 import { type AskedPayment, askedPaymentsOf, balanceOf, transfersOf } from './data'
 
@@ -24,7 +25,7 @@ export default function shopPay({ shop, app, world }: LocalServers) {
   }
 
   const isRunning = ({ StartTime, EndTime }: PayCampaign) =>
-    world.now() >= new Date(StartTime.replace(' ', 'T')) && world.now() <= new Date(EndTime.replace(' ', 'T'))
+    world.now() >= readTime(StartTime) && world.now() <= readTime(EndTime)
   /** What is really paid: less on the days of a campaign. */
   function dueOf({ total }: Order, isFriend: boolean): number {
     const campaign = campaignsOf(world)[isFriend ? 'friendPay' : 'pay']

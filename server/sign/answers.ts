@@ -3,6 +3,7 @@ import { signStates, taskEndpoints } from '@/api/task'
 import type { LocalServers } from '../core/localServers'
 import { pointsRules } from '../checkout/charges'
 import { pointsOf } from '../shopPoints/data'
+import { weekdayOf } from '../world/times'
 import type { User } from '../world/users'
 import { isSigned, signDay, signedDaysOf, signIn, signPoints, streakPrizes } from './data'
 
@@ -41,7 +42,7 @@ const toCome = 3
 
 function weekOf(user: User, now: Date) {
   const days = signedDaysOf(user)
-  const today = (new Date(signDay(now)).getUTCDay() + 6) % 7
+  const today = weekdayOf(now)
   return weekdays.map((weekName, weekday) => {
     const daysAhead = weekday - today
     const isDone = days.has(signDay(now, -daysAhead))

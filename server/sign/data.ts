@@ -1,6 +1,7 @@
 import { refusalCode, refuse } from '../core/refuse'
 import { movePoints, pointsLogOf } from '../shopPoints/data'
 import { perOwner } from '../world/collections'
+import { dayText, daysBefore } from '../world/times'
 import { type User, worldOf } from '../world/users'
 
 /** 禾点 of a day, and what the third and the seventh day in a row bring on top; then the count begins anew. */
@@ -8,12 +9,8 @@ const everyDay = 10
 export const streakPrizes: Readonly<Record<number, number>> = { 3: 5, 7: 20 }
 const longestStreak = 7
 
-const dayMs = 86_400_000
-const chinaAheadMs = 8 * 3_600_000
-
-/** The day on which something is signed, "2024-03-05": China's, wherever these servers run. */
-export const signDay = (at: Date, daysBefore = 0): string =>
-  new Date(at.getTime() + chinaAheadMs - daysBefore * dayMs).toISOString().slice(0, 10)
+/** The day on which something is signed, "2024-03-05". */
+export const signDay = (at: Date, days = 0): string => dayText(daysBefore(at, days))
 
 const signEntry = '每日签到'
 
@@ -23,7 +20,7 @@ export const signedDaysOf = perOwner(
     new Set(
       pointsLogOf(user)
         .filter(({ ActionName }) => ActionName === signEntry)
-        .map(({ OperTime }) => signDay(new Date(OperTime.replace(' ', 'T')))),
+        .map(({ OperTime }) => OperTime.slice(0, 10)),
     ),
 )
 

@@ -1,7 +1,7 @@
 import type { PumpDevice, PumpMode } from '@/api/vexaPump'
 import { createPump, type Pump } from '../../simulators/pump/pump'
 import { perOwner } from '../world/collections'
-import { dayText, timeText } from '../world/times'
+import { dayText, hourOf, timeText } from '../world/times'
 import { isNew, type Patient } from '../world/users'
 
 /** What a patient's phone has read from the bound pump and sent, as it was sent. */
@@ -47,7 +47,7 @@ function recordsOf(pump: Pump, now: Date): PumpRecords {
       unit: 'U',
     })),
   })
-  const rate = pump.rates[pump.mode][now.getHours()] ?? 0
+  const rate = pump.rates[pump.mode][hourOf(now)] ?? 0
 
   return {
     device: { number, bleName: number, bleAddress: pump.bleAddress },

@@ -45,7 +45,7 @@ export function stateOf({ appliedAt, account }: Withdrawal, now: Date): { status
 /** What a month has brought in is settled on the 25th of the next. */
 export function settledOn({ created_at }: Work): Date {
   const [year = 0, month = 0] = created_at.split('-').map(Number)
-  return new Date(year, month, 25, 10)
+  return new Date(Date.UTC(year, month, 25, 2)) // 10:00 in China
 }
 
 export const settledWorkOf = (counselor: Counselor, now = worldOf(counselor).now()): Work[] =>

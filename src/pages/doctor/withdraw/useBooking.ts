@@ -68,10 +68,11 @@ export function useBooking() {
   return {
     isInDoubt: computed(() => unknown.value.length > 0),
     mayBeBooked: () => unknown.value.length > 0 || maybeBooked().length > 0,
-    book(order: Order): Promise<WithdrawalReceipt> {
+    /** `confirmed` stands for what the store's receipt leaves out. */
+    book(order: Order, confirmed: Partial<WithdrawalReceipt>): Promise<WithdrawalReceipt> {
       const { workload, type, alike } = order
       const sent = sendings.keep({ workload, type, alike })
-      const booking = send(order, sent)
+      const booking = send(order, sent).then((receipt) => filledFrom(confirmed, receipt))
       underWay = { at: sent.at, answer: booking.catch(() => undefined) }
       return booking
     },
@@ -111,6 +112,11 @@ async function look(seen: readonly Sent[] = []): Promise<WithdrawalReceipt | und
 async function find({ alike, ...sent }: Sent): Promise<WithdrawalReceipt | undefined> {
   const record = (await withdrawalsLike(sent)).find(({ ID }) => !alike.includes(String(ID)))
   return record && receiptOf(record)
+}
+
+function filledFrom(confirmed: Partial<WithdrawalReceipt>, receipt: WithdrawalReceipt): WithdrawalReceipt {
+  const told = Object.entries(receipt).filter(([, value]) => value !== '')
+  return { ...receipt, ...confirmed, ...Object.fromEntries(told) }
 }
 
 const receiptOf = (record: WithdrawalRecord): WithdrawalReceipt => ({

@@ -8,6 +8,7 @@ import {
   type WithdrawType,
 } from '@/api/withdrawal'
 import { umaAppDoctorEvent, umaAppWorkloadEvent } from '@/common/analytics/eventTables'
+import { getCurrentServerDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { networkProblem, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
@@ -33,6 +34,16 @@ export interface Quote {
   amount: string
   tax: TaxDeductionQuote
 }
+
+/** What the counselor knows before the store tells it. */
+const detailsOf = ({ order, account, amount, tax }: Quote): Partial<WithdrawalReceipt> => ({
+  Workload: order.workload,
+  WithdrawalAmount: amount,
+  TaxDeduction: tax.currTaxDeduction,
+  BankName: account.BankName,
+  BankAccountNumber: account.BankAccountNumber.slice(-4),
+  ApplyTime: getCurrentServerDay('yyyy-MM-dd hh:mm:ss'),
+})
 
 /** Turns settled workload into money; `most` is what there is. */
 export function useWithdrawal(most: number, withdrawType: WithdrawType | undefined) {
@@ -124,7 +135,7 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     if (!confirmed || (await isBooked())) return
     trigger(umaAppDoctorEvent.cash_out)
     try {
-      const receipt = await loading.show('发送中', booking.book(confirmed.order))
+      const receipt = await loading.show('发送中', booking.book(confirmed.order, detailsOf(confirmed)))
       trigger(umaAppWorkloadEvent.event_workload_apply_success)
       await finish(receipt)
     } catch (failure) {

@@ -223,10 +223,13 @@ it('withdraws also where the store leaves out what only explains or limits', asy
   servers.store.counselors.onGet(withdrawalEndpoints.WithdrawalSet, () => [] as never)
   servers.store.counselors.onGet(GetCurrTaxDeductionV2, () => ({ currTaxDeduction: '32' }) as never)
   const app = await openForm()
+  servers.store.counselors.on(AddWithdrawalWorkloadV2, () => '' as never)
   await confirm(app, '100')
   await app.sees('78.00')
   await app.tap('确定提取')
   await app.sees('提现申请已提交')
+  for (const confirmed of ['100工作量', '110.00', '-32.00', '尾号0128', '2024-03-05 10:00'])
+    expect(app.text()).toContain(confirmed)
 })
 
 it('pays to the account that was picked, until it is deleted', async () => {

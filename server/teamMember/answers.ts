@@ -34,13 +34,14 @@ export default function teamMember({ newApi: { counselors }, world }: LocalServe
   )
   counselors.onGet(
     teamMemberEndpoints.getTeamMemberWorkLoadRecordV2,
-    ({ page, size, bbsid, teamid, date }, counselor) => {
+    ({ page, pageSize, bbsid, teamid, date }, counselor) => {
+      if (!Number(pageSize)) refuse(refusalCode.refused, '缺少每页条数')
       const works = workOf(memberFor(counselor, teamid, bbsid)).filter(
         (work) => !date || monthOf(work) === date.slice(0, 7),
       )
       return {
         worklaod: sumOf(works),
-        data: pageOf(works, page, size).map(({ title, patient, created_at, count_workload }) => ({
+        data: pageOf(works, page, pageSize).map(({ title, patient, created_at, count_workload }) => ({
           title,
           content: patient ? `患者：${patient.name}` : '',
           created_at,

@@ -57,7 +57,7 @@ export const teamMemberEndpoints = {
   >('/ConsultantTeam/getMemberPatient', readPatients),
   /** What one member has brought in; `date` is the first day of a month, or empty for all. */
   getTeamMemberWorkLoadRecordV2: endpoint.getNew<
-    { page: number; size: number; bbsid: BbsuserId; teamid: number; date: string },
+    { page: number; pageSize: number; bbsid: BbsuserId; teamid: number; date: string },
     MemberWorkloadPage
   >('/ConsultantTeam/getTeamMemberWorkLoadRecord/v2', (answer) => {
     const row = rowOf(answer)

@@ -94,7 +94,7 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
   function showArrival(): void {
     if (!chat.isAtEnd) return
     const field = document.activeElement
-    if (!(field instanceof HTMLInputElement && field.value.trim())) hideKeyboard()
+    if (!(field instanceof HTMLTextAreaElement && field.value.trim())) hideKeyboard()
     showEnd()
   }
 

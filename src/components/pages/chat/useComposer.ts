@@ -26,6 +26,13 @@ export function useComposer(chat: () => Chat) {
     trigger(umaAppIndexEvent.event_home_menu_messge_text, { role: getRoleName() })
   }
 
+  /** A phrase or what is pasted may have several lines. */
+  function sendByEnter(event: Event): void {
+    if ((event as InputEvent).inputType !== 'insertLineBreak') return
+    event.preventDefault()
+    sendMsg()
+  }
+
   function switchChatType(): void {
     Object.assign(composer, { isVoice: !composer.isVoice, showFunBtn: false })
   }
@@ -77,6 +84,7 @@ export function useComposer(chat: () => Chat) {
   return {
     composer,
     sendMsg,
+    sendByEnter,
     switchChatType,
     switchFun,
     chooseImage,

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { chatsOf } from '../../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hubConnected, openChatApp } from '../../../../testing/openChatApp'
-import { patientChatEndpoints } from '@/api/chat'
+import { chatDetail, patientChatEndpoints } from '@/api/chat'
 import { closeSignalR, connect } from '@/common/chatClient'
 import { events } from '@/common/events'
 import { tabs } from '@/common/tabs'
@@ -283,6 +283,22 @@ it('takes what is read here off the badge of the message tab, also when a push h
   await eventually(() => expect(tabMarks.badges[tabs.message]).toBeUndefined())
 })
 
+it('sends a common phrase with its line breaks, also when the counselor has typed on', async () => {
+  const phrase = '注射8\n12点再测'
+  servers.faults.next(chatDetail.FastReplyList, {
+    body: JSON.stringify({ code: 200, data: [{ dybh: 1, dynr: phrase, docid: 0 }] }),
+  })
+  const app = await openChatApp(pageUrl(route, { toUserId: people().patient.id }), { as: 'counselor' })
+  await app.tap('更多')
+  await app.tap('常用语')
+  await app.tap(phrase)
+  const field = await eventually(() => document.querySelector('textarea') ?? expect.fail())
+  await eventually(() => expect(field.value).toBe(phrase))
+  await app.type('消息', `${field.value}，谢谢`)
+  field.dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertLineBreak', cancelable: true }))
+  await eventually(() => expect(stored(`${phrase}，谢谢`)).toHaveLength(1))
+})
+
 it('lets nobody write where the conversation is closed', async () => {
   const { patient, counselor } = people()
   patient.counselorId = servers.world.users.sample('counselorUnderReview').id
@@ -290,5 +306,5 @@ it('lets nobody write where the conversation is closed', async () => {
     as: 'patient',
   })
   await app.sees('您与对方已解除绑定')
-  expect(document.querySelector('.chat-composer input')).toBeNull()
+  expect(document.querySelector('.chat-composer textarea')).toBeNull()
 })

@@ -1,0 +1,81 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import { RequestFailure } from '@/common/failure'
+import { usePagedRows } from '@/components/common/list/usePagedRows'
+import { Cancelled } from '@/platform/cancelled'
+import { createEventBus } from '@/platform/events'
+import { screenKey } from '@/platform/page'
+import type { Screen } from '@/platform/screens'
+import { useLoaded } from './useLoaded'
+
+enableAutoUnmount(afterEach)
+
+interface Row {
+  id: number
+  state: string
+}
+type Load = () => Promise<Row[]>
+
+const orders = (state: string): Row[] => [
+  { id: 1, state: '已完成' },
+  { id: 2, state },
+]
+
+/** On a screen that the user can leave and come back to. */
+async function open(take: () => { readonly data?: Row[]; readonly rows?: readonly Row[] }) {
+  const hooks = createEventBus<{ show: undefined }>()
+  let shown: ReturnType<typeof take> = {}
+  mount(
+    {
+      setup() {
+        shown = take()
+        return () => null
+      },
+    },
+    { global: { provide: { [screenKey as symbol]: { hooks } as unknown as Screen } } },
+  )
+  await flushPromises()
+  return {
+    rows: () => shown.data ?? shown.rows,
+    comeBack: async () => (hooks.emit('show', undefined), flushPromises()),
+  }
+}
+
+const kinds = [
+  ['a list', (load: Load) => usePagedRows(load, { key: 'id' })],
+  ['a card', (load: Load) => useLoaded(load, { renewed: true })],
+] as const
+
+it.each(kinds)('%s shows what has changed meanwhile, and draws nothing anew that has not', async (_, take) => {
+  const load = vi.fn<Load>(async () => orders('待付款'))
+  const { rows, comeBack } = await open(() => take(load))
+  const before = rows()
+  await comeBack()
+  expect(rows()).toBe(before)
+  load.mockImplementation(async () => orders('已取消'))
+  await comeBack()
+  expect(rows()?.[1]?.state).toBe('已取消')
+  load.mockRejectedValue(new RequestFailure('unanswered', 'in a tunnel'))
+  await comeBack()
+  expect([rows()?.[1]?.state, load.mock.calls.length]).toEqual(['已取消', 4])
+})
+
+it.each(
+  kinds.flatMap(([name, take]) => [
+    { name, take, failure: new RequestFailure('unanswered', 'in a tunnel'), times: 2 },
+    { name, take, failure: new RequestFailure('refused', 'not yours'), times: 1 },
+    { name, take, failure: new Cancelled(), times: 1 },
+  ]),
+)('$name that has failed by "$failure" is asked for $times times', async ({ take, failure, times }) => {
+  const load = vi.fn<Load>().mockRejectedValue(failure)
+  const { comeBack } = await open(() => take(load))
+  await comeBack()
+  expect(load).toHaveBeenCalledTimes(times)
+})
+
+it('leaves alone what says so', async () => {
+  const load = vi.fn<Load>(async () => orders('待付款'))
+  const { comeBack } = await open(() => usePagedRows(load, { renewed: false }))
+  await comeBack()
+  expect(load).toHaveBeenCalledOnce()
+})

@@ -88,7 +88,7 @@ it.each<[number, keyof BodyFatRecord, [value: string, text: string][]]>([
 })
 
 it('grades nothing of what was not measured, nor a share of an unknown weight', () => {
-  const byHand = handEntry('2026-05-01 08:30', 65) as unknown as BodyFatRecord
+  const byHand = handEntry('2026-05-01 08:30:00', 65) as unknown as BodyFatRecord
   for (const index of [0, 1, 2, 3, 4, 5, 6, 7, 8, 9])
     expect(getRangeData(index, byHand)).toEqual({ text: '无', type: 'info' })
   expect(getRangeData(9, record({ ppMuscleKg: '40' })).text).toBe('无')

@@ -39,9 +39,9 @@ function formatData<Body extends Readonly<Record<string, unknown>>>(body: Body):
   return { ...body, ...Object.fromEntries(rounded.filter(([, value]) => value !== unknown)) }
 }
 
-/** A weight without the scale; `minute` is "yyyy-MM-dd hh:mm". The server wants every field of a measurement. */
-export const handEntry = (minute: string, weightKg: number): BodyFatEntry => ({
-  time: `${minute}:00`,
+/** A weight without the scale. The server wants every field of a measurement. */
+export const handEntry = (time: string, weightKg: number): BodyFatEntry => ({
+  time,
   datasource: 'manual',
   impedance: '0',
   ppWeightKg: weightKg,

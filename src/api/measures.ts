@@ -1,4 +1,6 @@
+import { getServerTimeStamp, getTimeStamp, toPhoneTime } from '@/common/dateFormat'
 import { formatNumber, unknown } from '@/common/numberFormat'
+import { isDoctor } from '@/common/storage'
 
 /** What is measured of a body, as every screen reads it: how many decimals, and which unit. Glucose has `glucoseText`. */
 const measures = {
@@ -19,6 +21,15 @@ export function measuredText(measure: Measure, value: string | number | null | u
 /** "128/82", systolic and diastolic. */
 export const pressureText = (high: string | number | undefined, low: string | number | undefined): string =>
   `${measuredText('pressureMmHg', high)}/${measuredText('pressureMmHg', low)}`
+
+/**
+ * When something was measured, of a time that a server has sent. Abroad a patient reads his own clock, by which he eats and
+ * sleeps; a counselor reads the servers', by which his patients do.
+ */
+export const measuredTime = (time: string): string => (isDoctor() ? time : toPhoneTime(time))
+
+/** The same for a curve, in milliseconds since 1970. */
+export const measuredAt = (time: string): number => (isDoctor() ? getTimeStamp(time) : getServerTimeStamp(time))
 
 /** What a server's words say of a value: "正常高值" is normal, "低密度脂蛋白偏高" is high, as is "超重". */
 export function verdictOf(words: string): 'normal' | 'high' | 'low' | undefined {

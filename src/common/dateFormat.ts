@@ -91,6 +91,16 @@ export function getServerTimeStamp(text: string): number {
   return read(text).getTime() - chinaAheadMs
 }
 
+/** What the servers' clock shows when the phone's shows this: "2024-03-05 08:07:09". */
+export function toServerTime(text: string): string {
+  return write(new Date(getTimeStamp(text) + chinaAheadMs), 'yyyy-MM-dd hh:mm:ss')
+}
+
+/** What the phone's clock shows when the servers' shows this: "2024-03-05 08:07:09". */
+export function toPhoneTime(text: string): string {
+  return formatTimeStamp(getServerTimeStamp(text), 'yyyy-MM-dd hh:mm:ss')
+}
+
 /** -1 for a time before now, 1 for one after it, else 0. */
 export function compareDate(text: string): number {
   return Math.sign(getTimeStamp(text) - Date.now()) || 0

@@ -1,5 +1,5 @@
 import type { BloodPressureRecord, BloodPressureStatistics } from '@/api/bloodPressure'
-import { getTimeStamp } from '@/common/dateFormat'
+import { measuredAt } from '@/api/measures'
 import type { CategoryChart, Scale, ShareChart, TimeChart } from '@/components/common/chart/chart'
 import { type PressureMeasure, pressureMeasures } from './measures'
 
@@ -18,7 +18,7 @@ const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasur
     color: pressureMeasures[measure].color,
     sign: pressureMeasures[measure].shape,
     gapHours: Infinity,
-    readings: records.map((record) => ({ at: getTimeStamp(record.pressureTime), value: record[measure] || null })),
+    readings: records.map((record) => ({ at: measuredAt(record.pressureTime), value: record[measure] || null })),
   })),
 })
 

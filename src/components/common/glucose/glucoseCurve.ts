@@ -1,5 +1,6 @@
 import type { GlucoseRecord } from '@/api/glucose'
 import { isAfterMeal, levelOf, outOfRange } from '@/api/glucoseRules'
+import { measuredAt } from '@/api/measures'
 import type { GlucoseTarget } from '@/api/sugarPlan'
 import type { Band, Scale } from '@/components/common/chart/chart'
 import { allPeriods, type CurveReading } from '@/components/common/readings/readings'
@@ -10,7 +11,7 @@ export const glucoseScale: Scale = { unit: 'mmol/L', decimals: 1, min: 0, max: 1
  * A meter's LO and HI are no values: they stand outside the scale, where nobody overlooks the most dangerous ones.
  */
 export const curveReading = (reading: GlucoseRecord): CurveReading => ({
-  time: reading.xtsjm,
+  at: measuredAt(reading.xtsjm),
   value: Number(reading.xtsz) || outOfRange(reading) || null,
   mark: levelOf(reading.xtgd),
   period: reading.xgsjd,

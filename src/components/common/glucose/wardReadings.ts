@@ -1,6 +1,6 @@
 import type { HospitalGlucoseRecord, WardReadingsQuery, WardReportDay } from '@/api/hospitalData'
 import { glucoseText, levelOf } from '@/api/glucoseRules'
-import { formatToDay, getDayBeforeDay, getThisWeekStartAndEnd } from '@/common/dateFormat'
+import { formatToDay, getDayBeforeDay, getThisWeekStartAndEnd, getTimeStamp } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
 import { cssLength } from '@/components/common/cssLength'
 import type { CurveReading } from '@/components/common/readings/readings'
@@ -59,7 +59,7 @@ export const wardText = ({ GluValue, GluRange }: HospitalGlucoseRecord): string 
   glucoseText(Number(GluValue) === 0 ? GluRange : GluValue)
 
 export const wardCurveReading = (reading: HospitalGlucoseRecord): CurveReading => ({
-  time: reading.GluTime,
+  at: getTimeStamp(reading.GluTime),
   value: isMeasured(reading) ? parseFloat(String(reading.GluValue)) || null : null,
   mark: levelOf(reading.GluRange),
   period: reading.GluType,

@@ -11,7 +11,7 @@ it.each([
   ['', '早餐前', false],
 ])('a reading of "%s", %s is chosen by its period and days: %s', (time, period, isSeen) => {
   const choice = { period: '早餐前', startDay: '2024-03-01', endDay: '2024-03-03' }
-  expect(isChosen({ time, period, value: 6 }, choice)).toBe(isSeen)
+  expect(isChosen({ at: getTimeStamp(time), period, value: 6 }, choice)).toBe(isSeen)
 })
 
 it('a curve opens on a week, and on more days only where that would hold hardly a reading', () => {
@@ -27,7 +27,7 @@ it.each([
 ])('%s of %j: the line is cut: %s', (_, periods, day, isCut) => {
   const rows = [{ time: '2024-03-01 07:00:00' }, { time: `${day} 08:00:00` }]
   const line = curveOf('', rows, ({ time }) => ({
-    time,
+    at: getTimeStamp(time),
     value: 6,
     period: periods[rows.findIndex((row) => row.time === time)] ?? '',
   }))

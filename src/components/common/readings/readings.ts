@@ -3,8 +3,8 @@ import type { Mark, Measured, TimeSeries } from '@/components/common/chart/chart
 
 /** A reading as every curve shows it, whatever record it comes from. */
 export interface CurveReading {
-  /** A date text. */
-  time: string
+  /** When it was measured, in milliseconds since 1970. */
+  at: number
   value: Measured
   mark?: Mark
   /** Name of the measuring period. */
@@ -17,8 +17,8 @@ const gapHoursOfPeriod = 60
 /** The readings keep their places, so that a place in the chart tells the record. */
 export function curveOf<Row>(name: string, rows: readonly Row[], read: (row: Row) => CurveReading): TimeSeries {
   const readings = rows.map((row) => {
-    const { time, value, mark, period: note } = read(row)
-    return { at: getTimeStamp(time), value, mark, note }
+    const { at, value, mark, period: note } = read(row)
+    return { at, value, mark, note }
   })
   const isOfOnePeriod = !!readings[0]?.note && readings.every(({ note }) => note === readings[0]?.note)
   return { name, readings, ...(isOfOnePeriod && { gapHours: gapHoursOfPeriod }) }
@@ -33,8 +33,7 @@ export interface CurveChoice {
   endDay: string
 }
 
-export function isChosen({ time, period }: CurveReading, choice: CurveChoice): boolean {
-  const at = getTimeStamp(time)
+export function isChosen({ at, period }: CurveReading, choice: CurveChoice): boolean {
   const isInDays = at >= getTimeStamp(`${choice.startDay} 00:00:00`) && at <= getTimeStamp(`${choice.endDay} 23:59:59`)
   return isInDays && (choice.period === allPeriods || period === choice.period)
 }

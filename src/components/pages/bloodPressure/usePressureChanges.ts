@@ -4,7 +4,7 @@ import {
   type BloodPressureRecord,
   manualPressure,
 } from '@/api/bloodPressure'
-import { formatToDay, getTimeStamp } from '@/common/dateFormat'
+import { formatToDay, getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
@@ -25,7 +25,7 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
           && record.high === sent.high
           && record.low === sent.low
           && record.heartRate === sent.heartRate
-          && getTimeStamp(record.pressureTime) === getTimeStamp(sent.pressureTime),
+          && getServerTimeStamp(record.pressureTime) === getServerTimeStamp(sent.pressureTime),
       )
     },
     idOf: ({ id }) => id,
@@ -42,7 +42,7 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
       changes.remove(
         () => postNew(bloodPressureEndpoints.delBloodPressures, { id }),
         async () =>
-          !getTimeStamp(pressureTime) || (await recordsOfDay(pressureTime)).some((record) => record.id === id),
+          !getServerTimeStamp(pressureTime) || (await recordsOfDay(pressureTime)).some((record) => record.id === id),
       ),
   }
 }

@@ -1,6 +1,6 @@
 import { type GlucoseEntry, glucoseEndpoints, type GlucoseRecord, readingsOfDay } from '@/api/glucose'
 import { glucoseText, manualEntry, valueText } from '@/api/glucoseRules'
-import { formatToDay, getTimeStamp } from '@/common/dateFormat'
+import { formatToDay, getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import type { UserId } from '@/common/ids'
 import { post, postNew } from '@/common/request'
@@ -20,7 +20,7 @@ export function useReadingChanges(draft?: ReturnType<typeof useDraft>) {
         (reading) =>
           reading.dataSource === manualEntry
           && glucoseText(valueText(reading)) === value
-          && getTimeStamp(reading.xtsjm) === getTimeStamp(sent.sugarTime),
+          && getServerTimeStamp(reading.xtsjm) === getServerTimeStamp(sent.sugarTime),
       )
       const isSame = ({ sugarImg }: GlucoseRecord) => sugarImg === sent.sugarImg
       return [...likely.filter(isSame), ...likely.filter((reading) => !isSame(reading))]
@@ -37,7 +37,8 @@ export function useReadingChanges(draft?: ReturnType<typeof useDraft>) {
     remove: ({ xtbh, yhbh, xtsjm }: GlucoseRecord) =>
       changes.remove(
         () => postNew(glucoseEndpoints.delSugarInfo, { xtbh }),
-        async () => !getTimeStamp(xtsjm) || (await fetchDay(yhbh, xtsjm)).some((reading) => reading.xtbh === xtbh),
+        async () =>
+          !getServerTimeStamp(xtsjm) || (await fetchDay(yhbh, xtsjm)).some((reading) => reading.xtbh === xtbh),
       ),
   }
 }

@@ -1,5 +1,5 @@
 import { type BodyFatEntry, bodyFatEndpoints, type BodyFatRecord } from '@/api/bodyFat'
-import { getTimeStamp } from '@/common/dateFormat'
+import { getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { post } from '@/common/request'
@@ -23,13 +23,13 @@ export function useBodyFatChanges(draft?: ReturnType<typeof useDraft>) {
   const newRecord: NewRecord<BodyFatEntry, BodyFatRecord> = {
     send: (entry) => post(bodyFatEndpoints.syncData, entry),
     find({ time, ppWeightKg }) {
-      const at = getTimeStamp(time)
+      const at = getServerTimeStamp(time)
       return findInPages(
         (page) => post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page, size: pageSize }),
         {
-          isIt: (record) => getTimeStamp(record.time) === at && Number(record.ppWeightKg) === Number(ppWeightKg),
+          isIt: (record) => getServerTimeStamp(record.time) === at && Number(record.ppWeightKg) === Number(ppWeightKg),
           idOf,
-          isPast: (record) => getTimeStamp(record.time) < at,
+          isPast: (record) => getServerTimeStamp(record.time) < at,
         },
       )
     },

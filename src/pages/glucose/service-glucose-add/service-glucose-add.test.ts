@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import type { Fault } from '../../../../server/core/faults'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { readingsOf } from '../../../../server/glucose/data'
@@ -6,7 +6,7 @@ import { glucoseEndpoints } from '@/api/glucose'
 import { events } from '@/common/events'
 import { readFile, saveTemporaryFile } from '@/platform/files'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
-import { goBack } from '@/platform/navigation'
+import { goBack, openPage } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { chooseImages, compressImage, removeNotes } from '@/platform/pictures'
 
@@ -239,6 +239,31 @@ describe('when the network fails', () => {
     await closed(app)
     expect(stored()[0]?.sugarImg).toContain('/local/files/uploads/')
   })
+})
+
+it.each([
+  ['Asia/Tokyo', '2024-03-05', '11:00', '午餐前'],
+  ['Europe/Berlin', '2024-03-05', '03:00', '凌晨'],
+  ['America/Los_Angeles', '2024-03-04', '18:00', '晚餐前'],
+])('in %s a reading of now is stored as such, once, and still reads %s %s', async (zone, day, clock, period) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const app = await openEntry()
+  const before = stored().length
+  await fillIn(app)
+  await app.sees(`${day} ${clock}`)
+  servers.faults.next(InputSugarData, { answerLost: true })
+  await app.tap('保存')
+  await told(app, noNetwork)
+  await app.tap('保存')
+  await closed(app)
+  expect(stored()).toHaveLength(before + 1)
+  expect(stored()[0]).toMatchObject({ xtsjm: '2024-03-05 10:00:00', xgsjd: period })
+  await app.sees(`${day.slice(5)} ${clock} ${period}`)
+
+  void openPage('/pages/glucose/glucose-detail/glucose-detail')
+  await app.sees(`${day} 8.2`)
+  await app.sees(`${period} ${clock}`)
 })
 
 it('never sends the photo that was deleted', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import type { Fault } from '../../../../server/core/faults'
 import { pressuresOf } from '../../../../server/bloodPressure/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
@@ -94,6 +94,36 @@ it.each<[string, Fault, string]>([
   }
   expect(stored()).toHaveLength(before + 1)
   expect(stored()[0]?.pressureTime).toMatch('2024-03-05 10:00')
+})
+
+it.each([
+  ['Asia/Tokyo', '2024-03-05 11:00'],
+  ['Europe/Berlin', '2024-03-05 03:00'],
+  ['America/Los_Angeles', '2024-03-04 18:00'],
+])('in %s a reading of now is stored as such, reads %s and is not moved by a correction', async (zone, shown) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const first = await openApp(`/${route}`, { as: 'patient' })
+  for (const field of ['日期', '收缩压', '舒张压', '心率']) await pick(first, field)
+  servers.faults.next(createBloodPressures, { answerLost: true })
+  await first.tap('保存')
+  await eventually(() => expect(first.toasts.at(-1)).toMatch('网络连接不稳定'))
+  await first.tap('保存')
+  await first.sees('新增成功')
+  expect(stored().filter(({ pressureTime }) => pressureTime.startsWith('2024-03-05 10:00'))).toHaveLength(1)
+
+  for (const [change, time] of [
+    [undefined, '2024-03-05 10:00:00'],
+    ['30分', '2024-03-05 10:30:00'],
+  ]) {
+    const app = await openApp(pageUrl(`/${route}`, { info: stored()[0] }), { as: 'patient' })
+    await app.sees(`日期 ${shown}`)
+    if (change) await pick(app, '日期', change)
+    await app.type('请输入备注(选填)', '坐着量的')
+    await app.tap('保存')
+    await app.sees('修改成功')
+    expect(stored()[0]).toMatchObject({ pressureTime: time, remark: '坐着量的' })
+  }
 })
 
 it('asks for all values again once what was restored is given up', async () => {

@@ -6,7 +6,7 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
-import { formOf } from '@/components/common/bloodPressure/pressureForm'
+import { entryOf, formOf } from '@/components/common/bloodPressure/pressureForm'
 import { useForm } from '@/components/common/form/useForm'
 import { usePressureChanges } from '@/components/pages/bloodPressure/usePressureChanges'
 import { useAction } from '@/mixin/useAction'
@@ -40,7 +40,8 @@ export function usePressureEntry(record?: BloodPressureRecord) {
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
     trigger(record ? umaPatientEvent.clickPatientEditBloodpressure : umaPatientEvent.clickPatientAddBloodpressure)
-    await loading.show('保存中', record ? changes.edit({ ...record, ...form }) : changes.enter({ ...form }))
+    const entry = entryOf(form, record)
+    await loading.show('保存中', record ? changes.edit({ ...record, ...entry }) : changes.enter(entry))
     draft?.discard()
     events.emit('refreshBloodpressure', {})
     toast.show(record ? '修改成功' : '新增成功')

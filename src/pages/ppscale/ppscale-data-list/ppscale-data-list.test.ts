@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { weighingsOf } from '../../../../server/bodyFat/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { bodyFatEndpoints } from '@/api/bodyFat'
@@ -76,6 +76,27 @@ it('keeps a weight that is entered by hand, from near the latest one, and delete
   await eventually(() => expect(app.screen()).toBe(route.slice(1)))
   await eventually(() => expect(weighingsOf(patient())).toHaveLength(before))
   expect(document.querySelector('.weighing-row .van-tag')).toBeNull()
+})
+
+it.each([
+  ['Asia/Tokyo', '2024-03-05 11:00'],
+  ['Europe/Berlin', '2024-03-05 03:00'],
+  ['America/Los_Angeles', '2024-03-04 18:00'],
+])('in %s a weight of now is stored as such, once, and reads %s', async (zone, shown) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const app = await openApp(route, { as: 'patient' })
+  const before = weighingsOf(patient()).length
+  await app.tap('手动录入')
+  await app.type('--', '64.5')
+  servers.faults.next(syncData, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+  await app.tap('保存')
+  await app.sees('新')
+  await app.sees(shown)
+  expect(weighingsOf(patient())).toHaveLength(before + 1)
+  expect(weighingsOf(patient())[0]?.time).toBe('2024-03-05 10:00:00')
 })
 
 it('keeps the evening of a weight that is sent the next morning', async () => {

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { bodyFatEndpoints } from '@/api/bodyFat'
 import { handEntry } from '@/api/bodyFatRules'
-import { getCurrentDay } from '@/common/dateFormat'
+import { getCurrentDay, toServerTime } from '@/common/dateFormat'
 import { post } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { useForm } from '@/components/common/form/useForm'
@@ -14,7 +14,7 @@ import { useScreen } from '@/platform/page'
 /** A weight without the scale, for the logged-in user. */
 export function useHandEntry() {
   const screen = useScreen()
-  /** "yyyy-MM-dd hh:mm" */
+  /** "yyyy-MM-dd hh:mm" by the phone's clock. */
   const selectedTime = ref(getCurrentDay('yyyy-MM-dd hh:mm'))
   /** kg as typed or chosen on the ruler. */
   const selected_tz = ref<string | number>('')
@@ -30,7 +30,7 @@ export function useHandEntry() {
 
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
-    await changes.save('保存中..', handEntry(selectedTime.value, Number(selected_tz.value)))
+    await changes.save('保存中..', handEntry(toServerTime(selectedTime.value), Number(selected_tz.value)))
     draft.discard()
     screen.close()
   })

@@ -1,6 +1,6 @@
 import { glucoseText } from '@/api/glucoseRules'
 import type { GlucoseSummary } from '@/api/home'
-import { getCurrentDay } from '@/common/dateFormat'
+import { formatDate, getCurrentDay, toPhoneTime } from '@/common/dateFormat'
 import { unknown } from '@/common/numberFormat'
 
 export const notMeasured = '未测量'
@@ -8,13 +8,13 @@ export const notMeasured = '未测量'
 /** In mmol/L: where the ring around the latest value is full. */
 const fullRing = 33.6
 
-/** What is shown before the server has answered: of a guest, who has no readings, or of a user whose readings are not known. */
-export function firstSummary(isGuest: boolean): GlucoseSummary {
-  const value = isGuest ? notMeasured : unknown
+/** What is shown without a reading: of who has none, such as a guest, or of a user whose readings are not known yet. */
+export function firstSummary(hasNone: boolean): GlucoseSummary {
+  const value = hasNone ? notMeasured : unknown
   return {
     GlucoseNow: value,
     GlucoseNowTimeString: '',
-    GlucoseNowTime: isGuest ? getCurrentDay('MM-dd') : '',
+    GlucoseNowTime: hasNone ? getCurrentDay('MM-dd') : '',
     GlucoseNowHighLow: '',
     GlucoseLast: value,
     GlucoseLastTimeString: '',
@@ -34,6 +34,12 @@ export function withoutNulls(record: { [Field in keyof GlucoseSummary]: string |
 
 /** A value as it is read; one that is missing or 0 was not measured. */
 export const summaryText = (value: string): string => (!value || Number(value) === 0 ? notMeasured : glucoseText(value))
+
+/** The server writes "03-05 15:00" by its own clock; a text of another kind stays as it is. */
+export function summaryTime(text: string): string {
+  const time = toPhoneTime(`${getCurrentDay('yyyy')}-${text}`)
+  return /\d:\d/.test(text) && time !== unknown ? formatDate(time, 'MM-dd hh:mm') : text
+}
 
 /** Per cent, in steps of 10. */
 export function ringFill(value: string): number {

@@ -118,6 +118,22 @@ it('does not call a patient unmeasured whose readings cannot be loaded', async (
   await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
 })
 
+it('takes an empty list of readings for none: what is shown stays, at first 未测量', async () => {
+  const nothing = { body: JSON.stringify({ code: 200, data: [] }) }
+  servers.faults.next(homeEndpoints.GetPatientMainGlusoce, nothing)
+  const app = await openApp(home, { as: 'patient' })
+  await app.sees('本次 未测量')
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+  await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
+  const reading = latest()
+  servers.faults.next(homeEndpoints.GetPatientMainGlusoce, nothing)
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+  await eventually(() => expect(servers.sentTo(homeEndpoints.GetPatientMainGlusoce)).toHaveLength(3))
+  await pause(50)
+  expect(latest()).toBe(reading)
+  expect(app.text()).not.toContain('加载失败')
+})
+
 it.each([
   ['patient', homeEndpoints.GetPatientMainGlusoce],
   ['patient', homeEndpoints.GetPatientThisWeekSugarPlan],

@@ -33,13 +33,14 @@ export function useTaskCentre() {
       const isHuawei = await askedChannel
       return (isHuawei ? answer.map(withoutHiddenTasks) : answer).filter(({ tasks }) => tasks.length)
     },
-    { auto: false },
+    { renewed: true },
   )
 
   /** Tasks of whose end the user is told, in its turn among the dialogs. */
   const completions = shallowRef<readonly TaskCompletion[]>([])
   async function remind(): Promise<void> {
     const done = await getNew(taskEndpoints.getTaskCompleteRemind, undefined, { quiet: true }).catch(() => [])
+    void score.reload() // what they have brought is in it now
     if (!done.length) return
     events.emit('refreshMyPage', {}) // it shows the 禾点, too
     const endTurn = await screen.takeTurn()
@@ -52,12 +53,11 @@ export function useTaskCentre() {
 
   function reload(): void {
     void groups.reload()
-    void score.reload()
     void remind()
   }
 
-  onShow(reload)
-  if (currentScreen().mounted) reload() // for a guest who had to log in, the screen was shown before
+  onShow(() => void remind())
+  if (currentScreen().mounted) void remind() // for a guest who had to log in, the screen was shown before
   onEvent('updateTask', reload)
   watch(day, reload) // daily tasks begin anew
   // Signed here or on another phone.

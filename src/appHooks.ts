@@ -26,7 +26,7 @@ import { vibrateLong } from './platform/vibration'
 const splashLimitMs = 90_000
 /** The first screen stands by then and no longer competes with the code of the hub client. */
 const firstContactMs = 1_000
-/** Those that tell a patient of a new reading, and a counselor of a critical one. */
+/** Those that tell of a new reading; a counselor also hears which is critical. */
 const readingPushes = ['PATIENT_NEW_GLUCOSE', 'NOTIFICATION_CRISIS']
 
 /** Comes before all else that can fail. */

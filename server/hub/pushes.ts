@@ -7,7 +7,7 @@ import type { World } from '../world/world'
 
 const lookEveryMs = 2_000
 
-/** Stands for the push service: tells a phone of its user's new readings, and a counselor of his patients' critical ones. */
+/** Stands for the push service: tells a phone of new readings: its user's, or those of a counselor's patients. */
 export function servePushes(socket: WebSocket, user: User, world: World): void {
   const newest = new Map<Patient, number | undefined>()
 
@@ -18,9 +18,9 @@ export function servePushes(socket: WebSocket, user: User, world: World): void {
       const isNew = newest.has(patient) && newest.get(patient) !== reading?.xtbh
       newest.set(patient, reading?.xtbh)
       if (!isNew || !reading) continue
-      if (user.role === '3') send({ push_type: 'PATIENT_NEW_GLUCOSE', xtbh: reading.xtbh })
-      else if (isAlarming(reading, user))
+      if (user.role === '1' && isAlarming(reading, user))
         send({ push_type: 'NOTIFICATION_CRISIS', BbsuserId: patient.id, UserId: patient.userNumber })
+      else send({ push_type: 'PATIENT_NEW_GLUCOSE', xtbh: reading.xtbh })
     }
   }
   const send = (message: PushMessage) => socket.send(JSON.stringify(message))

@@ -1,0 +1,31 @@
+import { EventEmitter } from 'node:events'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { WebSocket } from 'ws'
+import { useLocalServers } from '../../testing/localServers'
+import { createReading, readingsOf } from '../glucose/data'
+import { servePushes } from './pushes'
+
+const servers = useLocalServers()
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('tells a patient and his counselor of each new reading, and the counselor which one is critical', () => {
+  const { world } = servers
+  const patient = world.users.sample('patient')
+  const readings = readingsOf(patient)
+  const phones = (['patient', 'counselor'] as const).map((role) => {
+    const send = vi.fn()
+    servePushes(Object.assign(new EventEmitter(), { send }) as never as WebSocket, world.users.sample(role), world)
+    return () => send.mock.calls.map(([text]) => JSON.parse(text))
+  })
+  for (const [index, value] of [6.1, 2.6].entries()) {
+    readings.unshift(createReading({ id: index + 1, patient, value, period: '早餐前', time: '2024-03-05 07:10:00' }))
+    vi.advanceTimersByTime(2_000)
+  }
+  const isNew = (xtbh: number) => ({ push_type: 'PATIENT_NEW_GLUCOSE', xtbh })
+  const isCritical = { push_type: 'NOTIFICATION_CRISIS', BbsuserId: patient.id, UserId: patient.userNumber }
+  expect(phones.map((heard) => heard())).toEqual([
+    [isNew(1), isNew(2)],
+    [isNew(1), isCritical],
+  ])
+})

@@ -4,6 +4,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseStatistics } from '@/api/glucose'
 import { events } from '@/common/events'
 import type { ShareChart } from '@/components/common/chart/chart'
+import { pause } from '@/platform/pause'
 
 const { getSugarStatistics, getNormalRatioBeyondTheUser, getAvgSugarWithEveryStage } = glucoseEndpoints
 
@@ -84,6 +85,19 @@ it.each([
   events.emit('GLUCOSE_ADD_SUCCESS', {})
   await app.sees('以下为 今天 10:00 的数据')
   expect(charts().slice(0, 5)).toEqual(rings)
+})
+
+it.each([
+  ['no figures', []],
+  ['no reading', [{ ...counts(0, 0, 0, 0), 低血糖比例: 0 }]],
+])('compares nobody with others who has %s', async (_, Table1) => {
+  answers({ Table1, Table2: [], Table3: [], Table4: [] })
+  answers(0, getNormalRatioBeyondTheUser)
+  const app = await openStatistics()
+  await app.sees('整体血糖达标率')
+  await eventually(() => expect(servers.sentTo(getNormalRatioBeyondTheUser)).toHaveLength(1))
+  await pause(50)
+  expect(app.text()).not.toContain('优于')
 })
 
 it('shows no ring without figures, and offers to try again after a failure', async () => {

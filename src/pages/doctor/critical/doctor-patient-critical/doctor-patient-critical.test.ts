@@ -32,6 +32,15 @@ it('saves the limits as numbers', async () => {
   expect(criticalValuesOf(counselor())).toEqual({ sugarHigh: 10.5, sugarLow: 3.9 })
 })
 
+it('leaves the low limit that was changed on another phone', async () => {
+  const app = await openApp(page, { as: 'counselor' })
+  await app.type('血糖值高于', '10.5')
+  criticalValuesOf(counselor()).sugarLow = 4.5
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  expect(criticalValuesOf(counselor())).toEqual({ sugarHigh: 10.5, sugarLow: 4.5 })
+})
+
 it('takes no other limit while one is being saved', async () => {
   const app = await openApp(page, { as: 'counselor' })
   await app.type('血糖值高于', '10.5')

@@ -66,22 +66,35 @@ it.each([
   ['an end before the last record', [alarms[0]!, end]],
 ])('takes no reply with %s for one', (_, received) => {
   const take = collectReply(Command.PUMP_DAY_WARNING_RECORD)
-  expect(() => received.forEach((text) => take(frame(text)))).toThrow('泵数据接收不完整')
+  expect(() => [start, ...received].forEach((text) => take(frame(text)))).toThrow('泵数据接收不完整')
 })
 
 it('says at once that the pump refuses', () => {
   expect(() => collectReply(Command.PUMP_STATE)(frame(refused))).toThrow('胰岛素泵不允许传输数据')
 })
 
-it('cuts packets into frames by their length, and drops the piece with which an earlier transfer has ended', () => {
+it('cuts packets into frames by their length', () => {
   const split = splitPackets()
-  const bytes = [state, morning, ...alarms].flatMap(frame)
-  const packets = [
-    alarms[0]!.slice(0, 11).split(' '),
-    frame(start),
-    bytes.slice(0, 25),
-    bytes.slice(25, 26),
-    bytes.slice(26),
-  ]
+  const bytes = [start, state, morning, ...alarms].flatMap(frame)
+  const packets = [bytes.slice(0, 30), bytes.slice(30, 31), bytes.slice(31)]
   expect(packets.flatMap(split).map((one) => one.join(' '))).toEqual([start, state, morning, ...alarms])
+})
+
+it.each([
+  ['packets of its own', 0],
+  ['packets of 20 bytes', 20],
+  ['single bytes', 1],
+])('reads the answer that comes in %s after any piece of a transfer that was cut', (_, size) => {
+  const before = [leftover, nothing.replace('B6 11 3B', 'B4 31 79'), end, morning, state].flatMap(frame)
+  const answer = [start, ...alarms].flatMap(frame)
+  for (let from = 0; from < before.length; from++)
+    for (let to = from; to <= before.length; to++) {
+      const piece = before.slice(from, to)
+      const bytes = [...piece, ...answer]
+      const cuts = Array.from({ length: size && Math.ceil(bytes.length / size) }, (_, index) => index * size)
+      const packets = size ? cuts.map((cut) => bytes.slice(cut, cut + size)) : [piece, answer]
+      const [split, take] = [splitPackets(), collectReply(Command.PUMP_DAY_WARNING_RECORD)]
+      const reply = packets.flatMap(split).map(take).find(Boolean)
+      expect(reply, piece.join(' ')).toEqual(alarms.map(frame))
+    }
 })

@@ -33,12 +33,6 @@ export const CommandReturn = {
 
 const dataKind = '66'
 const ratesCommands = [Command.PUMP_MODE_RATE_01, Command.PUMP_MODE_RATE_02]
-const historyCommands = [
-  Command.PUMP_DAY_ALL_DOSAGE_RECORD,
-  Command.PUMP_DAY_BIG_DOSAGE_RECORD,
-  Command.PUMP_DAY_BASE_DOSAGE_RECORD,
-  Command.PUMP_DAY_WARNING_RECORD,
-]
 
 /** The value of a hexadecimal text of any length, the highest digit first. */
 export const hex2byte = (text: string): number => (text ? parseInt(text, 16) : 0)
@@ -63,31 +57,37 @@ const shortestFrame = 5
 
 /**
  * Bluetooth cuts frames into packets and joins them as it likes; the function that this gives takes one packet after the
- * other and returns the frames that are whole by then.
+ * other and returns the frames that are whole by then. Until the pump allows the transfer, what an earlier one has left may
+ * come, cut anywhere: only whole frames count there. After that every byte does.
  */
 export function splitPackets(): (packet: PumpFrame) => PumpFrame[] {
   let rest: PumpFrame = []
+  let hasBegun = false
+  const frameAt = (place: number) => rest.slice(place, place + hex2byte(rest[place] ?? ''))
 
   return (packet) => {
-    const begins = packet.slice(0, hex2byte(packet[0] ?? ''))
-    rest = begins.length >= shortestFrame && isIntact(begins) ? packet : [...rest, ...packet] // a cut transfer ends anywhere
+    rest = [...rest, ...packet]
     const frames: PumpFrame[] = []
     while (rest.length) {
-      const length = hex2byte(rest[0] ?? '')
-      if (length < shortestFrame) throw brokenReply()
-      if (rest.length < length) break
-      frames.push(rest.slice(0, length))
-      rest = rest.slice(length)
+      if (hasBegun && hex2byte(rest[0] ?? '') < shortestFrame) throw brokenReply()
+      const place = hasBegun ? 0 : rest.findIndex((_, start) => isIntact(frameAt(start)))
+      const next = frameAt(place)
+      if (place < 0 || next.length < hex2byte(next[0] ?? '')) break
+      frames.push(next)
+      rest = rest.slice(place + next.length)
+      hasBegun ||= isArratEquals(next, CommandReturn.PUMP_ENABLE_TRANSFER)
     }
     return frames
   }
 }
 
-const noRecords: readonly PumpFrame[] = [
-  CommandReturn.PUMP_NO_TIMES_RECORD,
-  CommandReturn.PUMP_NO_DAYS_RECORD,
-  CommandReturn.PUMP_NO_WARNING_RECORD,
-]
+/** What the pump says in place of the records that it has not got. */
+const noRecords = new Map<PumpFrame, PumpFrame>([
+  [Command.PUMP_DAY_ALL_DOSAGE_RECORD, CommandReturn.PUMP_NO_DAYS_RECORD],
+  [Command.PUMP_DAY_BIG_DOSAGE_RECORD, CommandReturn.PUMP_NO_TIMES_RECORD],
+  [Command.PUMP_DAY_BASE_DOSAGE_RECORD, CommandReturn.PUMP_NO_DAYS_RECORD],
+  [Command.PUMP_DAY_WARNING_RECORD, CommandReturn.PUMP_NO_WARNING_RECORD],
+])
 
 /**
  * Puts together what a pump answers to a request. The function that it gives takes one frame after the other and returns the
@@ -95,23 +95,24 @@ const noRecords: readonly PumpFrame[] = [
  * refuses. What is left of an earlier transfer that was cut comes first and counts for nothing.
  */
 export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpFrame[] | undefined {
-  const isHistory = historyCommands.includes(request)
+  const isHistory = noRecords.has(request)
   let hasBegun = false
   let frames: PumpFrame[] = []
 
   return (received) => {
     if (!isIntact(received)) throw brokenReply()
-    const is = (status: PumpFrame) => isArratEquals(status, received)
+    const is = (status: PumpFrame | undefined) => isArratEquals(status, received)
     if (is(CommandReturn.PUMP_DISABLE_TRANSFER))
       throw new DeviceFailure('failed', '胰岛素泵不允许传输数据，请在泵上允许后重试')
     if (is(CommandReturn.PUMP_ENABLE_TRANSFER)) {
       hasBegun = true
       frames = []
     }
-    if (noRecords.some(is)) return []
+    if (is(noRecords.get(request)) || (hasBegun && [...noRecords.values()].some(is))) return []
     if (is(CommandReturn.PUMP_DOWNLOAD_FINISH)) {
-      if (frames.length) throw brokenReply()
+      if (hasBegun && frames.length) throw brokenReply()
       if (hasBegun) return []
+      frames = [] // of the transfer before
     }
 
     const [, kind, command, total] = received
@@ -125,10 +126,14 @@ export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpF
 
 function framesIn(request: PumpFrame, received: PumpFrame): number {
   if (ratesCommands.includes(request)) return 2
-  return historyCommands.includes(request) ? hex2byte(received[3] ?? '') : 1
+  return noRecords.has(request) ? hex2byte(received[3] ?? '') : 1
 }
 
 function isIntact(received: PumpFrame): boolean {
   const bytes = received.map(hex2byte)
-  return bytes[0] === bytes.length && crc16(bytes.slice(0, -2)) === hex2byte(received.slice(-2).join(''))
+  return (
+    bytes.length >= shortestFrame
+    && bytes[0] === bytes.length
+    && crc16(bytes.slice(0, -2)) === hex2byte(received.slice(-2).join(''))
+  )
 }

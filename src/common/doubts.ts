@@ -5,6 +5,7 @@ const keptForMs = {
   /** An unpaid order is closed long before. */
   payment: dayMs,
   gift: dayMs,
+  massSending: dayMs,
   /** By then the money has come, or never will. */
   withdrawal: 30 * dayMs,
 }
@@ -17,9 +18,9 @@ interface Kept {
 }
 
 /**
- * Money that was sent for without an answer so far: nobody knows whether it has moved, and to send again may move it twice.
- * The phone keeps that also over a restart and a logout, and tells it to nobody but the account that has sent. It keeps no
- * more than it takes to find out: time, sum and numbers, no names and nothing of anybody's health.
+ * What was sent without an answer so far, money above all: nobody knows whether it has arrived, and to send again may double
+ * it. The phone keeps that also over a restart and a logout, and tells it to nobody but the account that has sent. It keeps
+ * no more than it takes to find out: time, sum and numbers, no names and nothing of anybody's health.
  */
 export function doubtsOf<What extends object>(kind: Kept['kind']) {
   type Doubt = What & Pick<Kept, 'at'>

@@ -1,11 +1,11 @@
 import { onScopeDispose } from 'vue'
 import { untilAccepted } from '@/common/chatAnswers'
 import { sendHeart } from '@/common/chatClient'
+import { doubtsOf } from '@/common/doubts'
 import { isNotDone, mayBeDone, RequestFailure, tellFailure } from '@/common/failure'
 import { hex_md5 } from '@/common/hexMd5'
 import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
-import { getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
 import type { useDraft } from '@/mixin/useDraft'
 import { Cancelled } from '@/platform/cancelled'
@@ -14,17 +14,8 @@ import { onShow, useScreen } from '@/platform/page'
 const unknownOutcome = '没有收到发送结果，请先到消息中核对，不要重复发送'
 const repeatQuestion = '上次没有收到发送结果，患者可能已经收到。请先到消息中核对，仍要再次发送吗？'
 
-/** What may have reached its receivers, since when. */
-const doubtsKey = 'mass sendings in doubt'
-const keptForMs = 86_400_000
-type Doubts = readonly { what: string; at: number }[]
-
-const doubts = (): Doubts => ((getItem(doubtsKey) || []) as Doubts).filter(({ at }) => Date.now() - at < keptForMs)
-
-function keepDoubt(what: string, isInDoubt: boolean): void {
-  const others = doubts().filter((doubt) => doubt.what !== what)
-  setUserItem(doubtsKey, isInDoubt ? [...others, { what, at: Date.now() }] : others)
-}
+/** What may have reached its receivers. */
+const doubts = doubtsOf<{ what: string }>('massSending')
 
 /** The same for the same patients, in whichever order they were chosen. */
 export const keyOfReceivers = (receivers: readonly BbsuserId[]): string => hex_md5(receivers.map(String).sort().join())
@@ -42,13 +33,6 @@ export function useMassSending(roadLength: number, draft?: ReturnType<typeof use
   onShow(sendHeart)
   onScopeDispose(() => leave(new Cancelled()))
 
-  function finish(what: string): void {
-    keepDoubt(what, false)
-    draft?.discard()
-    toast.show('发送成功')
-    screen.closeRoad(roadLength)
-  }
-
   /** `title` tells cards apart: what became of one says nothing of another. */
   return async function sendToMany(
     receivers: readonly BbsuserId[],
@@ -56,21 +40,26 @@ export function useMassSending(roadLength: number, draft?: ReturnType<typeof use
     title = 'text',
   ): Promise<void> {
     if (!screen.isOpen()) throw new Cancelled() // left while the receivers were being looked up
-    const what = `${title} ${keyOfReceivers(receivers)}`
-    const wasUnsure = doubts().some((doubt) => doubt.what === what)
-    if (wasUnsure && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
-    keepDoubt(what, true)
+    const what = hex_md5(`${title} ${keyOfReceivers(receivers)}`)
+    const alike = () => doubts.all().filter((doubt) => doubt.what === what)
+    if (alike().length && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
+    const doubt = doubts.keep({ what })
     const left = new Promise<never>((_, reject) => (leave = reject))
-    const end = () => finish(what)
+    const finish = () => {
+      doubts.drop(...alike())
+      draft?.discard()
+      toast.show('发送成功')
+      screen.closeRoad(roadLength)
+    }
     const accepted = untilAccepted(
       () => send([...receivers]),
-      (late) => void late.then(end, tellFailure),
-    ).then(end)
+      (late) => void late.then(finish, tellFailure),
+    ).then(finish)
     try {
       await loading.show('发送中', Promise.race([accepted, left]))
     } catch (failure) {
       if (failure instanceof RequestFailure && failure.kind === 'unsent') sendHeart() // the next try should find a connection
-      if (isNotDone(failure)) keepDoubt(what, wasUnsure)
+      if (isNotDone(failure)) doubts.drop(doubt)
       if (!mayBeDone(failure)) throw failure
       throw new RequestFailure('unanswered', 'The hub gives no answer', { text: unknownOutcome })
     }

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { countOf, listOf, numbers, recordOf, recordsOf, rowsOf } from './answers'
+import { countOf, listOf, numbers, recordsOf, rowOf, rowsOf, texts } from './answers'
 
 /** How patient and counselor talk: 1 in a private chat, 2 in a group chat, 0 not at all. */
 export type ChatKind = 0 | 1 | 2
@@ -35,6 +35,11 @@ export interface GroupChatSummary {
   UnreadCount: number
 }
 
+function readGroup(answer: unknown): ChatGroupInfo {
+  const row = rowOf(answer)
+  return { ...row, ...texts(row, 'GroupName', 'GroupIntro') } as ChatGroupInfo
+}
+
 /** Group chats. */
 export const chatGroup = {
   GetGroupUserList: endpoint.getNew<{ groupId: number | string }, ChatGroupMember[]>(
@@ -49,7 +54,7 @@ export const chatGroup = {
   ),
   GetChatGroupInfo: endpoint.getNew<{ groupId: number | string }, ChatGroupInfo>(
     '/ChatGroupMessage/GetChatGroupInfo',
-    recordOf,
+    readGroup,
   ),
   /** `pageIndex` counts from 1. */
   GetUserGroupLastMessage: endpoint.getNew<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>(

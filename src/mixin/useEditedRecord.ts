@@ -60,10 +60,14 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
  */
 export function useEditedForm<Stored extends object, Form extends object = Stored>(
   known: Stored,
-  load: Load<Stored>,
+  load: (known: Stored) => ReturnType<Load<Stored>>,
   options: Options<Stored, Form> = {},
 ) {
-  const { open, save } = useEditing<Stored, Form>(() => form, load, options)
+  const { open, save } = useEditing<Stored, Form>(
+    () => form,
+    () => load(known),
+    options,
+  )
   const form = reactive(open(known)) as Form
   return { form, save }
 }

@@ -126,9 +126,31 @@ it('keeps of a changed meal what is no longer offered', async () => {
   await app.type('请输入备注信息', '两片')
   await app.tap('保存')
   await eventually(() => expect(app.toasts.at(-1)).toBe('修改成功'))
-  expect(stored()[0]?.dietPeriods[0]).toMatchObject({ ...meal, foods: expect.anything(), content: '两片' })
+  expect(stored()[0]?.dietPeriods[0]).toMatchObject({
+    ...meal,
+    foods: expect.anything(),
+    foodImg: [expect.stringContaining(meal.foodImg[0] ?? '-')],
+    content: '两片',
+  })
   const amounts = (foods = meal.foods) => foods.map(({ foodTypeName, intake }) => `${foodTypeName} ${intake}`).sort()
   expect(amounts(stored()[0]?.dietPeriods[0]?.foods)).toEqual(amounts())
+})
+
+it('leaves in a changed meal what another phone has corrected meanwhile', async () => {
+  const [day] = stored()
+  const meal = day?.dietPeriods[0]
+  const food = meal?.foods[0]
+  if (!day || !meal || !food) throw new Error('There is no meal')
+  const query = { biteInfo: structuredClone(meal), dateInfo: day.ymd, nid: day.nid }
+  const app = await openApp(pageUrl('/pages/bite/bite-add/bite-add', query), { as: 'patient' })
+  await app.type('请输入备注信息', '两片')
+  food.intake = 33
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('修改成功'))
+  expect(stored()[0]?.dietPeriods[0]).toMatchObject({
+    content: '两片',
+    foods: expect.arrayContaining([expect.objectContaining({ intake: 33 })]),
+  })
 })
 
 it('never calls a meal of long ago deleted that the server keeps', async () => {

@@ -77,7 +77,7 @@ it('keeps the day of a changed exercise and returns to the list', async () => {
   await eventually(() => expect(app.screen()).toBe(list))
   expect(servers.sentTo(updateSport)).toEqual([
     {
-      infoNid: String(day?.nid),
+      infoNid: day?.nid,
       sportNid: day?.sportProject[0]?.sportNid,
       sportType: 6,
       sportMinute: 50,

@@ -46,32 +46,23 @@ export function useDailyChanges<Entry, Stored>(
     withdraw: records.remove,
   }
   if (isNew) void changes.lookBack(newEntry)
-  let hasTried = false
 
-  /** A first try whose answer was lost may have moved the entry to the record of another day. */
-  async function change(stored: Stored, send: (present: Stored) => Promise<unknown>): Promise<void> {
-    const present = hasTried
-      ? (await records.load(latestDays)).find((one) => records.idOf(one) === records.idOf(stored))
-      : undefined
-    hasTried = true
-    await changes.change(() => send(present ?? stored))
-  }
-
-  /** Also what is old can be deleted. */
-  async function isThere(id: number | string): Promise<boolean> {
-    const search = { isIt: (one: Stored) => records.idOf(one) === id, idOf: records.idOf }
-    return (await findInPages((page) => records.load({ ...latestDays, page }), search)).length > 0
+  /** As the server has it now, also where it is old or stands in the record of another day by now. */
+  async function find(stored: Stored): Promise<Stored | undefined> {
+    const search = { isIt: (one: Stored) => records.idOf(one) === records.idOf(stored), idOf: records.idOf }
+    return (await findInPages((page) => records.load({ ...latestDays, page }), search))[0]
   }
 
   return {
-    change,
+    find,
+    change: changes.change,
     async enter(entry: Entry): Promise<void> {
       await changes.enter(entry, newEntry)
     },
     remove: (stored: Stored) =>
       changes.remove(
         () => records.remove(stored),
-        () => isThere(records.idOf(stored)),
+        async () => (await find(stored)) !== undefined,
       ),
   }
 }

@@ -28,10 +28,8 @@ export function useDietChanges(options?: EntryOptions) {
   )
   return {
     ...changes,
-    edit: (stored: StoredMeal, entry: MealEntry) =>
-      change(stored, ({ nid, meal }) =>
-        postNew(dietEndpoints.updateDietRecord, { ...entry, nid, dietPeriodNid: meal.nid }),
-      ),
+    edit: ({ nid, meal }: StoredMeal, entry: MealEntry) =>
+      change(() => postNew(dietEndpoints.updateDietRecord, { ...entry, nid, dietPeriodNid: meal.nid })),
   }
 }
 

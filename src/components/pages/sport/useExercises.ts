@@ -32,9 +32,7 @@ export function useExercises(options?: EntryOptions) {
   )
   return {
     ...changes,
-    edit: (stored: StoredExercise, entry: ExerciseEntry) =>
-      change(stored, ({ nid, exercise }) =>
-        postNew(sportEndpoints.updateSport, { ...entry, infoNid: nid, sportNid: exercise.sportNid }),
-      ),
+    edit: ({ nid, exercise }: StoredExercise, entry: ExerciseEntry) =>
+      change(() => postNew(sportEndpoints.updateSport, { ...entry, infoNid: nid, sportNid: exercise.sportNid })),
   }
 }

@@ -1,4 +1,5 @@
-import { reactive, toRef } from 'vue'
+import { toRef } from 'vue'
+import { textOf } from '@/api/answers'
 import { dietEndpoints, type MealEntry } from '@/api/diet'
 import { getCurrentDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
@@ -11,8 +12,28 @@ import { withStored } from '@/components/pages/dailyRecords/withStored'
 import { type StoredMeal, useDietChanges } from '@/components/pages/diet/useDietChanges'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
+import { useEditedForm } from '@/mixin/useEditedRecord'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
+
+const formOf = ({ ymd, meal }: StoredMeal) => ({
+  day: ymd,
+  periodId: textOf(meal.dietPeriodId),
+  /** What is typed for each food type, by its id. */
+  amounts: Object.fromEntries(meal.foods.map(({ foodTypeId, intake }) => [foodTypeId, textOf(intake)])) as Record<
+    string,
+    string
+  >,
+  photos: meal.foodImg,
+  remark: meal.content,
+})
+type MealForm = ReturnType<typeof formOf>
+
+const newMeal = (): StoredMeal => ({
+  nid: '',
+  ymd: getCurrentDay('yyyy-MM-dd'),
+  meal: { nid: '', dietPeriodId: '', dietPeriodName: '', foods: [], foodImg: [], content: '' },
+})
 
 /** A new meal, or a stored one that is changed. */
 export function useDietForm(stored?: StoredMeal) {
@@ -32,16 +53,7 @@ export function useDietForm(stored?: StoredMeal) {
     return withStored(offered, eaten)
   })
 
-  const form = reactive({
-    day: stored?.ymd ?? getCurrentDay('yyyy-MM-dd'),
-    periodId: String(stored?.meal.dietPeriodId ?? ''),
-    /** What is typed for each food type, by its id. */
-    amounts: Object.fromEntries(
-      (stored?.meal.foods ?? []).map(({ foodTypeId, intake }) => [foodTypeId, String(intake ?? '')]),
-    ) as Record<string, string>,
-    photos: stored?.meal.foodImg ?? [],
-    remark: stored?.meal.content ?? '',
-  })
+  const { form, save: saveChanges } = useEditedForm(stored ?? newMeal(), (meal) => meals.find(meal), { read: formOf })
   const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form, { moment: 'day' })
   const meals = useDietChanges({ isNew: !stored, draft })
   const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
@@ -49,26 +61,34 @@ export function useDietForm(stored?: StoredMeal) {
   )
 
   const period = () => periods.data?.find(({ id }) => String(id) === form.periodId)
-  const foods = (): MealEntry['foods'] =>
+  const foodsOf = ({ amounts }: MealForm): MealEntry['foods'] =>
     (foodTypes.data ?? []).flatMap(({ id, unitid }) => {
-      const intake = Number(form.amounts[id])
+      const intake = Number(amounts[id])
       return intake > 0 ? { foodTypeId: id, foodTypeUnitId: unitid, intake } : []
     })
+  const entryOf = (meal: MealForm): MealEntry => ({
+    dietDate: meal.day,
+    dietPeriodId: period()?.id ?? meal.periodId,
+    foods: foodsOf(meal),
+    foodImg: [...meal.photos],
+    remark: meal.remark,
+  })
 
   const { faults, check } = useForm({
     period: () => !period() && '请选择用餐时段',
-    foods: () => !foods().length && '请至少填写一种饮食',
+    foods: () => !foodsOf(form).length && '请至少填写一种饮食',
     photos: () => pictures.isSending && '图片正在上传，请稍候',
   })
 
   const [save, isSaving] = useAction(async () => {
-    const chosen = period()
-    if (!check() || !chosen) return
+    if (!check()) return
     if (pictures.hasFailed && !(await screen.showModal({ title: '', content: '存在上传失败的图片，是否仍然保存？' })))
       return
-    const { day, photos, remark } = form
-    const entry = { dietDate: day, dietPeriodId: chosen.id, foods: foods(), foodImg: [...photos], remark }
-    await loading.show(stored ? '修改中' : '保存中', stored ? meals.edit(stored, entry) : meals.enter(entry))
+    const change = (meal: MealForm, present: StoredMeal) => meals.edit(present, entryOf(meal))
+    await loading.show(
+      stored ? '修改中' : '保存中',
+      stored ? saveChanges(change, { check, draft }) : meals.enter(entryOf(form)),
+    )
     draft.discard()
     toast.show(stored ? '修改成功' : '保存成功')
     events.emit('SAVE_BITE_DATA_SUCCESS', {})

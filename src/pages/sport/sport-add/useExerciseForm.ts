@@ -1,5 +1,5 @@
-import { reactive } from 'vue'
-import { sportEndpoints } from '@/api/sport'
+import { textOf } from '@/api/answers'
+import { type ExerciseEntry, sportEndpoints } from '@/api/sport'
 import { getCurrentDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
@@ -10,8 +10,26 @@ import { withStored } from '@/components/pages/dailyRecords/withStored'
 import { type StoredExercise, useExercises } from '@/components/pages/sport/useExercises'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
+import { useEditedForm } from '@/mixin/useEditedRecord'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
+
+const formOf = ({ ymd, exercise }: StoredExercise) => ({
+  typeId: textOf(exercise.sportType),
+  day: ymd,
+  minutes: textOf(exercise.sportMinute),
+  remark: exercise.remark,
+})
+type ExerciseForm = ReturnType<typeof formOf>
+
+const newExercise = (): StoredExercise => {
+  const ymd = getCurrentDay('yyyy-MM-dd')
+  return {
+    nid: '',
+    ymd,
+    exercise: { sportNid: '', sportType: '', sportTypeName: '', sportMinute: '', sportStartDate: ymd, remark: '' },
+  }
+}
 
 /** A new exercise, or a stored one that is changed. */
 export function useExerciseForm(stored?: StoredExercise) {
@@ -21,11 +39,8 @@ export function useExerciseForm(stored?: StoredExercise) {
     return withStored(await getNew(sportEndpoints.getSportProjectSelect), [{ id, label }])
   })
 
-  const form = reactive({
-    typeId: String(stored?.exercise.sportType ?? ''),
-    day: stored?.ymd ?? getCurrentDay('yyyy-MM-dd'),
-    minutes: String(stored?.exercise.sportMinute ?? ''),
-    remark: stored?.exercise.remark ?? '',
+  const { form, save: saveChanges } = useEditedForm(stored ?? newExercise(), (known) => exercises.find(known), {
+    read: formOf,
   })
   const draft = useDraft(`exercise ${stored?.exercise.sportNid ?? ''}`, form, { moment: 'day' })
   const exercises = useExercises({ isNew: !stored, draft })
@@ -36,12 +51,20 @@ export function useExerciseForm(stored?: StoredExercise) {
     minutes: () => !(form.minutes && Number(form.minutes) >= 0) && '请填写运动时长',
   })
 
+  const entryOf = ({ day, minutes, remark, typeId }: ExerciseForm): ExerciseEntry => ({
+    sportType: type()?.id ?? typeId,
+    sportMinute: Number(minutes),
+    sportStartDate: day,
+    remark,
+  })
+
   const [save, isSaving] = useAction(async () => {
-    const chosen = type()
-    if (!check() || !chosen) return
-    const { day, minutes, remark } = form
-    const entry = { sportType: chosen.id, sportMinute: Number(minutes), sportStartDate: day, remark }
-    await loading.show(stored ? '修改中' : '保存中', stored ? exercises.edit(stored, entry) : exercises.enter(entry))
+    if (!check()) return
+    const change = (exercise: ExerciseForm, present: StoredExercise) => exercises.edit(present, entryOf(exercise))
+    await loading.show(
+      stored ? '修改中' : '保存中',
+      stored ? saveChanges(change, { check, draft }) : exercises.enter(entryOf(form)),
+    )
     draft.discard()
     toast.show(stored ? '修改成功' : '保存成功')
     events.emit('SAVE_SPORT_DATA_SUCCESS', {})

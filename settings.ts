@@ -38,6 +38,7 @@ export const settings = {
   VITE_WEB_CLIENT_URL: 'address of the app for PCs, as counselors type it',
   VITE_BMI_ARTICLE_URL: 'encyclopaedia article on the body-mass index',
   VITE_FOOT_PRESSURE_URL: 'pages of the foot-pressure service, ending in "/"',
+  VITE_FOOT_PRESSURE_ADVERT_URL: 'picture that advertises the foot-pressure service',
   VITE_HOTLINE: 'telephone number of the customer service, with hyphens',
   VITE_GUEST_TOKEN: 'token that a logged-out phone sends',
   VITE_SIGNATURE_SALT: 'salt of the signed SMS-code requests, 14 characters',

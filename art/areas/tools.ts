@@ -1,4 +1,4 @@
-import { at, colour, disc, glyph, path, stroke, turned, type Pictures } from '../draw.ts'
+import { at, box, colour, disc, glyph, path, type Pictures, stroke, svg, text, turned } from '../draw.ts'
 import { flesh, pinch, pointer, press, scene, sleeve } from '../hands.ts'
 import { phone, waves } from '../props.ts'
 import { cuffColour, pressureMeter } from './bloodPressure.ts'
@@ -72,11 +72,32 @@ const sole = () =>
   + disc(130, 350, 36, 'rgb(242 160 26 / 0.6)')
   + disc(190, 190, 26, 'rgb(92 182 78 / 0.6)')
 
+const care = ['足压检测', '风险评估', '定制鞋垫', '定期随访']
+
+/** As a maker advertises what it does for feet. */
+const footAdvert = svg(
+  900,
+  1400,
+  box(0, 0, 900, 1400, 0, deep)
+    + disc(820, 160, 260, white, 'opacity="0.07"')
+    + disc(60, 1240, 300, white, 'opacity="0.07"')
+    + text(450, 190, '糖尿病足病', { size: 104, fill: white, weight: 'bold' })
+    + text(450, 300, '病程管理解决方案', { size: 72, fill: white, weight: 'bold' })
+    + text(450, 400, '早筛查 · 早干预', { size: 44, fill: '#FFD27A' })
+    + box(90, 470, 720, 470, 48, white)
+    + at(166, 500, 1, sole())
+    + at(734, 500, 1, `<g transform="scale(-1 1)">${sole()}</g>`)
+    + care
+      .map((step, index) => {
+        const [x, y] = [90 + (index % 2) * 370, 990 + Math.floor(index / 2) * 170]
+        return (
+          box(x, y, 350, 140, 32, '#4A9140') + text(x + 175, y + 88, step, { size: 50, fill: white, weight: 'bold' })
+        )
+      })
+      .join(''),
+)
+
 export const remote: Pictures = {
   ...Object.fromEntries(pressureUse.map((step, index) => [`app/img/tools/pressure_use_${index + 1}.png`, scene(step)])),
-  'app/img/tools/foot_pressure.png': scene(
-    `<rect x="120" y="26" width="450" height="350" rx="40" fill="${white}" stroke="${line}" stroke-width="5"/>`
-      + at(150, 36, 0.78, sole())
-      + at(540, 36, 0.78, `<g transform="scale(-1 1)">${sole()}</g>`),
-  ),
+  'app/img/tools/foot_pressure.png': footAdvert,
 }

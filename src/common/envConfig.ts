@@ -44,6 +44,7 @@ export const envConfig = {
   appWebsiteUrl: env.VITE_APP_WEBSITE_URL,
   webClientUrl: env.VITE_WEB_CLIENT_URL,
   footPressureServer: env.VITE_FOOT_PRESSURE_URL,
+  footPressureAdvertUrl: env.VITE_FOOT_PRESSURE_ADVERT_URL,
   hotline: env.VITE_HOTLINE,
   bmiArticleUrl: env.VITE_BMI_ARTICLE_URL,
   guestToken: env.VITE_GUEST_TOKEN,

@@ -1,7 +1,6 @@
 import { remote } from '@/common/assetsConfig'
 
 export const toolPictures = {
-  footPressure: remote('/app/img/tools/foot_pressure.png'),
   /** How a blood pressure is measured, step by step. */
   pressureUse: [1, 2, 3, 4, 5, 6].map((step) => remote(`/app/img/tools/pressure_use_${step}.png`)),
 } as const

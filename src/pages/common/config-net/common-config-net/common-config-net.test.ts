@@ -52,6 +52,18 @@ it('joins the meter, remembers the network for this user, and leaves its passwor
   expect(field()).toBe('')
 })
 
+it.each([
+  ['unknown', false],
+  ['cellular', true],
+  ['none', true],
+] as const)('on a network of the type %s it misses the Wi-Fi: %s', async (type, isMissed) => {
+  vi.mocked(networkType).mockResolvedValue(type)
+  const app = await openApp(route, { as: 'patient' })
+  await eventually(() => expect(networkType).toHaveBeenCalled())
+  await pause(50)
+  expect(app.text().includes('配网功能需要手机连接Wifi才能正常使用')).toBe(isMissed)
+})
+
 it('knows the network once the user is back from joining it', async () => {
   simulators.wifi.next.network = 'none'
   const app = await openApp(route, { as: 'patient' })

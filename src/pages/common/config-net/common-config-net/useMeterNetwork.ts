@@ -28,7 +28,7 @@ export function useMeterNetwork(deviceNumber = '') {
   const hint = (content: string) => void screen.showModal({ title: '提示', content, showCancel: false })
 
   async function checkNetWorkType(): Promise<void> {
-    if ((await networkType()) !== 'wifi') hint('配网功能需要手机连接Wifi才能正常使用')
+    if (['none', 'cellular'].includes(await networkType())) hint('配网功能需要手机连接Wifi才能正常使用')
   }
 
   function clickConfig(): void {

@@ -60,7 +60,7 @@ it('lets the user decide only where both have rewritten a long text', () => {
   const opened = { remark: '', mobile: '1' }
   const written = { remark: '饮食控制良好，\n运动不足', mobile: '2' }
   expect(withChanges({ opened, written }, { remark: '', mobile: '3' }, settle)).toEqual(written)
-  const theirs = '青霉素过敏，\n慎用'
+  const theirs = '青霉素过敏' // as short as it is, it answers a long one
   expect(withChanges({ opened, written }, { remark: theirs, mobile: '1' }, settle).remark).toContain(theirs)
   expect(asked).toEqual([theirs])
 })

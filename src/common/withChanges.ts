@@ -34,8 +34,10 @@ export function withChanges<Value>(edited: Edited<Value>, now: Value, settle: Se
     ])
     return { ...now, ...Object.fromEntries(merged) } as Value
   }
-  const isRewritten = isLongText(written) && isLongText(now) && !isSame(now, before) && !isSame(now, written)
-  return isRewritten ? (settle(written, now) as Value) : written
+  const isRewritten = !isSame(now, before) && !isSame(now, written)
+  return isRewritten && isText(written) && isText(now) && now && [written, now].some(isLong)
+    ? (settle(written, now) as Value)
+    : written
 }
 
 /** The same for fields that mean something only together, such as the parts of a region: whoever changes one has chosen all. */
@@ -64,6 +66,7 @@ const partOf = <Value, Part>(
 
 const idOf = (row: unknown): string => JSON.stringify((isSection(row) && (row.id ?? row.ID)) || row)
 
+const isText = (value: unknown): value is string => typeof value === 'string'
+
 /** What somebody has thought about; of a number or a name that two have corrected the later one counts. */
-const isLongText = (value: unknown): value is string =>
-  typeof value === 'string' && (value.length > 20 || value.includes('\n'))
+const isLong = (text: string): boolean => text.length > 20 || text.includes('\n')

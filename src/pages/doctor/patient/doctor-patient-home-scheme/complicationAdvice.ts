@@ -7,7 +7,7 @@ export function complicationAdvice({ hasOwnRules }: ReportFigures, targets?: Glu
   /** On weight, food and targets. */
   const generalRules = (...blocks: Block[]): Block[] => (hasOwnRules ? [] : blocks)
   const nerveTargets = [
-    ...(targets ? [['血糖控制目标', glucoseText(targets)]] : []),
+    ...(targets ? [['血糖控制目标', targetText(targets)]] : []),
     ['血压控制目标', '130/80mmHg'],
     ['BMI', '18.6-23.9'],
   ]
@@ -112,5 +112,5 @@ export function complicationAdvice({ hasOwnRules }: ReportFigures, targets?: Glu
   ]
 }
 
-const glucoseText = ({ fasting, afterMeal }: GlucoseTargets): string =>
+const targetText = ({ fasting, afterMeal }: GlucoseTargets): string =>
   `空腹${fasting}mmol/L\n餐后${afterMeal}mmol/L`.replaceAll('~', '-')

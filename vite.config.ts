@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
@@ -25,6 +27,21 @@ const companyFramesOnly = (sources: string): Plugin => ({
     { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: `frame-src ${sources}` } },
   ],
 })
+
+/** The build lists the licences of what is in the app's own bundle, and not of what only a worker takes. */
+const workerLicenses: Plugin = {
+  name: 'worker-licenses',
+  generateBundle(_, bundle) {
+    const modules = Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []))
+    const packages = new Set(modules.flatMap((id) => /^.*node_modules\/(?:@[^/]+\/)?[^/]+/.exec(id)?.[0] ?? []))
+    for (const folder of packages)
+      this.emitFile({
+        type: 'asset',
+        fileName: `license-${basename(folder)}.txt`,
+        source: readFileSync(join(folder, 'LICENSE')),
+      })
+  },
+}
 
 /** The build ends with what has to be mended, and nothing around it. */
 function refuse(reason: string): never {
@@ -60,6 +77,7 @@ export default defineConfig(({ command, mode }) => {
       isSample && localServers(),
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
     ],
+    worker: { plugins: () => [workerLicenses] },
     css: { postcss: { plugins: [rpx(), silentIcons()] } },
     // Packages found only when a screen opens would reload the page under its user.
     optimizeDeps: {
@@ -72,6 +90,7 @@ export default defineConfig(({ command, mode }) => {
       target: ['es2022', `chrome${oldestWebViews.chrome}`, `safari${oldestWebViews.ios}`],
       modulePreload: { polyfill: false },
       chunkSizeWarningLimit: 700,
+      license: { fileName: 'licenses.md' },
       rolldownOptions: {
         output: {
           // The start comes in a few files in place of seventy: what every screen needs, the home tab, and what follows on it.

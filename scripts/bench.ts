@@ -71,14 +71,14 @@ async function firstStart({ app, barePage, takePhone }: Bench): Promise<Figure[]
   return [
     { name: 'a bare page of Vue and two controls is seen', values: [median(bare)], write: ms },
     { name: 'the latest reading is seen', values: [median(own)], write: ms },
-    { name: 'that is, so many times the bare page', values: [median(own) / median(bare)], marks: [1.7], write: times },
+    { name: 'that is, so many times the bare page', values: [median(own) / median(bare)], marks: [1.6], write: times },
     {
       name: 'loaded by then, answers and pictures included',
       values: [sum(sizes)],
-      marks: [115 * 1024],
+      marks: [105 * 1024],
       write: kilobytes,
     },
-    { name: 'requests by then', values: [sizes.length], marks: [20], write: String },
+    { name: 'requests by then', values: [sizes.length], marks: [12], write: String },
     { name: 'shipped in all', values: [folderSize(join(outDir, 'assets'))], write: kilobytes },
   ]
 }

@@ -173,19 +173,25 @@ function tellErrors(page: Page, { route, as }: View): ReadonlySet<string> {
   return unanswered
 }
 
-/** Makes the window so high that nothing of the screen has to be scrolled. */
+/** As high as a browser draws in one piece; a list without an end is cut there. */
+const mostHeight = 8_000
+
+/** Makes the window so high that nothing of the screen has to be scrolled, also what comes only once it is in view. */
 async function showWhole(page: Page): Promise<void> {
-  const hidden = await page.evaluate(() =>
-    Math.max(
-      0,
-      ...[...document.querySelectorAll('.screen:not(.screen--hidden) .screen__content')].map(
-        ({ scrollHeight, clientHeight }) => scrollHeight - clientHeight,
-      ),
-    ),
-  )
-  const { width, height } = page.viewportSize() ?? { width: 0, height: 0 }
-  await page.setViewportSize({ width, height: height + hidden })
-  await page.waitForTimeout(200)
+  const { width = 0, height: least = 0 } = page.viewportSize() ?? {}
+  let height = least
+  for (let hidden = Infinity, before = Infinity; hidden && height < mostHeight; before = hidden) {
+    hidden = await page.evaluate(() => {
+      const parts = [...document.querySelectorAll('.screen:not(.screen--hidden) *')]
+      const scrolled = parts.filter((part) => /auto|scroll/.test(getComputedStyle(part).overflowY))
+      return Math.max(0, ...scrolled.map(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight))
+    })
+    if (hidden === before) break // what has a height of its own does not grow with the window
+    height = Math.min(height + hidden, mostHeight)
+    await page.setViewportSize({ width, height })
+    await page.waitForLoadState('networkidle')
+    await page.waitForTimeout(300)
+  }
 }
 
 /** What Vite says of a source that it cannot read. */

@@ -2,9 +2,10 @@ import { ref, shallowRef } from 'vue'
 import { isYes } from '@/api/answers'
 import { consultantInfoEndpoints } from '@/api/counselorProfile'
 import { counselorWorkEndpoints } from '@/api/workload'
-import { mayBeDone, networkProblem } from '@/common/failure'
+import { networkProblem } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { asUser } from '@/common/loginUtil'
+import { makeSure } from '@/common/makeSure'
 import { getNew, getStore, postNew } from '@/common/request'
 import { getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -44,13 +45,14 @@ export function useInvitation() {
   }
 
   const [setNotice, isSettingNotice] = useAction(async (status: boolean) => {
-    if (!notice.data) return
-    notice.data.isOn = status
+    const shown = notice.data
+    if (!shown) return
+    shown.isOn = status
+    const isSet = async () => (await notice.reload()) && notice.data?.isOn === status
     try {
-      await postNew(counselorWorkEndpoints.setConsultantMessageSmsSubScancodeStatus, { status })
+      await makeSure(() => postNew(counselorWorkEndpoints.setConsultantMessageSmsSubScancodeStatus, { status }), isSet)
     } catch (failure) {
-      notice.data.isOn = !status
-      if (mayBeDone(failure)) void notice.reload()
+      shown.isOn = !status
       throw failure
     }
     toast.show('设置成功')

@@ -1,6 +1,6 @@
 import { noticeSettingEndpoints } from '@/api/noticeSetting'
 import { type MessageSubscription, type SubscriptionChannel, subscriptionEndpoints } from '@/api/subscription'
-import { mayBeDone } from '@/common/failure'
+import { makeSure } from '@/common/makeSure'
 import { get, getNew, postNew } from '@/common/request'
 import { getUserId, isDoctor as isDoctorNow } from '@/common/storage'
 import { useFollowing } from '@/components/pages/account/useFollowing'
@@ -29,13 +29,13 @@ export function useNoticeSetting() {
     const endpoint = isDoctor
       ? subscriptionEndpoints.setConsultantMessageSubSetting
       : subscriptionEndpoints.setPatientMessageSubSetting
-    try {
-      await postNew(endpoint, { messageid, channelid: channel.id, sub })
-      channel.sub = sub
-    } catch (failure) {
-      if (mayBeDone(failure)) void noticeList.reload()
-      throw failure
+    async function isChanged(): Promise<boolean> {
+      await noticeList.reload()
+      const ways = noticeList.data?.find(({ id }) => id === messageid)?.ways
+      return ways?.find(({ id }) => id === channel.id)?.sub === sub
     }
+    await makeSure(() => postNew(endpoint, { messageid, channelid: channel.id, sub }), isChanged)
+    channel.sub = sub
   }
 
   return { noticeList, limits, isDoctor, isFollowing, askAgain, change }

@@ -1,9 +1,15 @@
-import { effectScope, nextTick, reactive, ref, shallowRef } from 'vue'
+import { mount } from '@vue/test-utils'
+import { type Component, defineComponent, effectScope, h, nextTick, reactive, ref, shallowRef } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { loginOut } from '@/common/loginUtil'
 import { setToken } from '@/common/storage'
+import SafePart from '@/components/common/SafePart.vue'
+import { pages } from '@/pages'
+import { restoreStack } from '@/platform/navigation'
+import { setUpScreens } from '@/platform/screens'
+import ScreenHost from '@/platform/window/ScreenHost.vue'
 import { useDraft } from './useDraft'
 
 const logIn = (bbsuserid: string) => setToken(signToken({ bbsuserid }, testNow))
@@ -125,6 +131,63 @@ it.each([
   first.close()
   const { drugs } = open(now).form
   expect(Object.fromEntries(drugs.map(({ id, dose }) => [id, dose]))).toEqual(shown)
+})
+
+it.each<[string, before: object, typed: object, now: object, shown: object]>([
+  ['a text that is a list by now', { a: '' }, { a: 'x' }, { a: [] }, { a: [] }],
+  ['a list that is a text by now', { a: [] }, { a: ['x'] }, { a: '' }, { a: '' }],
+  ['records that are texts by now', { a: [] }, { a: [{ id: 1 }] }, { a: ['x'] }, { a: ['x'] }],
+  [
+    'a section',
+    { a: { kg: [], cm: 0 } },
+    { a: { kg: ['72'], cm: 170 } },
+    { a: { kg: '', cm: '' } },
+    { a: { kg: '', cm: '170' } },
+  ],
+  ['words that are a number by now', { a: '' }, { a: 'much' }, { a: 2 }, { a: 2 }],
+  ['a number while it is typed', { a: 1 }, { a: '2.' }, { a: 1 }, { a: '2.' }],
+  ['what nobody had chosen', { a: undefined }, { a: 'x' }, { a: undefined }, { a: 'x' }],
+  ['what is not asked any more', { a: '', b: '' }, { a: 'x', b: 'y' }, { b: '' }, { b: 'y' }],
+])('after an update %s comes back as the form has it now', (_, before, typed, now, shown) => {
+  const open = (fields: object) => {
+    const form = reactive({ ...fields })
+    const screen = effectScope()
+    screen.run(() => useDraft('shape', form))
+    return { form, close: () => screen.stop() }
+  }
+  const first = open(before)
+  Object.assign(first.form, typed)
+  first.close()
+  expect(open(now).form).toEqual(shown)
+})
+
+it.each([
+  ['part', (form: Component) => mount(SafePart, { slots: { default: () => h(form) } })],
+  [
+    'screen',
+    (form: Component) => {
+      setUpScreens(pages, () => async () => form)
+      restoreStack([])
+      return mount(ScreenHost, { global: { config: { errorHandler: () => {} } } })
+    },
+  ],
+] as const)('is given up where a %s cannot be drawn with it', async (_, show) => {
+  const old = reactive({ photos: [] as object[] })
+  const closed = effectScope()
+  closed.run(() => useDraft('photos', old))
+  old.photos.push({})
+  closed.stop()
+
+  const host = show(
+    defineComponent(() => {
+      const form = reactive({ photos: [] as { name: string }[] })
+      useDraft('photos', form)
+      return () => h('form', ['请选择', form.photos.map(({ name }) => name.toUpperCase())])
+    }),
+  )
+  await vi.waitFor(() => host.get('[role=alert] button').trigger('click'))
+  await vi.waitFor(() => expect(host.get('form').text()).toBe('请选择'))
+  host.unmount()
 })
 
 it('comes into a record that is fetched first, and into separate refs', async () => {

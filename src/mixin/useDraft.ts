@@ -1,8 +1,9 @@
-import { type MaybeRefOrGetter, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
+import { type MaybeRefOrGetter, nextTick, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
 import { keepUntouchedRows } from '@/common/keepUntouched'
 import { isSame } from '@/common/plainData'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { onAppHide } from '@/platform/runtime'
+import { isClearingFailure } from '@/platform/useDrawFailure'
 
 type Fields = Record<string, unknown>
 
@@ -61,7 +62,7 @@ export function useDraft(
 
   function read(): Draft | undefined {
     const draft = getItem(keyOf()) as Draft | ''
-    if (!draft) return undefined
+    if (!draft || !isSection(draft.fields)) return undefined
     const lastsMs = draft.doubt === undefined ? keptForMs : dayMs // the user wanted it saved, as it was
     return Math.abs(Date.now() - draft.changedAt) <= lastsMs ? draft : undefined
   }
@@ -75,11 +76,13 @@ export function useDraft(
     remember(form)
     const draft = read()
     if (!draft) return
-    restored = JSON.stringify(draft.fields)
-    written = JSON.stringify({ fields: draft.fields, doubt })
     for (const [field, value] of Object.entries(draft.fields))
-      form[field] = restoredOf(value, form[field], draft.before?.[field])
+      if (field in form) form[field] = restoredOf(value, form[field], draft.before?.[field])
+    restored = JSON.stringify(changes())
+    written = JSON.stringify({ fields: changes(), doubt })
     isRestored.value = restored !== '{}'
+    // What cannot be drawn at once with the draft may well be drawn without it.
+    if (isRestored.value && !isClearingFailure()) void nextTick(() => isClearingFailure() && undo())
   }
 
   function changes(): Fields {
@@ -175,14 +178,32 @@ const isListOfRecords = (value: unknown): value is ListedRecord[] =>
   Array.isArray(value) && value.every((row) => isSection(row) && 'id' in row)
 
 /** What the user had changed, in what is there now. */
-function restoredOf(value: unknown, present: unknown, before: unknown): unknown {
-  if (isSection(value) && isSection(present)) return { ...present, ...value }
+function restoredOf(given: unknown, present: unknown, before: unknown): unknown {
+  const value = fitted(given, present)
+  if (isSection(value) && isSection(present)) {
+    const fields = Object.entries(value).map(([field, one]) => [field, fitted(one, present[field])])
+    return { ...present, ...Object.fromEntries(fields) }
+  }
   if (!isListOfRecords(value) || !isListOfRecords(present) || !isListOfRecords(before)) return value
   const isIn = (rows: ListedRecord[], { id }: ListedRecord) => rows.some((row) => isSame(row.id, id))
   const changed = value.filter((row) => isIn(before, row) && !before.some((one) => isSame(one, row)))
   // Where the present form of a changed record cannot be found, it would stand beside the changed one.
   if (!changed.every((row) => isIn(present, row))) return value
   return keepUntouchedRows({ written: value, untouched: before, stored: present }, ({ id }) => id)
+}
+
+const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
+
+/** An update may have changed the form since: what comes in another shape than it has now gives way to what stands there. */
+function fitted(value: unknown, present: unknown): unknown {
+  if (present === undefined || present === null) return value
+  if (value === null) return typeof present === 'object' ? present : value
+  if (typeof present === 'string' && typeof value === 'number') return String(value)
+  if (typeof present === 'number' && typeof value === 'string') return Number.isNaN(Number(value)) ? present : value
+  if (kindOf(value) !== kindOf(present)) return present
+  const [row] = Array.isArray(present) ? (present as unknown[]) : []
+  const fits = row === undefined || (value as unknown[]).every((one) => kindOf(one) === kindOf(row))
+  return fits ? value : present
 }
 
 function changeOf(text: string, before = 'null'): unknown {

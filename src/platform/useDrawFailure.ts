@@ -9,6 +9,14 @@ let isClearing = false
 /** Whether components are closing right now because one of them could not be drawn. */
 export const isClearingFailure = (): boolean => isClearing
 
+/** To be called by what takes them away. */
+export function clearFailure(): void {
+  isClearing = true
+  setTimeout(() => {
+    isClearing = false
+  })
+}
+
 /**
  * Notices when something below the component that takes this in cannot be drawn, at first or later, because an odd answer
  * throws in its setup or its template. The component then shows a failure in its place. All other errors pass on.
@@ -18,10 +26,8 @@ export function useDrawFailure() {
 
   onErrorCaptured((error, _, kind) => {
     if (!leavesHole(kind)) return
-    hasFailed.value = isClearing = true
-    setTimeout(() => {
-      isClearing = false
-    })
+    hasFailed.value = true
+    clearFailure()
     console.error('A part could not be drawn', error)
     reportUncaughtError(error)
     return false

@@ -1,7 +1,7 @@
 import type { BodyMonitorItem, BodyMonitorRecord } from '@/api/bodyMonitor'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
-import type { Patient } from '../world/users'
+import { isNew, type Patient } from '../world/users'
 
 export const monitorItems: Readonly<
   Record<BodyMonitorItem, Pick<BodyMonitorRecord, 'monitorItemName' | 'monitorItemUnit'>>
@@ -19,7 +19,7 @@ const values = [
 
 /** The patient's laboratory values, the latest first. */
 export const monitorDataOf = perOwner((patient: Patient, world): BodyMonitorRecord[] =>
-  (patient.counselorId ? values : []).map(([days, monitorItemId, monitorVal]) => ({
+  (patient.counselorId && !isNew(patient) ? values : []).map(([days, monitorItemId, monitorVal]) => ({
     nid: world.nextId(),
     monitorItemId,
     ...monitorItems[monitorItemId],

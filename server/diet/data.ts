@@ -2,7 +2,7 @@ import type { DietRecord, Meal } from '@/api/diet'
 import { pictureAddress } from '../core/pictures'
 import { perOwner } from '../world/collections'
 import { dayText, daysBefore } from '../world/times'
-import type { Patient } from '../world/users'
+import { isNew, type Patient } from '../world/users'
 
 export const dietPeriods = ['早餐', '上午加餐', '午餐', '下午加餐', '晚餐', '睡前加餐'].map((label, index) => ({
   id: index + 1,
@@ -85,7 +85,7 @@ const days: readonly (readonly Sample[])[] = [
 
 /** The days of the patient's diet, the latest first; every fifth day was forgotten. Who has no counselor has only begun. */
 export const dietOf = perOwner((patient: Patient, world): DietRecord[] =>
-  Array.from({ length: patient.counselorId ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
+  Array.from({ length: patient.counselorId && !isNew(patient) ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
     const { [daysAgo % 5]: meals } = days
     if (!meals) return []
     return {

@@ -2,7 +2,7 @@ import type { InsulinDrugorder, PhysiqueInfo, RecommendPlan } from '@/api/insuli
 import { wardReadingsOf } from '../hospitalData/wardStays'
 import { perOwner } from '../world/collections'
 import { dayText, daysBefore, timeText } from '../world/times'
-import type { Counselor, Patient } from '../world/users'
+import { type Counselor, isNew, type Patient } from '../world/users'
 
 /** The counselor's own admission to the trial of the assistant. */
 export const applicationOf = perOwner((counselor: Counselor) => ({
@@ -38,6 +38,7 @@ function lastStayOf(patient: Patient, now: Date): Pick<PhysiqueInfo, 'AdmissionD
 
 /** What was injected on the last days, the latest first. */
 export const insulinOrdersOf = perOwner((patient: Patient, world): InsulinDrugorder[] => {
+  if (isNew(patient)) return []
   const [from, to] = [daysBefore(world.now(), 12), daysBefore(world.now(), 3)].map(timeText)
   const doses = [
     ['甘精胰岛素注射液', 12, 22],

@@ -5,13 +5,14 @@ import { complications, diabetesCourses, diabetesTypes, reportOf } from '@/api/p
 import { monitorDataOf } from '../bodyMonitor/data'
 import { perOwner } from '../world/collections'
 import { ageOf, dayText, daysBefore } from '../world/times'
-import { type Patient, yearsWithDiabetes } from '../world/users'
+import { isNew, type Patient, yearsWithDiabetes } from '../world/users'
 
-/** What the hospital has written down of a patient: admission with bad values, discharge with better ones. */
+/** What the hospital has written down of a patient: admission with bad values, discharge with better ones. Of a new one it knows nothing. */
 export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo => {
   const now = world.now()
   const random = world.random('plan values', patient.id)
-  const between = (least: number, most: number) => random.decimal(least, most, 1)
+  const between = (least: number, most: number, decimals = 1) =>
+    isNew(patient) ? 0 : random.decimal(least, most, decimals)
   const years = yearsWithDiabetes(patient, now)
   const tested = monitorDataOf(patient).find(({ monitorItemId }) => monitorItemId === 1)
   return {
@@ -28,16 +29,21 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
     lkxt: between(5.5, 8),
     rcxt2: between(12, 20),
     lcxt2: between(7.5, 12),
-    rxtd: random.whole(20, 50),
-    lxtd: random.whole(60, 90),
+    rxtd: between(20, 50, 0),
+    lxtd: between(60, 90, 0),
     thxhdb: tested ? Number(tested.monitorVal) : between(6.2, 9.5),
-    szyL: random.whole(72, 94),
-    ssyH: random.whole(118, 152),
+    szyL: between(72, 94, 0),
+    ssyH: between(118, 152, 0),
     tc: between(3.6, 6.2),
     tg: between(0.9, 3),
     ldl: between(1.5, 3.8),
     bfz: complications
-      .filter(({ word }) => random.chance(0.2) && (word !== '眼' || patient.complications.includes('糖尿病视网膜病变')))
+      .filter(
+        ({ word }) =>
+          !isNew(patient)
+          && random.chance(0.2)
+          && (word !== '眼' || patient.complications.includes('糖尿病视网膜病变')),
+      )
       .map(({ name }) => name)
       .join(','),
   }

@@ -1,7 +1,7 @@
 import type { SportRecord } from '@/api/sport'
 import { perOwner } from '../world/collections'
 import { dayText, daysBefore } from '../world/times'
-import type { Patient } from '../world/users'
+import { isNew, type Patient } from '../world/users'
 
 export const sportTypes = ['散步', '快走', '慢跑', '骑车', '游泳', '太极拳', '广场舞'].map((label, index) => ({
   id: index + 1,
@@ -20,7 +20,7 @@ const days: readonly (readonly (readonly [type: number, minutes: number, remark:
 
 /** The days of the patient's exercise, the latest first; every fifth day is one of rest. */
 export const sportOf = perOwner((patient: Patient, world): SportRecord[] =>
-  Array.from({ length: patient.counselorId ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
+  Array.from({ length: patient.counselorId && !isNew(patient) ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
     const { [daysAgo % 5]: exercises } = days
     if (!exercises) return []
     const ymd = dayText(daysBefore(world.now(), daysAgo))

@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed } from 'vue'
 import { type PayoutAccount, type PayoutAccountKind, withdrawalEndpoints } from '@/api/withdrawal'
 import { umaAppDoctorEvent } from '@/common/analytics/eventTables'
 import type { PayloadOf } from '@/common/endpoint'
@@ -8,6 +8,7 @@ import { getStore, postStore } from '@/common/request'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
+import { useEditedForm } from '@/mixin/useEditedRecord'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
@@ -24,9 +25,10 @@ const plain = (number: string): string => number.normalize('NFKC').replace(/\s/g
 /** One payout account, new or known. It says who the counselor is, so the phone keeps no draft of it. */
 export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
   const screen = useScreen()
-  const form = reactive({ ...newAccount, ...known })
-  const changes = useRecordChanges(() => events.emit('EVENT_SAVE_USE_BANK', {}))
   const accountsNow = () => getStore(withdrawalEndpoints.GetWithdrawalBankList, { bankType: kind })
+  const find = async ({ ID }: PayoutAccount) => (await accountsNow()).find((one) => String(one.ID) === String(ID))
+  const { form, save: saveChanges } = useEditedForm({ ...newAccount, ...known }, find)
+  const changes = useRecordChanges(() => events.emit('EVENT_SAVE_USE_BANK', {}))
   const idOf = ({ ID }: PayoutAccount) => ID
   const earlier = useEarlierIds(async () => (known ? [] : (await accountsNow()).map(idOf)))
 
@@ -56,20 +58,18 @@ export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
     mobile: plain(Mobile),
   })
 
-  function change({ ID: wbId, withdrawalId }: PayoutAccount, body: Body): Promise<unknown> {
-    const sending = changes.change(() =>
-      postStore(withdrawalEndpoints.UpdateAdminUserBank, { wbId, withdrawalId, ...body }),
-    )
+  function change(account: PayoutAccount): Promise<unknown> {
     if (kind === 1) trigger(umaAppDoctorEvent.bank_detail_updateCommon)
     if (kind === 2) trigger(umaAppDoctorEvent.alipay_detail_updateAliBank)
-    return loading.show('修改中', sending)
+    const correction = { wbId: account.ID, withdrawalId: known?.withdrawalId, ...bodyOf(account) }
+    return changes.change(() => postStore(withdrawalEndpoints.UpdateAdminUserBank, correction))
   }
 
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
-    const body = bodyOf(form)
     try {
-      await (known ? change(known, body) : loading.show('添加中', changes.enter(body, record)))
+      if (known) await loading.show('修改中', saveChanges(change, { check }))
+      else await loading.show('添加中', changes.enter(bodyOf(form), record))
     } catch (failure) {
       return showLongRefusal(screen, failure)
     }
@@ -87,7 +87,7 @@ export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
       '删除中',
       changes.remove(
         () => postStore(withdrawalEndpoints.DeleteWithdrawalBank, { withdrawalBankId: ID }),
-        async () => (await accountsNow()).some((account) => String(account.ID) === String(ID)),
+        async () => !!(await find(known)),
       ),
     )
     events.emit('EVENT_BANK_CHANGE', { ID })

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { withdrawalEndpoints } from '@/api/withdrawal'
 import { pageUrl } from '@/platform/navigation'
+import { accountsOf } from '../../../../server/withdrawal/accounts'
 import { cashOf } from '../../../../server/withdrawal/cash'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
@@ -54,9 +55,40 @@ it('sends money that came back to the corrected account', async () => {
   await app.tap('保存并使用')
   expect(app.toasts.at(-1)).toBe('提现收款人手机号不能为空')
   await app.type('提现手机号', '13800000004')
+  Object.assign(accountsOf(counselor())[2] ?? {}, { Name: '林佳惠' })
   await app.tap('保存并使用')
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
-  expect(cashOf(counselor()).find(({ cents }) => cents === -5000)).toMatchObject({ status: 1, account: { kind: 2 } })
+  expect(cashOf(counselor()).find(({ cents }) => cents === -5000)).toMatchObject({
+    status: 1,
+    account: { kind: 2, Name: '林佳惠', Mobile: '13800000004' },
+  })
+})
+
+async function openAccount() {
+  const [account] = accountsOf(counselor())
+  if (!account) throw new Error('The counselor has no account')
+  const url = pageUrl('/pages/doctor/withdraw/withdraw-bank', { type: 1, bankInfo: account })
+  return { app: await openApp(url, { as: 'counselor' }), account }
+}
+
+it('pays to the card that was entered elsewhere while the phone number was corrected here', async () => {
+  const { app, account } = await openAccount()
+  await app.type('提现手机号', '13800000004')
+  Object.assign(account, { BankAccountNumber: '6217001234567890122' })
+  servers.faults.next(withdrawalEndpoints.UpdateAdminUserBank, { code: 500, tips: '系统繁忙' })
+  await app.tap('保存并使用')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('系统繁忙'))
+  Object.assign(account, { BankAccountNumber: '6228481234567890128' })
+  await app.tap('保存并使用')
+  await eventually(() => expect(account.Mobile).toBe('13800000004'))
+  expect(account.BankAccountNumber).toBe('6228481234567890128')
+})
+
+it('says that an account was deleted elsewhere', async () => {
+  const { app } = await openAccount()
+  accountsOf(counselor()).shift()
+  await app.tap('保存并使用')
+  await eventually(() => expect(app.toasts).toEqual(['内容已被删除，无法保存']))
 })
 
 it('does not take a list that has failed for an empty one', async () => {

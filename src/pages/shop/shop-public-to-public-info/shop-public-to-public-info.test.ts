@@ -23,6 +23,8 @@ const told = {
   auditState: 0,
 }
 
+const taxNumber = () => document.querySelector<HTMLInputElement>('[placeholder=请输入税号]')?.value
+
 async function openForm(stored?: Partial<CorporateTransferInfo>) {
   const { world } = servers
   const orderID = ordersOf(world.users.sample('patient'))[0]?.id ?? ''
@@ -71,10 +73,26 @@ it('offers no empty form over one that cannot be read', async () => {
 })
 
 it('shows what the shop has accepted, and nothing that was typed and never saved', async () => {
-  const taxNumber = () => document.querySelector<HTMLInputElement>('[placeholder=请输入税号]')?.value
   const first = await openForm({})
   await first.type('请输入税号', '123')
   const app = await openForm({ auditState: 1 })
   await app.sees('是否需要发票')
   expect([taxNumber(), app.text().includes('保存')]).toEqual([told.taxNumber, false])
+})
+
+it('keeps what a colleague has corrected and added, until the shop has accepted it', async () => {
+  const app = await openForm({ auditState: 2 })
+  await app.type('请输入税号', '91440101MA5XXXXX1X')
+  const more = `${told.payCorporateFile},https://shop.example/b.jpg`
+  Object.assign(app.transfer() ?? {}, { tel: '020-87654321', payCorporateFile: more })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  expect(app.transfer()).toMatchObject({ taxNumber: '91440101MA5XXXXX1X', tel: '020-87654321', payCorporateFile: more })
+
+  const late = await openForm({})
+  await late.type('请输入税号', '123')
+  Object.assign(late.transfer() ?? {}, { auditState: 1 })
+  await late.tap('保存')
+  await eventually(() => expect(late.toasts).toContain('转账信息已审核，不能修改'))
+  await eventually(() => expect(taxNumber()).toBe(told.taxNumber))
 })

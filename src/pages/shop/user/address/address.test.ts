@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { userInfo } from '@/api/userInfo'
 import { pageUrl } from '@/platform/navigation'
-import { addressesOf } from '../../../../../server/shopAddress/data'
+import { addressesOf, placeOf } from '../../../../../server/shopAddress/data'
+import { regionIds } from '../../../../../server/shopAddress/regions'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { hear } from '../../../../../testing/heard'
 
@@ -75,4 +76,15 @@ it('chooses an address for the order that has asked for one, and does nothing in
   await app.sees('138****0002')
   await app.tap('138****0002')
   expect(heard).toEqual(['SelectAddress'])
+})
+
+it('keeps where the family has moved while the name is corrected on another phone', async () => {
+  const [address] = addressesOf(servers.world.users.sample('patient'))
+  const place = placeOf(...(regionIds('四川省', '成都市') ?? [0, 0, 0]))
+  if (!address || !place) throw new Error('The sample world has no such address')
+  const app = await openApp(pageUrl(form, { type: 'edit', address }), { as: 'patient' })
+  await app.type('姓名', '陈建国')
+  Object.assign(address, place)
+  await app.tap('保存')
+  await eventually(() => expect(address).toMatchObject({ ReceiveName: '陈建国', ...place }))
 })

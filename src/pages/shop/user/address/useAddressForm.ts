@@ -1,4 +1,3 @@
-import { reactive } from 'vue'
 import type { RegionItem, SavedAddress, ShopAddress } from '@/api/shopAddress'
 import { userInfo } from '@/api/userInfo'
 import { checkPhoneNumber } from '@/common/commonUtil'
@@ -9,6 +8,7 @@ import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
+import { useEditedForm } from '@/mixin/useEditedRecord'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { pageStack } from '@/platform/navigation'
 import { useScreen } from '@/platform/page'
@@ -51,12 +51,17 @@ const savedAddress: NewRecord<SavedAddress, Pick<ShopAddress, 'ID'>> = {
   withdraw: ({ ID }) => postShop(userInfo.addressDelete, { addressId: ID }),
 }
 
+const regionFields = ['ProvinceId', 'CityId', 'DistrictId', 'Province', 'City', 'District'] as const
+
 const isOpen = (route: string): boolean => pageStack().some((screen) => screen.route === route)
 
 /** One address, new or known. A new one that is wanted for an order is chosen for it at once. */
 export function useAddressForm(known: ShopAddress | undefined) {
   const screen = useScreen()
-  const form = reactive({ ...newAddress, ...known })
+  const find = async ({ ID }: ShopAddress) => (await postShop(userInfo.addressList)).find((one) => one.ID === ID)
+  const { form, save: saveChanges } = useEditedForm<ShopAddress>({ ...newAddress, ...known }, find, {
+    together: () => [regionFields],
+  })
   const isForOrder = !known && isOpen('pages/shop/shop-create-order/shop-create-order')
   const listChange = () => events.emit('ADDRESS_LIST_CHANGE', {})
   const changes = useRecordChanges(() => {
@@ -90,9 +95,8 @@ export function useAddressForm(known: ShopAddress | undefined) {
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
     const body = bodyOf(form)
-    const sending = known
-      ? changes.change(() => postShop(userInfo.addressCreate, body))
-      : changes.enter(body, { ...savedAddress, earlier })
+    const change = (address: ShopAddress) => changes.change(() => postShop(userInfo.addressCreate, bodyOf(address)))
+    const sending = known ? saveChanges(change, { check }) : changes.enter(body, { ...savedAddress, earlier })
     const { ID } = (await loading.show('保存中', sending)) as Pick<ShopAddress, 'ID'>
     toast.show('成功')
     listChange()
@@ -106,10 +110,12 @@ export function useAddressForm(known: ShopAddress | undefined) {
   const [remove, isRemoving] = useAction(async () => {
     if (!known || !(await screen.showModal({ title: '提示', content: '确定要删除该地址吗?', danger: true }))) return
     const { ID } = known
-    const isThere = async () => (await postShop(userInfo.addressList)).some((address) => address.ID === ID)
     await loading.show(
       '删除中',
-      changes.remove(() => postShop(userInfo.addressDelete, { addressId: ID }), isThere),
+      changes.remove(
+        () => postShop(userInfo.addressDelete, { addressId: ID }),
+        async () => !!(await find(known)),
+      ),
     )
     listChange()
     events.emit('DeleteAddress', { ID })

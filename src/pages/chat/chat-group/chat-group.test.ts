@@ -80,3 +80,21 @@ it('is renamed by the counselor once the server has taken the name', async () =>
   await app.sees('控糖一组')
   expect(groupChat().group?.name).toBe('控糖一组')
 })
+
+it('asks whose introduction stays where two counselors have written one', async () => {
+  const { app } = await openGroup('counselor')
+  const group = groupChat().group!
+  const [mine, theirs] = [
+    '每周三晚上八点，咨询师在群里回答大家的问题',
+    '每天早上七点，请把空腹血糖发到群里，一起看变化',
+  ]
+  await app.tap('更多')
+  await app.tap('群简介')
+  await app.type('请输入群简介', mine)
+  group.intro = theirs
+  await app.tap('确定')
+  await app.sees(theirs)
+  await app.tap('保留对方的内容')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  expect(group.intro).toBe(theirs)
+})

@@ -42,6 +42,16 @@ it('needs a name, then an introduction', async () => {
   expect(app.toasts).toEqual(['请填写团队名', '请填写团队介绍'])
 })
 
+it('keeps the introduction and the picture that were changed meanwhile', async () => {
+  const team = findTeam(servers.world, 501)
+  const app = await openEditor()
+  await app.type('请输入团队名称', '榕江')
+  Object.assign(team ?? {}, { about: '一起控糖', img: '/new.png' })
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(team).toMatchObject({ name: '榕江', about: '一起控糖', img: '/new.png' })
+})
+
 it('applies for a team once, however often it is tapped', async () => {
   servers.newApi.on(teamEndpoints.createConsultantTeamReservation, () => undefined)
   const app = await openApp('/pages/doctor/group/doctor-group-apply/doctor-group-apply', { as: 'counselor' })

@@ -28,3 +28,18 @@ it('saves nothing over a profile that could not be loaded', async () => {
   await app.sees('加载失败')
   expect(app.text()).not.toContain('保存')
 })
+
+it('keeps what was changed on another phone', async () => {
+  const profile = profileOf(servers.world.users.sample('counselor'))
+  const app = await openApp(route, { as: 'counselor' })
+  await app.type('请输入体重', '57.5')
+  Object.assign(profile, { introduction: '擅长妊娠糖尿病', isRecommended: false, heightCm: 166 })
+  await app.tap('保存')
+  await app.sees('成功')
+  expect(profile).toMatchObject({
+    weightKg: 57.5,
+    introduction: '擅长妊娠糖尿病',
+    isRecommended: false,
+    heightCm: 166,
+  })
+})

@@ -32,7 +32,7 @@ export const readProfile = (profile: CounselorProfile): ProfileForm => ({
   isRecommended: isYes(profile.isRecommendToUser),
 })
 
-/** `stored` is the profile that was read. */
+/** `stored` is the profile as the server has it. */
 export const writeProfile = (form: ProfileForm, stored: CounselorProfile): CounselorProfileEdit =>
   keepUntouched({
     written: editOf(form),

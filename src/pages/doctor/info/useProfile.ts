@@ -8,7 +8,7 @@ import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
-import { useLoaded } from '@/mixin/useLoaded'
+import { useEditedRecord } from '@/mixin/useEditedRecord'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
@@ -18,12 +18,9 @@ import { readProfile, writeProfile } from './profileForm'
 export function useProfile() {
   const screen = useScreen()
   const stored = shallowRef<CounselorProfile>()
-  const profile = useLoaded(
-    async () => {
-      stored.value = await getNew(consultantInfoEndpoints.getConsultantInfo)
-      return readProfile(stored.value)
-    },
-    { editable: true },
+  const { record: profile, save: saveChanges } = useEditedRecord(
+    async () => (stored.value = await getNew(consultantInfoEndpoints.getConsultantInfo)),
+    { read: readProfile },
   )
   const draft = useDraft('counselor profile', () => profile.data)
   const { check } = useForm({}) // the number fields check themselves
@@ -31,13 +28,14 @@ export function useProfile() {
   const changes = useRecordChanges(tellOthers)
 
   const [save, isSaving] = useAction(async () => {
-    if (!profile.data || !stored.value || !check()) return
-    const edit = writeProfile(profile.data, stored.value)
     await loading.show(
       '加载中...',
-      changes.change(() => postNew(consultantInfoEndpoints.setConsultantInfo, edit)),
+      saveChanges(
+        (form, now) =>
+          changes.change(() => postNew(consultantInfoEndpoints.setConsultantInfo, writeProfile(form, now))),
+        { check, draft },
+      ),
     )
-    draft.discard()
     toast.show('成功')
     trigger(umaAppMyEvent.event_me_setting_info, { role: '咨询师' })
     tellOthers()

@@ -7,9 +7,10 @@ import { displayUrl, readDataUrl } from '@/platform/files'
 import { useScreen } from '@/platform/page'
 
 /** The team's picture. A new one goes to the server as soon as it is cut out, and belongs to the team once that is saved. */
-export function useTeamPicture(teamId: number, stored: string) {
+export function useTeamPicture(teamId: number, stored = '') {
   const screen = useScreen()
-  const address = ref(stored)
+  /** Of a new one, on the server. */
+  const address = ref('')
   /** Path of the one cut out last. */
   const cut = ref('')
   const state = ref<'ready' | 'sending' | 'failed'>('ready')
@@ -36,7 +37,8 @@ export function useTeamPicture(teamId: number, stored: string) {
   })
 
   return reactive({
-    shown: computed(() => displayUrl(cut.value || address.value)),
+    shown: computed(() => displayUrl(cut.value || stored)),
+    address,
     state,
     choose: () =>
       screen.open('/pages/my/setting/user-avatar-cropper/user-avatar-cropper', {
@@ -44,10 +46,10 @@ export function useTeamPicture(teamId: number, stored: string) {
         rectWidth: 350,
         fileType: 'jpg',
       }),
-    /** The address to save; undefined while the picture that the user sees has not arrived. */
-    async arrived(): Promise<string | undefined> {
+    /** Whether the server has the picture that the user sees. */
+    async hasArrived(): Promise<boolean> {
       await latest
-      return state.value === 'ready' ? address.value : undefined
+      return state.value === 'ready'
     },
   })
 }

@@ -13,6 +13,7 @@ import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { events } from '@/common/events'
+import type { UserId } from '@/common/ids'
 import { state } from '@/common/stateStore'
 import { notices } from '@/platform/dialogs'
 import { addressFromOutside, openPage, pageUrl } from '@/platform/navigation'
@@ -29,6 +30,12 @@ function twoPatients(): [Patient, Patient] {
   if (!first || !second) throw new Error('The counselor has too few patients')
   for (const patient of [first, second]) careOf(patient).remark = ''
   return [first, second]
+}
+
+/** As a server does that looks at the community id alone. */
+function answerProfile({ name: yhxm, phone: yhsj }: Patient, yhbh: UserId | 0 | undefined): void {
+  const profile = { yhxm, yhsj, dlm0: 'ZQ947100001', yhbh }
+  servers.newApi.onGet(patientDetailEndpoints.PatientDetail, () => [profile] as never)
 }
 
 it('never shows or saves the data of one patient under the name of another', async () => {
@@ -108,7 +115,7 @@ it('looks up the user number of a patient who comes without one, and says when i
 it('asks for the patient by all that is known of him, and holds to his number where the answer leaves it out', async () => {
   const [patient] = twoPatients()
   const { id: BbsuserId, userNumber, name } = patient
-  servers.newApi.onGet(patientDetailEndpoints.PatientDetail, () => [{ yhxm: name, yhbh: undefined }] as never)
+  answerProfile(patient, undefined)
   const app = await openPatientPage(0, patient)
   await app.sees('更多血糖数据')
   expect(servers.sentTo(patientDetailEndpoints.PatientDetail)).toEqual([
@@ -119,6 +126,14 @@ it('asks for the patient by all that is known of him, and holds to his number wh
   await app.tap('血糖监测方案')
   await app.sees('测血方案')
   expect(app.text()).toContain(name)
+})
+
+it('asks for no readings by a number that the patient has no more', async () => {
+  const [patient] = twoPatients()
+  answerProfile(patient, 0)
+  const app = await openPatientPage(0, patient)
+  await app.sees('近期血糖 分享 暂无数据')
+  expect(servers.sentTo(doctorGlucoseEndpoints.Doctor_BloodSugarData)).toEqual([])
 })
 
 it('shows the readings of a patient without an account, and writes no message to him', async () => {
@@ -149,8 +164,7 @@ it('knows of a meter that was bought and not bound, also when the counselor come
 
 it('shows and does nothing while the ids that it was opened with name two people', async () => {
   const [patient, other] = twoPatients()
-  const { name: yhxm, userNumber: yhbh } = patient
-  servers.newApi.onGet(patientDetailEndpoints.PatientDetail, () => [{ yhxm, yhbh }] as never)
+  answerProfile(patient, patient.userNumber)
   const app = await openPatientPage(0, { ...patient, userNumber: other.userNumber })
   await app.sees('加载失败')
   expect(app.text()).not.toContain(patient.name)
@@ -191,6 +205,17 @@ it('calls the patient by his new name in the list, too', async () => {
   await app.sees('二床')
   await app.tap('返回')
   await app.sees(`（${patient.name}）`)
+})
+
+it('leaves the name that another phone has given the patient meanwhile', async () => {
+  const [patient] = twoPatients()
+  careOf(patient).remark = '二床'
+  const app = await openPatientPage(0, patient)
+  await app.tap('编辑备注信息')
+  careOf(patient).remark = '三床'
+  await app.tap('确定')
+  await app.sees('三床')
+  expect(careOf(patient).remark).toBe('三床')
 })
 
 it('says that nobody knows yet whose page it is, also where ward readings need his number', async () => {

@@ -137,6 +137,24 @@ it('keeps a renamed group open to the team, though the first question about it h
   expect(document.querySelector<HTMLInputElement>('.text-dialog input')?.value).toBe('高血压重点')
 })
 
+it('leaves name and visibility as they were changed elsewhere while the dialog was open', async () => {
+  const app = await openGroup(ownGroup)
+  await app.tap('分组管理')
+  await app.tap('编辑')
+  await app.tap('是否团队成员可见')
+  Object.assign(group() ?? {}, { name: '高血压重点' })
+  await app.tap('确定')
+  await eventually(() => expect(group()).toMatchObject({ name: '高血压重点', isOpen: true }))
+
+  await app.tap('分组管理')
+  await app.tap('编辑')
+  await app.type('分组名称', '高血压随访')
+  await eventually(() => expect(document.querySelector('.text-dialog [aria-checked=true]')).toBeTruthy())
+  Object.assign(group() ?? {}, { isOpen: false })
+  await app.tap('确定')
+  await eventually(() => expect(group()).toMatchObject({ name: '高血压随访', isOpen: false }))
+})
+
 it('renames no group while nobody knows whether the team sees it', async () => {
   Object.assign(group() ?? {}, { isOpen: true })
   servers.faults.next(endpoints.getGroupConfig, { status: 500, times: 2 })

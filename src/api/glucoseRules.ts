@@ -93,6 +93,12 @@ export function glucoseText(value: string | number | null | undefined): string {
   return Number(value) ? formatNumber(value, 1) : unknown
 }
 
+/** A target, in mmol/L: "3.9~7.0"; one that nobody knows is "--". */
+export function glucoseRange(low: string | number | undefined, high: string | number | undefined): string {
+  const range = [low, high].map(glucoseText)
+  return range.every((value) => value === unknown) ? unknown : range.join('~')
+}
+
 /** The server keeps this in place of an empty remark. */
 export const noRemark = '编辑您的生活起居'
 

@@ -72,7 +72,7 @@ it("shows a counselor the patient's targets, and none while nobody knows them", 
   const app = await openApp(pageUrl(route, { bbsUserId: patient.id }), { as: 'counselor' })
   await app.tap('重试')
   await app.tap('控糖目标')
-  await app.sees('空腹/餐前(mmol/L) --~--')
+  await app.sees('空腹/餐前(mmol/L) -- ')
 
   const again = await openApp(pageUrl(route, { bbsUserId: patient.id }), { as: 'counselor' })
   await again.tap('控糖目标')

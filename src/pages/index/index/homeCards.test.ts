@@ -77,7 +77,7 @@ it('shows a new plan and target as soon as the counselor tells of them', async (
 it('asks again for a target that could not be loaded once the phone is back in touch', async () => {
   servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { offline: true })
   const app = await openApp(home, { as: 'patient' })
-  await app.sees('餐后2小时 --~--')
+  await app.sees('餐后2小时 -- ')
   await eventually(() => {
     events.emit('hubConnected', {}) // asks for nothing as long as the first answer may still come
     expect(servers.sentTo(sugarPlanEndpoints.getPatientSugarRange)).toHaveLength(2)

@@ -359,6 +359,13 @@ it('asks again for points that could not be read', async () => {
   expect(await ordered()).toMatchObject({ productType: 'score', line: { ScoreCost: 500 } })
 })
 
+it('draws what stands below the offers once they are there', async () => {
+  servers.faults.next(productDetailEndpoints.GetCouponProduct, { delayMs: 500 })
+  const app = await openProduct(socks)
+  await app.sees('已选')
+  expect(app.text()).toContain('领券 满99减10')
+})
+
 it('offers a cheaper flash sale of the same product', async () => {
   servers.shop.anyone.onGet(productDetailEndpoints.IsPromotion, () => ({
     isRushIng: 1,

@@ -64,6 +64,8 @@ export function useOffers(product: () => ShownProduct | undefined) {
     combined: computed(() => combined.data ?? []),
     coupons: computed(() => coupons.data ?? []),
     claimed: computed(() => claimed.data ?? 0),
+    areAwaited: () =>
+      [reductions, gifts, exchanges, discounts, combined, coupons].some(({ status }) => status === 'loading'),
     claim,
     discountOf,
   }

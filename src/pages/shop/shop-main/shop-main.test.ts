@@ -1,9 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { comeBack } from '../../../../testing/wakeAt'
+import { limitPromotionEndpoints } from '@/api/limitPromotion'
 import { shopMain } from '@/api/shopHome'
 import { cartEndpoints } from '@/api/shopCart'
 import { events } from '@/common/events'
 import { pageStack, pressBack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import type { ScreenHandle } from '@/platform/screenHandle'
 import { followBanner } from './bannerLinks'
 
@@ -54,6 +57,21 @@ describe('the first page', () => {
     expect(app.text()).not.toContain('暂无商品')
     await app.tap('重试')
     await eventually(() => expect(app.text()).not.toContain('加载失败'))
+  })
+
+  it('draws the products once the flash sale above them is there, and none above them later', async () => {
+    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500 })
+    const app = await openApp(route, { as: 'patient' })
+    await app.sees('测糖必备')
+    expect(app.text()).toContain('限时抢购')
+
+    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 3500 })
+    const slow = await openApp(route, { as: 'patient' })
+    await slow.sees('测糖必备')
+    await pause(800)
+    expect(slow.text()).not.toContain('限时抢购')
+    comeBack()
+    await slow.sees('限时抢购')
   })
 
   it('counts the cart again when something has come into it, for a guest not at all', async () => {

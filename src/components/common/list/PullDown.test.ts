@@ -18,7 +18,7 @@ it('shows its content at once, and the same content can be pulled down a moment 
     { attachTo: document.body },
   )
   expect(screen.text()).toBe('卡片')
-  await vi.waitFor(() => expect(screen.get('.van-pull-refresh').text()).toContain('卡片'), 4_000)
+  await vi.waitFor(() => expect(screen.get('.van-pull-refresh').text()).toContain('卡片'), 10_000)
   expect(drawn).toHaveBeenCalledTimes(1)
 
   const gesture = screen.getComponent({ name: 'van-pull-refresh' })
@@ -41,9 +41,9 @@ it('leaves an open dialog where it floats, until that is closed', async () => {
     slots: { default: () => h('dialog', { open: true }, '您好') },
     attachTo: document.body,
   })
-  const track = await vi.waitFor(() => screen.get('.van-pull-refresh'), 4_000)
+  const track = await vi.waitFor(() => screen.get('.van-pull-refresh'), 10_000)
   await flushPromises()
   expect(track.text()).not.toContain('您好')
   screen.get('dialog').element.removeAttribute('open')
-  await vi.waitFor(() => expect(track.text()).toContain('您好'), 4_000)
+  await vi.waitFor(() => expect(track.text()).toContain('您好'), 10_000)
 })

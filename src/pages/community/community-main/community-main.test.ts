@@ -20,9 +20,9 @@ const breakfast = '早餐这样搭配，餐后血糖更平稳'
 const top = () => pageStack().at(-1)
 const chosenTab = () => document.querySelector('.community-tab [role=tab][aria-selected=true]')?.textContent?.trim()
 const pressed = (name: string) =>
-  [...document.querySelectorAll(`.screen:not(.screen--hidden) [aria-label=${name}]`)].map((button) =>
-    button.getAttribute('aria-pressed'),
-  )
+  [...document.querySelectorAll('.screen:not(.screen--hidden) [aria-pressed]')]
+    .filter((button) => button.textContent.includes(name))
+    .map((button) => button.getAttribute('aria-pressed'))
 const summary = (articleId: number): ArticleSummary => ({
   articleId,
   title: `第${articleId}篇`,
@@ -116,7 +116,8 @@ describe('the feed', () => {
     servers.signIn('patient')
     await afterLogin('LoginSuccess')
     // The article below the login page tells of it before the tap goes on.
-    await eventually(() => expect(document.querySelector('[aria-label=喜欢][aria-pressed=true]')).toBeTruthy())
+    const praise = () => document.querySelector('.talk-bar [aria-pressed]')?.getAttribute('aria-pressed')
+    await eventually(() => expect(praise()).toBe('true'))
     await app.tap('返回')
     await pause(400)
     expect([...praisedBy.keys()]).toContain(id)

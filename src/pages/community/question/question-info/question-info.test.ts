@@ -137,7 +137,7 @@ it('shows a reply below an answer that has many, without asking for all answers 
 
 it('gives a refused praise back', async () => {
   const app = await openQuestion(6003)
-  const count = () => document.querySelector('.thread-card .switch-button')?.textContent
+  const count = () => [...document.querySelectorAll('.thread-card .switch-button')].at(-1)?.textContent
   await app.sees('回答')
   await eventually(() => expect(count()).toBeTruthy())
   const before = count()

@@ -1,4 +1,5 @@
 import { getCurrentDay } from '@/common/dateFormat'
+import { bodyLimits } from './bodyLimits'
 import type { PlanPatientInfo } from './patientInfo'
 import type { HomeSchemeReport } from './patientReport'
 
@@ -40,25 +41,26 @@ export const typeCodesIn = (bx: string): string[] =>
   })
 
 /**
- * For a child and in a pregnancy the general rules on weight, energy, targets and exercise have no ground. An age of 0 is one
- * that nobody has given.
+ * For a child and in a pregnancy the general rules on weight, energy, targets and exercise have no ground. Whoever has no age,
+ * or one that nobody reaches, may be a child.
  */
 export const hasOwnRules = ({ age, bx }: Pick<HomeSchemeReport, 'age' | 'bx'>): boolean =>
-  (age > 0 && age < 18) || typeCodesIn(bx).includes('3')
+  !(age >= 18 && age <= bodyLimits.ageYears.most) || typeCodesIn(bx).includes('3')
 
-/** The codes of the types that a patient's record names; who is told to prevent diabetes has none yet. */
+/**
+ * The codes of the types that a patient's record names. Who is told to prevent diabetes has none yet, unless it is one that no
+ * general advice fits.
+ */
 function processTnblx(text: string): string {
-  if (text.includes('预防')) return '5'
-  return codesOf(diabetesTypes, text)
+  const codes = typeCodesIn(text)
+  return codes.includes('5') && !codes.includes('1') && !codes.includes('3') ? '5' : codes.join(',')
 }
 
 const processBc = (label: string): number => Math.max(0, diabetesCourses.indexOf(label))
 
 /** The codes of the complications that a text names, in whatever order it does. */
-export const processBfz = (text: string): string => codesOf(complications, text)
-
-const codesOf = (table: readonly { code: number; word: string }[], text: string): string =>
-  table
+export const processBfz = (text: string): string =>
+  complications
     .filter(({ word }) => text.includes(word))
     .map(({ code }) => code)
     .join(',')
@@ -73,7 +75,6 @@ export function readComplications(bfz: string): { picture: string; name: string 
 const getRatio = (bmi: number): number => (bmi < 18.5 ? 35 : bmi < 24 ? 30 : 25)
 
 interface Body {
-  age: number
   sex: number
   h: number
   BMI: number
@@ -83,9 +84,9 @@ interface Body {
 /** Whoever is to eat less needs a physician beside him, not a number. */
 const leastCalories = 1200
 
-/** kcal that a day needs; 0 where age, sex, height or BMI do not tell it. */
-export function getCalorie({ age, sex, h, BMI, hasOwnRules }: Body): number {
-  if (hasOwnRules || !(age > 0 && BMI > 0)) return 0
+/** kcal that a day needs; 0 where sex, height or BMI do not tell it. */
+export function getCalorie({ sex, h, BMI, hasOwnRules }: Body): number {
+  if (hasOwnRules || !(BMI > 0)) return 0
   const referenceWeight = [0, 0.9 * (h - 100), 0.9 * (h - 100) - 2.5][sex] ?? 0
   const need = Math.ceil(referenceWeight * getRatio(BMI))
   return need >= leastCalories ? need : 0

@@ -34,6 +34,7 @@ it.each([
   [{ BMI: '26.0', BMIName: '体重偏高', bx: '妊娠糖尿病' }, 'BMI', false],
   [{ BMI: '24.0' }, 'BMI 您的体重偏高。超', true],
   [{ BMI: '24.0', age: 17 }, 'BMI', false],
+  [{ BMI: '24.0', age: 0 }, 'BMI', false],
   [{ BMI: '24.0', age: 18 }, 'BMI', true],
   // Who has type 1, or may have it, is never told that diet and exercise can do it.
   [{ bx: '1型糖尿病' }, '病程', false],
@@ -77,9 +78,11 @@ it.each([
   [{ sex: 2, age: 50, bc: 1 }, '6.1~7.8'],
   [{ age: 75, bc: 1 }, '6.1~7.8'],
   [{ age: 76, bc: 1 }, '7.8~10.0'],
-  [{ age: 0 }, undefined],
   [{ bx: '妊娠糖尿病' }, undefined],
+  [{ bx: '1型糖尿病', bc: 16 }, undefined],
   [{ age: 17, bc: 1 }, undefined],
+  [{ age: 0, bc: 1 }, undefined],
+  [{ age: 127, bc: 1 }, undefined], // born in 1900: nobody knows when
   // The course is unknown: it counts up to the age of 75.
   [{ bc: 0 }, undefined],
   [{ age: 76, bc: 0 }, '7.8~10.0'],
@@ -123,7 +126,7 @@ it.each([
   [{ sex: 2, age: 76 }, [0, 5]],
   [{ sex: 2, age: 76, bfz: '/eye.png,眼部并发症' }, [0, 5]],
   [{ age: 49, bfz: '/eye.png,眼部并发症' }, [5]],
-  [{ age: 0 }, [5]],
+  [{ age: 0 }, []],
   [{ age: 30, bx: '妊娠糖尿病' }, []],
   [{ age: 17 }, []],
 ] satisfies [Partial<StoredHomeSchemeReport>, number[]][])('%j: exercises %j', (change, places) => {
@@ -192,6 +195,8 @@ it.each([
     { bx: '1型2型', bc: '', bfz: '', sex: '男' },
     { bx: '1,2', bc: 0, bfz: '', sex: 1 },
   ],
+  [{ bx: '1型,预防', bc: '', bfz: '', sex: '' }, { bx: '1,5' }],
+  [{ bx: '妊娠糖尿病,预防', bc: '', bfz: '', sex: '' }, { bx: '3,5' }],
 ])('writes the record %j as %j', (record, report) => {
   expect(reportOf(record as PlanPatientInfo, '林佳慧')).toMatchObject(report)
 })

@@ -39,8 +39,8 @@ type Bound = GlucoseTarget['cqdxt']
 const anyCourse = [1, 2, 16]
 
 /**
- * The counselor's own target, else the one that follows from the figures: none for a child or in a pregnancy, and none where
- * the age, a course or a sex that counts is unknown, since a wrong target does harm.
+ * The counselor's own target, else the one that follows from the figures: none for a child, in a pregnancy or with type 1, and
+ * none where a course or a sex that counts is unknown, since a wrong target does harm.
  */
 export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
   if (stored) {
@@ -48,7 +48,7 @@ export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null)
     const range = (low: Bound, high: Bound) => `${formatNumber(low, 1)}~${formatNumber(high, 1)}`
     return { fasting: range(stored.cqdxt, stored.cqgxt), afterMeal: range(stored.chdxt, stored.chgxt) }
   }
-  if (Number.isNaN(patient.age) || patient.hasOwnRules) return undefined
+  if (patient.hasOwnRules || patient.needsInsulin) return undefined
   const sexes = [1, 2].includes(patient.sex) ? [patient.sex] : [1, 2]
   const courses = Number.isNaN(patient.bc) ? anyCourse : [patient.bc]
   const [targets, ...others] = sexes.flatMap((sex) =>

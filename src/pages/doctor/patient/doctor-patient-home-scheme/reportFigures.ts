@@ -1,11 +1,11 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { hasOwnRules, readComplications, typeCodesIn } from '@/api/patientReportRules'
+import { hasOwnRules, typeCodesIn } from '@/api/patientReportRules'
 
 const believable = {
-  age: { ...bodyLimits.ageYears, least: 1 }, // 0 stands for an age that nobody has given
+  age: bodyLimits.ageYears,
   h: bodyLimits.heightCm,
-  bc: { least: 1, most: 31 }, // 0 stands for one that nobody knows, too
+  bc: { least: 1, most: 31 }, // 0 stands for one that nobody knows
   BMI: bodyLimits.bodyMassIndex,
   rkxt: bodyLimits.glucoseMmolL,
   lkxt: bodyLimits.glucoseMmolL,
@@ -27,7 +27,7 @@ type Measured = keyof typeof believable
 export interface ReportFigures extends Record<Measured, number> {
   sex: number
   hasComplications: boolean
-  /** A child, or a pregnancy. */
+  /** Who is or may be a child, or is pregnant. */
   hasOwnRules: boolean
   /** Whoever has type 1 dies without insulin. Undefined: no type tells. */
   needsInsulin: boolean | undefined
@@ -57,7 +57,7 @@ export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
   return {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
-    hasComplications: readComplications(report.bfz).length > 0,
+    hasComplications: !!report.bfz,
     hasOwnRules: hasOwnRules(report),
     needsInsulin: needsInsulin(report.bx),
     hasNormalWeight: isNormal(report.BMIName),

@@ -3,7 +3,7 @@ import { flesh, pinch, pointer, press, scene, sleeve } from '../hands.ts'
 import { phone, waves } from '../props.ts'
 import { cuffColour, pressureMeter } from './bloodPressure.ts'
 
-const { theme, deep, white, red, ink, skin, skinLine, line } = colour
+const { theme, deep, white, red, ink, skin, skinLine } = colour
 const [wood, shirt, cloth, hair] = ['#D9C3A5', '#7DAEDB', '#5C6B7A', '#A9ADA8']
 
 /** Somebody on a chair, from the side, looking to the right; his shoulder is at 238, 178. */

@@ -13,18 +13,24 @@ export const ordersInDoubt = (): readonly string[] => payments.all().map(({ orde
 export function usePaymentDoubt(orderNumber: string) {
   const begun = () => payments.all().filter((payment) => payment.orderNumber === orderNumber)
   const isInDoubt = ref(begun().length > 0)
+  const refresh = (): boolean => (isInDoubt.value = begun().length > 0)
 
   return {
     isInDoubt,
     /** Another page of the order, or another tab, may have begun to pay it, or know the end. */
-    refresh: (): boolean => (isInDoubt.value = begun().length > 0),
-    begin(): void {
-      payments.keep({ orderNumber })
-      isInDoubt.value = true
+    refresh,
+    /** Gives what takes this payment back once it was certainly not made; that says nothing of an earlier one. */
+    begin(): () => void {
+      const payment = payments.keep({ orderNumber })
+      refresh()
+      return () => {
+        payments.drop(payment)
+        refresh()
+      }
     },
     end(): void {
       payments.drop(...begun())
-      isInDoubt.value = false
+      refresh()
     },
   }
 }

@@ -86,10 +86,10 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
     const orderInfo = await unlessPaid(order())
     if (!orderInfo) return 'settled'
 
-    doubt.begin()
-    const outcome = await outcomeOf({ provider, orderInfo })
+    const takeBack = doubt.begin()
+    const outcome = await outcomeOf({ provider, orderInfo }, takeBack)
     if (outcome === 'settled' || (await lookAgain(outcome === 'cancelled' ? [0] : undefined))) return 'settled'
-    if (outcome === 'cancelled') doubt.end()
+    if (outcome === 'cancelled') takeBack()
     return outcome
   }
 
@@ -103,13 +103,11 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
 
   onShow(doubt.refresh)
 
-  let begun = 0
   let giveUp = () => {}
   onScopeDispose(onAppShow(() => void pause(waitsMs.answer).then(() => giveUp())))
 
   /** An answer counts however late it comes: it takes its time to type a password. */
-  async function outcomeOf(request: PaymentRequest): Promise<Outcome> {
-    const mine = ++begun
+  async function outcomeOf(request: PaymentRequest, takeBack: () => void): Promise<Outcome> {
     const answer = requestPayment(request).then(
       (): Outcome => {
         settle()
@@ -118,7 +116,7 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
       (failure: unknown): Outcome => {
         if (failure instanceof Cancelled) return 'cancelled'
         if (failure instanceof DeviceFailure && failure.reason !== 'missing') return failure
-        doubt.end() // nothing was opened
+        takeBack() // nothing was opened
         throw failure
       },
     )
@@ -129,7 +127,7 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
     const outcome = await Promise.race([answer, silence])
     if (outcome === 'silent')
       void answer.then(async (late) => {
-        if (late === 'cancelled' && !(await look([0])) && mine === begun) doubt.end()
+        if (late === 'cancelled' && !(await look([0]))) takeBack()
       })
     return outcome
   }

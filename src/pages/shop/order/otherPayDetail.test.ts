@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
+import { waitsMs } from '@/components/pages/shop/usePayment'
 import { pageUrl } from '@/platform/navigation'
 import { campaignsOf } from '../../../../server/checkout/campaigns'
 import { ordersOf, recordPayment } from '../../../../server/shopOrder/data'
@@ -7,6 +8,8 @@ import { payWays } from '../../../../server/shopOrder/order'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { openApp, servers } from '../../../../testing/app'
 import { comeBack } from '../../../../testing/wakeAt'
+
+waitsMs.looks = [0, 10]
 
 let remove = () => {}
 beforeEach(() => (remove = provideSimulators()))
@@ -42,6 +45,16 @@ it('leaves the order to be paid when the friend backs out', async () => {
   await app.tap('立即支付')
   await app.sees('立即支付')
   expect([app.order.payments, app.order.status]).toEqual([[], orderStatus.unpaid])
+})
+
+it('takes no second payment from a friend, whichever way, while his first one is in doubt', async () => {
+  simulators.payment.next.outcome = 'failed'
+  const app = await openAs('counselor')
+  await app.tap('立即支付')
+  await app.sees('上一次支付还没有结果。')
+  await app.tap('余额支付(500)')
+  await app.tap('取消')
+  expect(app.order.payments).toEqual([])
 })
 
 it('knows that the friend has paid when the buyer comes back from him', async () => {

@@ -73,6 +73,7 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
     })
   })
   const [toBalancePay, isTakingBalance] = useAction(async () => {
+    if (!(await payment.mayPay())) return
     await payment.unlessPaid(loading.show('支付中', postShop(payEndpoints.PayOrder, { ...asFriend, paytype: '1' })))
     payment.settle()
   })

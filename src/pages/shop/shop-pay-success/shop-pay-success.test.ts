@@ -20,7 +20,7 @@ it.each<[string, Query, string]>([
   ['查看订单', { action: 'quorvel-plus' }, 'pages/quorvel-plus/quorvel-plus'],
 ])('leads by "%s" of %o to %s', async (button, query, target) => {
   const app = await openResult(query)
-  await app.sees('118')
+  await app.sees('订单支付成功')
   await app.tap(button)
   await eventually(() => expect(app.screen()).toBe(target))
 })

@@ -158,6 +158,18 @@ it('goes on after a cancel when the user wants to', async () => {
   expect(order.payments).toEqual([118])
 })
 
+it('goes on doubting a payment that has failed unclearly when the next one is cancelled', async () => {
+  nextPayment('failed')
+  const app = await openPay()
+  await app.tap('支付宝支付')
+  await app.sees('如果已经扣款，请不要重复支付')
+  nextPayment('cancelled')
+  await app.tap('继续支付')
+  await app.sees('用户取消')
+  await app.tap('取消支付')
+  await app.sees('上一次支付还没有结果。')
+})
+
 it('leads on at once where nothing is due, without news of a payment', async () => {
   const paid = ordersOf(servers.world.users.sample('patient')).find(({ isPaid }) => isPaid)
   await openPay(paid)
@@ -186,6 +198,8 @@ it('shows whoever comes back what has become of the order on another phone', asy
   comeBack(() => closeOrder(cancelled, '用户取消'))
   await app.sees('订单已取消，不能支付')
   expect(app.text()).not.toContain('¥118.00')
+  pressBack()
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index')) // nothing is lost by that
 
   app = await openPay(paid)
   await app.sees('¥118.00')
@@ -211,23 +225,40 @@ it('counts a payment once, though an older pay page of the order finds it paid, 
   expect(counted()).toHaveLength(before + 1)
 })
 
-it('promises no discount that has ended meanwhile', async () => {
+/** One minute before its end. */
+async function openCampaign() {
   vi.setSystemTime(new Date('2024-03-05T10:00:00+08:00'))
   campaignsOf(servers.world).pay = {
     StartTime: '2024-03-05 09:00:00',
     EndTime: '2024-03-05 10:01:00',
     Discount: 90,
   }
-  nextPayment('paid')
   const order = unpaidOrder()
   const app = await openPay(order)
   await app.sees('总价再打九折： ¥106.20')
-  vi.setSystemTime(new Date('2024-03-05T10:03:00+08:00'))
+  return { ...app, order }
+}
+const afterCampaign = new Date('2024-03-05T10:03:00+08:00')
+
+it('promises no discount that has ended meanwhile', async () => {
+  const app = await openCampaign()
+  vi.setSystemTime(afterCampaign)
   await eventually(() => expect(app.text()).not.toContain('总价再打九折'))
+  nextPayment('paid')
   await app.tap('支付宝支付')
   await isPaidAndShown()
   await app.sees('¥118.00')
-  expect(order.payments).toEqual([118])
+  expect(app.order.payments).toEqual([118])
+})
+
+it('names the sum that was paid also when the discount has ended since', async () => {
+  const app = await openCampaign()
+  nextPayment('paidSilently')
+  await app.tap('支付宝支付')
+  await eventually(() => expect(app.order.payments).toEqual([106.2]))
+  comeBack(() => vi.setSystemTime(afterCampaign))
+  await isPaidAndShown()
+  await app.sees('¥106.20')
 })
 
 it('asks before an unpaid order is left, and then shows it', async () => {

@@ -127,7 +127,8 @@ export function useShopPay(query: Query) {
   })
 
   onBackPress(() => {
-    if (isSettled || isFromOrders()) return false
+    const canBePaid = !isSettled && !amounts.totalCash.isRefused
+    if (!canBePaid || isFromOrders()) return false
     void leave()
     return true
   })

@@ -1,9 +1,10 @@
 import { computed, ref, watch } from 'vue'
-import { campaignRatio, checkoutEndpoints } from '@/api/checkout'
+import { checkoutEndpoints } from '@/api/checkout'
 import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type PriceTerms } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
+import { useCampaign } from '@/components/pages/shop/useCampaign'
 import { useDraft } from '@/mixin/useDraft'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -65,9 +66,7 @@ export function useCreateOrder(basket: Basket) {
     },
     { auto: false },
   )
-  const payDiscount = useLoaded(async () => campaignRatio(await getShop(checkoutEndpoints.GetPayDiscount)), {
-    auto: false,
-  })
+  const payDiscount = useCampaign(async () => (kind === 'normal' ? getShop(checkoutEndpoints.GetPayDiscount) : null))
 
   /** Ends once the buyer is asked how he gets the order, if he has to be. */
   const deliveryKnown = delivery.load()
@@ -82,7 +81,6 @@ export function useCreateOrder(basket: Basket) {
     if (isCanUseScore || kind === 'score') await points.scoreInfo.reload()
     else points.isUseScore.value = false
     if (isCanUseCouponOrDisCount) await points.offerExchange()
-    if (kind === 'normal') await payDiscount.reload()
     if (!isShopCart) void addOns.load()
   }
 

@@ -94,9 +94,6 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
     /** Off until a server has told. */
     stateOf: (of: Of): Readonly<SwitchState> => keptOf(of),
 
-    /** Whether it is known to be off. */
-    isOff: (of: Of): boolean => isKnown(keptOf(of)) && !keptOf(of).isOn,
-
     /** To be called before the question whose answer tells of states; what is turned meanwhile stays as it is. */
     listen() {
       const askedAt = performance.now()

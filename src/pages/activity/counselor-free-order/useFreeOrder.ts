@@ -5,7 +5,6 @@ import { asUser } from '@/common/loginUtil'
 import { get, getStore } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
-import { useHubNews } from '@/mixin/useHubNews'
 import { useLoaded } from '@/mixin/useLoaded'
 import { pageStack } from '@/platform/navigation'
 import { onBackPress, useScreen } from '@/platform/page'
@@ -20,7 +19,11 @@ const passed = [
 /** How far a counselor has come with his free order, and what he can give next. */
 export function useFreeOrder() {
   const screen = useScreen()
-  const progress = useLoaded(asUser(() => get(freeOrderEndpoints.activestep)))
+  /** A patient may have scanned the code that was just shown to him. */
+  const progress = useLoaded(
+    asUser(() => get(freeOrderEndpoints.activestep)),
+    { renewed: true },
+  )
 
   const [giveCoupon] = useAction(async () => {
     const { CouponRecordId: couponId } = await loading.show('加载中', getStore(freeOrderEndpoints.GetNotUsedCoupon))
@@ -43,7 +46,6 @@ export function useFreeOrder() {
     } else screen.closeRoad(1 + passed.filter((route) => routes.includes(route)).length)
   }
 
-  useHubNews([progress]) // a patient may have scanned the code that was just shown to him
   onEvent('CounselorFreeOrderSelectPatientSuccess', () => void progress.reload())
   onBackPress(() => {
     back()

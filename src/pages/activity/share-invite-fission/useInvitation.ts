@@ -16,7 +16,10 @@ import { useScreen } from '@/platform/page'
 export function useInvitation() {
   const screen = useScreen()
   const rule = useLoaded(asUser(() => getShop(inviteEndpoints.GetInviteRule)))
-  const amount = useLoaded(asUser(() => getShop(inviteEndpoints.GetInviteAmount)))
+  const amount = useLoaded(
+    asUser(() => getShop(inviteEndpoints.GetInviteAmount)),
+    { renewed: true },
+  )
 
   const [shareInviteFission] = useAction(async () => {
     await untilLogin()

@@ -1,5 +1,5 @@
 import { type InsulinDrugorder, type InsulinDrugorderPayload, insulinPlanEndpoints } from '@/api/insulinPlan'
-import { getTimeStamp } from '@/common/dateFormat'
+import { getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import type { BbsuserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
@@ -26,9 +26,9 @@ export function useInsulinChanges(patbbsid: BbsuserId) {
           order.InsulinName === sent.insulinName
           && Number(order.DosagePerUse) === sent.dosagePerUse
           && order.Unit === sent.unit
-          && getTimeStamp(order.PrescribedTime) === getTimeStamp(sent.prescribedTime)
-          && getTimeStamp(order.StartTime) === getTimeStamp(sent.startTime)
-          && getTimeStamp(order.EndTime) === getTimeStamp(sent.endTime),
+          && getServerTimeStamp(order.PrescribedTime) === getServerTimeStamp(sent.prescribedTime)
+          && getServerTimeStamp(order.StartTime) === getServerTimeStamp(sent.startTime)
+          && getServerTimeStamp(order.EndTime) === getServerTimeStamp(sent.endTime),
       ),
     idOf: ({ id }) => id,
     withdraw: ({ id }) => remove(id),

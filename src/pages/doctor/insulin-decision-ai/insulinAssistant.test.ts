@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { createReading, readingsOf } from '../../../../server/glucose/data'
 import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data'
 import { careOf } from '../../../../server/patientGroup/care'
@@ -158,4 +158,27 @@ it('records a dose once and as it was typed last though an answer was lost, and 
   await app.sees('暂无数据')
   await app.tap('返回')
   await eventually(() => expect(app.text()).not.toContain('6.5U'))
+})
+
+it("takes the time of a dose by the patients' clock, and so knows abroad, too, that a plan is older", async () => {
+  vi.stubEnv('TZ', 'Europe/Berlin')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  let app = await openAssistant()
+  await app.tap('生成胰岛素智能决策方案')
+  await app.tap('确定')
+  vi.setSystemTime(new Date('2024-03-05T10:30:00+08:00'))
+  await app.tap('更多胰岛素数据')
+  await app.tap('新增胰岛素执行结果')
+  await app.type('请输入内容', '门冬胰岛素注射液')
+  await app.type('请输入使用计量', '6')
+  await app.type('请输入用量单位', 'U')
+  for (const time of ['注射时间', '执行时间段开始时间', '执行时间段结束时间']) {
+    await app.tap(time)
+    await app.tap('确认')
+  }
+  await app.tap('保存')
+  await app.sees('注射时间：2024-03-05 10:30')
+  localStorage.clear() // on a colleague's phone
+  app = await openAssistant('患者资料已更改，请重新生成')
+  expect(app.text()).toContain('03-05 10:30')
 })

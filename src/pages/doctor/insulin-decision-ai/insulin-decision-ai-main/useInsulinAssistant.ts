@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { glucoseNews } from '@/api/glucose'
 import { insulinPlanEndpoints, type RecommendPlan } from '@/api/insulinPlan'
-import { compareDate, getTimeStamp } from '@/common/dateFormat'
+import { getServerTimeStamp } from '@/common/dateFormat'
 import { onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId, UserId } from '@/common/ids'
@@ -62,12 +62,14 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
   )
   /** What others have written counts by its time; a dose that lies ahead was planned before. */
   const basisTimes = computed(() => [
-    ...(glucose.data ?? []).map(({ xtsjm }) => xtsjm),
-    ...(insulin.data ?? []).map(({ PrescribedTime }) => PrescribedTime).filter((time) => compareDate(time) <= 0),
+    ...(glucose.data ?? []).map(({ xtsjm }) => getServerTimeStamp(xtsjm)),
+    ...(insulin.data ?? [])
+      .map(({ PrescribedTime }) => getServerTimeStamp(PrescribedTime))
+      .filter((time) => time <= Date.now()),
   ])
   const isOutdated = computed(() => {
     const planTime = latestRecommendTime.value
-    const isNewer = (time: string) => getTimeStamp(time) > getTimeStamp(planTime)
+    const isNewer = (time: number) => time > getServerTimeStamp(planTime)
     return !!recommendPlanList.value?.length && (changedSince.value === planTime || basisTimes.value.some(isNewer))
   })
   const isRecommendPlanLoadingShow = ref(false)

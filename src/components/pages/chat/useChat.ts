@@ -42,8 +42,8 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
   const { history, joinData, catchUp, isBehind } = useChatHistory(options.history, outbox.messages)
   const isHeard = (message: ChatMessage): boolean => !isWrittenBy(message, ownId)
   const lastHeard = (): ChatMessage | undefined => history.messageList.findLast(isHeard)
-  /** What stood at the end when the user left it. */
-  let lastSeen: ChatMessage | undefined
+  /** What was there when the user left the end. The history may put it in another order. */
+  let seen: ReadonlySet<ChatMessage> = new Set()
   /** Counts how often the end was to be shown. */
   const endShown = ref(0)
   const sending = useChatSending({ ...options, outbox, history, catchUp, showEnd })
@@ -58,12 +58,13 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     arrivals: computed((): number => {
       if (chat.isAtEnd) return 0
       const { messageList } = history
-      return messageList.slice(lastSeen ? messageList.indexOf(lastSeen) + 1 : 0).filter(isHeard).length
+      const older = messageList.findIndex((message) => seen.has(message)) // which he has loaded since
+      return messageList.slice(Math.max(0, older)).filter((message) => isHeard(message) && !seen.has(message)).length
     }),
     /** Where the user reads. */
     lookAt(isAtEnd: boolean): void {
       if (isAtEnd === chat.isAtEnd) return
-      lastSeen = lastHeard() ?? history.messageList.at(-1)
+      seen = new Set(history.messageList)
       chat.isAtEnd = isAtEnd
       void readMark.setReadMessage()
     },

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { chatsOf } from '../../../../server/hub/chats'
+import { chatsOf, say } from '../../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hubConnected, openChatApp } from '../../../../testing/openChatApp'
 import { chatDetail, patientChatEndpoints } from '@/api/chat'
@@ -154,7 +154,7 @@ describe('a text', () => {
 
 describe('the user has read', () => {
   const isUnread = () => conversation().unreadBy.has(people().patient.id)
-  const say = (Content: string) =>
+  const hear = (Content: string) =>
     events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
 
   it('only what he has had before him', async () => {
@@ -162,7 +162,7 @@ describe('the user has read', () => {
     await eventually(() => expect(isUnread()).toBe(false))
 
     setForeground(false)
-    say('在吗？')
+    hear('在吗？')
     await sees('在吗？')
     await pause(100)
     expect(isUnread()).toBe(true)
@@ -171,7 +171,7 @@ describe('the user has read', () => {
 
     void openPage('/pages/my/setting/about-us/about-us')
     await sees('关于我们')
-    say('今天测了吗？')
+    hear('今天测了吗？')
     await pause(100)
     expect(isUnread()).toBe(true)
     await tap('返回')
@@ -195,7 +195,7 @@ describe('the user has read', () => {
     const scroller = document.querySelector('.chat-messages') ?? expect.fail('no messages')
     scroller.scrollTop = -400
     scroller.dispatchEvent(new Event('scroll'))
-    say('今天测了吗？')
+    hear('今天测了吗？')
     await sees('1条新消息')
     expect([isUnread(), scroller.scrollTop]).toEqual([true, -400])
     closeSignalR()
@@ -208,16 +208,35 @@ describe('the user has read', () => {
   })
 })
 
+it('tells who reads further up of nothing new when an answer moves below what he had read before', async () => {
+  const { sees, tap } = await openChat()
+  const bubbles = () => [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
+  const answer = () => bubbles().findIndex((text) => text.startsWith('血糖平稳'))
+  servers.faults.next('/SendChatRobotTextAsync', { delayMs: 300 })
+  await tap('点我提问')
+  say(servers.world, conversation(), people().counselor, { Type: 1, Content: '在吗？' })
+  await sees('在吗？')
+  await sees('血糖平稳')
+  expect(bubbles().indexOf('在吗？')).toBeGreaterThan(answer())
+
+  const scroller = document.querySelector('.chat-messages') ?? expect.fail('no messages')
+  scroller.scrollTop = -400
+  scroller.dispatchEvent(new Event('scroll'))
+  closeSignalR()
+  connect()
+  await eventually(() => expect(bubbles().indexOf('在吗？')).toBeLessThan(answer()))
+  expect(document.querySelector('.chat-arrivals')).toBeNull()
+})
+
 it('costs two requests at most for a message that comes, whatever tabs are open', async () => {
   const { sees, tap } = await openChat()
   for (const tab of ['/pages/notify/notify-index', '/pages/my/my/my', '/pages/index/index/index'] as const) {
     await switchTab(tab)
     await pause(700)
   }
-  // What a tab shows further down comes late.
-  for (let asked = -1; asked !== servers.requests.length; await pause(1200)) asked = servers.requests.length
   const requestsFor = async (Content: string) => {
-    await pause(700)
+    // What a tab shows further down comes late.
+    for (let asked = -1; asked !== servers.requests.length; await pause(1200)) asked = servers.requests.length
     const before = servers.requests.length
     events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
     await pause(700)

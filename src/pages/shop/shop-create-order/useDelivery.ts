@@ -51,7 +51,7 @@ export function useDelivery(
   const hasExpressProduct = lines.some(({ IsPickUpGoods }) => IsPickUpGoods === 0)
   const isAddressNeeded = computed(() => hasExpressProduct || !isPickedUp.value)
 
-  const addresses = useLoaded(() => postShop(checkoutEndpoints.LoadAddress), { auto: false })
+  const addresses = useLoaded(() => postShop(checkoutEndpoints.LoadAddress), { auto: false, renewed: true })
   function takeDefault(): void {
     address.value ??= addresses.data?.find(({ IsDefault }) => IsDefault) ?? addresses.data?.[0]
   }

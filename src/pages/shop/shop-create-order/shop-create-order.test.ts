@@ -3,6 +3,7 @@ import { checkoutEndpoints } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
+import { events } from '@/common/events'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { orderLineFor } from '../../../../server/checkout/queries'
@@ -363,6 +364,22 @@ it('sends each order where its buyer wanted, though a notice had led from one to
   await app.tap('去结算')
   await app.isHandedOn()
   expect(servers.sentTo(submit)).toMatchObject([{ addressId: own?.ID }])
+})
+
+it('goes where its buyer wanted, though his login has lapsed meanwhile', async () => {
+  const [own, other] = addressesOf(buyer())
+  const app = await openOrder(cereal)
+  await app.sees(own?.Address ?? '')
+  await app.tap('138****0002')
+  await app.tap(`${other?.Province}${other?.City}${other?.District}${other?.Address}`)
+  await app.sees(other?.Address ?? '')
+  events.emit('LoginOut', {})
+  events.emit('refreshIndexPage', {})
+  comeBack()
+  await app.sees('-¥10.00')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(servers.sentTo(submit)).toMatchObject([{ addressId: other?.ID }])
 })
 
 describe('an address that is deleted', () => {

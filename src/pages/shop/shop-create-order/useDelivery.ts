@@ -60,7 +60,8 @@ export function useDelivery(
   watch(
     () => addresses.data,
     (known, before) => {
-      if (address.value) address.value = known?.find(({ ID }) => ID === address.value?.ID)
+      if (!known) return // the login has lapsed
+      if (address.value) address.value = known.find(({ ID }) => ID === address.value?.ID)
       else if (!before) takeDefault()
     },
     { flush: 'sync' },

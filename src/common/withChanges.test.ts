@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { withChanges, withWhole } from './withChanges'
+import { withChanges } from './withChanges'
 
-const drug = (id: number, dose: string) => ({ id, dose })
+const drug = (id: number, dose: string, remark = '') => ({ id, dose, remark })
 
 it.each([
   ['nothing changed', { opened: { low: 4 }, written: { low: 4 } }, { low: 5 }, { low: 5 }],
@@ -30,6 +30,12 @@ it.each([
     { drugs: [drug(1, '9'), drug(2, '10'), drug(4, '2')] },
   ],
   [
+    'a row that both have changed',
+    { opened: { drugs: [drug(1, '12')] }, written: { drugs: [drug(1, '12', '睡前')] } },
+    { drugs: [drug(1, '8')] },
+    { drugs: [drug(1, '8', '睡前')] },
+  ],
+  [
     'words: one ticked here, one there, one taken away there',
     { opened: { illnesses: ['高血压', '肥胖'] }, written: { illnesses: ['高血压', '肥胖', '痛风'] } },
     { illnesses: ['高血压', '青霉素过敏'] },
@@ -40,6 +46,16 @@ it.each([
     { opened: { low: 4 }, written: { low: 4 }, sent: [{ low: 3 }] },
     { low: 3 },
     { low: 4 },
+  ],
+  [
+    'the same in a list that a colleague has changed, too',
+    {
+      opened: { drugs: [drug(1, '6')] },
+      written: { drugs: [drug(1, '6')] },
+      sent: [{ drugs: [drug(1, '60'), drug(3, '1')] }],
+    },
+    { drugs: [drug(1, '60'), drug(2, '10'), drug(3, '1')] },
+    { drugs: [drug(1, '6'), drug(2, '10')] },
   ],
   [
     'what an unanswered try has not stored leaves the value of others',
@@ -59,19 +75,20 @@ it('lets the user decide only where both have rewritten a long text', () => {
   }
   const opened = { remark: '', mobile: '1' }
   const written = { remark: '饮食控制良好，\n运动不足', mobile: '2' }
-  expect(withChanges({ opened, written }, { remark: '', mobile: '3' }, settle)).toEqual(written)
+  expect(withChanges({ opened, written }, { remark: '', mobile: '3' }, { settle })).toEqual(written)
   const theirs = '青霉素过敏' // as short as it is, it answers a long one
-  expect(withChanges({ opened, written }, { remark: theirs, mobile: '1' }, settle).remark).toContain(theirs)
+  expect(withChanges({ opened, written }, { remark: theirs, mobile: '1' }, { settle }).remark).toContain(theirs)
   expect(asked).toEqual([theirs])
 })
 
-it('takes what belongs together from one person', () => {
-  const opened = { city: '杭州', district: '西湖区' }
-  const now = { city: '宁波', district: '海曙区' }
-  const whole = ['city', 'district'] as const
-  expect(withWhole({ opened, written: { city: '杭州', district: '滨江区' } }, now, whole)).toEqual({
-    city: '杭州',
-    district: '滨江区',
-  })
-  expect(withWhole({ opened, written: opened }, now, whole)).toEqual(now)
+it('takes what belongs together from one person, in a row, too', () => {
+  const together = [['city', 'district']]
+  const opened = { id: 1, city: '杭州', district: '西湖区', phone: '1' }
+  const written = { ...opened, district: '滨江区' }
+  const now = { id: 1, city: '宁波', district: '海曙区', phone: '2' }
+  expect(withChanges({ opened, written }, now, { together })).toEqual({ ...written, phone: '2' })
+  expect(withChanges({ opened: [opened], written: [written] }, [now], { together })).toEqual([
+    { ...written, phone: '2' },
+  ])
+  expect(withChanges({ opened, written: { ...opened, phone: '3' } }, now, { together })).toEqual({ ...now, phone: '3' })
 })

@@ -1,5 +1,4 @@
-import { keepUntouchedRows } from './keepUntouched'
-import { isSame, isSection } from './plainData'
+import { isSame, isSection, type Section } from './plainData'
 
 export interface Edited<Value> {
   /** As its user has found it. */
@@ -10,45 +9,62 @@ export interface Edited<Value> {
   sent?: readonly Value[]
 }
 
-/** Gives the text that stays where two people have rewritten the same one. */
-export type Settle = (mine: string, theirs: string) => string
+interface Rules {
+  /** Gives the text that stays where two people have rewritten the same one. */
+  settle?(mine: string, theirs: string): string
+  /** Fields that mean something only together, such as the parts of a region: whoever changes one has chosen all. */
+  together?: readonly (readonly PropertyKey[])[]
+}
 
 /**
- * What a server has `now`, with what the user has changed: field by field, and in a list row by row. All else stays as it is
- * there, also what the form does not know.
+ * What a server has `now`, with what the user has changed: field by field, in a list row by row, and in a row that both have
+ * changed field by field again. All else stays as it is there, also what the form does not know.
  */
-export function withChanges<Value>(edited: Edited<Value>, now: Value, settle: Settle = (mine) => mine): Value {
-  const { written } = edited
+export function withChanges<Value>(edited: Edited<Value>, now: Value, rules: Rules = {}): Value {
+  const { opened, written } = edited
+  const versions = [opened, written, now]
+  if (versions.every(isSection)) return withChangedFields(edited as Edited<Section>, now as Section, rules) as Value
+  if (versions.every(Array.isArray)) return withChangedRows(edited as Edited<Rows>, now as Rows, rules) as Value
   const before = foundBefore(edited, now)
   if (isSame(written, before)) return now
-  if (Array.isArray(written) && Array.isArray(before) && Array.isArray(now))
-    return keepUntouchedRows<unknown>({ written, untouched: before, stored: now }, idOf) as Value
-  if (isSection(written) && isSection(before) && isSection(now)) {
-    const merged = Object.keys(written).map((name) => [
-      name,
-      withChanges(
-        partOf(edited, (record) => (isSection(record) ? record[name] : undefined)),
-        now[name],
-        settle,
-      ),
-    ])
-    return { ...now, ...Object.fromEntries(merged) } as Value
-  }
   const isRewritten = !isSame(now, before) && !isSame(now, written)
   return isRewritten && isText(written) && isText(now) && now && [written, now].some(isLong)
-    ? (settle(written, now) as Value)
+    ? ((rules.settle?.(written, now) ?? written) as Value)
     : written
 }
 
-/** The same for fields that mean something only together, such as the parts of a region: whoever changes one has chosen all. */
-export function withWhole<Value extends object>(
-  edited: Edited<Value>,
-  now: Value,
-  names: readonly (keyof Value)[],
-): Partial<Value> {
-  const whole = (record: Value) => Object.fromEntries(names.map((name) => [name, record[name]])) as Partial<Value>
+function withChangedFields(edited: Edited<Section>, now: Section, rules: Rules): Section {
+  const merged = { ...now }
+  for (const name in edited.written)
+    merged[name] = withChanges(
+      partOf(edited, (record?: Section) => record?.[name]), // an earlier try may have had no such row
+      now[name],
+      rules,
+    )
+  const groups = rules.together?.filter((names) => names.some((name) => name in edited.written)) ?? []
+  return Object.assign(merged, ...groups.map((names) => withWhole(edited, now, names))) as Section
+}
+
+function withWhole(edited: Edited<Section>, now: Section, names: readonly PropertyKey[]): Section {
+  const whole = (record?: Section) => Object.fromEntries(names.map((name) => [name, record?.[String(name)]]))
   const { written, ...rest } = partOf(edited, whole)
   return isSame(written, foundBefore({ written, ...rest }, whole(now))) ? whole(now) : written
+}
+
+type Rows = readonly unknown[]
+
+/** What is gone by now stays so, unless the user has changed it. */
+function withChangedRows(edited: Edited<Rows>, now: Rows, rules: Rules): Rows {
+  const { opened, written, sent = [] } = edited
+  const rowOf = (id: string) => (rows?: Rows) => rows?.find((row) => idOf(row) === id)
+  const own = written.flatMap((row) => {
+    const find = rowOf(idOf(row))
+    const present = find(now)
+    if (present !== undefined) return [withChanges(partOf(edited, find), present, rules)]
+    return isSame(row, find(opened)) ? [] : [row]
+  })
+  const known = [opened, written, ...sent].flat()
+  return [...own, ...now.filter((row) => !rowOf(idOf(row))(known))]
 }
 
 /** After a lost answer the user meets his own value, which he may have taken back since. */

@@ -117,7 +117,7 @@ it('leaves in a section what is newer there', () => {
 
 it.each([
   ['as they are now', { 1: 8, 2: 6, 3: 4, 5: 10 }, { 1: 8, 2: 7, 4: 5, 5: 10 }],
-  ['as they were where a changed one cannot be found', { 1: 8, 3: 4 }, { 1: 12, 2: 7, 4: 5 }],
+  ['as they are now, though a changed one is gone there', { 1: 8, 3: 4 }, { 1: 8, 2: 7, 4: 5 }],
 ])('keeps of a list of records what was changed, and the others %s', (_, now, shown) => {
   const open = (units: object) => {
     const form = reactive({ drugs: Object.entries(units).map(([id, dose]) => ({ id, dose: dose as number })) })

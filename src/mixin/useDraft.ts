@@ -1,18 +1,16 @@
 import { type MaybeRefOrGetter, nextTick, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
-import { keepUntouchedRows } from '@/common/keepUntouched'
-import { isSame } from '@/common/plainData'
+import { isSection, type Section } from '@/common/plainData'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
+import { withChanges } from '@/common/withChanges'
 import { onAppHide } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
-
-type Fields = Record<string, unknown>
 
 interface Draft {
   changedAt: number
   /** Only what the user has changed, in a section of the form too: the rest may be newer there. */
-  fields: Fields
-  /** The same fields before the user wrote in them: of a list of records, too, he has changed but some. */
-  before?: Fields
+  fields: Section
+  /** The same before the user wrote there: others may have changed it since, and of a list he has changed but some rows. */
+  before?: Section
   doubt?: unknown
 }
 
@@ -49,10 +47,12 @@ export function useDraft(
 ) {
   let account = getAccount()
   const keyOf = () => `draft ${account} ${name}`
-  const fields = () => toValue(form) as Fields | undefined
+  const fields = () => toValue(form) as Section | undefined
   /** The form without the user's changes, as a JSON text and each field as one. */
   let original = ''
   let untouched: Record<string, string> | undefined
+  /** As the user has found it before he wrote in it, which may have been at an earlier opening. */
+  let found: Section = {}
   let doubt = read()?.doubt
   /** As it was found, and as it was last written. */
   let restored = ''
@@ -67,17 +67,24 @@ export function useDraft(
     return Math.abs(Date.now() - draft.changedAt) <= lastsMs ? draft : undefined
   }
 
-  function remember(form: Fields): void {
+  function remember(form: Section): void {
     original = JSON.stringify(form)
     untouched = textsOf(form)
+    found = JSON.parse(original) as Section
   }
 
-  function begin(form: Fields): void {
+  function begin(form: Section): void {
     remember(form)
     const draft = read()
     if (!draft) return
-    for (const [field, value] of Object.entries(draft.fields))
-      if (field in form) form[field] = restoredOf(value, form[field], draft.before?.[field])
+    for (const [field, value] of Object.entries(draft.fields)) {
+      if (!(field in form)) continue
+      const [present, before] = [form[field], draft.before?.[field]]
+      const opened = before ?? (isSection(value) ? {} : undefined)
+      form[field] = withChanges({ opened, written: fitted(value, present) }, present)
+      if (isSection(before) && isSection(present)) found[field] = { ...present, ...before }
+      else if (typeof before === 'string') found[field] = before
+    }
     restored = JSON.stringify(changes())
     written = JSON.stringify({ fields: changes(), doubt })
     isRestored.value = restored !== '{}'
@@ -85,7 +92,7 @@ export function useDraft(
     if (isRestored.value && !isClearingFailure()) void nextTick(() => isClearingFailure() && undo())
   }
 
-  function changes(): Fields {
+  function changes(): Section {
     const texts = Object.entries(textsOf(fields() ?? {}))
     const isChanged = ([field, text]: [string, string]) => text !== untouched?.[field]
     const kept = texts.some(isChanged) ? texts.filter((entry) => entry[0] === moment || isChanged(entry)) : []
@@ -102,8 +109,9 @@ export function useDraft(
     if (!account) moveToUser()
     if (getAccount() !== account) return
     written = text
-    const lists = Object.entries(content.fields).filter(([, value]) => isListOfRecords(value))
-    const before = Object.fromEntries(lists.map(([field]) => [field, JSON.parse(untouched?.[field] ?? 'null')]))
+    const [present, earlier] = [textsOf(fields() ?? {}), textsOf(found)]
+    const changed = Object.keys(content.fields).filter((field) => present[field] !== earlier[field])
+    const before = Object.fromEntries(changed.map((field) => [field, changeOf(earlier[field], present[field])]))
     const draft: Draft = { changedAt: Date.now(), before, ...content }
     setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? draft : undefined)
   }
@@ -117,8 +125,8 @@ export function useDraft(
   /** Back to the form as it was before the user wrote in it. */
   function undo(): void {
     const form = fields() ?? {}
-    const before = JSON.parse(original) as Fields
-    for (const field in untouched) form[field] = before[field]
+    found = JSON.parse(original) as Section
+    for (const field in untouched) form[field] = found[field]
     isRestored.value = false
     write()
   }
@@ -147,8 +155,12 @@ export function useDraft(
       write()
     },
     undo,
+    /** For `useEditedRecord`, which tells by it what the user has changed. */
+    get found(): Section {
+      return found
+    },
     /** The form has taken over what others have changed by now: the user's is only what differs from this. */
-    follow: (stored: object): void => remember(stored as Fields),
+    follow: (stored: object): void => remember(stored as Section),
     /** What has changed is kept at once, even where the screen has closed meanwhile. */
     keep: write,
     /** After the form was saved. */
@@ -167,31 +179,6 @@ export function useDraft(
   }
 }
 
-const isSection = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
-interface ListedRecord {
-  id: string | number
-}
-
-const isListOfRecords = (value: unknown): value is ListedRecord[] =>
-  Array.isArray(value) && value.every((row) => isSection(row) && 'id' in row)
-
-/** What the user had changed, in what is there now. */
-function restoredOf(given: unknown, present: unknown, before: unknown): unknown {
-  const value = fitted(given, present)
-  if (isSection(value) && isSection(present)) {
-    const fields = Object.entries(value).map(([field, one]) => [field, fitted(one, present[field])])
-    return { ...present, ...Object.fromEntries(fields) }
-  }
-  if (!isListOfRecords(value) || !isListOfRecords(present) || !isListOfRecords(before)) return value
-  const isIn = (rows: ListedRecord[], { id }: ListedRecord) => rows.some((row) => isSame(row.id, id))
-  const changed = value.filter((row) => isIn(before, row) && !before.some((one) => isSame(one, row)))
-  // Where the present form of a changed record cannot be found, it would stand beside the changed one.
-  if (!changed.every((row) => isIn(present, row))) return value
-  return keepUntouchedRows({ written: value, untouched: before, stored: present }, ({ id }) => id)
-}
-
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 
 /** An update may have changed the form since: what comes in another shape than it has now gives way to what stands there. */
@@ -201,12 +188,14 @@ function fitted(value: unknown, present: unknown): unknown {
   if (typeof present === 'string' && typeof value === 'number') return String(value)
   if (typeof present === 'number' && typeof value === 'string') return Number.isNaN(Number(value)) ? present : value
   if (kindOf(value) !== kindOf(present)) return present
+  if (isSection(value) && isSection(present))
+    return Object.fromEntries(Object.entries(value).map(([field, one]) => [field, fitted(one, present[field])]))
   const [row] = Array.isArray(present) ? (present as unknown[]) : []
   const fits = row === undefined || (value as unknown[]).every((one) => kindOf(one) === kindOf(row))
   return fits ? value : present
 }
 
-function changeOf(text: string, before = 'null'): unknown {
+function changeOf(text = 'null', before = 'null'): unknown {
   const [now, then] = [text, before].map((one) => JSON.parse(one) as unknown)
   if (!isSection(now) || !isSection(then)) return now
   const [texts, earlier] = [textsOf(now), textsOf(then)]
@@ -214,5 +203,5 @@ function changeOf(text: string, before = 'null'): unknown {
 }
 
 /** A field that is undefined has no JSON text; in a form it is as good as null. */
-const textsOf = (form: Fields): Record<string, string> =>
+const textsOf = (form: Section): Record<string, string> =>
   Object.fromEntries(Object.entries(form).map(([field, value]) => [field, JSON.stringify(value ?? null)]))

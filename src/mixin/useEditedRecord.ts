@@ -1,7 +1,7 @@
 import { nextTick, reactive, toRaw } from 'vue'
 import { isNotDone, RequestFailure } from '@/common/failure'
 import { copyOf, isSame } from '@/common/plainData'
-import { type Edited, type Settle, withChanges, withWhole } from '@/common/withChanges'
+import { withChanges } from '@/common/withChanges'
 import { Cancelled } from '@/platform/cancelled'
 import { pauseLoading } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
@@ -14,14 +14,19 @@ interface Options<Stored, Form> {
   /** The record as the form has it, where that differs. */
   read?: (stored: Stored) => Form
   /** Fields that mean something only together, such as the parts of a region: whoever changes one has chosen all. */
-  together?: (form: Form) => readonly (readonly (keyof Form)[])[]
+  together?: (form: Form) => readonly (readonly FieldOf<Form>[])[]
 }
+
+/** Of the form itself, or of the records in its lists. */
+type FieldOf<Form> =
+  | keyof Form
+  | { [Name in keyof Form]: Form[Name] extends readonly (infer Row extends object)[] ? keyof Row : never }[keyof Form]
 
 interface Saving {
   /** The form's own, by `useForm`: what others have changed has to pass it, too. */
   check?(): boolean
   /** It ends with the saving. */
-  draft?: Pick<ReturnType<typeof useDraft>, 'follow' | 'discard'>
+  draft?: Pick<ReturnType<typeof useDraft>, 'found' | 'follow' | 'discard'>
 }
 
 /**
@@ -98,11 +103,11 @@ function useEditing<Stored extends object, Form extends object>(
     const stored = await load()
     if (!stored) throw new RequestFailure('unsent', 'The record is gone', { text: '内容已被删除，无法保存' })
     const now = copyOf(read(stored))
-    const changed = await mergedWith(now, edited)
+    const changed = await mergedWith(now, edited, draft?.found)
+    openings.set(toRaw(edited), now)
+    draft?.follow(now)
     if (!isSame(changed, copyOf(edited))) {
       Object.assign(edited, copyOf(changed)) // the user sees what others have changed
-      openings.set(toRaw(edited), now)
-      draft?.follow(now)
       await nextTick() // the fields check themselves
       if (!check()) throw new Cancelled()
     }
@@ -118,24 +123,21 @@ function useEditing<Stored extends object, Form extends object>(
     }
   }
 
-  async function mergedWith(now: Form, edited: Form): Promise<Form> {
+  /** What a draft has brought was written at an earlier opening, in what was `found` there. */
+  async function mergedWith(now: Form, edited: Form, found?: object): Promise<Form> {
     const written = copyOf(edited)
-    const mine = { opened: openings.get(toRaw(edited)) ?? written, written, sent }
+    const mine = { opened: { ...(openings.get(toRaw(edited)) ?? written), ...found }, written, sent }
+    const rules = { together: [mine.opened, written, now].flatMap(together) }
     const settled = new Map<string, string>()
-    merge(mine, now, (text, theirs) => {
-      settled.set(text, theirs)
-      return text
+    withChanges(mine, now, {
+      ...rules,
+      settle(text, theirs) {
+        settled.set(text, theirs)
+        return text
+      },
     })
     for (const [text, theirs] of settled) settled.set(text, await choose(text, theirs))
-    return merge(mine, now, (text) => settled.get(text) ?? text)
-  }
-
-  function merge(mine: Edited<Form>, now: Form, settle: Settle): Form {
-    const groups = [mine.opened, mine.written, now].flatMap(together)
-    return Object.assign(
-      { ...withChanges(mine, now, settle) },
-      ...groups.map((names) => withWhole(mine, now, names)),
-    ) as Form
+    return withChanges(mine, now, { ...rules, settle: (text) => settled.get(text) ?? text })
   }
 
   async function choose(mine: string, theirs: string): Promise<string> {

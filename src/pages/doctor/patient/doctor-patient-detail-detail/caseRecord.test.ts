@@ -27,10 +27,9 @@ it('sends back of an old record what nobody has corrected', () => {
     shentizhibiao: { kognfuxuetang: 7.1, danguchun: null },
     yiwanglishi: { bingfazheng: '其他,高血压' },
   } as never
-  const untouched = editableRecord(bbsuserId(1), stored)
-  const form = structuredClone(untouched)
+  const form = editableRecord(bbsuserId(1), stored)
   form.shentizhibiao.kognfuxuetang = '7.4'
-  expect(correctedRecord({ form, untouched, stored })).toMatchObject({
+  expect(correctedRecord(form, stored)).toMatchObject({
     jichuxinxi: { nianling: '1961-04-12', shengao: 170 },
     shentizhibiao: { kognfuxuetang: '7.4', danguchun: null },
     yiwanglishi: { bingfazheng: '其他,高血压' },
@@ -43,7 +42,9 @@ it('corrects one dose alone where a record has no ids for its drugs, or one for 
     { id: 0, zhu_she_name: '门冬胰岛素', zhu_she_yong_ling: 6 },
     { zhu_she_name: '地特胰岛素', zhu_she_yong_ling: 10 },
   ] as InjectedDrug[]
-  const drugs = editableRecord(bbsuserId(1), { zhu_she_list }).zhu_she_list
+  const read = () => editableRecord(bbsuserId(1), { zhu_she_list }).zhu_she_list
+  const drugs = read()
+  expect(read()).toEqual(drugs)
   const corrected = drugs.reduce(
     (list, drug) => withDrug(list, { ...drug, zhu_she_yong_ling: `${drug.zhu_she_yong_ling}.5` }),
     drugs,
@@ -52,24 +53,6 @@ it('corrects one dose alone where a record has no ids for its drugs, or one for 
     ['甘精胰岛素', '12.5'],
     ['门冬胰岛素', '6.5'],
     ['地特胰岛素', '10.5'],
-  ])
-})
-
-it('sends with a corrected dose the others as a colleague has left them meanwhile', () => {
-  const doses = (...given: [id: number, units: number][]) =>
-    editableRecord(bbsuserId(1), {
-      zhu_she_list: given.map(([id, zhu_she_yong_ling]) => ({ id, zhu_she_yong_ling }) as InjectedDrug),
-    })
-  const sent = correctedRecord({
-    untouched: doses([1, 12], [2, 6], [3, 4]),
-    form: doses([1, 12], [2, 7], [3, 4], [4, 5]),
-    stored: doses([1, 8], [2, 6], [5, 10]),
-  })
-  expect(sent.zhu_she_list.map((drug) => [drug.id, drug.zhu_she_yong_ling])).toEqual([
-    [1, 8],
-    [2, 7],
-    [4, 5],
-    [5, 10],
   ])
 })
 

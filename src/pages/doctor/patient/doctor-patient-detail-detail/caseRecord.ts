@@ -4,14 +4,18 @@ import { bodyMassIndex } from '@/api/bodyMassIndex'
 import type { CaseRecord, InjectedDrug, OralDrug } from '@/api/caseRecord'
 import type { DrugRecord } from '@/api/drug'
 import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
-import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
 import { getCountYear } from '@/common/dateFormat'
-import type { PayloadOf } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { keepUntouched, keepUntouchedRows } from '@/common/keepUntouched'
+import { keepUntouched } from '@/common/keepUntouched'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
-import { genNonDuplicateID } from '@/components/pages/doctor/caseRecord/drugRecords'
+import { withChanges } from '@/common/withChanges'
+import type { PlanRecord } from '@/components/pages/doctor/patient/usePlanRecord'
+
+/** A record as the form edits it, with the past illnesses one by one. */
+export interface CaseForm extends Omit<CaseRecord, 'yiwanglishi'> {
+  yiwanglishi: { bingfazheng: string[] }
+}
 
 /** Past illnesses in the order of the form. */
 export const pastIllnesses = [
@@ -82,7 +86,7 @@ export const bodyValues: readonly Field<keyof CaseRecord['shentizhibiao']>[] = [
   },
 ]
 
-const emptyRecord = (bbsuserid: BbsuserId): CaseRecord => ({
+const emptyRecord = (bbsuserid: BbsuserId): CaseForm => ({
   bbsuserid,
   jichuxinxi: {
     xingbie: '',
@@ -107,60 +111,62 @@ const emptyRecord = (bbsuserid: BbsuserId): CaseRecord => ({
     dimiduzhidanbai: '',
     gaomiduzhidanbai: '',
   },
-  yiwanglishi: { bingfazheng: '' },
+  yiwanglishi: { bingfazheng: [] },
   kou_fu_list: [],
   zhu_she_list: [],
   beizhu: { binglibeizhu: '' },
   blimgs: [],
 })
 
-/** A record as the form edits it: what has a field is a text, what the server leaves out is empty. */
-export function editableRecord(bbsuserid: BbsuserId, answer?: Partial<CaseRecord> | null): CaseRecord {
+/** What has a field is a text, what the server leaves out is empty. */
+export function editableRecord(bbsuserid: BbsuserId, answer: Partial<CaseRecord>): CaseForm {
   const empty = emptyRecord(bbsuserid)
-  const jichuxinxi = filled(empty.jichuxinxi, answer?.jichuxinxi)
+  const jichuxinxi = filled(empty.jichuxinxi, answer.jichuxinxi)
   const { nianling, shengao, tizhong } = jichuxinxi
-  const shentizhibiao = filled(empty.shentizhibiao, answer?.shentizhibiao)
+  const shentizhibiao = filled(empty.shentizhibiao, answer.shentizhibiao)
   return {
     bbsuserid,
     jichuxinxi: { ...jichuxinxi, nianling: ageFrom(nianling), shengao: String(shengao), tizhong: String(tizhong) },
     shentizhibiao: Object.fromEntries(
       Object.entries(shentizhibiao).map(([name, value]) => [name, String(value)]),
     ) as typeof shentizhibiao,
-    yiwanglishi: { bingfazheng: chosenIllnesses(textOf(answer?.yiwanglishi?.bingfazheng)).join() },
-    kou_fu_list: withOwnIds(listOf(answer?.kou_fu_list)),
-    zhu_she_list: withOwnIds(listOf(answer?.zhu_she_list)),
-    beizhu: filled(empty.beizhu, answer?.beizhu),
-    blimgs: listOf(answer?.blimgs),
+    yiwanglishi: { bingfazheng: chosenIllnesses(textOf(answer.yiwanglishi?.bingfazheng)) },
+    kou_fu_list: withOwnIds(listOf(answer.kou_fu_list), ({ kou_fu_name }) => kou_fu_name),
+    zhu_she_list: withOwnIds(listOf(answer.zhu_she_list), ({ zhu_she_name }) => zhu_she_name),
+    beizhu: filled(empty.beizhu, answer.beizhu),
+    blimgs: listOf(answer.blimgs),
   }
 }
 
-/**
- * A corrected record as it is sent: what nobody has touched is as the server has it by now. So an old one keeps its birth date,
- * and a dose that a colleague has lowered meanwhile stays low.
- */
-export function correctedRecord({ form, untouched, stored }: Correction): CaseRecord {
+/** How much of which drug is taken when: half of it from one counselor and half from another would be a dose of nobody's. */
+export const regimens = [
+  ['kou_fu_name', 'kou_fu_yong_ling', 'kou_fu_mei_ri_ci_shu'],
+  ['zhu_she_name', 'zhu_she_yong_ling', 'zhu_she_mei_ri_ci_shu', 'zhu_she_shi_jian'],
+] as const
+
+/** A record as it is sent. */
+export const recordOf = ({ yiwanglishi, ...form }: CaseForm): CaseRecord => ({
+  ...form,
+  yiwanglishi: { bingfazheng: chosenIllnesses(yiwanglishi.bingfazheng.join()).join() },
+})
+
+/** The same where there is one: what nobody has corrected goes back as it is there, such as the birth date of an old record. */
+export function correctedRecord(form: CaseForm, stored: Partial<CaseRecord>): CaseRecord {
+  const written = recordOf(form)
+  const untouched = recordOf(editableRecord(form.bbsuserid, stored))
   const sent = <Name extends 'jichuxinxi' | 'shentizhibiao' | 'yiwanglishi'>(section: Name) =>
     keepUntouched<CaseRecord[Name]>({
-      written: form[section],
+      written: written[section],
       untouched: untouched[section],
       stored: stored[section] ?? {},
     })
   return {
-    ...keepUntouched({ written: form, untouched, stored }),
+    ...keepUntouched({ written, untouched, stored }),
     bbsuserid: form.bbsuserid,
-    kou_fu_list: sentDrugs(form.kou_fu_list, untouched.kou_fu_list, stored.kou_fu_list),
-    zhu_she_list: sentDrugs(form.zhu_she_list, untouched.zhu_she_list, stored.zhu_she_list),
     jichuxinxi: sent('jichuxinxi'),
     shentizhibiao: sent('shentizhibiao'),
     yiwanglishi: sent('yiwanglishi'),
   }
-}
-
-interface Correction {
-  form: CaseRecord
-  /** The form as it was opened. */
-  untouched: CaseRecord
-  stored: Partial<CaseRecord>
 }
 
 const listOf = <Item>(given: readonly Item[] | null | undefined): Item[] =>
@@ -170,20 +176,16 @@ interface WithId {
   id: string | number
 }
 
-/** Some records leave the ids of their drugs out, or have 0 for all of them. */
-const hasOwnId = ({ id }: WithId, place: number, drugs: readonly WithId[]): boolean =>
-  !checkEmpty(id) && drugs.findIndex((other) => String(other.id) === String(id)) === place
-
-/** By its id a corrected dose finds its drug. */
-const withOwnIds = <Drug extends WithId>(drugs: readonly Drug[]): Drug[] =>
-  drugs.map((drug, place) => (hasOwnId(drug, place, drugs) ? drug : { ...drug, id: genNonDuplicateID() }))
-
-/** Drugs that cannot be told apart go back as the counselor has them. */
-function sentDrugs<Drug extends WithId>(written: Drug[], untouched: Drug[], stored: Drug[] | undefined): Drug[] {
-  const now = listOf(stored)
-  if (!stored || !now.every(hasOwnId)) return written
-  return keepUntouchedRows({ written, untouched, stored: now }, ({ id }) => id)
-}
+/**
+ * By its id a corrected dose finds its drug, also in a later answer. Some records leave the ids out, or have 0 for all: there the
+ * name tells them apart.
+ */
+const withOwnIds = <Drug extends WithId>(drugs: readonly Drug[], nameOf: (drug: Drug) => string): Drug[] =>
+  drugs.map((drug, place) => {
+    const before = drugs.slice(0, place)
+    if (!checkEmpty(drug.id) && !before.some(({ id }) => String(id) === String(drug.id))) return drug
+    return { ...drug, id: `${nameOf(drug)} ${before.filter((other) => nameOf(other) === nameOf(drug)).length}` }
+  })
 
 function filled<Section extends object>(empty: Section, given: Partial<Section> | null | undefined): Section {
   const known = Object.entries(given ?? {}).filter(([, value]) => value !== null && value !== undefined)
@@ -238,47 +240,37 @@ export function withDrug<Drug extends { id: string | number }>(drugs: readonly D
   return isKnown ? drugs.map((other) => (String(other.id) === String(drug.id) ? drug : other)) : [...drugs, drug]
 }
 
-type PlanRecord = PayloadOf<typeof patientInfo.SugarManagerPlanSet>
+/** The plan with what was corrected in a case record, or is written down in a new one. */
+export function changedPlan(plan: PlanRecord, written: CaseForm, opened?: CaseForm): PlanRecord {
+  if (!opened) return planOf(written, plan)
+  const withAllIllnesses = (form: CaseForm) => ({ ...planOf(form, plan), bfz: form.yiwanglishi.bingfazheng })
+  return withChanges({ opened: withAllIllnesses(opened), written: withAllIllnesses(written) }, plan)
+}
 
-/** What the patient's plan takes over from a corrected case record: what was corrected. */
-export const correctedPlan = (written: CaseRecord, opened: CaseRecord, stored: PlanPatientInfo): PlanRecord =>
-  keepUntouched({
-    written: planValues(written, stored),
-    untouched: planValues(opened, stored),
-    stored: { ...stored, bmi: stored.BMI },
-  })
-
-/** What it takes over from a new one. Where nothing was written down, it keeps what it has. */
-export function planValues(
-  { jichuxinxi, shentizhibiao, yiwanglishi }: CaseRecord,
-  stored: PlanPatientInfo,
-): PlanRecord {
-  const { mobile, name, bx, rxtd } = stored
-  const h = numberOf(jichuxinxi.shengao) ?? stored.h
-  const w = numberOf(jichuxinxi.tizhong) ?? stored.w
+/** Where nothing was written down, the plan keeps what it has. */
+function planOf({ jichuxinxi, shentizhibiao, yiwanglishi }: CaseForm, plan: PlanRecord): PlanRecord {
+  const h = numberOf(jichuxinxi.shengao) ?? plan.h
+  const w = numberOf(jichuxinxi.tizhong) ?? plan.w
   const fasting = numberOf(shentizhibiao.kognfuxuetang)
   const afterMeal = numberOf(shentizhibiao.canhouxuetang)
   return {
-    mobile,
-    name,
-    bx,
-    rxtd,
-    age: numberOf(jichuxinxi.nianling) ?? stored.age,
+    ...plan,
+    age: numberOf(jichuxinxi.nianling) ?? plan.age,
     h,
     w,
-    bc: jichuxinxi.bingcheng || stored.bc,
-    sex: jichuxinxi.xingbie || stored.sex,
+    bc: jichuxinxi.bingcheng || plan.bc,
+    sex: jichuxinxi.xingbie || plan.sex,
     bmi: bodyMassIndex(Math.trunc(h), Math.trunc(w)),
-    rkxt: fasting ?? stored.rkxt,
-    lkxt: fasting ?? stored.lkxt,
-    rcxt2: afterMeal ?? stored.rcxt2,
-    lcxt2: afterMeal ?? stored.lcxt2,
-    thxhdb: numberOf(shentizhibiao.tanghuaxuehongdanbai) ?? stored.thxhdb,
-    szyL: numberOf(shentizhibiao.shuzhangya) ?? stored.szyL,
-    ssyH: numberOf(shentizhibiao.shousuoya) ?? stored.ssyH,
-    tc: numberOf(shentizhibiao.danguchun) ?? stored.tc,
-    tg: numberOf(shentizhibiao.ganyousanzhi) ?? stored.tg,
-    ldl: numberOf(shentizhibiao.dimiduzhidanbai) ?? stored.ldl,
-    bfz: yiwanglishi.bingfazheng || stored.bfz,
+    rkxt: fasting ?? plan.rkxt,
+    lkxt: fasting ?? plan.lkxt,
+    rcxt2: afterMeal ?? plan.rcxt2,
+    lcxt2: afterMeal ?? plan.lcxt2,
+    thxhdb: numberOf(shentizhibiao.tanghuaxuehongdanbai) ?? plan.thxhdb,
+    szyL: numberOf(shentizhibiao.shuzhangya) ?? plan.szyL,
+    ssyH: numberOf(shentizhibiao.shousuoya) ?? plan.ssyH,
+    tc: numberOf(shentizhibiao.danguchun) ?? plan.tc,
+    tg: numberOf(shentizhibiao.ganyousanzhi) ?? plan.tg,
+    ldl: numberOf(shentizhibiao.dimiduzhidanbai) ?? plan.ldl,
+    bfz: yiwanglishi.bingfazheng.length ? yiwanglishi.bingfazheng : plan.bfz,
   }
 }

@@ -201,21 +201,61 @@ it('takes back what the server had stored without an answer', async () => {
   expect(newest.record.shentizhibiao.kognfuxuetang).toBe('6.1')
 })
 
-it('keeps what a colleague corrects while the record is open: a value, and a dose', async () => {
+it.each([
+  ['while the record is open', undefined],
+  ['after a refused save', { code: 500, tips: '系统繁忙' }],
+])('keeps what a colleague writes %s, in the record and in the plan', async (_, refusal) => {
   const [newest] = cases()
   const [insulin] = newest?.record.zhu_she_list ?? []
   if (!newest || !insulin) throw new Error('no insulin')
-  const app = await openRecord(newest.nid, 2)
+  const plan = planInfoOf(servers.world.users.sample('patient'))
+  const app = await openRecord(newest.nid, 3)
+  await app.tap('高血压')
   await app.type('请输入空腹血糖', '6.6')
-  newest.record = structuredClone(newest.record)
+  if (refusal) {
+    servers.faults.next(patientDetailEndpoints.updatebingli, refusal)
+    await app.tap('修改')
+    await app.sees(refusal.tips)
+  }
+  newest.record = {
+    ...structuredClone(newest.record),
+    yiwanglishi: { bingfazheng: '青霉素过敏' },
+    zhu_she_list: [{ ...insulin, zhu_she_yong_ling: '8' }],
+    blimgs: ['/uploads/foot.png'],
+  }
   newest.record.shentizhibiao.canhouxuetang = 9.9
-  newest.record.zhu_she_list = [{ ...insulin, zhu_she_yong_ling: '8' }]
+  Object.assign(plan, { ssyH: 128, bfz: '糖尿病足,青霉素过敏' })
   await app.tap('修改')
   await app.sees('修改成功')
   expect(newest.record).toMatchObject({
     shentizhibiao: { kognfuxuetang: '6.6', canhouxuetang: 9.9 },
+    yiwanglishi: { bingfazheng: '高血压,青霉素过敏' },
     zhu_she_list: [{ zhu_she_yong_ling: '8' }],
+    blimgs: ['/uploads/foot.png'],
   })
+  expect(plan).toMatchObject({ lkxt: 6.6, ssyH: 128 })
+  expect(plan.bfz.split(',').sort()).toEqual(['糖尿病足', '青霉素过敏', '高血压'])
+})
+
+it.each([
+  ['使用我填写的内容', '足部有一处破溃，已转外科，每日换药。'],
+  ['保留对方的内容', '对青霉素过敏！\n改用头孢前先做皮试。'],
+])('shows the remark that a colleague has written over an old draft: %s', async (choice, remark) => {
+  const [newest] = cases()
+  if (!newest) throw new Error('no record')
+  const first = await openRecord(newest.nid, 5)
+  await first.type('请输入的备注信息', '足部有一处破溃，已转外科，每日换药。')
+  newest.record.beizhu = { binglibeizhu: '对青霉素过敏！\n改用头孢前先做皮试。' }
+  const app = await openRecord(newest.nid, 5)
+  await app.sees('已恢复上次未保存的内容')
+  servers.faults.next(patientDetailEndpoints.updatebingli, { code: 500, tips: '系统繁忙' })
+  await app.tap('修改')
+  await app.sees('对青霉素过敏！')
+  await app.tap(choice)
+  await app.sees('系统繁忙')
+  await app.tap('修改') // he has decided
+  await app.sees('修改成功')
+  expect(newest.record.beizhu.binglibeizhu).toBe(remark)
 })
 
 it('leaves a birth date where it is when an old record is corrected after New Year', async () => {

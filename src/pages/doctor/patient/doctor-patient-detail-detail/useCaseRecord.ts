@@ -3,32 +3,34 @@ import { pressuresFault } from '@/api/bodyLimits'
 import type { CaseRecord } from '@/api/caseRecord'
 import { offeredIllnesses } from '@/api/illnesses'
 import { patientDetailEndpoints } from '@/api/patientDetail'
-import { patientInfo } from '@/api/patientInfo'
 import { events, onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId } from '@/common/ids'
 import * as loading from '@/common/loading'
-import { readOnce } from '@/common/readOnce'
-import { getNew, post, postNew, upload } from '@/common/request'
+import { isSame } from '@/common/plainData'
+import { post, upload } from '@/common/request'
 import { state } from '@/common/stateStore'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { usePictureUploads } from '@/components/common/form/usePictureUploads'
+import { usePlanRecord } from '@/components/pages/doctor/patient/usePlanRecord'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
-import { useLoaded } from '@/mixin/useLoaded'
+import { useEditedRecord } from '@/mixin/useEditedRecord'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
+import { Cancelled } from '@/platform/cancelled'
 import { useScreen } from '@/platform/page'
 import {
-  chosenIllnesses,
-  correctedPlan,
+  type CaseForm,
+  changedPlan,
   correctedRecord,
   editableRecord,
   injectedDrug,
   oralDrug,
   pastIllnesses,
-  planValues,
+  recordOf,
+  regimens,
   withDrug,
 } from './caseRecord'
 
@@ -52,27 +54,16 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   const isEditable = computed(() => !state.isGroupModePageOpen || state.doctorPatientDetailPermisson.permission_cases)
 
   /** With what the form has begun; of a record to correct, what the server has. */
-  const stored = shallowRef<CaseRecord | null>()
-  /** The form before anybody wrote in it; a birth date makes another age of it after New Year. */
-  let untouched = editableRecord(bbsUserId)
+  const stored = shallowRef<Partial<CaseRecord> | null>()
   const illnesses = computed(() => offeredIllnesses(pastIllnesses, stored.value?.yiwanglishi?.bingfazheng))
 
   const load = () => post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
-  const record = useLoaded(
+  const { record, save: saveChanges } = useEditedRecord(
     async () => {
-      if (caseId !== '') {
-        stored.value = await load()
-        untouched = editableRecord(bbsUserId, stored.value)
-        return stored.value ? structuredClone(untouched) : undefined // an empty form would be saved over the record
-      }
-      // A new record needs no answer: it begins empty then.
-      stored.value = await load().catch((failure: unknown) => {
-        if (!(failure instanceof RequestFailure)) throw failure
-        return null
-      })
-      return editableRecord(bbsUserId, stored.value)
+      stored.value = caseId === '' ? ((await load().catch(beginEmpty)) ?? {}) : await load()
+      return stored.value ?? undefined // an empty form would be saved over the record
     },
-    { editable: true },
+    { read: (answer) => editableRecord(bbsUserId, answer), together: () => regimens },
   )
   const draft = useDraft(`case record ${bbsUserId} ${caseId}`, () => (isEditable.value ? record.data : undefined))
 
@@ -103,22 +94,15 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   }
   if (caseId === '') void changes.lookBack(newCase)
 
-  /** Both before this form wrote in them: a slip that is mended before the record can be saved goes from there, too. */
-  const recordBefore = readOnce(load)
-  const planBefore = readOnce(() => getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid: bbsUserId }))
+  const planTakesOver = usePlanRecord(bbsUserId, changedPlan)
   let isInPlan = false
   /** The record counts, whatever becomes of the plan. */
-  async function updatePlan(written: CaseRecord): Promise<void> {
-    const opened = caseId === '' ? undefined : untouched
+  async function updatePlan(written: CaseForm, opened?: CaseForm): Promise<void> {
     try {
       // An old record says nothing of the patient's present state.
-      if (!isInPlan && opened && (contentOf(opened) === contentOf(written) || !(await isNewest()))) return
-      const plan = await planBefore()
-      if (!plan) return
+      if (!isInPlan && opened && (isSame(written, opened) || !(await isNewest()))) return
       isInPlan = true
-      const values = opened ? correctedPlan(written, opened, plan) : planValues(written, plan)
-      await postNew(patientInfo.SugarManagerPlanSet, values)
-      events.emit('refreshDoctorPatientDetailGroups', {})
+      if (await planTakesOver(written, opened)) events.emit('refreshDoctorPatientDetailGroups', {})
     } catch (failure) {
       console.warn('The plan did not take over the case record', failure)
     }
@@ -132,8 +116,25 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   const { faults, check } = useForm({
     shousuoya: () => pressuresFault(pressuresOf(record.data), pressuresOf(stored.value)),
   })
+
+  async function enter(): Promise<void> {
+    if (!record.data || !check()) throw new Cancelled()
+    await updatePlan(record.data)
+    await changes.enter(recordOf(record.data), newCase)
+    draft.discard()
+  }
+
+  const correct = () =>
+    saveChanges(
+      async (written, present) => {
+        await updatePlan(written, editableRecord(bbsUserId, present))
+        const corrected = correctedRecord(written, present)
+        await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...corrected }))
+      },
+      { check, draft },
+    )
+
   const [save, isSaving] = useAction(async () => {
-    if (!record.data || !check()) return
     if (pictures.isSending) {
       await screen.showModal({ title: '', content: '图片正在上传中，请稍后保存', showCancel: false })
       return
@@ -141,17 +142,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
     if (pictures.hasFailed && !(await screen.showModal({ title: '', content: '存在上传失败的图片，是否仍然保存？' })))
       return
 
-    const bingfazheng = chosenIllnesses(record.data.yiwanglishi.bingfazheng).join()
-    const written = { ...record.data, yiwanglishi: { ...record.data.yiwanglishi, bingfazheng } }
-    await loading.show(caseId === '' ? '保存中' : '修改中', async () => {
-      await updatePlan(written)
-      if (caseId === '') await changes.enter(written, newCase)
-      else {
-        const corrected = correctedRecord({ form: written, untouched, stored: (await recordBefore()) ?? {} })
-        await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...corrected }))
-      }
-    })
-    draft.discard()
+    await (caseId === '' ? loading.show('保存中', enter) : loading.show('修改中', correct))
     toast.show(caseId === '' ? '保存成功' : '修改成功')
     events.emit(caseId === '' ? 'SAVE_CASE_RECORD_SUCCESS' : 'UPDATE_CASE_RECORD_SUCCESS', {})
     screen.close()
@@ -160,7 +151,13 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   return { record, stored, draft, faults, illnesses, pictures, isEditable, save, isSaving }
 }
 
-const pressuresOf = (record: Partial<CaseRecord> | null | undefined) =>
+/** A new record needs no answer. */
+function beginEmpty(failure: unknown): Partial<CaseRecord> {
+  if (!(failure instanceof RequestFailure)) throw failure
+  return {}
+}
+
+const pressuresOf = (record: Partial<CaseRecord | CaseForm> | null | undefined) =>
   [record?.shentizhibiao?.shousuoya, record?.shentizhibiao?.shuzhangya] as const
 
 const latestCases = (bbsuserid: BbsuserId, pagesize: number) =>
@@ -177,7 +174,9 @@ const caseByContent: NewRecord<CaseRecord, string | number> = {
     const records = await Promise.all(
       ids.map((nid) => post(patientDetailEndpoints.binglixiangqing, { bbsuserid, nid })),
     )
-    return ids.filter((_, index) => contentOf(editableRecord(bbsuserid, records[index])) === contentOf(sent))
+    return ids.filter(
+      (_, index) => contentOf(recordOf(editableRecord(bbsuserid, records[index] ?? {}))) === contentOf(sent),
+    )
   },
   idOf: (nid) => nid,
   withdraw: (nid) => post(patientDetailEndpoints.removebingli, { nid }),

@@ -235,8 +235,8 @@ it('costs two requests at most for a message that comes, whatever tabs are open'
     await pause(700)
   }
   const requestsFor = async (Content: string) => {
-    // What a tab shows further down comes late.
-    for (let asked = -1; asked !== servers.requests.length; await pause(1200)) asked = servers.requests.length
+    // What a tab asks of its own accord comes late.
+    for (let asked = -1; asked !== servers.requests.length; await pause(1_800)) asked = servers.requests.length
     const before = servers.requests.length
     events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
     await pause(700)

@@ -26,7 +26,7 @@ export const hourlyRates = (rates: PumpBaseRateProfile['data']): (number | null)
   Array.from({ length: 24 }, (_, hour) => numberOf(rates.find(({ time }) => parseInt(time) === hour)?.rate) ?? null)
 
 /** A bolus in an hour's column of the day. */
-interface BolusPoint {
+export interface BolusPoint {
   hour: number
   /** U */
   dose: number

@@ -152,8 +152,8 @@ interface ColumnSeries extends Omit<LineSeries, 'shape'> {
 
 interface PointSeries {
   shape: 'points'
-  /** Any number for each category, given by its place in the list. */
-  points: readonly (readonly [category: number, value: number])[]
+  /** Any number for each category, given by its place in the list, each in the middle or after a `part` of its room. */
+  points: readonly (readonly [category: number, value: number, part?: number])[]
 }
 
 /** Writes one line of the bubble at a touched point, in place of the chart's own. */

@@ -40,17 +40,20 @@ it('shows the insulin as the pump counts it', async () => {
   expect(rows).toEqual(['2024-03-05 07:10 时长: 60 min0.05 U方波', '2024-03-04 07:10 时长: 1 min6.00 U常规'])
 })
 
-it('hides no bolus behind the basal rate, and tells from when its state is and that nothing gets through', async () => {
+it('hides no bolus behind the basal rate or another one, and tells from when its state is and that nothing gets through', async () => {
   const { bound } = pumpOf(patient())
   bound!.state = { ...bound!.state, isBlock: 1, updateTime: '2023-11-20 08:15:00' }
+  bound!.histories.boluses?.data.push({ time: '2024-03-05 07:40', dosage: '0.05', duration: 1, mode: '01' })
   const app = await openPatientPage(5)
   for (const text of ['更新时间: 2023-11-20 08:15', '管路阻塞']) await app.sees(text)
-  const [columns, [bolus]] = ['column', 'point'].map((kind) => [
+  const [columns, boluses] = ['column', 'point'].map((kind) => [
     ...document.querySelectorAll(`.category-plot__${kind}`),
-  ]) as [Element[], Element[]]
+  ]) as [HTMLElement[], HTMLElement[]]
   expect(columns).toHaveLength(24)
   // What follows is drawn above.
-  for (const column of columns) expect(column.compareDocumentPosition(bolus!)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
+  for (const column of columns)
+    expect(column.compareDocumentPosition(boluses[0]!)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
+  expect(boluses.map((bolus) => bolus.style.getPropertyValue('--at'))).toEqual(['7.25', '7.75'])
 })
 
 it('asks for the glucose of the chosen day, and for nothing else again', async () => {

@@ -338,6 +338,7 @@ const withButtons = (titleText: string, ...buttons: TitleBarButton[]): WindowSty
 })
 const withMenu: WindowStyle = { titleNView: { buttons: [{ type: 'menu' }] } }
 
+const share: TitleBarButton = { type: 'share', color: '#fff' }
 const more = '\uE537'
 const plus = '\uE409'
 
@@ -384,7 +385,7 @@ const windows: Partial<Record<Route, WindowStyle>> = {
   'pages/shop/order/refundDetail': pulled,
   'pages/community/community-main/community-add-comment': resized,
 
-  'pages/glucose/glucose-detail/glucose-detail': withButtons('', button(more)),
+  'pages/glucose/glucose-detail/glucose-detail': withButtons('', share),
   'pages/glucose/glucose-hospital-detail/glucose-hospital-detail': withButtons(
     '院内血糖数据',
     button('修改关联信息', { hidden: true }),
@@ -417,9 +418,9 @@ const windows: Partial<Record<Route, WindowStyle>> = {
     ...pulled,
     ...withButtons('我的禾点', button('禾点规则')),
   },
-  'pages/shop/shop-detail/shop-detail': withButtons('商品详情', button(more)),
+  'pages/shop/shop-detail/shop-detail': withButtons('商品详情', share),
   'pages/patient/patient-glucose-test-remind/patient-glucose-test-remind': withButtons('测血糖提醒', button(plus)),
-  'pages/index/helper/doctor-video-helper/doctor-video-helper': withButtons('', button(more)),
+  'pages/index/helper/doctor-video-helper/doctor-video-helper': withButtons('', share),
   'pages/doctor/patient/doctor-patient-detail-add-remark/doctor-patient-detail-add-remark': withButtons(
     '备注',
     button('常用'),

@@ -3,8 +3,8 @@
 export interface TitleBarButton {
   /** A label, or one glyph of the icon font by its code point. */
   text?: string
-  /** The platform's own button, in place of a text. */
-  type?: 'menu' | 'settings'
+  /** One of the app's own signs, in place of a text. */
+  type?: 'menu' | 'settings' | 'share'
   color?: string
   fontWeight?: 'bold'
   /** A short text or a number at the corner. */

@@ -8,4 +8,5 @@ export const titleBarGlyphs: Readonly<Record<string, { icon: IconName; label: st
   '\uE505': { icon: 'help', label: '说明' },
   settings: { icon: 'settings', label: '分组管理' },
   menu: { icon: 'more', label: '菜单' },
+  share: { icon: 'share', label: '分享' },
 }

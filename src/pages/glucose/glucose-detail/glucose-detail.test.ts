@@ -126,7 +126,7 @@ it('shares the readings as a page of the mini-program', async () => {
   servers.faults.next(inviteEndpoints.GetInviteRule, { status: 500 })
   servers.faults.next(inviteEndpoints.InsertInviteLaunch, { status: 500 })
   const app = await openApp(page, { as: 'patient' })
-  await app.tap('更多')
+  await app.tap('分享')
   await app.tap('微信好友')
   const { userNumber } = patient()
   expect(share.mock.calls[0]?.[0]).toMatchObject({
@@ -139,14 +139,14 @@ it('shares the readings as a page of the mini-program', async () => {
 it('says that there is nothing to share while the server knows no user', async () => {
   const app = await openApp(page, { as: 'patient' })
   servers.faults.next(accountEndpoints.getUserInfo, { body: '{"code":200,"data":null}' })
-  await app.tap('更多')
+  await app.tap('分享')
   await eventually(() => expect(app.toasts).toContain('加载失败'))
 })
 
 it('shares nothing without a meter', async () => {
   unbindMeter()
   const app = await openApp(page, { as: 'patient' })
-  await app.tap('更多')
+  await app.tap('分享')
   await eventually(() => expect(app.toasts).toContain('分享功能需要用户绑定血糖仪'))
   expect(document.querySelector('dialog[open]')).toBeNull()
 })

@@ -341,12 +341,12 @@ it.each<[Query, string, string]>([
 
 it('orders nothing for whoever has closed the sheet meanwhile, though he has opened it again', async () => {
   const app = await openProduct(socks)
-  servers.faults.next(memberBuyPowerEndpoints.MemberBuyPower, { delayMs: 100 })
+  servers.faults.next(memberBuyPowerEndpoints.MemberBuyPower, { delayMs: 800 })
   await app.tap('立即购买')
   await app.tap('确认')
   await app.tap('关闭')
   await app.tap('加入购物车')
-  await pause(300)
+  await pause(1000)
   expect(app.screen()).toBe('pages/shop/shop-detail/shop-detail')
   await app.sees('选择规格')
 })

@@ -6,6 +6,8 @@ import { payEndpoints } from '@/api/shopPay'
 import { userInfo } from '@/api/userInfo'
 import { getShop, postShop } from '@/common/request'
 import { useLocalServers } from '../../testing/localServers'
+import { payingCostsLess } from '../checkout/scenarios'
+import { findProduct } from '../product/catalogue'
 import { ordersOf } from './data'
 
 let now = new Date('2024-03-05T10:00:00')
@@ -74,6 +76,35 @@ it('sells the cart at its own prices, takes coupon and points once, and wants to
     text: '订单已支付',
   })
   await expect(postShop(payEndpoints.GetPayOrderInfo, { orderId })).rejects.toMatchObject({ code: 1001 })
+})
+
+it('writes a bill that adds up to what was paid, with an add-on and less by a campaign', async () => {
+  servers.signIn('patient')
+  payingCostsLess(servers)
+  const [address] = await postShop(userInfo.addressList)
+  const orderId = await postShop(checkoutEndpoints.SubmitOrder, {
+    ...options,
+    addressId: address?.ID ?? 0,
+    payScore: 500,
+    proId: 74,
+    buyAmount: 1,
+    exchangeType: 1,
+    combinaId: 0,
+    skuId: findProduct(servers.world, 74)?.variants[0]?.id ?? 0,
+    property: '',
+    sellAttrIds: '',
+    proCollIds: '5401',
+  })
+  await pay(await postShop(payEndpoints.AlipayTradeAppPay, payment(orderId)))
+  const [bill] = (await postShop(userInfo.orderDetail, { orderId })).order
+  // 64.6 for the strips and 9.9 for the lancets, 8 for the way, less 5 for 禾点: of these 77.5 a tenth less.
+  expect([
+    bill.ProductTotalAmount,
+    bill.FreightCoin,
+    bill.DiscountAmount,
+    bill.IntegralDiscount,
+    bill.TotalCoin,
+  ]).toEqual(['74.5', '8', '7.75', '5', '69.75'])
 })
 
 it('closes an order that was not paid in time and gives everything back', async () => {

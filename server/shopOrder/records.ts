@@ -6,6 +6,7 @@ import {
   type ShopOrderItem,
 } from '@/api/shopOrder'
 import { sizeOf } from '../product/groups'
+import { yuan } from '../product/products'
 import { timeText } from '../world/times'
 import { worldOf } from '../world/users'
 import type { Order, OrderedLine } from './order'
@@ -27,6 +28,8 @@ const statusNameOf = ({ status }: Order): string => statusNames[status] ?? ''
 /** How the shop writes what was paid. */
 export const paidText = (yuan: number): string => yuan.toFixed(2)
 
+const paidFor = ({ payments, total }: Order): number => payments[0] ?? total
+
 const headOf = (order: Order) => ({
   OrderID: order.id,
   Status: order.status,
@@ -34,7 +37,7 @@ const headOf = (order: Order) => ({
   PayStatus: order.isPaid ? 1 : 0,
   PayId: order.payId,
   OrderType: order.type,
-  TotalCoin: paidText(order.payments[0] ?? order.total),
+  TotalCoin: paidText(paidFor(order)),
   DeliveryTime: order.deliveryDate,
 })
 
@@ -79,6 +82,7 @@ const lineRecord = (line: OrderedLine): ShopOrderDetail['orderList'][number] => 
 export function orderDetail(order: Order): ShopOrderDetail {
   const { address, pickUp, parcel, group } = order
   const missing = missingIn(order)
+  const addOns = order.lines.reduce((sum, { isAddOn, price, count }) => sum + (isAddOn ? price * count : 0), 0)
   const head: ShopOrder = {
     ...headOf(order),
     PayName: order.payName,
@@ -97,10 +101,10 @@ export function orderDetail(order: Order): ShopOrderDetail {
     IsPayAnother: order.isFriendPay ? 1 : 0,
     IsReturn: order.status === unpayable ? 1 : 0,
     CancelReason: order.cancelReason,
-    ProductTotalAmount: order.goods,
+    ProductTotalAmount: yuan(order.goods + addOns),
     FreightCoin: order.freight,
     OrderDiscount: order.fullReduction,
-    DiscountAmount: order.discount,
+    DiscountAmount: yuan(order.discount + order.total - paidFor(order)), // with what a campaign takes off
     IntegralDiscount: order.pointsYuan,
     TotalScore: order.scoreCost,
   }

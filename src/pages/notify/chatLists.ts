@@ -1,12 +1,12 @@
+import type { ChatSender } from '@/api/chat'
 import { chatGroup, type GroupChatSummary } from '@/api/chatGroup'
 import { isOfGroup, isPrivate } from '@/api/chatRules'
 import { notify, type PatientContact } from '@/api/notify'
 import type { ChatMessage } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
-import { sameId } from '@/common/ids'
+import { type BbsuserId, sameId } from '@/common/ids'
 import { get, getNew, post } from '@/common/request'
-import { usePagedRows } from '@/components/common/list/usePagedRows'
-import { onShow } from '@/platform/page'
+import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 
 const size = 20
 
@@ -22,17 +22,15 @@ function take(row: Conversation, { Content = '', CreateTime }: ChatMessage): voi
   if (CreateTime) row.LastTime = CreateTime
 }
 
-/** What the chat of an opened row has shown is read when the user comes back. */
-function useReadMark(): (row: Conversation) => void {
-  let opened: Conversation | undefined
-  onShow(() => {
-    if (opened) opened.UnreadCount = 0
-    opened = undefined
+/** What has been read in its chat counts no more. */
+function useReadMark<Row extends Conversation>(
+  list: PagedRows<Row>,
+  isOf: (row: Row, sender: ChatSender) => boolean,
+): void {
+  onEvent('chatRead', (sender) => {
+    for (const row of list.rows) if (isOf(row, sender)) row.UnreadCount = 0
+    list.update((rows) => rows) // an answer under way may not know of it
   })
-  return (row) => {
-    row.UnreadCount = 0
-    opened = row
-  }
 }
 
 /** The patients with whom a counselor has talked. */
@@ -40,6 +38,10 @@ export function useContacts() {
   const contacts = usePagedRows<PatientContact>(
     ({ num }) => get(notify.GetDoctorChatContactList, { pageIndex: num, pageSize: size }),
     { key: 'ToUserId', size },
+  )
+  useReadMark(
+    contacts,
+    ({ ToUserId }, { SenderId, SenderType }) => SenderType === 1 && sameId(ToUserId, SenderId as BbsuserId),
   )
 
   onEvent('receiveEvent', (message) => {
@@ -56,7 +58,7 @@ export function useContacts() {
     })
   }
 
-  return { contacts, delData, readData: useReadMark() }
+  return { contacts, delData }
 }
 
 /** The user's chat groups. */
@@ -65,6 +67,10 @@ export function useGroupChats() {
     ({ num }) => getNew(chatGroup.GetUserGroupLastMessage, { pageIndex: num, pageSize: size }),
     { key: 'GroupId', size },
   )
+  useReadMark(
+    groups,
+    ({ GroupId }, { SenderId, SenderType }) => SenderType === 2 && String(GroupId) === String(SenderId),
+  )
 
   onEvent('receiveEvent', (message) => {
     const row = groups.rows.find(({ GroupId }) => isOfGroup(message, GroupId))
@@ -72,5 +78,5 @@ export function useGroupChats() {
     take(row, message)
     row.UserName = message.FromUserName ?? ''
   })
-  return { groups, readData: useReadMark() }
+  return groups
 }

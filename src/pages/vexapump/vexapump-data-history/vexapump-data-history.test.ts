@@ -97,7 +97,8 @@ it('keeps the earlier records when the connection breaks, and neither loses nor 
 
   simulators.pump.next.link = 'ok'
   await app.tap('同步')
-  await eventually(() => expect(rows()).toEqual([`${today} 12.34 U`, ...before]))
+  await eventually(() => expect(app.toasts.at(-1)).toBe('同步成功'))
+  expect(rows()).toEqual([`${today} 12.34 U`, ...before])
 })
 
 it('never dates earlier records with the time of a reading that could not be kept', async () => {

@@ -12,6 +12,8 @@ export interface BodyFatRecord extends Readonly<Record<BodyField, string>> {
   /** "manual" for what was entered by hand. */
   datasource: string
   datasourcename: string
+  /** With which the scale has reckoned, in years; empty or 0 for what was entered by hand. */
+  ppAge: string
 }
 
 /** A weighing as it is sent: besides these the scale's own fields, as the scale has given them. */

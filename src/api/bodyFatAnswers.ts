@@ -20,6 +20,7 @@ const toRecord = (row: Row) =>
     time: textOf(row.time),
     datasource: textOf(row.datasource),
     datasourcename: textOf(row.datasourcename),
+    ppAge: textOf(row.ppAge),
   }) as BodyFatRecord
 
 /** Nobody has a weight or a body fat of 0: it stands for what was not measured. */

@@ -87,6 +87,11 @@ it.each<[number, keyof BodyFatRecord, [value: string, text: string][]]>([
   expect(texts).toEqual(cases.map(([, text]) => text))
 })
 
+it('calls no child thin or fat by the standard of adults', () => {
+  const grades = ['8', '17', '18'].map((ppAge) => getRangeData(0, record({ ppAge, ppBMI: '15.9' })).text)
+  expect(grades).toEqual(['无', '无', '偏瘦'])
+})
+
 it('grades nothing of what was not measured, nor a share of an unknown weight', () => {
   const byHand = handEntry('2026-05-01 08:30:00', 65) as unknown as BodyFatRecord
   for (const index of [0, 1, 2, 3, 4, 5, 6, 7, 8, 9])

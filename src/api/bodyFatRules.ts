@@ -103,7 +103,7 @@ interface Scheme {
 
 const alwaysNormal: readonly Range[] = [{ text: '正常', isStandard: true }]
 
-/** By the index of `getRangeData`; the same for every sex and age. */
+/** By the index of `getRangeData`; the same for every sex, and for no child. */
 const schemes: Readonly<Record<number, Scheme>> = {
   0: {
     field: 'ppBMI',
@@ -162,7 +162,8 @@ const nothing: BodyGrade = { text: '无', type: 'info' }
 
 export function getRangeData(index: number, record: BodyFatRecord): BodyGrade {
   const scheme = schemes[index]
-  if (!scheme || !isPresent(record[scheme.field])) return nothing
+  const isChild = Number(record.ppAge) > 0 && Number(record.ppAge) < 18
+  if (!scheme || isChild || !isPresent(record[scheme.field])) return nothing
   const { field, of, ranges } = scheme
   const value = Number(record[field])
   const weightKg = Number(record.ppWeightKg)

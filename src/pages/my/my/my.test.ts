@@ -115,7 +115,11 @@ it('keeps the badge of the message tab and counts what comes in meanwhile', asyn
 
   events.emit('receiveEvent', {} as ChatMessage)
   await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['4* 未读留言', '3']))
+  vi.setSystemTime(Date.now() + 1_000)
+  events.emit('EVENT_WORKLOAD_CHANGE', {}) // one of them has been read on another phone
+  await eventually(() => expect([counts()[0], tabMarks.badges[2]]).toEqual(['3* 未读留言', '3']))
 
+  vi.setSystemTime(Date.now() + 1_000)
   states = [
     ...unreadChats(0),
     { id: 1, key: 'workloadCount', count: 9, remind: false, show: false },

@@ -87,10 +87,10 @@ export function useMyTab() {
     (user) => events.emit('EVENT_USER_INFO_CHANGE', user ?? noUser),
   )
   watch(
-    () => iconStates.data,
-    (counted) => {
+    () => iconStates.answeredAt, // the same number as before may count other messages
+    () => {
       newChats.value = 0
-      const unread = counted?.find(({ key }) => key === 'notreadchat')
+      const unread = iconStates.data?.find(({ key }) => key === 'notreadchat')
       if (unread) setNum(unread.count)
     },
   )

@@ -1,6 +1,6 @@
 import { orderType } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
-import { events } from '@/common/events'
+import { events, onEvent } from '@/common/events'
 import { postShop } from '@/common/request'
 import { refreshToken } from '@/common/token'
 import { usePayment } from '@/components/pages/shop/usePayment'
@@ -25,5 +25,7 @@ export function useCongratulation(orderId: string, onClosed: () => void): void {
   }
 
   const payment = usePayment(orderId, { isPaid, onPaid: () => void congratulate() })
-  onShow(() => void payment.look())
+  const look = () => void payment.look()
+  onShow(look)
+  onEvent('PaySuccess', look) // the answer to a payment may come after its page was left
 }

@@ -8,6 +8,7 @@ import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { topScreen } from '@/platform/screens'
 import { campaignsOf } from '../../../../server/checkout/campaigns'
+import { orderMembership } from '../../../../server/membership/submit'
 import { addOrder, closeOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
 import { payWays } from '../../../../server/shopOrder/order'
 import { provideSimulators, simulators } from '../../../../simulators'
@@ -32,7 +33,12 @@ function unpaidOrder() {
   if (!order) throw new Error('no unpaid order')
   return order
 }
-const payUrl = (order = unpaidOrder()) => pageUrl('/pages/shop/shop-pay/shop-pay', { orderNumber: order.id })
+function unpaidMembership() {
+  orderMembership(servers.world.users.sample('patient'), 8601)
+  return unpaidOrder()
+}
+const payPage = '/pages/shop/shop-pay/shop-pay'
+const payUrl = (order = unpaidOrder()) => pageUrl(payPage, { orderNumber: order.id })
 const openPay = (order = unpaidOrder()) => openApp(payUrl(order), { as: 'patient' })
 type Outcome = typeof simulators.payment.next.outcome
 const nextPayment = (outcome: Outcome) => (simulators.payment.next.outcome = outcome)
@@ -133,10 +139,31 @@ it('has paid when the user comes back from where a message has led him', async (
   await isPaidAndShown()
 })
 
-it('believes a cancel that comes late', async () => {
-  let cancel = () => {}
-  vi.spyOn(stage, 'ask').mockReturnValue(new Promise((resolve) => (cancel = () => resolve('cancelled'))))
+/** Gives what ends the next payment so. */
+function laterPayment(outcome: Outcome): () => void {
+  let end = () => {}
+  vi.spyOn(stage, 'ask').mockReturnValue(new Promise((resolve) => (end = () => resolve(outcome))))
   nextPayment('ask')
+  return () => end()
+}
+
+it.each([
+  [undefined, unpaidOrder, '等待发货'],
+  ['quorvel-plus', unpaidMembership, '恭喜您购买沃岚PLUS会员成功'],
+] as const)('tells who has given up (%s) before his payment was through that it is', async (action, order, news) => {
+  const pay = laterPayment('paid')
+  const app = await openApp(pageUrl(payPage, { orderNumber: order().id, action }), { as: 'patient' })
+  await app.tap('支付宝支付')
+  await app.sees('上一次支付还没有结果。')
+  pressBack()
+  await app.tap('放弃支付')
+  await app.sees(action ? '到期时间' : '等待付款')
+  pay()
+  await app.sees(news)
+})
+
+it('believes a cancel that comes late', async () => {
+  const cancel = laterPayment('cancelled')
   const app = await openPay()
   await app.tap('支付宝支付')
   await app.sees('正在确认支付结果')

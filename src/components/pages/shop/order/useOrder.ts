@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { userInfo } from '@/api/userInfo'
+import { onEvent } from '@/common/events'
 import { postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 
@@ -17,6 +18,8 @@ export function useOrder(orderId: string) {
     isTimeOver.value = true
     void detail.reload()
   }
+
+  onEvent('PaySuccess', detail.reload) // the answer to a payment may come after its page was left
 
   return { detail, order: computed(() => detail.data?.order[0]), isTimeOver, countDownOver }
 }

@@ -72,8 +72,8 @@ export default function shopHome({ shop, shopFiles, world }: LocalServers) {
 
   shop.onGet(shopMain.GetRegisterCouponsList, (): GiftPack => ({
     productList: [
-      { id: 74, tips: '新人价 ¥39.9', note: '限购1件' },
-      { id: 301, tips: '新人价 ¥19.9', note: '限购2件' },
+      { id: 74, tips: '新人价 ¥39.90', note: '限购1件' },
+      { id: 301, tips: '新人价 ¥19.90', note: '限购2件' },
     ].flatMap(({ id, tips, note }) => {
       const product = findProduct(world, id)
       return product ? { ProID: id, ProImg: coverOf(product), Title: product.title, Tips: tips, Note: note } : []
@@ -101,7 +101,7 @@ const cellOf = (product: Product): ProductCell => ({
   id: product.id,
   img: coverOf(product),
   name: product.title,
-  price: `￥${rangeOf(product).price.toFixed(2)}`,
+  price: `¥${rangeOf(product).price.toFixed(2)}`,
   tip: product.entry.slogan,
   DiscountTitle: product.discount?.TitleName ?? '',
   buttonText: '',

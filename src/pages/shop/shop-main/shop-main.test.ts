@@ -40,8 +40,7 @@ describe('a banner', () => {
 describe('the first page', () => {
   it('shows what the shop has, and a product opens from it', async () => {
     const app = await openApp(route, { as: 'patient' })
-    for (const text of ['厂家直销', '满199元减20元', '限时抢购', '测糖必备', '￥68.00', '联系客服'])
-      await app.sees(text)
+    for (const text of ['厂家直销', '满199元减20元', '限时抢购', '测糖必备', '¥68.00', '联系客服']) await app.sees(text)
     await app.tap('全麦控糖饼干 10包')
     await eventually(() => expect(top()?.query).toEqual({ proId: '301', source: '商城首页商品列表' }))
   })

@@ -6,8 +6,10 @@ import type { BbsuserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { withChanges } from '@/common/withChanges'
 
-/** The record with its complications one by one. */
-export interface PlanRecord extends Omit<PayloadOf<typeof patientInfo.SugarManagerPlanSet>, 'bfz'> {
+type Payload = PayloadOf<typeof patientInfo.SugarManagerPlanSet>
+
+/** The record with its complications one by one; the index follows height and weight. */
+export interface PlanRecord extends Omit<Payload, 'bfz' | 'bmi'> {
   bfz: string[]
 }
 
@@ -18,8 +20,9 @@ export interface PlanRecord extends Omit<PayloadOf<typeof patientInfo.SugarManag
  * `change` gives the record with what the form has changed since it was `opened`; a new one was not.
  */
 export function usePlanRecord<Form>(
-  bbsid: BbsuserId,
+  bbsid: BbsuserId | undefined,
   change: (plan: PlanRecord, written: Form, opened?: Form) => PlanRecord,
+  indexOf: (cm: number, kg: number) => string = bodyMassIndex,
 ) {
   /** Both before the first try. */
   let openedForm: Form | undefined
@@ -29,23 +32,22 @@ export function usePlanRecord<Form>(
   /** Ends with false where nothing is written down of the patient. */
   return async function takeOver(form: Form, opened?: Form): Promise<boolean> {
     openedForm ??= opened
-    const stored = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid })
+    const stored = bbsid ? await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid }) : null
     if (!stored) return false
     const now = planRecordOf(stored)
     openedPlan ??= now
     const written = change(openedPlan, form, openedForm)
     const plan = withChanges({ opened: openedPlan, written, sent }, now)
-    const ofSameBody = [written, now].find(({ h, w }) => h === plan.h && w === plan.w)
-    plan.bmi = ofSameBody ? ofSameBody.bmi : bodyMassIndex(plan.h, plan.w)
+    const bmi = plan.h === now.h && plan.w === now.w ? stored.BMI : indexOf(plan.h, plan.w)
     sent.push(plan)
-    await postNew(patientInfo.SugarManagerPlanSet, { ...plan, bfz: plan.bfz.join() })
+    await postNew(patientInfo.SugarManagerPlanSet, { ...plan, bmi, bfz: plan.bfz.join() })
     return true
   }
 }
 
 function planRecordOf(stored: PlanPatientInfo): PlanRecord {
-  const { mobile, name, age, h, w, bx, bc, sex, BMI: bmi } = stored
+  const { mobile, name, age, h, w, bx, bc, sex } = stored
   const { rkxt, lkxt, rcxt2, lcxt2, rxtd, thxhdb, szyL, ssyH, tc, tg, ldl } = stored
   const values = { rkxt, lkxt, rcxt2, lcxt2, rxtd, thxhdb, szyL, ssyH, tc, tg, ldl }
-  return { mobile, name, age, h, w, bx, bc, sex, bmi, ...values, bfz: illnessesIn(stored.bfz) }
+  return { mobile, name, age, h, w, bx, bc, sex, ...values, bfz: illnessesIn(stored.bfz) }
 }

@@ -240,6 +240,9 @@ export function withDrug<Drug extends { id: string | number }>(drugs: readonly D
   return isKnown ? drugs.map((other) => (String(other.id) === String(drug.id) ? drug : other)) : [...drugs, drug]
 }
 
+/** Case records count whole centimetres and kilograms. */
+export const wholeBodyIndex = (cm: number, kg: number): string => bodyMassIndex(Math.trunc(cm), Math.trunc(kg))
+
 /** The plan with what was corrected in a case record, or is written down in a new one. */
 export function changedPlan(plan: PlanRecord, written: CaseForm, opened?: CaseForm): PlanRecord {
   if (!opened) return planOf(written, plan)
@@ -249,18 +252,15 @@ export function changedPlan(plan: PlanRecord, written: CaseForm, opened?: CaseFo
 
 /** Where nothing was written down, the plan keeps what it has. */
 function planOf({ jichuxinxi, shentizhibiao, yiwanglishi }: CaseForm, plan: PlanRecord): PlanRecord {
-  const h = numberOf(jichuxinxi.shengao) ?? plan.h
-  const w = numberOf(jichuxinxi.tizhong) ?? plan.w
   const fasting = numberOf(shentizhibiao.kognfuxuetang)
   const afterMeal = numberOf(shentizhibiao.canhouxuetang)
   return {
     ...plan,
     age: numberOf(jichuxinxi.nianling) ?? plan.age,
-    h,
-    w,
+    h: numberOf(jichuxinxi.shengao) ?? plan.h,
+    w: numberOf(jichuxinxi.tizhong) ?? plan.w,
     bc: jichuxinxi.bingcheng || plan.bc,
     sex: jichuxinxi.xingbie || plan.sex,
-    bmi: bodyMassIndex(Math.trunc(h), Math.trunc(w)),
     rkxt: fasting ?? plan.rkxt,
     lkxt: fasting ?? plan.lkxt,
     rcxt2: afterMeal ?? plan.rcxt2,

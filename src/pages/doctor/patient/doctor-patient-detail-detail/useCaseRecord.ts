@@ -31,6 +31,7 @@ import {
   pastIllnesses,
   recordOf,
   regimens,
+  wholeBodyIndex,
   withDrug,
 } from './caseRecord'
 
@@ -94,7 +95,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   }
   if (caseId === '') void changes.lookBack(newCase)
 
-  const planTakesOver = usePlanRecord(bbsUserId, changedPlan)
+  const planTakesOver = usePlanRecord(bbsUserId, changedPlan, wholeBodyIndex)
   let isInPlan = false
   /** The record counts, whatever becomes of the plan. */
   async function updatePlan(written: CaseForm, opened?: CaseForm): Promise<void> {

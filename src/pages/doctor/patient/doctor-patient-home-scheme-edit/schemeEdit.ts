@@ -1,16 +1,17 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import { bodyMassIndex } from '@/api/bodyMassIndex'
-import { illnessesIn } from '@/api/illnesses'
-import type { patientInfo, PlanPatientInfo } from '@/api/patientInfo'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { complications, diabetesCourses, diabetesTypes, processBfz, typeCodesIn } from '@/api/patientReportRules'
-import type { PayloadOf } from '@/common/endpoint'
-import { keepUntouched } from '@/common/keepUntouched'
+import { formatToMinute } from '@/common/dateFormat'
+import { withChanges } from '@/common/withChanges'
+import type { PlanRecord } from '@/components/pages/doctor/patient/usePlanRecord'
 import { indicatorGroups, isGiven } from '@/components/pages/homeScheme/indicators'
 
-/** A report while it is edited: type and course stand in the words of their lists. */
-interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc'> {
+/** A report while it is edited: type and course stand in the words of their lists, and the index follows the body. */
+export interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc' | 'bfz' | 'BMI'> {
   bc: string
+  /** Each as "picture,name". */
+  bfz: string[]
 }
 
 /** The form knows one type: of several the last. */
@@ -42,11 +43,14 @@ const fieldText = (report: StoredHomeSchemeReport, name: FieldName): string =>
 
 export function editable(report: StoredHomeSchemeReport): SchemeForm {
   const type = diabetesTypes.find(({ code }) => String(code) === typeCode(report.bx))
+  const { BMI: _, ...values } = report
   return {
-    ...report,
+    ...values,
     ...Object.fromEntries(fieldNames.map((name) => [name, fieldText(report, name)])),
     bx: type?.label ?? report.bx,
     bc: diabetesCourses[report.bc] ?? '',
+    bfz: report.bfz.split(';').filter(Boolean),
+    CreateDate: formatToMinute(report.CreateDate),
   }
 }
 
@@ -60,27 +64,21 @@ export const fieldGroups = indicatorGroups.map(({ title, rows }) => ({
   }),
 }))
 
-type PlanRecord = PayloadOf<typeof patientInfo.SugarManagerPlanSet>
+/** The patient's plan record with what was changed in this report: it may be newer, and names other complications, too. */
+export const changedPlan = (plan: PlanRecord, written: SchemeForm, opened = written): PlanRecord => ({
+  ...withChanges({ opened: planValues(opened), written: planValues(written) }, plan),
+  bfz: changedComplications(plan.bfz, opened.bfz, written.bfz),
+})
 
-/**
- * The patient's diabetes record, from which the next report is made, with what was changed in this one: it may be newer than
- * the report, and names complications that the form does not offer.
- */
-export function changedRecord(form: SchemeForm, report: StoredHomeSchemeReport, stored: PlanPatientInfo): PlanRecord {
-  const others = illnessesIn(stored.bfz).filter((name) => !processBfz(name))
-  const written = recordOf(form)
-  const untouched = recordOf(editable(report))
-  const record = keepUntouched({ written, untouched, stored: { ...stored, bmi: stored.BMI } })
-  const hasOthers = written.bfz !== untouched.bfz && others.length > 0
-  return {
-    ...record,
-    bmi: bodyMassIndex(record.h, record.w),
-    ...(hasOthers && { bfz: [record.bfz, ...others].filter(Boolean).join() }),
-  }
+/** The plan may call a complication by another name. */
+function changedComplications(names: string[], before: string[], after: string[]): string[] {
+  const isNamed = (code: number, among: string[]) => processBfz(among.join()).split(',').includes(String(code))
+  const changed = complications.filter(({ code }) => isNamed(code, before) !== isNamed(code, after))
+  const kept = names.filter((name) => !changed.some(({ code }) => isNamed(code, [name])))
+  return [...kept, ...changed.flatMap(({ code, name }) => (isNamed(code, after) ? name : []))]
 }
 
-function recordOf(form: SchemeForm): PlanRecord {
-  const codes = processBfz(form.bfz).split(',')
+function planValues(form: SchemeForm): Omit<PlanRecord, 'bfz'> {
   const number = (name: FieldName) => Number(form[name]) || 0
   return {
     mobile: form.mobile,
@@ -91,7 +89,6 @@ function recordOf(form: SchemeForm): PlanRecord {
     bx: diabetesTypes.find(({ code }) => String(code) === typeCode(form.bx))?.word ?? '',
     bc: form.bc,
     sex: ['', '男', '女'][form.sex] ?? '',
-    bmi: form.BMI,
     rkxt: number('rkxt'),
     lkxt: number('lkxt'),
     rcxt2: number('rcxt2'),
@@ -103,27 +100,24 @@ function recordOf(form: SchemeForm): PlanRecord {
     tc: number('tc'),
     tg: number('tg'),
     ldl: number('ldl'),
-    bfz: complications
-      .filter(({ code }) => codes.includes(String(code)))
-      .map(({ name }) => name)
-      .join(','),
   }
 }
 
-/** The report as the store server takes it. A field in which nobody has typed goes back as it came. */
+/** The report as the store server takes it. A field in which nobody has typed goes back as it is there. */
 export function writtenReport(
   form: SchemeForm,
-  report: StoredHomeSchemeReport,
+  stored: StoredHomeSchemeReport,
   mobile: string,
 ): StoredHomeSchemeReport {
-  const untouched = fieldNames.filter((name) => form[name] === fieldText(report, name))
+  const untouched = fieldNames.filter((name) => form[name] === fieldText(stored, name))
   return {
     ...form,
-    ...Object.fromEntries(untouched.map((name) => [name, report[name]])),
+    ...Object.fromEntries(untouched.map((name) => [name, stored[name]])),
+    BMI: bodyMassIndex(form.h, form.w),
     mobile: form.mobile || mobile,
     hzbh: mobile,
     bx: typeCode(form.bx),
-    bc: form.bc ? diabetesCourses.indexOf(form.bc) : report.bc, // one without a label was not chosen here
-    bfz: processBfz(form.bfz),
+    bc: form.bc ? diabetesCourses.indexOf(form.bc) : stored.bc, // one without a label was not chosen here
+    bfz: processBfz(form.bfz.join()),
   }
 }

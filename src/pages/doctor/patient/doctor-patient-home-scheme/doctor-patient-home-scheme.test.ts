@@ -56,6 +56,31 @@ it('leaves no slip of typing in the record that was mended before the report cou
   expect(record).toEqual(before)
 })
 
+it('leaves in the report and in the record what a colleague has corrected meanwhile', async () => {
+  const patient = servers.world.users.sample('patient')
+  const record = planInfoOf(patient)
+  const [report] = reportsOf(patient)
+  Object.assign(report ?? {}, { bfz: '' })
+  record.bfz = '高血压'
+  const app = await openAsCounselor()
+  await app.tap('修改患者临床指标')
+  await app.type('请输入收缩压', '182')
+  await app.tap('无')
+  await app.tap('糖尿病足')
+  await app.tap('关闭')
+  servers.faults.next(patientReportEndpoints.CreatePatientReport, { status: 500 })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+
+  Object.assign(report ?? {}, { thxhdb: 6.8 })
+  Object.assign(record, { thxhdb: 6.8, bfz: `${record.bfz},青霉素过敏` })
+  await app.type('请输入收缩压', '158')
+  await app.tap('保存')
+  await app.sees('158mmHg')
+  expect(record).toMatchObject({ thxhdb: 6.8, ssyH: 158, bfz: '高血压,糖尿病足,青霉素过敏' })
+  expect(reportsOf(patient)).toMatchObject([{ thxhdb: 6.8, ssyH: '158' }])
+})
+
 it('says what holds when the report was stored and the record was not', async () => {
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')
@@ -127,6 +152,7 @@ it('offers no correction of a report that is known to be old', async () => {
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')
   await app.type('请输入收缩压', '158')
+  servers.faults.next(patientReportEndpoints.GetPatientReport, { delayMs: 1 }) // for the saving itself
   servers.faults.next(patientReportEndpoints.GetPatientReport, { status: 500 })
   await app.tap('保存')
   await app.sees('加载失败')

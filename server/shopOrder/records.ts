@@ -28,7 +28,7 @@ const statusNameOf = ({ status }: Order): string => statusNames[status] ?? ''
 /** How the shop writes what was paid. */
 export const paidText = (yuan: number): string => yuan.toFixed(2)
 
-const paidFor = ({ payments, total }: Order): number => payments[0] ?? total
+export const paidFor = ({ payments, total }: Order): number => payments[0] ?? total
 
 const headOf = (order: Order) => ({
   OrderID: order.id,

@@ -4,6 +4,7 @@ import { yuan } from '../product/products'
 import { movePoints } from '../shopPoints/data'
 import { ordersOf } from '../shopOrder/data'
 import type { Order, OrderedLine } from '../shopOrder/order'
+import { paidFor } from '../shopOrder/records'
 import { perOwner } from '../world/collections'
 import type { User } from '../world/users'
 
@@ -62,7 +63,7 @@ export function refundFor(order: Order, line: OrderedLine, count: number): { amo
   const goods = order.lines.reduce((sum, { price, count: pieces }) => sum + price * pieces, 0)
   const share = goods ? (line.price * count) / goods : 0
   const freight = line.status === orderStatus.toShip && order.lines.length === 1 ? order.freight : 0
-  return { amount: yuan((order.total - order.freight) * share + freight), freight }
+  return { amount: yuan((paidFor(order) - order.freight) * share + freight), freight }
 }
 
 /** The shop says yes: money alone goes back at once, everything else waits for the goods. */

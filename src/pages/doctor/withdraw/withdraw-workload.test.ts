@@ -4,6 +4,7 @@ import { pageUrl } from '@/platform/navigation'
 import { accountsOf } from '../../../../server/withdrawal/accounts'
 import { cashOf } from '../../../../server/withdrawal/cash'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { wakeAt } from '../../../../testing/wakeAt'
 
 const pool = '/pages/doctor/withdraw/withdraw-workload'
 const counselor = () => servers.world.users.sample('counselor')
@@ -44,6 +45,15 @@ it('deletes the record of one withdrawal alone, and all of them only after a que
   await app.tap('确定')
   await app.sees('--暂无工作量提取记录--')
   expect(app.text()).not.toContain('全部删除')
+})
+
+it('shows what has become of a withdrawal when the counselor comes back to it', async () => {
+  const app = await openApp(pool, { as: 'counselor' })
+  await app.tap('处理中')
+  await app.sees('处理进度')
+  expect(app.text()).not.toContain('到账时间')
+  wakeAt('2024-03-20T10:00:00')
+  await app.sees('到账时间')
 })
 
 it('sends money that came back to the corrected account', async () => {

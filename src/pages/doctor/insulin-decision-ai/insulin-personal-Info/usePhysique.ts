@@ -4,15 +4,13 @@ import { formatToDay } from '@/common/dateFormat'
 import type { PayloadOf } from '@/common/endpoint'
 import { events } from '@/common/events'
 import { type BbsuserId, numeric } from '@/common/ids'
-import { keepUntouched } from '@/common/keepUntouched'
 import * as loading from '@/common/loading'
-import { readOnce } from '@/common/readOnce'
 import { getNew, postNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
-import { useLoaded } from '@/mixin/useLoaded'
+import { useEditedRecord } from '@/mixin/useEditedRecord'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
@@ -29,17 +27,16 @@ export const measureFields = [
 /** The patient's latest physique as a form; saving it makes a new record. */
 export function usePhysique(BbsuserId: BbsuserId) {
   const screen = useScreen()
-  const load = async () => formOf(await getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId }))
-  /** A colleague may have weighed the patient since the form was opened. */
-  const latest = readOnce(load)
-  /** The form before anybody wrote in it. */
-  let untouched: Physique | undefined
-  const userInfo = useLoaded(
+  /** What a colleague's newer record leaves out is as it was. */
+  let known: Partial<PhysiqueInfo> = {}
+  const { record: userInfo, save } = useEditedRecord(
     async () => {
-      untouched = await load()
-      return { ...untouched }
+      const latest = await getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId })
+      const told = Object.entries(latest ?? {}).filter(([, value]) => value)
+      known = { ...known, ...Object.fromEntries(told) }
+      return known
     },
-    { editable: true },
+    { read: formOf },
   )
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN_USERINFO', {}))
   const draft = useDraft(`insulin physique ${BbsuserId}`, () => userInfo.data)
@@ -58,15 +55,9 @@ export function usePhysique(BbsuserId: BbsuserId) {
   })
 
   const [saveUserInfo, isSaving] = useAction(async () => {
-    const { data } = userInfo
-    if (!data || !untouched || !check()) return
-    const change = { written: data, untouched }
-    await loading.show('保存中...', async () => {
-      const known = Object.entries(await latest()).filter(([, value]) => value)
-      const record = recordOf(BbsuserId, keepUntouched({ ...change, stored: Object.fromEntries(known) }))
-      await changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, record))
-    })
-    draft.discard()
+    const send = (physique: Physique) =>
+      changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, recordOf(BbsuserId, physique)))
+    await loading.show('保存中...', save(send, { check, draft }))
     toast.show('成功')
     events.emit('EVENT_SAVE_INSULIN_USERINFO', {})
     screen.close()
@@ -89,8 +80,8 @@ const recordOf = (BbsuserId: BbsuserId, form: Physique): PayloadOf<typeof insuli
 })
 
 /** What nobody has told is an empty field. */
-function formOf(given: PhysiqueInfo | null): Physique {
-  const text = (field: keyof PhysiqueInfo) => String(given?.[field] ?? '')
+function formOf(given: Partial<PhysiqueInfo>): Physique {
+  const text = (field: keyof PhysiqueInfo) => String(given[field] ?? '')
   const day = (field: keyof PhysiqueInfo) => text(field) && formatToDay(text(field))
   return {
     Gender: text('Gender'),

@@ -116,9 +116,12 @@ export const influenceFactors = [
 
 export type InfluenceFactor = (typeof influenceFactors)[number]['code']
 
+/** What has influenced a reading, one by one. */
+export const factorsOf = (codes: string | null | undefined): string[] => (codes ? codes.split(',') : [])
+
 /** Adds a factor to the codes of a reading or takes it out. */
 export function toggleFactor(codes: string | null | undefined, factor: InfluenceFactor): string {
-  const set = new Set(codes ? codes.split(',') : [])
+  const set = new Set(factorsOf(codes))
   if (!set.delete(factor)) set.add(factor)
   return [...set].sort().join(',')
 }

@@ -8,6 +8,7 @@ import { formatToDay, getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
+import { findInPages } from '@/mixin/findInPages'
 import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
@@ -35,6 +36,11 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
   void changes.lookBack(newRecord)
 
   return {
+    /** As the server has it now, also where its time has been corrected. */
+    async find(id: BloodPressureRecord['id']): Promise<BloodPressureRecord | undefined> {
+      const page = (number: number) => getNew(bloodPressureEndpoints.listBloodPressures, { page: number })
+      return (await findInPages(page, { isIt: (record) => record.id === id, idOf: (record) => record.id }))[0]
+    },
     enter: (entry: BloodPressureEntry) => changes.enter(entry, newRecord),
     edit: (record: BloodPressureRecord) =>
       changes.change(() => postNew(bloodPressureEndpoints.setBloodPressures, record)),

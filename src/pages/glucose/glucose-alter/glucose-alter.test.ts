@@ -18,14 +18,19 @@ beforeEach(() => {
 })
 
 /** Opens a reading of the patient's that the server holds like this. */
-async function openReading(value: MeterValue, more: Partial<GlucoseRecord> = {}, query: object = { xtbh: 7 }) {
+async function openReading(
+  value: MeterValue,
+  more: Partial<GlucoseRecord> = {},
+  query: object = { xtbh: 7 },
+  as: 'patient' | 'counselor' = 'patient',
+) {
   const patient = servers.world.users.sample('patient')
   const reading = {
     ...createReading({ id: 7, patient, value, period: '早餐后', time: '2024-03-04 09:05:07' }),
     ...more,
   }
   readingsOf(patient).unshift(reading)
-  const app = await openApp(pageUrl(`/${route}`, { ...query }), { as: 'patient' })
+  const app = await openApp(pageUrl(`/${route}`, { ...query }), { as })
   return { app, reading, before: { ...reading } }
 }
 
@@ -58,6 +63,20 @@ it('saves the whole reading, goes back and tells the lists', async () => {
   const sent = { ...before, belong: '本人', bzImg: '4' }
   expect(servers.sentTo(UpdateGlucoseData)).toEqual([sent])
   expect([app.toasts, heard]).toEqual([['保存成功'], [['updateGlucoseData', sent]]])
+})
+
+it('leaves what the patient has written while his counselor corrects the reading, also after a refused save', async () => {
+  const { app, reading } = await openReading(8.2, {}, undefined, 'counselor')
+  await app.tap('运动')
+  servers.faults.next(UpdateGlucoseData, { code: 500, tips: '请稍后再试' })
+  await app.tap('保存')
+  await app.sees('请稍后再试')
+  const written = { belong: '非本人', xtbz: '散步', xgsjd: '午餐后' } as const
+  Object.assign(reading, written, { bzImg: '4' })
+  await app.tap('保存')
+  await closed(app)
+  expect(reading).toMatchObject({ ...written, bzImg: '3,4' })
+  expect(heard).toEqual([['updateGlucoseData', reading]])
 })
 
 it('never shows the old mark beside another period, neither here nor in the lists', async () => {

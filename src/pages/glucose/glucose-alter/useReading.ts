@@ -1,53 +1,73 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
-import { isOutOfRange, outOfRange } from '@/api/glucoseRules'
+import { factorsOf, noRemark, outOfRange } from '@/api/glucoseRules'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
+import { keepUntouched } from '@/common/keepUntouched'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import { getRoleName } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { useReadingChanges } from '@/components/pages/glucose/useReadingChanges'
 import { useAction } from '@/mixin/useAction'
-import { useLoaded } from '@/mixin/useLoaded'
+import { useEditedRecord } from '@/mixin/useEditedRecord'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 
+/** What one can change of a reading, beside all that the server has of it. */
+const formOf = (reading: GlucoseRecord) => ({
+  reading,
+  period: reading.xgsjd,
+  /** One by one: the patient and his counselor may each mark some. */
+  factors: factorsOf(reading.bzImg),
+  remark: reading.xtbz === noRemark ? '' : (reading.xtbz ?? ''),
+  belong: reading.belong,
+})
+type ReadingForm = ReturnType<typeof formOf>
+
+const editedOf = ({ reading, period, factors, remark, belong }: ReadingForm): GlucoseRecord => ({
+  ...reading,
+  xgsjd: period,
+  bzImg: [...factors].sort().join(','),
+  xtbz: remark,
+  belong,
+})
+
+/** The server judges a value by its period: the mark that came with it says nothing of another one. */
+const isJudged = ({ reading, period }: ReadingForm) => period === reading.xgsjd || !!outOfRange(reading)
+
+/** The reading without a mark that may be wrong by now. */
+export const judge = (form: ReadingForm): GlucoseRecord =>
+  isJudged(form) ? form.reading : { ...form.reading, xtgd: '' }
+
 /** One reading, always fetched anew, with what one can do with it. */
 export function useReading(xtbh: number | string | undefined) {
-  /** As the server has it. */
-  const fetched = shallowRef<GlucoseRecord>()
-  const reading = useLoaded(load, { editable: true })
+  const { record: form, save: saveChanges } = useEditedRecord(load, { read: formOf })
   const changes = useReadingChanges()
   const screen = useScreen()
 
-  /** The server judges a value by its period: the mark that was fetched says nothing of another one. */
-  const isJudged = computed(
-    () => reading.data?.xgsjd === fetched.value?.xgsjd || !!(fetched.value && outOfRange(fetched.value)),
-  )
-
-  async function load(): Promise<GlucoseRecord | undefined> {
+  async function load(): Promise<GlucoseRecord | null | undefined> {
     if (!xtbh) return undefined
-    const answer = await loading.show('加载中..', getNew(glucoseEndpoints.getSugarInfo, { xtbh }))
-    trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail, { role: getRoleName() })
-    fetched.value = answer
-    return { ...answer, belong: answer.belong || '本人' }
+    const reading = await getNew(glucoseEndpoints.getSugarInfo, { xtbh })
+    if (!form.data) trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail, { role: getRoleName() })
+    return reading.xtbh ? { ...reading, belong: reading.belong || '本人' } : null
   }
 
   const [save, isSaving] = useAction(async () => {
-    if (!reading.data) return
-    const edited = { ...reading.data }
-    const answer = loading.show('保存中', changes.edit(edited))
     trigger(umaAppIndexEvent.event_home_menu_glucose_datalist_detail_update, { role: getRoleName() })
-    if (await answer) toast.show('保存成功')
-
-    const stored = isJudged.value ? edited : judgedAnew(edited)
+    const saving = saveChanges(async (written, stored) => {
+      const edited = keepUntouched({ written: editedOf(written), untouched: editedOf(formOf(stored)), stored })
+      const isConfirmed = await changes.edit(edited)
+      return { isConfirmed, current: isJudged(written) ? edited : judgedAnew(edited) }
+    })
+    const { isConfirmed, current } = await loading.show('保存中', saving)
+    if (isConfirmed) toast.show('保存成功')
     screen.close()
-    events.emit('updateGlucoseData', await stored)
+    events.emit('updateGlucoseData', await current)
   })
 
   const [remove, isRemoving] = useAction(async () => {
-    const removed = reading.data
+    const removed = form.data?.reading
     if (
       !removed
       || !(await screen.showModal({
@@ -64,16 +84,7 @@ export function useReading(xtbh: number | string | undefined) {
     events.emit('deleteGlucoseData', removed)
   })
 
-  return {
-    reading,
-    save,
-    remove,
-    /** The same without a mark that may be wrong by now. */
-    judge: (shown: GlucoseRecord): GlucoseRecord => (isJudged.value ? shown : { ...shown, xtgd: '' }),
-    /** What a meter showed in place of a value stands in the remark. */
-    isRemarkFixed: computed(() => isOutOfRange(fetched.value?.xtbz)),
-    isBusy: computed(() => isSaving.value || isRemoving.value),
-  }
+  return { form, save, remove, isBusy: computed(() => isSaving.value || isRemoving.value) }
 }
 
 /** A reading whose new mark does not come has none: the former one would be wrong. */

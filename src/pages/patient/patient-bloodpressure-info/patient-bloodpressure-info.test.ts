@@ -155,3 +155,25 @@ it('edits a meter’s reading of somebody else, whole, with a value that nobody 
     remark: '爬楼后',
   })
 })
+
+it('leaves what another phone has corrected meanwhile, and says when the reading is gone', async () => {
+  const record = stored()[12] as BloodPressureRecord
+  const app = await openApp(pageUrl(`/${route}`, { info: record }), { as: 'patient' })
+  await pick(app, '心率', '93')
+  const corrected = { high: 141, pressureTime: '2024-01-02 07:30:00', remark: '爬楼后', selfPressure: false }
+  Object.assign(record, corrected)
+  servers.faults.next(setBloodPressures, { code: 500, tips: '请稍后再试' })
+  await app.tap('保存')
+  await app.sees('请稍后再试')
+  await app.sees('日期 2024-01-02 07:30')
+  record.low = 79
+  await app.tap('保存')
+  await app.sees('修改成功')
+  expect(record).toMatchObject({ ...corrected, low: 79, heartRate: 93 })
+
+  const later = await openApp(pageUrl(`/${route}`, { info: record }), { as: 'patient' })
+  stored().splice(stored().indexOf(record), 1)
+  await later.tap('保存')
+  await later.sees('内容已被删除，无法保存')
+  expect(later.screen()).toBe(route)
+})

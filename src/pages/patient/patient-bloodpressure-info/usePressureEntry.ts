@@ -6,18 +6,20 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
-import { entryOf, formOf } from '@/components/common/bloodPressure/pressureForm'
+import { entryOf, formOf, type PressureForm } from '@/components/common/bloodPressure/pressureForm'
 import { useForm } from '@/components/common/form/useForm'
 import { usePressureChanges } from '@/components/pages/bloodPressure/usePressureChanges'
 import { useAction } from '@/mixin/useAction'
 import { hourMs, useDraft } from '@/mixin/useDraft'
+import { useEditedForm } from '@/mixin/useEditedRecord'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 
-/** A new reading, or a given one that is saved again with all that the server had sent of it. */
+/** A new reading, or a known one that is corrected. */
 export function usePressureEntry(record?: BloodPressureRecord) {
-  const form = reactive(formOf(record))
+  const edited = record && useEditedForm(record, ({ id }) => changes.find(id), { read: formOf })
+  const form = edited?.form ?? reactive(formOf())
   const draft = record ? undefined : useDraft('blood pressure', form, { keptForMs: hourMs })
   const changes = usePressureChanges(draft)
   const screen = useScreen()
@@ -40,8 +42,9 @@ export function usePressureEntry(record?: BloodPressureRecord) {
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
     trigger(record ? umaPatientEvent.clickPatientEditBloodpressure : umaPatientEvent.clickPatientAddBloodpressure)
-    const entry = entryOf(form, record)
-    await loading.show('保存中', record ? changes.edit({ ...record, ...entry }) : changes.enter(entry))
+    const correct = (pressure: PressureForm, stored: BloodPressureRecord) =>
+      changes.edit({ ...stored, ...entryOf(pressure, stored) })
+    await loading.show('保存中', edited ? edited.save(correct, { check }) : changes.enter(entryOf(form)))
     draft?.discard()
     events.emit('refreshBloodpressure', {})
     toast.show(record ? '修改成功' : '新增成功')

@@ -38,7 +38,7 @@ const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationB
 
 if (!canKeepValues()) {
   document.body.innerHTML = `<p style="padding: 20vh var(--space-5)">${noStorage}</p>`
-  await new Promise(() => undefined) // no login would last until the next request
+  await new Promise(() => undefined) // no part of the app can do without
 }
 await Promise.all([loadKeyValues(), followTextScale()])
 if (platformName() === 'android' && !isPrivacyAgreed()) {

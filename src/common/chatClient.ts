@@ -76,8 +76,8 @@ export function connect(): void {
   else console.log('SignalR needs a logged-in user')
 }
 
-/** Ends with whether the hub is connected, within this time at the latest. */
-export const isConnected = (limitMs: number): Promise<boolean> =>
+/** Whether the hub is connected, or is so before this time is over. */
+export const connectsWithin = (limitMs: number): Promise<boolean> =>
   hub.line(limitMs).then(
     () => true,
     () => false,

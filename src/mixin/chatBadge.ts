@@ -1,5 +1,5 @@
 import { chatEndpoints } from '@/api/chat'
-import { isConnected } from '@/common/chatClient'
+import { connectsWithin } from '@/common/chatClient'
 import type { ChatMessage } from '@/common/chatTypes'
 import { events } from '@/common/events'
 import { get } from '@/common/request'
@@ -51,7 +51,7 @@ export async function updateChatBadge(): Promise<void> {
 
 /** For a tab that is shown or loads anew. After a login several do, while the hub connects: one count serves them all. */
 export async function renewChatBadge(): Promise<void> {
-  if (!(await isConnected(patienceMs)) || performance.now() - askedAt > freshMs) await updateChatBadge()
+  if (!(await connectsWithin(patienceMs)) || performance.now() - askedAt > freshMs) await updateChatBadge()
 }
 
 // Whatever tab is open: a phone may begin anew on any of them.

@@ -105,16 +105,17 @@ export function onAppHide(listener: () => void): Off {
   return visibility.on('hide', listener)
 }
 
-/** So a browser begins to say that it lays out the page once more in the next frame. */
-const laidOutAgain = 'ResizeObserver loop'
+/** So a browser tells that it lays out the page once more in the next frame. */
+const isLayoutNote = (thrown: unknown): boolean =>
+  typeof thrown === 'string' && thrown.startsWith('ResizeObserver loop')
 
 /** What was thrown and nothing else caught, rejected promises included. A user who backed out is no error. */
 export function onUncaughtError(listener: (thrown: unknown) => void): Off {
   const stop = new AbortController()
   const tell = (thrown: unknown) => {
-    if (!(thrown instanceof Cancelled)) listener(thrown)
+    if (!(thrown instanceof Cancelled) && !isLayoutNote(thrown)) listener(thrown)
   }
-  addEventListener('error', ({ error, message }) => message.startsWith(laidOutAgain) || tell(error ?? message), stop)
+  addEventListener('error', ({ error, message }) => tell(error ?? message), stop)
   addEventListener('unhandledrejection', ({ reason }) => tell(reason), stop)
   return () => stop.abort()
 }

@@ -6,7 +6,9 @@ import { clearCacheData } from '@/common/vexapumpUtil'
 import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { closeLeftScreens } from '@/platform/navigation'
 
-/** Ends the login on this phone, and closes all that the user has open; no server hears of it. Whatever fails, the rest is done. */
+/**
+ * Ends the login on this phone, of which no server hears, and closes what the user has open. Whatever fails, the rest is done.
+ */
 export function logOut(): void {
   const mayHavePump = isPatient()
   for (const step of [deleteAlias, closeSignalR, loginOut, closeLeftScreens]) {

@@ -1,8 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { defineComponent } from 'vue'
+import { defineComponent, nextTick } from 'vue'
 import { pages } from '@/pages'
-import { openPage, restoreStack } from '../navigation'
+import { doubleTapMs, openPage, restoreStack } from '../navigation'
 import { useScreen } from '../page'
 import { setUpScreens } from '../screens'
 import ScreenHost from './ScreenHost.vue'
@@ -26,4 +26,28 @@ it('draws nothing below a screen to which another one has led on at once', async
 
   await openPage(`/${leading}`)
   await vi.waitFor(() => expect(drawn()).toEqual([target]))
+})
+
+it('does not hear a finger that taps on and on where a screen has come up slowly', async () => {
+  setUpScreens(pages, (route) => async () => defineComponent({ render: () => route }))
+  mount(ScreenHost, { attachTo: document.body })
+  restoreStack([])
+  const deafSpot = () => document.querySelector('.deaf-spot')
+  const tap = () => (deafSpot() ?? document.body).dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  try {
+    tap()
+    await openPage('/pages/my/setting/about-us/about-us')
+    for (let taps = 0; taps < 3; taps++) {
+      await nextTick()
+      vi.advanceTimersByTime(doubleTapMs - 100)
+      expect(deafSpot()).not.toBeNull()
+      tap()
+    }
+    vi.advanceTimersByTime(doubleTapMs)
+    await nextTick()
+    expect(deafSpot()).toBeNull()
+  } finally {
+    vi.useRealTimers()
+  }
 })

@@ -34,7 +34,7 @@ export const generalTarget: Readonly<GlucoseTarget> = {
   cqgxt: '7.0',
   chdxt: '3.9',
   chgxt: '10.0',
-  refer: 0,
+  refer: 2,
 }
 
 export const targetOf = perOwner((_: Patient): GlucoseTarget => ({ ...generalTarget }))

@@ -101,6 +101,8 @@ it('shows the target that the counselor has set, also in a pregnancy', () => {
     afterMeal: '4.4~6.7',
   })
   expect(targetsFor(figures({}), { ...set, chdxt: 0 })).toBeUndefined() // a part of it says nothing
+  // One for adults is from before.
+  expect(targetsFor(figures({ bx: '妊娠糖尿病' }), { ...set, refer: 2 })).toBeUndefined()
 })
 
 const all = ['低强度有氧', '中强度有氧', '高强度有氧', '协调', '中、高强度抗组', '体操', '混合'] as const

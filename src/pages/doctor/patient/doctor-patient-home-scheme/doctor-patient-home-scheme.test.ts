@@ -5,7 +5,6 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openChatApp } from '../../../../../testing/openChatApp'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints } from '@/api/patientReport'
-import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { pageUrl } from '@/platform/navigation'
 
 vi.mock('@/components/pages/homeScheme/createScheme', async (load) => ({
@@ -142,7 +141,6 @@ it.each([
 ] as const)('tells %s nothing on energy, weight, targets and exercise', async (_, change) => {
   const patient = servers.world.users.sample('patient')
   Object.assign(reportsOf(patient)[0] ?? {}, change)
-  servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { body: '{"code":200,"data":null}' })
   const app = await openApp(route, { as: 'patient' })
   await app.sees('糖尿病并发症的防治与筛查')
   expect(app.text()).not.toMatch(/大卡|偏瘦|体重(正常|偏)|参考范围|目标|运动处方|控制体重|饮食运动/)

@@ -35,6 +35,9 @@ const glucoseTargets: readonly Rule<GlucoseTargets>[] = [
 
 type Bound = GlucoseTarget['cqdxt']
 
+/** The presets for adults, by their numbers. A child's counselor, or a pregnant woman's, may have set one long ago. */
+const adultPresets = [1, 2, 3]
+
 /** One course of each kind: where it is unknown, only what holds for all of them is said. */
 const anyCourse = [1, 2, 16]
 
@@ -43,7 +46,7 @@ const anyCourse = [1, 2, 16]
  * none where a course or a sex that counts is unknown, since a wrong target does harm.
  */
 export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
-  if (stored) {
+  if (stored && !(patient.hasOwnRules && adultPresets.includes(Number(stored.refer)))) {
     if ([stored.cqdxt, stored.cqgxt, stored.chdxt, stored.chgxt].some((bound) => !Number(bound))) return undefined
     const range = (low: Bound, high: Bound) => `${formatNumber(low, 1)}~${formatNumber(high, 1)}`
     return { fasting: range(stored.cqdxt, stored.cqgxt), afterMeal: range(stored.chdxt, stored.chgxt) }
@@ -68,7 +71,7 @@ const weightAdvice: readonly Rule<WeightAdvice>[] = [
   {
     when: ({ BMI }) => BMI <= 18.4,
     weightClass: 'BMI <=18.4(偏瘦)',
-    advice: '建议:您的体重偏低，在控制血糖的同时，请注意加强营养，保证蛋白质的摄入。',
+    advice: '建议：您的体重偏低，在控制血糖的同时，请注意加强营养，保证蛋白质的摄入。',
   },
   {
     when: ({ BMI }) => isBetween(18.5, BMI, 23.9),

@@ -113,12 +113,15 @@ it('says when the readings do not come, and of what time those are that it still
 
 it('shares the picture of the curve with the text of the server, and nothing without it', async () => {
   const app = await openCurve(reading(6, '2024-03-01 07:00:00'))
+  // The title bar has such a button, too.
+  const button = '.reading-curve__buttons button:not(.van-button--loading)'
+  const share = () => eventually(() => document.querySelector<HTMLElement>(button)!.click())
   await draws('6')
   servers.faults.next(GetShareDec, { status: 500 })
-  await app.tap('分享')
+  await share()
   await eventually(() => expect(servers.sentTo(GetShareDec)).toEqual([{ sharetype: '血糖曲线' }]))
   expect(document.querySelector('dialog[open]')).toBeNull()
-  await app.tap('分享')
+  await share()
   await app.tap('朵邻社区')
   await eventually(() => expect(app.screen()).toBe('pages/community/community-main/community-add'))
 })

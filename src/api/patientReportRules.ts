@@ -48,12 +48,13 @@ export const hasOwnRules = ({ age, bx }: Pick<HomeSchemeReport, 'age' | 'bx'>): 
   !(age >= 18 && age <= bodyLimits.ageYears.most) || typeCodesIn(bx).includes('3')
 
 /**
- * The codes of the types that a patient's record names. Who is told to prevent diabetes has none yet, unless it is one that no
- * general advice fits.
+ * The codes of the types that a patient's record names. Who is told to prevent diabetes has none yet; but type 1 or a
+ * pregnancy stands whatever else is named, since it is what general advice harms.
  */
 function processTnblx(text: string): string {
   const codes = typeCodesIn(text)
-  return codes.includes('5') && !codes.includes('1') && !codes.includes('3') ? '5' : codes.join(',')
+  if (!codes.includes('5')) return codes.join(',')
+  return codes.filter((code) => ['1', '3'].includes(code)).join(',') || '5'
 }
 
 const processBc = (label: string): number => Math.max(0, diabetesCourses.indexOf(label))

@@ -197,8 +197,8 @@ it.each([
     { bx: '1型2型', bc: '', bfz: '', sex: '男' },
     { bx: '1,2', bc: 0, bfz: '', sex: 1 },
   ],
-  [{ bx: '1型,预防', bc: '', bfz: '', sex: '' }, { bx: '1,5' }],
-  [{ bx: '妊娠糖尿病,预防', bc: '', bfz: '', sex: '' }, { bx: '3,5' }],
+  [{ bx: '1型,预防', bc: '', bfz: '', sex: '' }, { bx: '1' }],
+  [{ bx: '妊娠糖尿病,预防', bc: '', bfz: '', sex: '' }, { bx: '3' }],
 ])('writes the record %j as %j', (record, report) => {
   expect(reportOf(record as PlanPatientInfo, '林佳慧')).toMatchObject(report)
 })

@@ -1,11 +1,9 @@
-import { glucoseEndpoints, type GlucoseMarkName, type GlucoseRecord, type GlucoseReportRow } from '@/api/glucose'
-import { glucosePeriods, valueText } from '@/api/glucoseRules'
+import { glucoseEndpoints, type GlucoseRecord } from '@/api/glucose'
+import { reportOf } from '@/api/glucoseReport'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
 import { patientFor } from '../core/patientFor'
 import { readingsOf } from './data'
-
-const markNames = { HIGH: '高', NORMAL: '正常', LOW: '低' } as const satisfies Record<string, GlucoseMarkName>
 
 /** The report by day. */
 export default function glucoseReport({ main }: LocalServers) {
@@ -15,20 +13,7 @@ export default function glucoseReport({ main }: LocalServers) {
       ({ xtsjm, xgsjd }) =>
         xtsjm >= startDate && (!endDate || xtsjm <= endDate) && (!timePeriod || xgsjd === timePeriod),
     )
-    return pageOf(byDay(readings), pageIndex, pageSize)
+    const dayOf = ({ xtsjm }: GlucoseRecord) => xtsjm.slice(0, '2024-03-05'.length)
+    return pageOf(reportOf(readings, dayOf), pageIndex, pageSize)
   })
-}
-
-function byDay(readings: readonly GlucoseRecord[]): GlucoseReportRow[] {
-  const rows = new Map<string, GlucoseReportRow>()
-  for (const reading of readings) {
-    const cdate = reading.xtsjm.slice(0, '2024-03-05'.length)
-    const row = rows.get(cdate) ?? { cdate, lc: [], zcq: [], zch: [], wcq: [], wch: [], wwcq: [], wwch: [], sc: [] }
-    rows.set(cdate, row)
-    const period = glucosePeriods.find(({ name }) => name === reading.xgsjd)
-    const { xtbh, xtgd, isCrisis } = reading
-    if (period && xtgd)
-      row[period.reportKey].push({ xtbh, name: valueText(reading), type: markNames[xtgd], isCrisis: !!isCrisis })
-  }
-  return [...rows.values()]
 }

@@ -101,7 +101,7 @@ export interface GlucoseReportCell {
   xtbh: number
   /** Its value as text. */
   name: string
-  type: GlucoseMarkName
+  type: GlucoseMarkName | ''
   isCrisis?: boolean
 }
 

@@ -1,4 +1,4 @@
-import { getServerTimeStamp, getTimeStamp, toPhoneTime } from '@/common/dateFormat'
+import { getCurrentServerDay, getServerTimeStamp, getTimeStamp, toPhoneTime } from '@/common/dateFormat'
 import { formatNumber, unknown } from '@/common/numberFormat'
 import { isDoctor } from '@/common/storage'
 
@@ -30,6 +30,12 @@ export const measuredTime = (time: string): string => (isDoctor() ? time : toPho
 
 /** The same for a curve, in milliseconds since 1970. */
 export const measuredAt = (time: string): number => (isDoctor() ? getTimeStamp(time) : getServerTimeStamp(time))
+
+/** Whether what was measured stands under other days here than the servers'. */
+export function hasOwnDays(): boolean {
+  const now = getCurrentServerDay('yyyy-MM-dd hh:mm:ss')
+  return measuredTime(now) !== now
+}
 
 /** What a server's words say of a value: "正常高值" is normal, "低密度脂蛋白偏高" is high, as is "超重". */
 export function verdictOf(words: string): 'normal' | 'high' | 'low' | undefined {

@@ -117,9 +117,12 @@ export function DateDiff(a: string, b: string): number {
   return Math.floor(Math.abs(read(a).getTime() - read(b).getTime()) / dayMs)
 }
 
-/** The week from Monday to Sunday that holds today. */
-export function getThisWeekStartAndEnd(): { startWeekDay: string; endWeekDay: string } {
-  const today = onClock()
+/** The week from Monday to Sunday that holds today, or another day. */
+export function getThisWeekStartAndEnd(day = getCurrentDay('yyyy-MM-dd')): {
+  startWeekDay: string
+  endWeekDay: string
+} {
+  const today = read(day)
   const weekday = today.getUTCDay() || 7
   return {
     startWeekDay: write(startOfDay(today, 1 - weekday), 'yyyy-MM-dd 00:00:00'),

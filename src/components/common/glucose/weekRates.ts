@@ -1,5 +1,5 @@
 import { glucoseEndpoints, type GlucoseStatistics } from '@/api/glucose'
-import { getDayBeforeDay, getThisWeekStartAndEnd } from '@/common/dateFormat'
+import { getCurrentServerDay, getDayBeforeDay, getThisWeekStartAndEnd } from '@/common/dateFormat'
 import type { UserId } from '@/common/ids'
 import { post } from '@/common/request'
 
@@ -7,7 +7,7 @@ import { post } from '@/common/request'
 export async function withKnownWeeks(statistics: GlucoseStatistics, UserID: UserId): Promise<GlucoseStatistics> {
   const [rates] = statistics.Table2
   if (!rates) return statistics
-  const { startWeekDay, endWeekDay } = getThisWeekStartAndEnd()
+  const { startWeekDay, endWeekDay } = getThisWeekStartAndEnd(getCurrentServerDay('yyyy-MM-dd'))
 
   async function known(rate: number | undefined, weeksAgo: number): Promise<number | undefined> {
     if (rate !== 0) return rate

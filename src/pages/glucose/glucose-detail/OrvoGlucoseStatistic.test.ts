@@ -1,5 +1,5 @@
 import { defineComponent, h } from 'vue'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseEndpoints, type GlucoseStatistics } from '@/api/glucose'
 import { events } from '@/common/events'
@@ -110,7 +110,13 @@ it('shows no ring without figures, and offers to try again after a failure', asy
   await eventually(() => expect(charts()).toEqual(['各时段血糖均值: ']))
 })
 
-it('knows a week without readings from one in which none was right', async () => {
+it.each([
+  ['Asia/Shanghai', '2024-03-05T02:00Z'],
+  ['America/Los_Angeles', '2024-03-04T02:00Z'], // a Sunday, but the server's Monday
+])('in %s a week without readings is known from one in which none was right', async (zone, now) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  vi.setSystemTime(now)
   const app = await openApp('/pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
   const asked = () => servers.sentTo(glucoseEndpoints.BloodsugarList) as { startDate: string; endDate: string }[]
   await eventually(() => expect(asked()).not.toEqual([]))

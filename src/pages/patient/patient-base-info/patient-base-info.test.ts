@@ -80,6 +80,33 @@ it.each(['at once', 'after New Year'])('changes nothing for who only looks throu
   expect(patient).toEqual(before)
 })
 
+it('leaves in the profile what another phone has changed meanwhile', async () => {
+  const patient = servers.world.users.sample('patient')
+  patient.complications = ['高血压']
+  const app = await openApp(route, { as: 'patient' })
+  for (const _ of ['name', 'measures', 'illness']) await app.tap('下一步')
+  await app.tap('肥胖')
+  Object.assign(patient, { weightKg: 70, complications: ['高血压', '冠心病'] })
+  await app.tap('完成')
+  await app.sees('已完成')
+  expect(patient).toMatchObject({ weightKg: 70, complications: ['高血压', '冠心病', '肥胖'] })
+})
+
+it('asks again where another phone has ticked an illness meanwhile, and this one that there is none', async () => {
+  const patient = servers.world.users.sample('patient')
+  patient.complications = ['高血压']
+  const app = await openApp(route, { as: 'patient' })
+  for (const _ of ['name', 'measures', 'illness']) await app.tap('下一步')
+  await app.tap('无以往病史')
+  patient.complications = ['高血压', '冠心病']
+  await app.tap('完成')
+  await app.sees('当前已经选择了无以往病史,不能选择再选择其他类型')
+  await app.tap('冠心病')
+  await app.tap('完成')
+  await app.sees('已完成')
+  expect(patient.complications).toEqual(['无以往病史'])
+})
+
 it('saves nothing over a profile that could not be loaded', async () => {
   servers.faults.next(patientInfo.getUserDiabetesInfo, { offline: true })
   const app = await openApp(route, { as: 'patient' })

@@ -69,4 +69,5 @@ it.each([
   [['高血压', '肥胖'], ['高血压', '肥胖', '无以往病史'], ['无以往病史']],
   [['无以往病史'], ['无以往病史', '高血压'], undefined],
   [['无以往病史'], [], []],
+  [['无以往病史', '高血压', '肥胖'], ['无以往病史', '高血压'], ['无以往病史', '高血压']], // of two phones
 ])('ticks %j, then %j: %j', (before, wanted, result) => expect(tick(before, wanted)).toEqual(result))

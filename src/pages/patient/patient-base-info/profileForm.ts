@@ -79,7 +79,7 @@ export function readProfile(profile: Partial<DiabetesProfile>, today: Date): Pro
   }
 }
 
-/** `stored` is the profile that was read. */
+/** `stored` is the profile as the server has it. */
 export function writeProfile(form: ProfileForm, stored: Partial<DiabetesProfile>, today: Date): DiabetesProfile {
   return keepUntouched({
     written: profileOf(form, stored, today),
@@ -104,9 +104,13 @@ function profileOf(form: ProfileForm, stored: Partial<DiabetesProfile>, today: D
   }
 }
 
-/** What is ticked after a tap: "no earlier illness" stands alone. Undefined where the tap contradicts it. */
+/** "No earlier illness" stands alone. */
+export const contradicts = (chosen: readonly string[]): boolean =>
+  chosen.length > 1 && chosen.includes(noEarlierIllness)
+
+/** What is ticked after a tap. Undefined where the tap contradicts it. */
 export function tick(before: readonly string[], wanted: readonly string[]): string[] | undefined {
-  if (!wanted.includes(noEarlierIllness) || wanted.length === 1) return [...wanted]
+  if (!contradicts(wanted) || wanted.length < before.length) return [...wanted]
   return before.includes(noEarlierIllness) ? undefined : [noEarlierIllness]
 }
 

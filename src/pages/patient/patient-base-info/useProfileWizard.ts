@@ -8,12 +8,13 @@ import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
-import { useLoaded } from '@/mixin/useLoaded'
+import { useEditedRecord } from '@/mixin/useEditedRecord'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen, useScrollPlace } from '@/platform/page'
-import { illnessesFor, type ProfileForm, readProfile, tick, writeProfile } from './profileForm'
+import { contradicts, illnessesFor, type ProfileForm, readProfile, tick, writeProfile } from './profileForm'
 
 const longestName = 10
+const contradiction = '当前已经选择了无以往病史,不能选择再选择其他类型'
 /** What each step asks. */
 const steps = [['gender', 'name'], ['birthYear', 'heightCm', 'weightKg'], ['diabetesType'], ['complications']] as const
 
@@ -24,15 +25,14 @@ export function useProfileWizard() {
   const place = useScrollPlace()
   const stored = shallowRef<Partial<DiabetesProfile>>({})
   /** The form counts years from this day, though it may be saved after New Year. */
-  let openedOn = new Date()
+  const openedOn = new Date()
 
-  const profile = useLoaded(
-    async (): Promise<ProfileForm> => {
+  const { record: profile, save: saveChanges } = useEditedRecord(
+    async () => {
       stored.value = (await getNew(patientInfo.getUserDiabetesInfo)) ?? {}
-      openedOn = new Date()
-      return readProfile(stored.value, openedOn)
+      return stored.value
     },
-    { editable: true },
+    { read: (present) => readProfile(present, openedOn) },
   )
   const draft = useDraft('health profile', () => profile.data)
 
@@ -46,7 +46,8 @@ export function useProfileWizard() {
     heightCm: () => !profile.data?.heightCm && '请选择身高',
     weightKg: () => !profile.data?.weightKg && '请选择体重',
     diabetesType: () => !profile.data?.diabetesType && '请选择糖尿病类型',
-    complications: () => !profile.data?.complications.length && '请选择并发症情况',
+    complications: () =>
+      (!complications.value.length && '请选择并发症情况') || (contradicts(complications.value) && contradiction),
   })
 
   const complications = computed({
@@ -55,7 +56,7 @@ export function useProfileWizard() {
       if (!profile.data) return
       const ticked = tick(profile.data.complications, wanted)
       if (ticked) profile.data.complications = ticked
-      else toast.show('当前已经选择了无以往病史,不能选择再选择其他类型')
+      else toast.show(contradiction)
     },
   })
 
@@ -66,12 +67,9 @@ export function useProfileWizard() {
   }
 
   const [save, isSaving] = useAction(async () => {
-    if (!profile.data || !check('complications')) return
-    await loading.show(
-      '加载中...',
-      postNew(patientInfo.setUserDiabetesInfo, writeProfile(profile.data, stored.value, openedOn)),
-    )
-    draft.discard()
+    const send = (form: ProfileForm, present: Partial<DiabetesProfile>) =>
+      postNew(patientInfo.setUserDiabetesInfo, writeProfile(form, present, openedOn))
+    await loading.show('加载中...', saveChanges(send, { check, draft }))
     toast.show('已完成')
     trigger(umaAppMyEvent.event_me_setting_info, { role: '患者' })
     screen.close()

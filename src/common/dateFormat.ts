@@ -53,6 +53,12 @@ export function formatToMinute(text: string): string {
   return formatDate(text, 'yyyy-MM-dd hh:mm')
 }
 
+/** "2024-02-28 至 2024-03-05", and a single day by itself. */
+export function formatPeriod(start: string | Date, end: string | Date): string {
+  const [first, last] = [formatDate(start, 'yyyy-MM-dd'), formatDate(end, 'yyyy-MM-dd')]
+  return first === last ? first : `${first} 至 ${last}`
+}
+
 /** "今天 08:07", "昨天 08:07", "前天 08:07" or "03-05 08:07". */
 export function fnTime(text: string): string {
   const time = read(text)

@@ -89,15 +89,15 @@ describe('a curve', () => {
     await touch('move', 160, 50)
     await new Promise(requestAnimationFrame)
     await flushPromises()
-    expect(view.text()).toContain('2024年3月19日 – 3月23日')
+    expect(view.text()).toContain('2024-03-19 至 2024-03-23')
     expect(shown()[1] - shown()[0]).toBe(5 * dayMs)
     await touch('up', 160, 50)
     expect(view.emitted('valueClick')).toBeUndefined()
 
     for (const key of ['ArrowLeft', 'ArrowLeft']) await plot.trigger('keydown', { key })
     await flushPromises()
-    expect(view.text()).toContain('2024年3月4日 – 3月8日')
-    expect(view.get('.chart-bubble').text()).toContain('3月4日 12:00')
+    expect(view.text()).toContain('2024-03-04 至 2024-03-08')
+    expect(view.get('.chart-bubble').text()).toContain('2024-03-04 12:00')
   })
 })
 

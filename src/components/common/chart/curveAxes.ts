@@ -10,8 +10,8 @@ interface Text {
   paint(color: string): string
 }
 
-/** Half of "12月25日", which may stand right below the beginning. */
-const halfDate = 2.3
+/** Half of "2024年", which may stand right below the beginning. */
+const halfDate = 1.7
 
 export function valueAxis(
   side: 'left' | 'right',

@@ -12,8 +12,8 @@ describe('the words for those who hear the chart', () => {
       { at: noon + 6 * hourMs, value: 'HIGH', mark: 'high', note: '晚餐前' },
     ]
     expect(readAloud({ kind: 'time', scale: { unit: 'mmol/L' }, series: [{ name: '血糖', readings }] })).toEqual([
-      '2024年3月4日 12:00：血糖 5.6 mmol/L 正常',
-      '2024年3月4日 18:00：血糖 HIGH 偏高 晚餐前',
+      '2024-03-04 12:00：血糖 5.6 mmol/L 正常',
+      '2024-03-04 18:00：血糖 HIGH 偏高 晚餐前',
     ])
   })
 
@@ -23,7 +23,7 @@ describe('the words for those who hear the chart', () => {
       value: index === 7 ? 'LOW' : 5 + index / 10,
     }))
     expect(readAloud({ kind: 'time', series: [{ name: '血糖', readings }] })).toEqual([
-      '2024年1月5日 – 3月4日',
+      '2024-01-05 至 2024-03-04',
       '血糖：共60次，最近 5，最低 5，最高 10.9，LOW 1次',
     ])
   })
@@ -53,7 +53,7 @@ describe('the words for those who hear the chart', () => {
     [
       'values of days',
       { kind: 'time', series: [{ name: '体重', readings: [{ at: new Date(2024, 2, 4).getTime(), value: 72.1 }] }] },
-      ['2024年3月4日：体重 72.1'],
+      ['2024-03-04：体重 72.1'],
     ],
     ['an empty curve', { kind: 'time', series: [{ name: '血糖', readings: [] }] }, ['暂无数据']],
   ])('tells %s', (_, given, texts) => {

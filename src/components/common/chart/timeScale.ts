@@ -1,4 +1,4 @@
-import { formatDate } from '@/common/dateFormat'
+import { formatDate, formatPeriod } from '@/common/dateFormat'
 
 export type TimeRange = readonly [from: number, to: number]
 
@@ -21,7 +21,7 @@ const hours = (step: number): Step => ({
       after.getDate(),
       (Math.floor(after.getHours() / step) + count) * step,
     ),
-  label: (mark) => formatDate(mark, mark.getHours() ? 'hh:mm' : 'M月d日'),
+  label: (mark) => formatDate(mark, mark.getHours() ? 'hh:mm' : 'MM-dd'),
 })
 
 /** Counted from one fixed Monday, so that the marks stay with their days while the chart moves. */
@@ -32,7 +32,7 @@ const days = (step: number): Step => ({
     const day = Math.round((Date.UTC(after.getFullYear(), after.getMonth(), after.getDate()) - monday) / dayMs)
     return new Date(1970, 0, 5 + (Math.floor(day / step) + count) * step)
   },
-  label: (mark) => formatDate(mark, 'M月d日'),
+  label: (mark) => formatDate(mark, 'MM-dd'),
 })
 
 const months = (step: number): Step => ({
@@ -55,14 +55,11 @@ export function timeTicks([from, to]: TimeRange, count: number): { at: number; l
   }
 }
 
-/** "2024年3月5日", "2024年2月28日 – 3月5日": the axis itself leaves out the year. */
+/** The days of a range: the axis itself leaves out the year. */
 export function rangeText([from, to]: TimeRange): string {
-  const start = formatDate(new Date(from), 'yyyy年M月d日')
-  const end = formatDate(new Date(Math.max(from, to - 1)), 'yyyy年M月d日') // midnight ends the day before
-  if (start === end) return start
-  return `${start} – ${end.startsWith(start.slice(0, 5)) ? end.slice(5) : end}`
+  return formatPeriod(new Date(from), new Date(Math.max(from, to - 1))) // midnight ends the day before
 }
 
 export function timeText(at: number): string {
-  return formatDate(new Date(at), 'yyyy年M月d日 hh:mm')
+  return formatDate(new Date(at), 'yyyy-MM-dd hh:mm')
 }

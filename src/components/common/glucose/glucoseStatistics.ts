@@ -46,6 +46,6 @@ export function averagesChart(averages: readonly GlucosePeriodAverage[]): Catego
         label: glucoseText,
       },
     ],
-    tip: ({ place, value }) => `${place}均值:${value}`,
+    tip: ({ place, value }) => `${place}均值：${value}`,
   }
 }

@@ -34,23 +34,23 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
   {
     title: '基本信息',
     rows: [
-      { label: '身高', field: 'h', unit: 'cm' },
-      { label: '体重', field: 'w', unit: 'kg' },
-      { label: 'BMI', field: 'BMI', reference: ['参考范围:18.5~23.9'], judgement: 'BMIName' },
-      { label: '病型', field: 'bx' },
+      { label: '身高：', field: 'h', unit: 'cm' },
+      { label: '体重：', field: 'w', unit: 'kg' },
+      { label: 'BMI：', field: 'BMI', reference: ['参考范围：18.5~23.9'], judgement: 'BMIName' },
+      { label: '病型：', field: 'bx' },
       { label: '病程：', field: 'bc', unit: '年' },
     ],
   },
   {
     title: '血糖',
     rows: [
-      marked('rkxt', '入院空腹血糖：', ' mmol/L', '参考范围:4.4~7'),
-      marked('lkxt', '离院空腹血糖：', ' mmol/L', '参考范围:4.4~7'),
-      marked('rcxt2', '入院餐后两小时血糖：', '', '参考范围:4.4~10'),
-      marked('lcxt2', '离院餐后两小时血糖：', '', '参考范围:4.4~10'),
+      marked('rkxt', '入院空腹血糖：', ' mmol/L', '参考范围：4.4~7'),
+      marked('lkxt', '离院空腹血糖：', ' mmol/L', '参考范围：4.4~7'),
+      marked('rcxt2', '入院餐后两小时血糖：', '', '参考范围：4.4~10'),
+      marked('lcxt2', '离院餐后两小时血糖：', '', '参考范围：4.4~10'),
       { label: '入院血糖达标率：', field: 'rxtd', unit: '%' },
       { label: '离院血糖达标率：', field: 'lxtd', unit: '%' },
-      marked('thxhdb', '糖化血红蛋白（Hb1Ac）：', '', '参考范围:<7%'),
+      marked('thxhdb', '糖化血红蛋白（Hb1Ac）：', '', '参考范围：<7%'),
     ],
   },
   {
@@ -63,8 +63,8 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
   {
     title: '血脂',
     rows: [
-      marked('tc', '总胆固醇（TC）：', 'mmol/L', '参考范围:2.8~4.5'),
-      marked('tg', '甘油三酯（TG）：', '', '参考范围:0.56~1.7'),
+      marked('tc', '总胆固醇（TC）：', 'mmol/L', '参考范围：2.8~4.5'),
+      marked('tg', '甘油三酯（TG）：', '', '参考范围：0.56~1.7'),
       marked('ldl', '低密度脂蛋白（LDL）：', '', '<2.6(未合并冠心病)', '<1.8(合并冠心病)'),
     ],
   },

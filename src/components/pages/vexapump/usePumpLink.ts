@@ -19,7 +19,7 @@ export async function hasBluetooth(): Promise<boolean> {
 export function tellOutcome(failed: string, failure: unknown): void {
   const reason =
     failure instanceof RequestFailure ? failure.text : failure instanceof DeviceFailure ? failure.message : ''
-  toast.show(reason ? `${failed}: ${reason}` : failed)
+  toast.show(reason ? `${failed}：${reason}` : failed)
 }
 
 /** A screen's way to the pump. What it reads ends with the screen and with the user's login. */

@@ -44,7 +44,7 @@ it('binds the pump nearby, reads it, sends what it says, and forgets all of it a
   await app.tap('确定')
   await eventually(() => expect(app.toasts).toEqual(['绑定成功', '同步成功']))
   expect(boundPump()).toMatchObject({ number: 'AI12258', bleAddress: worn.pump.bleAddress })
-  for (const text of ['电量: 80%', '药量: 50.0U', '输注开关: 开', '基础模式: 1']) await app.sees(text)
+  for (const text of ['电量：80%', '药量：50.0U', '输注开关：开', '基础模式：1']) await app.sees(text)
   expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toMatchObject([
     { number: 'AI12258', battery: 80, dosage: '50.0', isBlock: 0, isInfusion: 1, mode: 1 },
   ])
@@ -55,7 +55,7 @@ it('binds the pump nearby, reads it, sends what it says, and forgets all of it a
   await app.tap('解除设备绑定')
   await app.tap('确定')
   await eventually(() => expect([app.screen(), boundPump()]).toEqual([route.slice(1), undefined]))
-  for (const text of ['胰岛素泵', '电量: --', '药量: --']) await app.sees(text)
+  for (const text of ['胰岛素泵', '电量：--', '药量：--']) await app.sees(text)
 })
 
 it('lets go of a pump that the server has unbound, though its answer was lost', async () => {
@@ -78,7 +78,7 @@ it('does not send old values as new ones, nor call it a success, when the pump i
   await app.sees('AI12258')
   simulators.pump.next.link = 'outOfReach'
   await app.tap('同步')
-  await eventually(() => expect(app.toasts).toEqual(['同步失败: 连接胰岛素泵失败']))
+  await eventually(() => expect(app.toasts).toEqual(['同步失败：连接胰岛素泵失败']))
   expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toEqual([])
 
   simulators.pump.next.link = 'ok'
@@ -106,7 +106,7 @@ it('never sends the rates of one mode as those of the other', async () => {
   worn.pump = { ...worn.pump, mode: 2 }
   vi.mocked(basalModes.readProfile).mockRejectedValueOnce(new Error('lost'))
   await app.tap('同步')
-  await app.sees('基础模式: 2')
+  await app.sees('基础模式：2')
   await eventually(() => expect(app.toasts).toEqual(['同步成功', '同步失败']))
   await app.tap('同步')
   await eventually(() => expect(app.toasts).toHaveLength(3))

@@ -4,7 +4,7 @@ import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints, type StoredHomeSchemeReport } from '@/api/patientReport'
 import { getCalorie } from '@/api/patientReportRules'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
-import { formatDate } from '@/common/dateFormat'
+import { formatToMinute } from '@/common/dateFormat'
 import { onEvent } from '@/common/events'
 import { RequestFailure } from '@/common/failure'
 import type { BbsuserId, SsoId } from '@/common/ids'
@@ -87,7 +87,7 @@ async function findPhone(BbsuserId: BbsuserId): Promise<string> {
 function shown(stored: StoredHomeSchemeReport): HomeScheme {
   const userData = {
     ...stored,
-    CreateDate: formatDate(stored.CreateDate, 'yyyy-MM-dd hh:mm'),
+    CreateDate: formatToMinute(stored.CreateDate),
     BMI: bodyMassIndex(stored.h, stored.w),
   }
   return {

@@ -104,7 +104,7 @@ it('neither fetches nor offers what the device cannot install; a page in a store
   expect([top(), notices.toast]).toEqual([undefined, '已经是最新版本'])
   expect(installPackage).not.toHaveBeenCalled()
 
-  const offered = { code: 102, url: 'https://store.example/app' }
+  const offered = { code: 102, url: 'itms-apps://store.example/app/id1' }
   for (const [path, check] of [
     ['/native', updateNative],
     ['/start', update],

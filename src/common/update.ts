@@ -42,7 +42,8 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
 
 /** A file to install; what else an update names is the app's page in a store. */
 export const isPackage = (url: string): boolean => /\.(apk|wgt)([?#]|$)/i.test(url)
-export const isStorePage = (url: string): boolean => !isPackage(url) && isSafeAddress(url)
+export const isStorePage = (url: string): boolean =>
+  !isPackage(url) && (isSafeAddress(url) || /^(itms-appss?|market):/i.test(url)) // as iPhones and Android phones name theirs
 
 /** Hands an update to the upgrade prompt. */
 export function offerUpdate(result: UpdateResult): void {

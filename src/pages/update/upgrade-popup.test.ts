@@ -60,12 +60,15 @@ it('installs nothing once the user has left', async () => {
   expect(installPackage).not.toHaveBeenCalled()
 })
 
-it('goes to the store where there is no package', async () => {
-  const app = await offer('https://store.example/app')
-  await app.tap('立即升级')
-  expect(openExternally).toHaveBeenCalledWith('https://store.example/app')
-  expect(app.screen()).not.toBe(route)
-})
+it.each(['https://store.example/app', 'itms-apps://store.example/app/id1', 'market://details?id=app'])(
+  'goes to the store where there is no package: %s',
+  async (url) => {
+    const app = await offer(url)
+    await app.tap('立即升级')
+    expect(openExternally).toHaveBeenCalledWith(url)
+    expect(app.screen()).not.toBe(route)
+  },
+)
 
 it.each(['file:///data/evil.apk', 'javascript:alert(1)', ''])('refuses the address "%s"', async (url) => {
   vi.spyOn(console, 'error').mockReturnValue()

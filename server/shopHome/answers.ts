@@ -9,8 +9,8 @@ import { coverOf, hasRange, rangeOf } from '../product/records'
 import { couponsOf } from '../shopCoupon/data'
 
 const banners: readonly [title: string, kind: string, id: number | ''][] = [
-  ['限时抢购血糖试条 50片只要39.9元', 'rush', 4201],
-  ['三人拼单燕麦片 每袋22.8元', 'group', 3101],
+  ['限时抢购血糖试条 50片只要39.90元', 'rush', 4201],
+  ['三人拼单燕麦片 每袋22.80元', 'group', 3101],
   ['联网血糖仪 测完自动记录，家人都看得到', 'normal', 104],
   ['禾点换好礼 签到就能攒', 'scoreList', ''],
   ['新人大礼包 登录即可领取', 'packGift', ''],

@@ -50,3 +50,13 @@ it('takes a record for deleted when the answer was lost and it is gone', async (
   await app.sees('删除成功')
   expect(cases).toHaveLength(known - 1)
 })
+
+it('closes the calendar at a tap beside it, and only there', async () => {
+  const app = await openRecords()
+  await app.tap('记录筛选')
+  const calendar = () => document.querySelector<HTMLElement>('dialog[open]')
+  calendar()?.querySelector<HTMLElement>('.van-calendar__header')?.click()
+  expect(calendar()).not.toBeNull()
+  calendar()?.click()
+  await eventually(() => expect(calendar()).toBeNull())
+})

@@ -16,7 +16,7 @@ import { planTable } from '@/components/common/glucose/plannedPeriods'
 import { useAction } from '@/mixin/useAction'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { useSharedPlan } from './useSharedPlan'
+import { useWeekPlan } from './useWeekPlan'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -27,23 +27,22 @@ declare module '@/common/events' {
 
 /** When a patient is to test in a week. Saving it tells the patient in the chat. */
 export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
-  const load = () => getNew(sugarPlanEndpoints.WeekSuggest, { yhbh: UserId, bbsid: BbsuserId })
-  const { card, choose, save } = useSharedPlan(BbsuserId, load, planTest)
+  async function load(): Promise<WeeklyTestPlan> {
+    const plan = await getNew(sugarPlanEndpoints.WeekSuggest, { yhbh: UserId, bbsid: BbsuserId })
+    if (table.value.days.length && !plan[1].length)
+      throw new RequestFailure('unsent', 'The plan has not come', { text: '方案读取失败，没有保存' })
+    return plan
+  }
+  const { card, table, toggle: clickBloodTestStatusItem, save } = useWeekPlan(BbsuserId, load, planTable, planTest)
   const changes = useRecordChanges(() => events.emit('SCHEME_SUCCESS', {}))
 
-  const table = computed(() => planTable(card.data?.plan ?? [[], []]))
   const planTime = computed(() => table.value.days.flatMap(({ planned }) => planned).filter(Boolean).length)
-
-  const clickBloodTestStatusItem = (day: number, time: number) =>
-    choose(day, time, !table.value.days[day]?.planned[time])
 
   const [saveProgramme, isSaving] = useAction(async () => {
     if (!table.value.days.length) return toast.show('没有可以保存的方案')
     trigger(umaAppDoctorEvent.patient_detail_setWeekSuggest)
-    const send = async ([, days]: WeeklyTestPlan) => {
-      if (!days.length) throw new RequestFailure('unsent', 'The plan has not come', { text: '方案读取失败，没有保存' })
-      await changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), days))
-    }
+    const send = ([, days]: WeeklyTestPlan) =>
+      changes.change(() => postNew(withQuery(sugarPlanEndpoints.SetWeekSuggest, { bbsid: BbsuserId }), days))
     await loading.show('保存中', save(send))
     toast.show('保存成功')
     events.emit('SCHEME_SUCCESS', {})

@@ -1,0 +1,53 @@
+import { computed } from 'vue'
+import type { BbsuserId } from '@/common/ids'
+import { checkEmpty } from '@/common/storage'
+import { useEditedRecord } from '@/mixin/useEditedRecord'
+
+interface WeekTable {
+  times: readonly string[]
+  days: readonly { name: string; planned: readonly boolean[] }[]
+}
+
+/** The same with each test as a field of its own: whatever others plan meanwhile, it is merged by itself. */
+const fieldsOf = ({ times, days }: WeekTable) => ({
+  times,
+  days: Object.fromEntries(
+    days.map(({ name, planned }, day) => [day, { name, planned: Object.fromEntries(planned.entries()) }]),
+  ),
+})
+
+/**
+ * What a patient is to measure in a week: `tableOf` shows a plan, `put` writes into it whether a test is planned on this day, at
+ * this time of it; both are counted from 0. Who has no account has no plan. To be taken in setup.
+ */
+export function useWeekPlan<Plan extends object>(
+  patient: BbsuserId,
+  load: () => Promise<Plan>,
+  tableOf: (plan: Plan) => WeekTable,
+  put: (plan: Plan, day: number, time: number, isPlanned: boolean) => void,
+) {
+  const { record: card, save: saveChanges } = useEditedRecord(async () => (checkEmpty(patient) ? null : await load()), {
+    read: (plan: Plan) => fieldsOf(tableOf(plan)),
+  })
+  const table = computed<WeekTable>(() => ({
+    times: card.data?.times ?? [],
+    days: Object.values(card.data?.days ?? {}).map(({ name, planned }) => ({ name, planned: Object.values(planned) })),
+  }))
+
+  function toggle(day: number, time: number): void {
+    const planned = card.data?.days[day]?.planned
+    if (planned) planned[time] = !planned[time]
+  }
+
+  const save = (send: (plan: Plan) => Promise<unknown>) =>
+    saveChanges(async ({ days }, plan) => {
+      for (const [day, { planned }] of tableOf(plan).days.entries())
+        for (const [time, wasPlanned] of planned.entries()) {
+          const isPlanned = !!days[day]?.planned[time]
+          if (isPlanned !== wasPlanned) put(plan, day, time, isPlanned)
+        }
+      await send(plan)
+    })
+
+  return { card, table, toggle, save }
+}

@@ -6,9 +6,12 @@ import {
   type NewRushOrder,
 } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
+import type { OrderLine } from '@/api/orderLine'
 import { promotionEndpoints } from '@/api/promotion'
+import { cartEndpoints } from '@/api/shopCart'
 import { orderStatus, type ShopOrderItem } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
+import { RequestFailure } from '@/common/failure'
 import { postShop } from '@/common/request'
 import type { NewRecord } from '@/mixin/useRecordChanges'
 import { type Basket, cartIds, shopProductId } from './basket'
@@ -53,9 +56,10 @@ export function orderOf(basket: Basket, choices: Choices): OrderBody {
   return { to: 'product', body: { ...product, ...single, deliveryScopeId, proCollIds, reportID, isInternalBuy } }
 }
 
-function send(order: OrderBody): Promise<string> {
+async function send(order: OrderBody, basket: Basket): Promise<string> {
   switch (order.to) {
     case 'cart':
+      await checkCart(basket)
       return postShop(checkoutEndpoints.SubmitCartOrder, order.body)
     case 'product':
       return postShop(checkoutEndpoints.SubmitOrder, order.body)
@@ -64,6 +68,14 @@ function send(order: OrderBody): Promise<string> {
     case 'group':
       return postShop(groupActivityEndpoints.CreateGroupOrder, order.body)
   }
+}
+
+/** The shop orders what is in the cart by now, and another phone may have changed that. */
+async function checkCart({ lines }: Basket): Promise<void> {
+  const cart = await postShop(cartEndpoints.GetCartList)
+  const isThere = (line: OrderLine) => cart.some(({ ID, BuyNum }) => ID === line.ID && BuyNum === line.BuyNum)
+  if (!lines.every(isThere))
+    throw new RequestFailure('unsent', 'The cart has changed', { text: '购物车里的商品有变化，请返回重新结算' })
 }
 
 /** The latest orders; a new one is the first. */
@@ -87,7 +99,7 @@ export function newOrderOf(
   earlier: NewRecord<OrderBody, ShopOrderItem>['earlier'],
 ): NewRecord<OrderBody, ShopOrderItem> {
   return {
-    send,
+    send: (order) => send(order, basket),
     find: () => ordersLike(basket),
     idOf: ({ OrderID }) => OrderID,
     withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),

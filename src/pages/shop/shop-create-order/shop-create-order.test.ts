@@ -230,6 +230,15 @@ it('pays the order of a lost answer that holds all changes, though an earlier tr
   await app.isHandedOn()
 })
 
+it('orders nothing else from the cart than the buyer has seen, though another phone has put more into it', async () => {
+  const app = await openCartOrder()
+  await app.sees('-¥10.00')
+  cartOf(buyer())[0]!.count = 5
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toEqual(['购物车里的商品有变化，请返回重新结算']))
+  expect(newOrders()).toEqual([])
+})
+
 it('keeps the order of a lost answer into which the cart has gone', async () => {
   const app = await openCartOrder()
   servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
@@ -347,6 +356,21 @@ it('sends no add-on that picking up hides', async () => {
   await picked.tap('去结算')
   await picked.isHandedOn()
   expect(servers.sentTo(submit).at(-1)).toMatchObject({ proCollIds: '', deliverType: 1, addressId: 0 })
+})
+
+it('is not picked up where the shop does not hand it out any more', async () => {
+  const app = await openOrder(meter)
+  await app.tap('确定')
+  await app.sees('自提取货点')
+  servers.shop.on(checkoutEndpoints.GetDeliveryScopeListV2, () => [])
+  comeBack()
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toEqual(['请选择配送方式']))
+  await app.tap('快递配送')
+  await app.sees('快递收货地址')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(servers.sentTo(submit)).toMatchObject([{ deliverType: 0, addressId: addressesOf(buyer())[0]?.ID }])
 })
 
 it('sends each order where its buyer wanted, though a notice had led from one to the next', async () => {

@@ -116,7 +116,9 @@ export function useCreateOrder(basket: Basket) {
   const askAgain = () => (draft.doubt === undefined ? askAnew() : reload('failed'))
   // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
   onShow(askAgain)
-  const isCounting = computed(() => isLoading.value || amounts.some(({ status }) => status === 'loading'))
+  const isCounting = computed(
+    () => isLoading.value || [delivery.pickUpPoints, ...amounts].some(({ status }) => status === 'loading'),
+  )
   /** Ends once the total is what the present choices cost. */
   async function counted(): Promise<void> {
     if (!isCounting.value) return

@@ -44,6 +44,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const earlierKnown = useEarlierOrder(basket, loaded, (tell) => changes.lookBack(record, tell), questions.ask)
 
   const fault = () => {
+    if (order.isPickedUp.value && !order.pickUpHospital.value) return '请选择配送方式' // nothing is handed out there any more
     if (order.isAddressNeeded.value && !order.address.value) return '请选择收货地址'
     return order.leaveMessage.value.length > longestMessage && '您好，买家留言字数请不要超过1000字'
   }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { cartEndpoints, type FullReduction } from '@/api/shopCart'
 import { goBack, openPage } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
 import { findProduct } from '../../../../server/product/catalogue'
 import { cartOf } from '../../../../server/shopCart/data'
@@ -121,6 +122,18 @@ it('keeps a count that was changed while the cart was loading again', async () =
   await app.tap('加1')
   await eventually(() => expect(servers.sentTo(cartEndpoints.GetCartList)).toHaveLength(3))
   await app.sees('结算(2)')
+})
+
+it('orders nothing that the buyer has left out while the cart was loading again', async () => {
+  fill([502, 1], [304, 1])
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('结算(2)')
+  servers.faults.next(cartEndpoints.GetCartList, { delayMs: 400 })
+  comeBack()
+  document.querySelector<HTMLElement>('.cart-item__row .van-checkbox')?.click()
+  await app.sees('结算(1)')
+  await pause(700)
+  await app.sees('结算(1)')
 })
 
 it('sells nothing for ¥0.00 of which the shop has not said the price', async () => {

@@ -23,12 +23,13 @@ const limitMessages = ['您购买的产品已达到单笔限定数量', '超出�
 /** Several quick taps on a count are one change. */
 const sendAfterMs = 400
 
-async function loadCart(): Promise<CartLine[]> {
+/** All that is sold is ticked, but for what `picks` says of a line. */
+async function loadCart(picks: ReadonlyMap<number, boolean>): Promise<CartLine[]> {
   const rows = await postShop(cartEndpoints.GetCartList)
   return rows.map((row) => {
     const disabled = row.IsExceptSKU === 1 || row.OnSale !== 1 || numberOf(row.CurrentCash) === undefined
     const [FullNumDiscountInfo = noDiscount] = row.FullNumDiscountInfo
-    return { ...row, FullNumDiscountInfo, disabled, checked: !disabled, MaxNum: 10_000 }
+    return { ...row, FullNumDiscountInfo, disabled, checked: !disabled && (picks.get(row.ID) ?? true), MaxNum: 10_000 }
   })
 }
 
@@ -40,14 +41,26 @@ export function useCart() {
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
   const counts = useCounts(lines)
   let changes = 0
-  const cart = useLoaded(load, { editable: true, renewed: true })
+  /** What the user has ticked, or not, since the cart was last asked for. */
+  const picks = new Map<number, boolean>()
+  const cart = useLoaded(
+    () => {
+      picks.clear()
+      return load()
+    },
+    { editable: true, renewed: true },
+  )
 
   /** An answer that knows nothing of the user's latest change would take it back. */
   async function load(): Promise<CartLine[]> {
     const before = changes
     await counts.settle()
-    const rows = await loadCart()
+    const rows = await loadCart(picks)
     return changes === before ? rows : load()
+  }
+  function tick(line: CartLine, isTicked: boolean): void {
+    line.checked = isTicked && !line.disabled
+    picks.set(line.ID, isTicked)
   }
   function changeCount(line: CartLine, count: number): void {
     changes++
@@ -104,6 +117,7 @@ export function useCart() {
     discounts,
     reduction,
     totalPrice,
+    tick,
     changeCount,
     drop,
     reckon,

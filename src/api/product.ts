@@ -35,7 +35,7 @@ export interface ProductTerms {
 }
 
 /** A product that is sold for money or for 禾点. */
-interface ShopProduct extends ProductText, ProductTerms {
+export interface ShopProduct extends ProductText, ProductTerms {
   ID: number
   Cash: Yuan
   /** For the company's own people. */

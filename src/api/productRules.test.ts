@@ -117,6 +117,8 @@ describe('the price of one piece', () => {
     ['in a group, too', { ...many, kind: 'group' }, 3, undefined, 45],
     ['nobody says how many make it cheaper', { IsMultiple: 1 }, 3, undefined, 45],
     ['a price of 0 for many is none', { ...many, MultipleAgePrice: '0.00' }, 3, undefined, 45],
+    ['a price of 0 is none', { price: 0 }, 1, undefined, undefined],
+    ['given for 禾点 alone', { kind: 'score', points: 300, price: 0 }, 1, undefined, 0],
     ['given for 禾点, without their number', { kind: 'score' }, 1, undefined, undefined],
     ['given for 禾点', { kind: 'score', points: 300 }, 1, undefined, 45],
   ] as const)('%s', (_, given, count, member, price) => {

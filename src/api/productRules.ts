@@ -66,8 +66,11 @@ export const choiceText = (chosen: readonly SkuValue[]): string =>
 /** Undefined for a combination that is not made. */
 export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefined {
   const { sku, price, stock, most, earned, MultipleAgePrice } = ware
-  // What is given for 禾点 has no price without them, whatever else it costs.
-  const priceOf = (yuan: Yuan) => (ware.kind === 'score' && !ware.points ? undefined : numberOf(yuan))
+  /** What is given for 禾点 may cost no money besides, but has no price without them. Nothing else is given away. */
+  function priceOf(yuan: Yuan): number | undefined {
+    const price = numberOf(yuan)
+    return (ware.kind === 'score' ? ware.points : price) ? price : undefined
+  }
   const manyPriceOf = (yuan: Yuan) => numberOf(yuan) || undefined
   if (!sku.SellAttrType.length) {
     const one = { id: 0, valueIds: '', text: '', stock, most, earned }
@@ -125,7 +128,7 @@ export function unitPrice(
     const pair = detailCampaignSettings.pairPrices.get(ware.id)
     if (pair && count >= 2) return piece.valueIds === detailCampaignSettings.firstPairVariant ? pair.first : pair.other
   }
-  if (ware.kind === 'normal' && member?.Discount) return numberOf(member.DiscountPrice) ?? piece.price
+  if (ware.kind === 'normal' && member?.Discount) return numberOf(member.DiscountPrice) || piece.price
   return (count >= ware.MultipleNum ? priceOfMany(ware, piece) : undefined) ?? piece.price
 }
 

@@ -2,7 +2,13 @@ import { groupActivityEndpoints } from '@/api/groupActivity'
 import type { Yuan } from '@/api/priceUtil'
 import { promotionEndpoints } from '@/api/promotion'
 import type { ProductKind } from '@/api/orderLine'
-import { orderCheckEndpoints, productDetailEndpoints, type ProductPhoto, type ProductText } from '@/api/product'
+import {
+  orderCheckEndpoints,
+  productDetailEndpoints,
+  type ProductPhoto,
+  type ProductText,
+  type ShopProduct,
+} from '@/api/product'
 import type { Ware } from '@/api/productRules'
 import { getShop, postShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
@@ -48,8 +54,7 @@ export async function loadProduct(address: ProductAddress): Promise<ShownProduct
     postShop(productDetailEndpoints.GetProSKU, { pid, isInternalBuy }),
   ])
   const { Cash, InternalPrice, StockNum, BuyNum, ScoreCost, GivePoint, Thumb, BuyCount, IsAddCart } = record
-  // An old order names as a points product what is sold for money alone by now.
-  const kind = !ScoreCost && Number(Cash) > 0 ? 'normal' : productType
+  const kind = kindOf(record, productType)
   const isInternal = isInternalBuy === 1
   return {
     ...record,
@@ -72,6 +77,13 @@ export async function loadProduct(address: ProductAddress): Promise<ShownProduct
       sku,
     },
   }
+}
+
+/** An old order or a search may name a product in another way than the one in which it is sold by now. */
+function kindOf({ Cash, ScoreCost }: ShopProduct, named: ProductKind): ProductKind {
+  const [costsMoney, costsPoints] = [Number(Cash) > 0, ScoreCost > 0]
+  if (costsMoney === costsPoints) return named
+  return costsMoney ? 'normal' : 'score'
 }
 
 async function loadSale(address: ProductAddress): Promise<ShownProduct | undefined> {

@@ -51,6 +51,7 @@ describe('what a product costs and how it can be bought', () => {
       ['内购价', '¥39.20', '原价¥49.00', '立即购买'],
     ],
     ['points', { proId: 702, productType: 'score' }, 'patient', ['500', '禾点', '立即兑换']],
+    ['points, also where it is named as an ordinary product', { proId: 702 }, 'patient', ['500', '禾点', '立即兑换']],
     ['too few points', { proId: 703, productType: 'score' }, 'newUser', ['2600', '禾点不足']],
     [
       'what is no longer exchanged for points',

@@ -1,6 +1,6 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, nextTick } from 'vue'
 import { useListEnds } from '../../../../testing/listEnds'
 import RefreshList from './RefreshList.vue'
 import { type PagedRows, usePagedRows } from './usePagedRows'
@@ -41,6 +41,16 @@ it('shows rows, fetches the next page near its end, and says where the list ends
   expect(first).toBe('第1条第2条')
   await scrollToEnd()
   expect(await face()).toBe('第1条第2条第3条--END--')
+})
+
+it('keeps its end, and so the place of whoever reads there, while the rows come anew or cannot', async () => {
+  pages = [[1]]
+  const { screen, list, face } = await open()
+  pages = [new Error('offline')]
+  list.reload()
+  await nextTick()
+  expect(screen.text()).toContain('-- END --')
+  expect(await face()).toContain('--END--')
 })
 
 it.each([

@@ -144,7 +144,8 @@ function useEditing<Stored extends object, Form extends object>(
     const goOn = pauseLoading()
     try {
       const choice = await screen.showActionSheet({
-        title: `其他人已将内容改为：\n${theirs}`,
+        title: '其他人已将内容改为：',
+        content: theirs,
         items: ['使用我填写的内容', '保留对方的内容'],
       })
       return choice === 0 ? mine : theirs

@@ -84,6 +84,8 @@ export interface ActionSheetOptions {
   /** `look` where a choice stands out: in the theme colour, or in red for what destroys. */
   items: readonly (string | { text: string; look: 'theme' | 'danger' })[]
   title?: string
+  /** What is read before the choice, as its writer has laid it out; however long it is, the choices stay in sight. */
+  content?: string
 }
 
 /**

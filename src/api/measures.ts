@@ -23,18 +23,18 @@ export const pressureText = (high: string | number | undefined, low: string | nu
   `${measuredText('pressureMmHg', high)}/${measuredText('pressureMmHg', low)}`
 
 /**
- * When something was measured, of a time that a server has sent. Abroad a patient reads his own clock, by which he eats and
- * sleeps; a counselor reads the servers', by which his patients do.
+ * When something was measured, of a time that a server has sent. Abroad people read their own clock, by which they eat and
+ * sleep; a counselor reads the servers', by which his patients do, of all but what is his own.
  */
-export const measuredTime = (time: string): string => (isDoctor() ? time : toPhoneTime(time))
+export const measuredTime = (time: string, isOwn = !isDoctor()): string => (isOwn ? toPhoneTime(time) : time)
 
 /** The same for a curve, in milliseconds since 1970. */
 export const measuredAt = (time: string): number => (isDoctor() ? getTimeStamp(time) : getServerTimeStamp(time))
 
 /** Whether what was measured stands under other days here than the servers'. */
-export function hasOwnDays(): boolean {
+export function hasOwnDays(isOwn?: boolean): boolean {
   const now = getCurrentServerDay('yyyy-MM-dd hh:mm:ss')
-  return measuredTime(now) !== now
+  return measuredTime(now, isOwn) !== now
 }
 
 /** What a server's words say of a value: "正常高值" is normal, "低密度脂蛋白偏高" is high, as is "超重". */

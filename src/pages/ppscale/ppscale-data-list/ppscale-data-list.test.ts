@@ -79,14 +79,16 @@ it('keeps a weight that is entered by hand, from near the latest one, and delete
 })
 
 it.each([
-  ['Asia/Tokyo', '2024-03-05 11:00'],
-  ['Europe/Berlin', '2024-03-05 03:00'],
-  ['America/Los_Angeles', '2024-03-04 18:00'],
-])('in %s a weight of now is stored as such, once, and reads %s', async (zone, shown) => {
+  ['Asia/Tokyo', 'patient', '2024-03-05', '11:00'],
+  ['Europe/Berlin', 'counselor', '2024-03-05', '03:00'],
+  ['America/Los_Angeles', 'patient', '2024-03-04', '18:00'],
+  ['America/Los_Angeles', 'counselor', '2024-03-04', '18:00'],
+] as const)('in %s a %s’s weight of now is stored as such, once, and reads %s %s', async (zone, as, day, clock) => {
   vi.stubEnv('TZ', zone)
   onTestFinished(() => void vi.unstubAllEnvs())
-  const app = await openApp(route, { as: 'patient' })
-  const before = weighingsOf(patient()).length
+  const stored = weighingsOf(servers.world.users.sample(as))
+  const app = await openApp(pageUrl(route, { type: as === 'counselor' ? 'doctor' : 'patient' }), { as })
+  const before = stored.length
   await app.tap('手动录入')
   await app.type('--', '64.5')
   servers.faults.next(syncData, { answerLost: true })
@@ -94,9 +96,15 @@ it.each([
   await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
   await app.tap('保存')
   await app.sees('新')
-  await app.sees(shown)
-  expect(weighingsOf(patient())).toHaveLength(before + 1)
-  expect(weighingsOf(patient())[0]?.time).toBe('2024-03-05 10:00:00')
+  await app.sees(`${day} ${clock}`)
+  expect(stored).toHaveLength(before + 1)
+  expect(stored[0]?.time).toBe('2024-03-05 10:00:00')
+
+  await app.tap('体重统计')
+  await app.sees(`${day}：体重 64.5`)
+  await app.tap('体重列表')
+  document.querySelector<HTMLElement>('.weighing-row')?.click()
+  await app.sees(`日期：${day} ${clock}`)
 })
 
 it('keeps the evening of a weight that is sent the next morning', async () => {

@@ -87,7 +87,7 @@ export interface ProductCell {
   originalPrice: string
 }
 
-interface ShopFloor {
+export interface ShopFloor {
   title: string
   proList: ProductCell[]
 }

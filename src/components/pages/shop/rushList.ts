@@ -25,7 +25,7 @@ export function useRushList() {
   )
 
   return {
-    items: computed(() => (sale.isCurrent && sale.data) || []),
+    items: computed(() => sale.data ?? []),
     /** There may be one. */
     isAwaited: computed(() => sale.data === undefined && sale.status !== 'failed'),
   }

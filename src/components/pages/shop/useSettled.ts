@@ -1,14 +1,17 @@
 import { onScopeDispose, readonly, type Ref, ref, watch } from 'vue'
 
-/** A part that does not come at all holds up nothing for longer. */
+/** A part that does not come at all holds up nothing for longer … */
 const patienceMs = 3_000
+/** … or, on a slow line, than so many times as long as what has come first. */
+const patience = 3
 
 /**
  * True once what stands above is known: what was drawn below it before would move away under the finger. The user waits for
  * that from when `hasBegun`, but not for long.
  */
-export function useSettled(isKnown: () => boolean, hasBegun = () => true): Readonly<Ref<boolean>> {
+export function useSettled(isKnown: () => boolean, hasBegun: () => boolean): Readonly<Ref<boolean>> {
   const isSettled = ref(false)
+  const openedAt = Date.now()
   let timer: ReturnType<typeof setTimeout> | undefined
   const settle = () => {
     isSettled.value = true
@@ -18,7 +21,7 @@ export function useSettled(isKnown: () => boolean, hasBegun = () => true): Reado
     [isKnown, hasBegun],
     ([known, begun]) => {
       if (begun && known) settle()
-      else if (begun) timer ??= setTimeout(settle, patienceMs)
+      else if (begun) timer ??= setTimeout(settle, Math.max(patienceMs, patience * (Date.now() - openedAt)))
     },
     { immediate: true },
   )

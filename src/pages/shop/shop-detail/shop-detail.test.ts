@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { comeBack } from '../../../../testing/wakeAt'
 import { findProduct } from '../../../../server/product/catalogue'
 import { joinGroup } from '../../../../server/product/groups'
 import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
@@ -340,6 +341,14 @@ it.each<[Query, string, string]>([
   await app.sees(after)
 })
 
+it('knows of 禾点 that were earned while the user was away', async () => {
+  const app = await openProduct({ proId: 703, productType: 'score' }, 'newUser')
+  await app.sees('禾点不足')
+  movePoints(servers.world.users.sample('newUser'), '签到', 3000)
+  comeBack()
+  await app.sees('立即兑换')
+})
+
 it('orders nothing for whoever has closed the sheet meanwhile, though he has opened it again', async () => {
   const app = await openProduct(socks)
   servers.faults.next(memberBuyPowerEndpoints.MemberBuyPower, { delayMs: 800 })
@@ -360,11 +369,14 @@ it('asks again for points that could not be read', async () => {
   expect(await ordered()).toMatchObject({ productType: 'score', line: { ScoreCost: 500 } })
 })
 
-it('draws what stands below the offers once they are there', async () => {
-  servers.faults.next(productDetailEndpoints.GetCouponProduct, { delayMs: 500 })
-  const app = await openProduct(socks)
-  await app.sees('已选')
-  expect(app.text()).toContain('领券 满99减10')
+it.each([
+  ['offers', productDetailEndpoints.GetCouponProduct, socks, '领券 满99减10'],
+  ['groups to join', groupActivityEndpoints.GetGroupFoundList, group, '1人正在拼单'],
+])('draws what stands below the %s once they are there', async (_, late, query, text) => {
+  servers.faults.next(late, { delayMs: 500 })
+  const app = await openProduct(query)
+  await app.sees('查看全部')
+  expect(app.text()).toContain(text)
 })
 
 it('offers a cheaper flash sale of the same product', async () => {

@@ -6,8 +6,8 @@ import { onEvent } from '@/common/events'
 export function useJoinedGroup(groupFoundId: number) {
   /** Of one that the page was opened for no more than its id is known. */
   const group = shallowRef<Pick<GroupFound, 'GroupFoundId'> & Partial<GroupFound>>({ GroupFoundId: groupFoundId })
-  /** All that can be joined now. */
-  const waiting = shallowRef<readonly GroupFound[]>([])
+  /** All that can be joined now; undefined until they are known. */
+  const waiting = shallowRef<readonly GroupFound[]>()
 
   function startGroup(): void {
     group.value = { GroupFoundId: 0 }
@@ -15,7 +15,7 @@ export function useJoinedGroup(groupFoundId: number) {
   /** One that was chosen from the list may be full or over by now. */
   function leaveIfGone(): void {
     const { GroupFoundId, FollowPhoto } = group.value
-    if (FollowPhoto && !waiting.value.some((other) => other.GroupFoundId === GroupFoundId)) startGroup()
+    if (FollowPhoto && !waiting.value?.some((other) => other.GroupFoundId === GroupFoundId)) startGroup()
   }
 
   onEvent('PaySuccess', startGroup) // whoever wanted to join one is in it

@@ -58,6 +58,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
 
   const score = useLoaded(() => postShop(payEndpoints.GetUserAllScore), {
     of: () => (product()?.ware.kind === 'score' && isLogin() ? getAccount() : undefined),
+    renewed: true,
   })
   /** True as long as nobody knows better. */
   const isScoreEnough = computed(() => score.data === undefined || score.data >= (main.ware?.points ?? 0))

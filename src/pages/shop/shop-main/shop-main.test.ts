@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { shopOf } from '../../../../server/product/catalogue'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { comeBack } from '../../../../testing/wakeAt'
 import { limitPromotionEndpoints } from '@/api/limitPromotion'
@@ -71,6 +72,17 @@ describe('the first page', () => {
     expect(slow.text()).not.toContain('限时抢购')
     comeBack()
     await slow.sees('限时抢购')
+  })
+
+  it('keeps the place of a flash sale that ends while the user looks on', async () => {
+    const app = await openApp(route, { as: 'patient' })
+    await app.sees('限时抢购')
+    shopOf(servers.world).flashSales.length = 0
+    comeBack()
+    await eventually(() => expect(document.querySelectorAll('.rush-strip li')).toHaveLength(0))
+    expect(app.text()).toContain('限时抢购')
+    comeBack()
+    await eventually(() => expect(app.text()).not.toContain('限时抢购'))
   })
 
   it('counts the cart again when something has come into it, for a guest not at all', async () => {

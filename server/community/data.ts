@@ -7,7 +7,7 @@ import type { Random } from '../world/random'
 import { timeText } from '../world/times'
 import { isNew, type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
-import { contents, hostile, posts, remarks, replies, subjects } from './posts'
+import { contents, posts, remarks, replies, subjects } from './posts'
 
 type Id = Numeric<BbsuserId>
 
@@ -57,8 +57,7 @@ const recommendedIds = [6001, 6004, 6006, 6007, 6008]
 export const communityOf = perWorld((world): Community => {
   const random = world.random('community')
   const { users } = world
-  const isSilent = (user: User): boolean => isNew(user) || !user.name || user.name === hostile.name
-  const members = users.all.filter((user) => !isSilent(user)).slice(0, 60)
+  const members = users.all.filter((user) => !isNew(user) && user.name).slice(0, 60)
   const named = (name: string): User => users.all.find((user) => user.name === name) ?? users.sample('patient')
   const chen = users.sample('patient')
 
@@ -94,14 +93,7 @@ export const communityOf = perWorld((world): Community => {
     title: `${subjects[index % subjects.length]}${index < subjects.length ? '' : `（${Math.floor(index / subjects.length) + 1}）`}`,
     content: random.pick(contents),
   }))
-  const evil = { id: 6666, author: named(hostile.name), title: hostile.title, content: hostile.content }
-  const articles = [...written, ...others.slice(0, 4), evil, ...others.slice(4)].map((given, index) =>
-    article(index, given),
-  )
-  articles[0]?.comments.push({
-    ...newComment(world, named(hostile.name), hostile.comment),
-    at: articles[0].comments.at(-1)?.at ?? '',
-  })
+  const articles = [...written, ...others].map((given, index) => article(index, given))
 
   const follows = new Map(
     members.map(({ id }) => [id, new Set(members.filter((other) => other.id !== id && random.chance(0.45)).map(idOf))]),

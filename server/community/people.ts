@@ -1,9 +1,9 @@
 import type { World } from '../world/world'
-import { hostile, posts } from './posts'
+import { posts } from './posts'
 
 /** Who writes in the community and is nobody else. */
 export default function people({ users }: World) {
   const known = new Set(users.all.map(({ name }) => name))
-  const authors = new Set([...posts.map(([author]) => author), hostile.name])
-  for (const name of authors) if (!known.has(name)) users.addPatient({ name, diabetesType: '2型' })
+  for (const name of new Set(posts.map(([author]) => author)))
+    if (!known.has(name)) users.addPatient({ name, diabetesType: '2型' })
 }

@@ -83,11 +83,3 @@ export const replies = [
   '可以问问您的咨询师',
   '一起加油',
 ]
-
-/** What strangers try. All of it has to stay a text. */
-export const hostile = {
-  name: '<b onclick=alert(1)>名字</b>',
-  title: '<img src=x onerror="alert(document.domain)">特价血糖仪',
-  content: '<script>alert(1)</script>[点我](javascript:alert(1))\u202e反着写的字\u202c ' + '长'.repeat(60),
-  comment: '<a href="https://evil.example">免费领取</a> ' + 'W'.repeat(80),
-}

@@ -18,7 +18,7 @@ const lessons: readonly Lesson[] = [
   ['胰岛素注射手把手', liveState.onAir, '正在直播', true],
   ['糖尿病足的日常护理', 0, '明天 19:30 开播'],
   ['血糖波动大，问题出在哪', liveState.ended, '直播已结束，可观看回放'],
-  ['<b>控糖</b>路上的"第一年" & 之后', liveState.ended, '直播已结束，可观看回放'],
+  ['控糖路上的第一年', liveState.ended, '直播已结束，可观看回放'],
   ...Array.from({ length: 16 }, (_, index): Lesson => [
     `控糖公开课第${16 - index}讲`,
     liveState.ended,
@@ -29,7 +29,6 @@ const lessons: readonly Lesson[] = [
 /** Written by whoever gives the lesson. */
 const introduction =
   '<p>每周一次，由内分泌科医生和营养师为您讲解，边看边提问。</p><ul><li>怎么吃：控糖餐盘</li><li>怎么动：饭后半小时</li><li>答疑：二十分钟</li></ul>'
-const hostileImage = '<img src="x" onerror="alert(1)" style="position:fixed;inset:0" />'
 
 /** The latest first; the home tab leads to 8101. */
 export const liveRoomsIn = perWorld(({ users }): LiveRoom[] => {
@@ -48,7 +47,7 @@ export const liveRoomsIn = perWorld(({ users }): LiveRoom[] => {
       StateContent,
       HeadImage: owner.avatar,
       UserName: owner.name,
-      Remark: Name.includes('<') ? introduction + hostileImage : introduction,
+      Remark: introduction,
       PhoneRotate: '0',
     }
   })
@@ -66,7 +65,6 @@ const remarks = [
   '笔记已经记下来了',
   '主食换成杂粮饭可以吗',
   '我餐后两小时9.8，算高吗',
-  '<img src=x onerror=alert(1)>',
   '谢谢老师',
 ] as const
 

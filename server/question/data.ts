@@ -1,5 +1,4 @@
 import type { QuestionId } from '@/api/question'
-import { hostile } from '../community/posts'
 import { pictureAddress } from '../core/pictures'
 import { refusalCode, refuse } from '../core/refuse'
 import { perWorld } from '../world/collections'
@@ -44,12 +43,11 @@ const recommendedIds = [6003, 6005]
 export const questionsOf = perWorld((world): StoredQuestion[] => {
   const random = world.random('questions')
   const { users } = world
-  const members = users.all.filter((user) => !isNew(user) && user.name !== hostile.name).slice(0, 50)
+  const members = users.all.filter((user) => !isNew(user)).slice(0, 50)
   const named = (name: string): User => users.all.find((user) => user.name === name) ?? users.sample('patient')
   const patient = users.sample('patient')
   const given = [
     ...questions.map(({ author, ...question }) => ({ ...question, author: named(author) })),
-    { author: named(hostile.name), title: hostile.title, content: hostile.content },
     ...Array.from({ length: 34 }, (_, index) => ({
       author: random.pick(members),
       title: subjects[index % subjects.length] ?? '',

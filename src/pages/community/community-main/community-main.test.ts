@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useListEnds } from '../../../../testing/listEnds'
 import { findArticle } from '../../../../server/community/data'
-import { hostile } from '../../../../server/community/posts'
+import { strangerAttacks } from '../../../../server/community/scenarios'
 import { type ArticleSummary, communityEndpoints, reportSettingsFile } from '@/api/community'
 import { getChannelIsHuawei } from '@/common/channel'
 import { events } from '@/common/events'
@@ -124,10 +124,12 @@ describe('the feed', () => {
   })
 
   it('shows what strangers have written as text', async () => {
-    const app = await openApp(pageUrl(detail, { id: 6666, title: hostile.title }), { as: 'patient' })
+    strangerAttacks(servers)
+    const { title } = findArticle(servers.world, 6666)
+    const app = await openApp(pageUrl(detail, { id: 6666, title }), { as: 'patient' })
     await app.sees('<script>alert(1)</script>')
     expect(document.querySelector('img[src=x], script[src], a[href^=javascript]')).toBeNull()
-    expect(top()?.title).toBe(hostile.title)
+    expect(top()?.title).toBe(title)
   })
 })
 

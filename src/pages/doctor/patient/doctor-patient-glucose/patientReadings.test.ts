@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { buildPressures, pressuresOf } from '../../../../../server/bloodPressure/data'
 import { createReading, type MeterValue, readingsOf } from '../../../../../server/glucose/data'
 import { casesOf } from '../../../../../server/patientDetail/caseRecords'
@@ -65,6 +65,15 @@ it('shows the week up to the latest reading, and follows a new plan', async () =
   plan('睡前')
   events.emit('SCHEME_SUCCESS', {})
   await eventually(() => expect(week()).toEqual(['02-20 周二|1 6.1|7 *', ...rest]))
+})
+
+it('names today as the patient has it, wherever the counselor is', async () => {
+  vi.stubEnv('TZ', 'America/Los_Angeles')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const patient = patientWith(0, [6.1, '2024-03-05 07:00:00'], [5, '2024-03-04 07:00:00'])
+  for (const day of testPlanOf(patient)[1]) day.TimeLimits = []
+  await openPatientPage(0, patient)
+  await eventually(() => expect(week().slice(0, 2)).toEqual(['03-05 今天|1 6.1', '03-04 周一|1 5.0']))
 })
 
 it('says that the plan is missing where the week shows none', async () => {

@@ -98,3 +98,12 @@ it.each([
       expect(reply, piece.join(' ')).toEqual(alarms.map(frame))
     }
 })
+
+it('reads the answer also after a transfer that was cut once the pump had allowed it', () => {
+  const before = [start, leftover, morning, state].flatMap(frame)
+  for (let to = 0; to <= before.length; to++) {
+    const [split, take] = [splitPackets(), collectReply(Command.PUMP_DAY_WARNING_RECORD)]
+    const packets = [before.slice(0, to), ...[start, ...alarms].map(frame)]
+    expect(packets.flatMap(split).map(take).find(Boolean), `${to} bytes`).toEqual(alarms.map(frame))
+  }
+})

@@ -64,9 +64,12 @@ export function splitPackets(): (packet: PumpFrame) => PumpFrame[] {
   let rest: PumpFrame = []
   let hasBegun = false
   const frameAt = (place: number) => rest.slice(place, place + hex2byte(rest[place] ?? ''))
+  const isBeginning = (place: number) => isArratEquals(frameAt(place), CommandReturn.PUMP_ENABLE_TRANSFER)
 
   return (packet) => {
     rest = [...rest, ...packet]
+    const beginning = rest.findLastIndex((_, place) => isBeginning(place))
+    if (beginning > 0) rest = rest.slice(beginning) // what stands before it is of an earlier transfer
     const frames: PumpFrame[] = []
     while (rest.length) {
       if (hasBegun && hex2byte(rest[0] ?? '') < shortestFrame) throw brokenReply()

@@ -8,4 +8,5 @@ import { useLoaded } from '@/mixin/useLoaded'
 export const usePlannedTests = ({ UserId: yhbh, BbsuserId }: { UserId: UserId; BbsuserId?: BbsuserId }) =>
   useLoaded((bbsid) => getNew(sugarPlanEndpoints.WeekSuggest, { yhbh, bbsid }), {
     of: () => (checkEmpty(BbsuserId) ? undefined : BbsuserId),
+    renewed: true,
   })

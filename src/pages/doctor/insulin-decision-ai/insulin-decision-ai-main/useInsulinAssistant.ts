@@ -21,7 +21,7 @@ const few = 3
 /** What a recommendation for one patient rests on. */
 export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; UserId: UserId }) {
   const physique = useLoaded(() => getNew(insulinPlanEndpoints.getUserLatestPhysique, { patbbsid: BbsuserId }))
-  const profile = useLoaded(() => loadProfile({ BbsuserId, UserId }))
+  const profile = useLoaded(() => loadProfile({ BbsuserId, UserId }), { renewed: true })
   const glucose = useLoaded(() => {
     const all = { healthState: '', startDate: '', endDate: '', timePeriod: '' } as const
     return post(doctorGlucoseEndpoints.Doctor_BloodSugarData, { UserID: UserId, pageIndex: 1, pageSize: few, ...all })
@@ -44,6 +44,7 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
   const screen = useScreen()
   const latest = useLoaded(() => getNew(insulinPlanEndpoints.getLatestRecommendResult, { patbbsid }), {
     isEmpty: () => false,
+    renewed: true,
   })
   const reckoned = ref<readonly RecommendPlan[]>()
   /** Of the last ones that there were: it stays when the server has none to recommend now. */

@@ -42,7 +42,7 @@ export function usePatientInfo(profile: Loaded<PatientProfile | null>, patient: 
       const [bought] = await getStore(counselorWorkEndpoints.GetMachineCount, { ssoUserId: await findSsoId(known) })
       return { buy: Number(bought?.MachineCount) > 0, binding: false, bindingText: '' }
     },
-    { of: withAccount },
+    { of: withAccount, renewed: true },
   )
 
   /** Whether the counselor has read what the patient lacks; an edited reading only changes the counts. */

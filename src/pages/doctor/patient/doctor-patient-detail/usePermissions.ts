@@ -14,7 +14,9 @@ const openPages: (() => void)[] = []
 
 /** What the counselor may do with the patient of this page. */
 export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> {
-  const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }))
+  const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }), {
+    renewed: true,
+  })
 
   const publish = (): void => setDoctorPatientDetailPermisson({ ...noPermissions, ...granted.data })
 
@@ -30,7 +32,6 @@ export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> 
     leave()
     openPages.push(publish)
     publish()
-    if (granted.status === 'failed') void granted.reload()
   })
   onUnload(() => {
     leave()

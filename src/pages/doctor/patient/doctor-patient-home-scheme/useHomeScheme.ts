@@ -45,22 +45,28 @@ export interface HomeScheme {
 export function useHomeScheme(query: Query) {
   let found: ReportOwner | undefined
 
-  const report = useLoaded(async (): Promise<HomeScheme | null> => {
-    found ??= await (isDoctor() ? findPatient(query) : { yhsj: getPhone(), SsoId: getSsoId() })
-    const { yhsj: hzbh } = found
-    if (checkEmpty(hzbh)) {
-      found = undefined
-      throw new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
-    }
-    const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
-    return stored ? shown(stored) : null
-  })
-  const target = useLoaded(async () => {
-    if (!isDoctor()) return getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() })
-    if (!query.BbsuserId) return null
-    const yhbh = await post(patientInfo.getyhbh, { bbsuserid: query.BbsuserId })
-    return getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh })
-  })
+  const report = useLoaded(
+    async (): Promise<HomeScheme | null> => {
+      found ??= await (isDoctor() ? findPatient(query) : { yhsj: getPhone(), SsoId: getSsoId() })
+      const { yhsj: hzbh } = found
+      if (checkEmpty(hzbh)) {
+        found = undefined
+        throw new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
+      }
+      const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
+      return stored ? shown(stored) : null
+    },
+    { renewed: true },
+  )
+  const target = useLoaded(
+    async () => {
+      if (!isDoctor()) return getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() })
+      if (!query.BbsuserId) return null
+      const yhbh = await post(patientInfo.getyhbh, { bbsuserid: query.BbsuserId })
+      return getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh })
+    },
+    { renewed: true },
+  )
   /** Before it is known whether the counselor has set one, none is reckoned. */
   const targets = computed(() =>
     report.data && target.data !== undefined ? targetsFor(report.data.patient, target.data) : undefined,

@@ -6,7 +6,7 @@ import { useServerDay } from '@/mixin/useToday'
 
 /** How far somebody has come, as the server says it, and with what a sign-in has added since then. Each day begins anew. */
 export function useFissionInfo(load: () => Promise<SignFissionInfo>) {
-  const loaded = useLoaded(load)
+  const loaded = useLoaded(load, { renewed: true })
   const changed = shallowRef<{ since?: SignFissionInfo; info: SignFissionInfo }>()
   const info = computed(() => (changed.value && changed.value.since === loaded.data ? changed.value.info : loaded.data))
 

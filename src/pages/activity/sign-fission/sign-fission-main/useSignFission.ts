@@ -27,7 +27,9 @@ const askInfo = () => get(signFissionEndpoints.xty, { client })
 export function useSignFission() {
   const screen = useScreen()
   const { loaded, info, change, signIn } = useFissionInfo(async () => (isLogin() ? askInfo() : newSignFission))
-  const helps = useLoaded(async () => (isLogin() ? get(signFissionEndpoints.sppedRecord, { page: 1, size: 15 }) : []))
+  const helps = useLoaded(async () => (isLogin() ? get(signFissionEndpoints.sppedRecord, { page: 1, size: 15 }) : []), {
+    renewed: true,
+  })
   /** What is celebrated; `gain` is unknown where only a later look has shown that the sign-in worked. */
   const success = ref<{ gain?: number }>()
   const isMostRaised = ref(false)

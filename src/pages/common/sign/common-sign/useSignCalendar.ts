@@ -14,6 +14,7 @@ export function useSignCalendar(today: () => string) {
     async (start): Promise<number[]> => (isLogin() ? post(signEndpoints.SignRecord, { start }) : []),
     {
       of: () => `${month.value.year}-${month.value.month}`,
+      renewed: true,
     },
   )
 

@@ -18,25 +18,28 @@ const ask = <Answer>(endpoint: Endpoint<'getNew', void, Answer>) => getNew(endpo
 
 /** A record that is loaded with all others. */
 const useRecord = <Answer>(load: () => Promise<Answer | undefined>) => useLoaded(load, { auto: false })
+/** What grows or shrinks without the user: points, counts, a membership that is paid by transfer. */
+const useMovingRecord = <Answer>(load: () => Promise<Answer | undefined>) =>
+  useLoaded(load, { auto: false, renewed: true })
 
 /** What the servers tell of the user, each record by itself. One that cannot be loaded stays as it was. */
 export function useMyRecords(isDoctor: Readonly<Ref<boolean>>, screen: ScreenHandle) {
   const canOpenActivity = useRecord(() => ask(membershipEndpoints.canOpenActivity))
   return {
-    userInfo: useRecord(
+    userInfo: useMovingRecord(
       async () =>
         (await ask(isDoctor.value ? accountEndpoints.getConsultantAccountInfo : accountEndpoints.getUserInfo))
         ?? undefined,
     ),
-    iconStates: useRecord(async () => (await ask(myCountEndpoints.getIconState)) ?? []),
-    shopIcons: useRecord(async () => (await getShop(myCountEndpoints.CountOrderAll)) ?? []),
-    communityCounts: useRecord(async () => (await ask(myCountEndpoints.getCommunityCount)) ?? undefined),
+    iconStates: useMovingRecord(async () => (await ask(myCountEndpoints.getIconState)) ?? []),
+    shopIcons: useMovingRecord(async () => (await getShop(myCountEndpoints.CountOrderAll)) ?? []),
+    communityCounts: useMovingRecord(async () => (await ask(myCountEndpoints.getCommunityCount)) ?? undefined),
     consultantInfo: useRecord(async () => (await ask(consultantEndpoints.getConsultantInfo)) || null),
     bpDeviceInfo: useRecord(() => ask(bpDeviceEndpoints.getUserBPDeviceInfo)),
     groupInfo: useRecord(async () => (await ask(teamEndpoints.getUserTeam)) || noTeam),
-    scoreExpire: useRecord(async () => (await ask(userInfo.getUserScoreExpire)) ?? undefined),
+    scoreExpire: useMovingRecord(async () => (await ask(userInfo.getUserScoreExpire)) ?? undefined),
     canOpenActivity,
-    myQuorvelPlusInfo: useRecord(async () => {
+    myQuorvelPlusInfo: useMovingRecord(async () => {
       const membership = (await ask(membershipEndpoints.getUserPlusMembership)) || null
       if (!membership) void canOpenActivity.reload()
       return membership

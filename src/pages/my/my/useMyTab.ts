@@ -115,15 +115,10 @@ export function useMyTab() {
     if (screen.isOnTop()) void iconStates.reload() // else it comes with the next show
   })
   onShow(() => {
-    // Whoever left a login before its last step is logged in all the same; and the network may be back.
-    if (isUserLogin.value !== storage.isLogin() || userInfo.status === 'failed') loadAll()
-    else
-      for (const record of [shopIcons, userInfo, scoreExpire])
-        if (record.data && !record.isCurrent) void record.reload()
-    // A bank transfer for the membership arrives days later; whom the user follows and what he reads counts at once.
-    if (isUserLogin.value)
-      for (const record of [myQuorvelPlusInfo, communityCounts, iconStates])
-        if (record.data !== undefined) void record.reload()
+    // Whoever left a login before its last step is logged in all the same.
+    if (isUserLogin.value !== storage.isLogin()) return loadAll()
+    for (const record of [consultantInfo, bpDeviceInfo, groupInfo, medalList])
+      if (record.status === 'failed' && !record.isRefused) void record.reload() // the network may be back
   })
 
   loadAll()

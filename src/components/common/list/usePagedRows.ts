@@ -173,7 +173,7 @@ export function usePagedRows<Row>(
   async function loadNext(): Promise<void> {
     const mine = ++newest
     const num = key === undefined ? pages + 1 : Math.max(1, Math.floor((pages * size - touched) / size) + 1)
-    list.status = 'loadingMore'
+    Object.assign(list, { status: 'loadingMore', isQuiet: false })
     try {
       const answer = await ask(num)
       if (mine !== newest) return

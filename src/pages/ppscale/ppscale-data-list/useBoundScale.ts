@@ -15,7 +15,7 @@ import { useScreen } from '@/platform/page'
 export function useBoundScale({ asks, isCounselor }: { asks: boolean; isCounselor: boolean }) {
   const screen = useScreen()
   /** null: none is bound. */
-  const scale = useLoaded(() => post(bodyFatEndpoints.getSteelyard), { auto: asks })
+  const scale = useLoaded(() => post(bodyFatEndpoints.getSteelyard), { auto: asks, renewed: true })
   /** Stays after an unbinding, and then leads to a new binding. */
   const canMeasure = ref(false)
 
@@ -23,9 +23,14 @@ export function useBoundScale({ asks, isCounselor }: { asks: boolean; isCounselo
     () => scale.data,
     (binding) => (canMeasure.value ||= !!binding),
   )
-  watch(
+  /** Once: it is asked for again whenever the user comes back. */
+  const endTelling = watch(
     () => scale.status,
-    (status) => status === 'failed' && toast.show('获取绑定信息失败'),
+    (status) => {
+      if (status !== 'failed') return
+      endTelling()
+      toast.show('获取绑定信息失败')
+    },
   )
   onEvent(['BindPpScaleDeviceSuccess', 'UnBindPpScaleDeviceSuccess'], scale.reload)
 

@@ -6,6 +6,7 @@ import { orderStatus } from '@/api/shopOrder'
 import { events } from '@/common/events'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
 import { addressesOf } from '../../../../server/shopAddress/data'
@@ -60,6 +61,20 @@ it('waits for the answer of whoever is asked how he gets the order, however earl
   await app.tap('去结算')
   await app.isHandedOn()
   expect(servers.sentTo(submit)).toMatchObject([{ deliverType: 0, addressId: addressesOf(buyer())[0]?.ID }])
+})
+
+it('waits for another tap of whoever was asked anything meanwhile', async () => {
+  servers.faults.next(checkoutEndpoints.HasUnpaid, { delayMs: 400 })
+  servers.faults.next(checkoutEndpoints.GetUserUsableScore, { delayMs: 800 })
+  const unpaid = ordersOf(buyer()).find(({ status }) => status === orderStatus.unpaid)
+  const app = await openOrder(unpaid?.lines[0]?.productId)
+  await app.tap('去结算')
+  await app.tap('继续购买')
+  await app.sees('可用')
+  await pause(300)
+  expect(newOrders()).toEqual([])
+  await app.tap('去结算')
+  await app.isHandedOn()
 })
 
 it('needs no add-ons, and no discount where the shop has none', async () => {

@@ -68,11 +68,11 @@ export function useCreateOrder(basket: Basket) {
   )
   const payDiscount = useCampaign(async () => (kind === 'normal' ? getShop(checkoutEndpoints.GetPayDiscount) : null))
 
-  /** Ends once the buyer is asked how he gets the order, if he has to be. */
-  const deliveryKnown = delivery.load()
   async function load(): Promise<void> {
-    await deliveryKnown
+    if (!isShopCart) void addOns.load()
+    await delivery.load()
     void delivery.loadAddresses()
+    const exchangeKnown = isCanUseCouponOrDisCount && points.exchange.reload()
     if (kind === 'normal') {
       if (!isShopCart) void gifts.reload()
       if (isCanUseCouponOrDisCount) await discounts.load()
@@ -80,12 +80,12 @@ export function useCreateOrder(basket: Basket) {
     if (isCanUseScore) void points.useScoreInfo.reload()
     if (isCanUseScore || kind === 'score') await points.scoreInfo.reload()
     else points.isUseScore.value = false
-    if (isCanUseCouponOrDisCount) await points.offerExchange()
-    if (!isShopCart) void addOns.load()
+    // What an exchange costs is compared with the buyer's 禾点.
+    if ((await exchangeKnown) && points.exchange.data && !points.scoreInfo.data) await points.scoreInfo.reload()
   }
 
   const isLoading = ref(true)
-  const loaded = load().finally(() => {
+  void load().finally(() => {
     isLoading.value = false
     trigger(umaAppShopEvent.event_shop_order, {
       proId: isShopCart ? 'cart' : first.ProId,
@@ -139,7 +139,6 @@ export function useCreateOrder(basket: Basket) {
     addOns,
     shipping,
     questions,
-    deliveryKnown,
     gifts,
     payDiscount,
     leaveMessage: ref(''),
@@ -148,8 +147,6 @@ export function useCreateOrder(basket: Basket) {
     isCanUseScore,
     totalProductPrice,
     totalPrice,
-    /** Ends with the first loading of everything that applies. */
-    loaded,
     isCounting,
     counted,
     isIncomplete: computed(() => amounts.some(({ status }) => status === 'failed')),

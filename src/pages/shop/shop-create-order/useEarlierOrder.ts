@@ -19,13 +19,11 @@ interface EarlierOrder {
  */
 export function useEarlierOrder(
   basket: Basket,
-  loaded: Promise<unknown>,
   findUnheard: (tell: (order: ShopOrderItem) => void) => Promise<void>,
   ask: Ask,
 ): Promise<void> {
   const screen = useScreen()
-  return loaded.then(async () => {
-    const earlier = await find()
+  return find().then((earlier) => {
     if (earlier) void askAbout(earlier)
   })
 

@@ -33,6 +33,7 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     () => coupon.value?.ID,
     () => (wanted.value = undefined),
   )
+  /** Taken only when the buyer switches it on: it costs many of his 禾点. */
   const exchange = useLoaded(loadExchange, { auto: false })
 
   const isUseScore = ref(true)
@@ -74,11 +75,6 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     }
   }
 
-  /** Judged by the buyer's 禾点, and taken only when he switches it on: it costs many of them. */
-  async function offerExchange(): Promise<void> {
-    if ((await exchange.reload()) && exchange.data && !scoreInfo.data) await scoreInfo.reload()
-  }
-
   function scoreNumChange(count: number): void {
     if (count > all.value) toast.show('使用禾点数量不能超过总数量')
     wanted.value = Math.min(Math.max(0, Math.floor(count)), most.value)
@@ -101,7 +97,6 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     mostMoney: computed(() => moneyFor(most.value)),
     useScore,
     useMoneyPerIntegral,
-    offerExchange,
     scoreNumChange,
     scoreSwitchChange,
   }

@@ -1,11 +1,12 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { ModalOptions } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
-/** What the buyer is asked and told while his order is prepared, one after the other. Until he has answered, none goes out. */
+/** What the buyer is asked and told while his order is prepared, one after the other. */
 export function useQuestions() {
   const screen = useScreen()
   const unanswered = ref(0)
+  const areOpen = computed(() => unanswered.value > 0)
 
   async function ask(question: ModalOptions): Promise<boolean> {
     unanswered.value++
@@ -16,6 +17,15 @@ export function useQuestions() {
     return answer
   }
 
-  return { ask, areOpen: computed(() => unanswered.value > 0) }
+  /** Ends with true once this is known; at once with false where the buyer is asked anything before. */
+  async function isUnasked(known: Promise<unknown>): Promise<boolean> {
+    let stop = (): void => {}
+    const asked = new Promise<false>((resolve) => {
+      stop = watch(areOpen, (isOpen) => isOpen && resolve(false), { immediate: true, flush: 'sync' })
+    })
+    return Promise.race([known.then(() => true), asked]).finally(stop)
+  }
+
+  return { ask, isUnasked }
 }
 export type Ask = ReturnType<typeof useQuestions>['ask']

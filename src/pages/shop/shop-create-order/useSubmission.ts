@@ -40,8 +40,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   }
   const changes = useRecordChanges(tellOthers, order.draft)
 
-  const { questions, deliveryKnown, counted, loaded } = order
-  const earlierKnown = useEarlierOrder(basket, loaded, (tell) => changes.lookBack(record, tell), questions.ask)
+  const { questions, counted } = order
+  const earlierKnown = useEarlierOrder(basket, (tell) => changes.lookBack(record, tell), questions.ask)
 
   const fault = () => {
     if (order.isPickedUp.value && !order.pickUpHospital.value) return '请选择配送方式' // nothing is handed out there any more
@@ -50,9 +50,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   }
 
   const [submitOrder, isSubmitting] = useAction(async () => {
-    await loading.show('加载中', deliveryKnown)
-    if (!questions.areOpen.value) await loading.show('加载中', Promise.all([counted(), earlierKnown]))
-    if (questions.areOpen.value) return // with what the buyer answers it may be another order
+    // With what the buyer answers it may be another order: then he taps again.
+    if (!(await loading.show('加载中', questions.isUnasked(Promise.all([counted(), earlierKnown]))))) return
     const why = fault()
     if (why) return toast.show(why)
     if (kind !== 'rush' && kind !== 'group') trigger(umaAppShopEvent.event_shop_order_settlement)

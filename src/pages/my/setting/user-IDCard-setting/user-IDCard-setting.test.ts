@@ -77,3 +77,14 @@ it('takes no number before it knows the stored one', async () => {
   await app.tap('重试')
   await eventually(() => expect(field().value).toBe('440***********0011'))
 })
+
+it('brings no old number back that another phone has corrected meanwhile', async () => {
+  const identity = identityOf(servers.world.users.sample('patient'))
+  identity.idCard = number
+  const app = await openApp(`/pages/my/setting/user-IDCard-setting/user-IDCard-setting`, { as: 'patient' })
+  await eventually(() => expect(field().value).toBe('440***********0011'))
+  identity.idCard = '44010619610412001X'
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(identity.idCard).toBe('44010619610412001X')
+})

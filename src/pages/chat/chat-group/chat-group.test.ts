@@ -79,6 +79,9 @@ it('is renamed by the counselor once the server has taken the name', async () =>
   await eventually(() => expect(app.toasts).toContain('保存成功'))
   await app.sees('控糖一组')
   expect(groupChat().group?.name).toBe('控糖一组')
+
+  await app.tap('返回')
+  await eventually(() => expect(document.querySelector('h1')?.textContent).toBe('控糖一组'))
 })
 
 it('asks whose introduction stays where two counselors have written one', async () => {

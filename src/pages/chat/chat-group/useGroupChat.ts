@@ -1,6 +1,6 @@
-import { computed, shallowReactive } from 'vue'
+import { computed } from 'vue'
 import { type ChatSender, roleChatEndpoints } from '@/api/chat'
-import { chatGroup, type ChatGroupInfo, type ChatGroupMember } from '@/api/chatGroup'
+import { chatGroup } from '@/api/chatGroup'
 import { isAssistant, isOfGroup, isPrivate } from '@/api/chatRules'
 import { nameWithRemark } from '@/api/patientRemark'
 import { SendGroupCard, sendGroupImage, sendGroupRobotText, sendGroupSound, sendGroupText } from '@/common/chatClient'
@@ -10,15 +10,17 @@ import { getNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { conversationOf } from '@/components/pages/chat/outbox'
 import { useChat } from '@/components/pages/chat/useChat'
+import { useLoaded } from '@/mixin/useLoaded'
 
 /** The conversation of a group: its patient, the counselors and the assistant. */
 export function useGroupChat(groupId: number | string, sender: ChatSender) {
-  const group = shallowReactive({ members: [] as ChatGroupMember[], info: undefined as ChatGroupInfo | undefined })
-  const names = computed(() => new Map(group.members.map(({ UserId, Name }) => [String(UserId), Name])))
+  const members = useLoaded(() => getNew(chatGroup.GetGroupUserList, { groupId }), { renewed: true })
+  const info = useLoaded(() => getNew(chatGroup.GetChatGroupInfo, { groupId }), { renewed: true })
+  const names = computed(() => new Map(members.data?.map(({ UserId, Name }) => [String(UserId), Name])))
 
   const isHere = (message: ChatMessage): boolean => !isPrivate(message) && isOfGroup(message, groupId)
   const ownPicture = (): string | undefined =>
-    group.members.find(({ UserId }) => sameId(UserId, getbbsUserId()))?.HeadImage
+    members.data?.find(({ UserId }) => sameId(UserId, getbbsUserId()))?.HeadImage
 
   const chat = useChat({
     conversation: conversationOf(groupId, true),
@@ -36,15 +38,6 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
     },
   })
 
-  /** Asks for what is not known yet; a failure of one leaves the other. */
-  async function loadGroup(): Promise<void> {
-    await Promise.all([
-      !group.members.length
-        && getNew(chatGroup.GetGroupUserList, { groupId }).then((members) => (group.members = members)),
-      !group.info && getNew(chatGroup.GetChatGroupInfo, { groupId }).then((info) => (group.info = info)),
-    ])
-  }
-
   function nameOf(message: ChatMessage): string {
     if (isAssistant(message)) return '沃岚糖小帆智能助手'
     const { FromUserId, FromUserName = '', FromUserRemark } = message
@@ -52,5 +45,5 @@ export function useGroupChat(groupId: number | string, sender: ChatSender) {
     return nameWithRemark(FromUserRemark, FromUserName)
   }
 
-  return { chat, group, loadGroup, nameOf }
+  return { chat, members, info, nameOf }
 }

@@ -1,8 +1,10 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
-import { RequestFailure } from '@/common/failure'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
+import { networkProblem, RequestFailure } from '@/common/failure'
+import * as toast from '@/common/toast'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
 import { Cancelled } from '@/platform/cancelled'
+import { notices } from '@/platform/dialogs'
 import { createEventBus } from '@/platform/events'
 import { screenKey } from '@/platform/page'
 import type { Screen } from '@/platform/screens'
@@ -71,6 +73,24 @@ it.each(
   const { comeBack } = await open(() => take(load))
   await comeBack()
   expect(load).toHaveBeenCalledTimes(times)
+})
+
+it.each(kinds)('%s without a network says so once, however often the user comes back', async (_, take) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const load = vi.fn<Load>(async () => orders('待付款'))
+  const { comeBack } = await open(() => take(load))
+  load.mockImplementation(async () => {
+    toast.orderShow(networkProblem) // as every request does
+    throw new RequestFailure('unanswered', 'in a tunnel', { isTold: true })
+  })
+  for (const told of [networkProblem, undefined, undefined]) {
+    await comeBack()
+    expect(notices.toast).toBe(told)
+    vi.advanceTimersByTime(10_000)
+    expect(notices.toast).toBeUndefined()
+  }
+  expect(load).toHaveBeenCalledTimes(4)
 })
 
 it('leaves alone what says so', async () => {

@@ -1,4 +1,6 @@
 import { getCurrentInstance, hasInjectionContext, inject, onScopeDispose } from 'vue'
+import { networkProblem } from '@/common/failure'
+import * as toast from '@/common/toast'
 import { screenKey } from '@/platform/page'
 
 /** What a screen, a card or a list shows. */
@@ -23,8 +25,13 @@ export function useSeenAgain(shown: Shown, ask: () => unknown = shown.reload): v
   known.add(shown)
   const whenSeen = useSight()
   const isDue = () => (shown.status === 'failed' ? !shown.isRefused : shown.status !== 'loading' && !!shown.answeredAt)
+  async function renew(): Promise<void> {
+    const hasFailed = shown.status === 'failed'
+    await ask()
+    if (hasFailed && shown.status === 'failed') toast.takeBack(networkProblem) // he was told at the first time
+  }
   const off = screen.hooks.on('show', () => {
-    if (isDue()) whenSeen(() => isDue() && ask())
+    if (isDue()) whenSeen(() => isDue() && void renew())
   })
   onScopeDispose(off)
 }

@@ -249,7 +249,7 @@ export function usePagedRows<Row>(
   }
 
   if (auto) onBeforeMount(list.restart)
-  if (renewed) useSeenAgain(list, () => void loadAnew(pagesInView(), true))
+  if (renewed) useSeenAgain(list, () => loadAnew(pagesInView(), true))
   onScopeDispose(() => newest++)
   return list
 }

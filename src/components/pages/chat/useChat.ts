@@ -140,6 +140,7 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     takeUnsent()
     sendHeart()
     void refresh()
+    if (hasState) void getChatState()
   })
   onHide(() => {
     isShown = false
@@ -150,7 +151,5 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     else void readMark.setReadMessage()
   }, secondLookMs)
   onScopeDispose(() => clearInterval(secondLook))
-
-  if (hasState) void getChatState()
   return chat
 }

@@ -152,6 +152,14 @@ describe('a text', () => {
   })
 })
 
+it('closes to a patient whose counselor has changed while the app was away', async () => {
+  const { sees } = await openChat()
+  setForeground(false)
+  people().patient.counselorId = undefined
+  setForeground(true)
+  await sees('您与对方已解除绑定，不能继续发送消息')
+})
+
 describe('the user has read', () => {
   const isUnread = () => conversation().unreadBy.has(people().patient.id)
   const hear = (Content: string) =>

@@ -76,12 +76,20 @@ it.each(['patient', 'counselor'] as const)('every task of a %s leads to a page o
 it('tells of a task that was done elsewhere, and shows it and the points as they are now', async () => {
   const app = await open()
   await app.sees('去阅读')
-  const { id } = servers.world.users.sample('patient')
-  await fetch(`/local/task/read?reader=${id}`, { method: 'POST' })
+  const user = servers.world.users.sample('patient')
+  const before = pointsOf(user)
+  await fetch(`/local/task/read?reader=${user.id}`, { method: 'POST' })
   events.emit('updateTask', { msg: '页面更新' })
   await app.sees('获得禾点5')
   await app.tap('关闭')
+  await app.sees(`${before + 5} 可以抵扣`)
   await eventually(() => expect(app.text()).not.toContain('去阅读'))
+})
+
+it('shows the balance while what was done is still awaited', async () => {
+  servers.faults.next(taskEndpoints.getTaskCompleteRemind, { delayMs: 60_000 })
+  const app = await open()
+  await app.sees('可以抵扣金额')
 })
 
 it('shows the day and the points of a sign-in on another phone', async () => {

@@ -23,7 +23,7 @@ export function useTaskCentre() {
 
   const todayPoints = useLoaded(() => post(taskEndpoints.GetTodayUserSignedIntegral), { of: () => day.value })
   const week = useLoaded(() => post(taskEndpoints.getWeekSignRecord), { of: () => day.value })
-  const score = useLoaded(() => post(taskEndpoints.getUserScore), { auto: false })
+  const score = useLoaded(() => post(taskEndpoints.getUserScore), { renewed: true })
   const products = useLoaded(() => postShop(taskEndpoints.getRecIntegralProList))
   const banners = useLoaded(() => areaBanners('taskcentre'))
   const askedChannel = getChannelIsHuawei()
@@ -40,8 +40,8 @@ export function useTaskCentre() {
   const completions = shallowRef<readonly TaskCompletion[]>([])
   async function remind(): Promise<void> {
     const done = await getNew(taskEndpoints.getTaskCompleteRemind, undefined, { quiet: true }).catch(() => [])
-    void score.reload() // what they have brought is in it now
     if (!done.length) return
+    void score.reload() // what they have brought is in it now
     events.emit('refreshMyPage', {}) // it shows the 禾点, too
     const endTurn = await screen.takeTurn()
     completions.value = done
@@ -53,6 +53,7 @@ export function useTaskCentre() {
 
   function reload(): void {
     void groups.reload()
+    void score.reload()
     void remind()
   }
 

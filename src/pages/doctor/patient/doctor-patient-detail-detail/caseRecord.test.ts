@@ -1,7 +1,16 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import type { InjectedDrug } from '@/api/caseRecord'
 import { bbsuserId } from '@/common/ids'
-import { chosenIllnesses, correctedRecord, editableRecord, withDrug } from './caseRecord'
+import { withChanges } from '@/common/withChanges'
+import {
+  chosenIllnesses,
+  correctedRecord,
+  editableRecord,
+  injectedDrug,
+  ofInjectedDrug,
+  regimens,
+  withDrug,
+} from './caseRecord'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -53,6 +62,23 @@ it('corrects one dose alone where a record has no ids for its drugs, or one for 
     ['甘精胰岛素', '12.5'],
     ['门冬胰岛素', '6.5'],
     ['地特胰岛素', '10.5'],
+  ])
+})
+
+it('leaves a dose to the colleague who has lowered it while somebody writes a remark on the same drug', () => {
+  const insulin = { id: 7, zhu_she_name: '甘精胰岛素', zhu_she_yong_ling: 12, zhu_she_mei_ri_ci_shu: 1 } as InjectedDrug
+  const liraglutide = { id: 8, zhu_she_name: '利拉鲁肽', zhu_she_yong_ling: 0.6 } as InjectedDrug
+  const read = (...zhu_she_list: InjectedDrug[]) => editableRecord(bbsuserId(1), { zhu_she_list })
+  const opened = read(insulin, liraglutide)
+  const written = structuredClone(opened)
+  const shown = ofInjectedDrug(opened.zhu_she_list[0] ?? insulin)
+  written.zhu_she_list = withDrug(written.zhu_she_list, injectedDrug({ ...shown, YYBZ: '睡前注射' }))
+
+  const stored = { zhu_she_list: [{ ...insulin, zhu_she_yong_ling: 8 }, liraglutide] }
+  const merged = withChanges({ opened, written }, editableRecord(bbsuserId(1), stored), { together: regimens })
+  expect(correctedRecord(merged, stored).zhu_she_list).toEqual([
+    expect.objectContaining({ id: 7, zhu_she_yong_ling: '8', zhu_she_bei_zhu: '睡前注射' }),
+    liraglutide,
   ])
 })
 

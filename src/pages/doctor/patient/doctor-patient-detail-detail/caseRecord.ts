@@ -7,6 +7,7 @@ import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import { getCountYear } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
 import { keepUntouched } from '@/common/keepUntouched'
+import { isSame } from '@/common/plainData'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
 import { withChanges } from '@/common/withChanges'
@@ -131,8 +132,9 @@ export function editableRecord(bbsuserid: BbsuserId, answer: Partial<CaseRecord>
       Object.entries(shentizhibiao).map(([name, value]) => [name, String(value)]),
     ) as typeof shentizhibiao,
     yiwanglishi: { bingfazheng: chosenIllnesses(textOf(answer.yiwanglishi?.bingfazheng)) },
-    kou_fu_list: withOwnIds(listOf(answer.kou_fu_list), ({ kou_fu_name }) => kou_fu_name),
-    zhu_she_list: withOwnIds(listOf(answer.zhu_she_list), ({ zhu_she_name }) => zhu_she_name),
+    // As the drugs' own screens give them back.
+    kou_fu_list: withOwnIds(listOf(answer.kou_fu_list).map(ofOralDrug)).map(oralDrug),
+    zhu_she_list: withOwnIds(listOf(answer.zhu_she_list).map(ofInjectedDrug)).map(injectedDrug),
     beizhu: filled(empty.beizhu, answer.beizhu),
     blimgs: listOf(answer.blimgs),
   }
@@ -166,25 +168,26 @@ export function correctedRecord(form: CaseForm, stored: Partial<CaseRecord>): Ca
     jichuxinxi: sent('jichuxinxi'),
     shentizhibiao: sent('shentizhibiao'),
     yiwanglishi: sent('yiwanglishi'),
+    kou_fu_list: sentDrugs(written.kou_fu_list, untouched.kou_fu_list, listOf(stored.kou_fu_list)),
+    zhu_she_list: sentDrugs(written.zhu_she_list, untouched.zhu_she_list, listOf(stored.zhu_she_list)),
   }
 }
 
+const sentDrugs = <Drug>(written: Drug[], untouched: Drug[], stored: Drug[]): Drug[] =>
+  written.map((drug) => stored[untouched.findIndex((one) => isSame(one, drug))] ?? drug)
+
 const listOf = <Item>(given: readonly Item[] | null | undefined): Item[] =>
   Array.isArray(given) ? given.filter(Boolean) : []
-
-interface WithId {
-  id: string | number
-}
 
 /**
  * By its id a corrected dose finds its drug, also in a later answer. Some records leave the ids out, or have 0 for all: there the
  * name tells them apart.
  */
-const withOwnIds = <Drug extends WithId>(drugs: readonly Drug[], nameOf: (drug: Drug) => string): Drug[] =>
+const withOwnIds = (drugs: readonly ShownDrug[]): ShownDrug[] =>
   drugs.map((drug, place) => {
     const before = drugs.slice(0, place)
-    if (!checkEmpty(drug.id) && !before.some(({ id }) => String(id) === String(drug.id))) return drug
-    return { ...drug, id: `${nameOf(drug)} ${before.filter((other) => nameOf(other) === nameOf(drug)).length}` }
+    if (!checkEmpty(drug.YYBH) && !before.some(({ YYBH }) => String(YYBH) === String(drug.YYBH))) return drug
+    return { ...drug, YYBH: `${drug.YPMC} ${before.filter(({ YPMC }) => YPMC === drug.YPMC).length}` }
   })
 
 function filled<Section extends object>(empty: Section, given: Partial<Section> | null | undefined): Section {
@@ -196,7 +199,10 @@ function filled<Section extends object>(empty: Section, given: Partial<Section> 
 const ageFrom = (nianling: string | number): string =>
   String(/[-/]/.test(String(nianling)) ? getCountYear(nianling) || 0 : nianling)
 
-export const oralDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYBZ }: DrugRecord): OralDrug => ({
+/** What the drug pages show of a drug in the record. */
+type ShownDrug = Pick<DrugRecord, 'YYBH' | 'YPMC' | 'YPYL' | 'YPBZ' | 'YYSJD' | 'YYBZ' | 'SFKY'>
+
+export const oralDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYBZ }: ShownDrug): OralDrug => ({
   id: YYBH,
   kou_fu_name: YPMC,
   kou_fu_yong_ling: YPYL,
@@ -204,7 +210,7 @@ export const oralDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYBZ }: DrugRecord): OralDrug
   kou_fu_bei_zhu: YYBZ,
 })
 
-export const injectedDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYSJD, YYBZ }: DrugRecord): InjectedDrug => ({
+export const injectedDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYSJD, YYBZ }: ShownDrug): InjectedDrug => ({
   id: YYBH,
   zhu_she_name: YPMC,
   zhu_she_yong_ling: YPYL,
@@ -213,24 +219,23 @@ export const injectedDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYSJD, YYBZ }: DrugRecord
   zhu_she_bei_zhu: YYBZ,
 })
 
-/** What the drug pages show of a drug in the record. */
-export const ofOralDrug = (drug: OralDrug) => ({
+export const ofOralDrug = (drug: OralDrug): ShownDrug => ({
   YYBH: drug.id,
-  YPMC: drug.kou_fu_name,
+  YPMC: textOf(drug.kou_fu_name),
   YPYL: textOf(drug.kou_fu_yong_ling),
   YPBZ: textOf(drug.kou_fu_mei_ri_ci_shu),
   YYSJD: '',
-  YYBZ: drug.kou_fu_bei_zhu,
+  YYBZ: textOf(drug.kou_fu_bei_zhu),
   SFKY: 1,
 })
 
-export const ofInjectedDrug = (drug: InjectedDrug) => ({
+export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
   YYBH: drug.id,
-  YPMC: drug.zhu_she_name,
+  YPMC: textOf(drug.zhu_she_name),
   YPYL: textOf(drug.zhu_she_yong_ling),
   YPBZ: textOf(drug.zhu_she_mei_ri_ci_shu),
-  YYSJD: drug.zhu_she_shi_jian,
-  YYBZ: drug.zhu_she_bei_zhu,
+  YYSJD: textOf(drug.zhu_she_shi_jian),
+  YYBZ: textOf(drug.zhu_she_bei_zhu),
   SFKY: 1,
 })
 

@@ -4,6 +4,7 @@ import { liveRoomsOf } from '../../../../server/hub/liveRooms'
 import { findLiveRoom } from '../../../../server/live/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { useLocalHub } from '../../../../testing/useLocalHub'
+import { comeBack } from '../../../../testing/wakeAt'
 import { liveEndpoints } from '@/api/live'
 import { envConfig } from '@/common/envConfig'
 import { notices } from '@/platform/dialogs'
@@ -16,7 +17,10 @@ const room = () => liveRoomsOf(servers.world).room(onAir)
 const patient = () => servers.world.users.sample('patient')
 
 /** Brings a lost line back at once, which else takes its time. */
-const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'))
+async function returnToApp() {
+  await pause(50) // the app hears of the loss a little later than the room
+  comeBack()
+}
 
 beforeEach(() => {
   Object.assign(envConfig, { websocketUrl: `${hub.origin}/local/live` })
@@ -80,7 +84,7 @@ it('offers a comment again once it is known that it has not arrived, and brings 
   room().say(patient(), '断线时说的话')
   room().say(patient(), '血糖&lt;3.9怎么办')
   servers.faults.next(liveEndpoints.RoomComment, { delayMs: 300 })
-  returnToApp()
+  await returnToApp()
   await eventually(() => expect(room().viewers.size).toBe(1))
   expect([app.field()?.value, app.isSending()]).toEqual(['请问粥能喝吗', true])
   await app.sees('断线时说的话')
@@ -101,7 +105,7 @@ it('does not offer a comment again that has arrived without its answer, and keep
   await app.type('评论', '请问粥能喝吗')
   await app.send()
   await eventually(() => expect(room().viewers.size).toBe(0))
-  returnToApp()
+  await returnToApp()
   await eventually(() => expect(app.isSending()).toBe(false))
   expect(app.field()?.value).toBe('')
   expect(app.text()).toContain('请问粥能喝吗')
@@ -111,6 +115,21 @@ it('does not offer a comment again that has arrived without its answer, and keep
   await app.type('评论', '老师，面条呢')
   await eventually(() => expect(app.isSending()).toBe(false))
   expect(app.field()?.value).toBe('老师，面条呢')
+})
+
+it('does not take what its viewer had said before, in the same words, for a comment that was lost', async () => {
+  room().say(patient(), '老师好')
+  Object.assign(room().comments.at(-1) ?? {}, { CommentTime: '2024-03-05 07:00:00' })
+  servers.faults.next(liveEndpoints.RoomComment, { offline: true })
+  const app = await enterRoom()
+  vi.spyOn(room(), 'say').mockImplementationOnce(() => room().cut())
+  await app.type('评论', '老师好')
+  await app.send()
+  await eventually(() => expect(room().viewers.size).toBe(0))
+  await returnToApp()
+  await app.sees('07:00:00')
+  await eventually(() => expect(app.isSending()).toBe(false))
+  expect(app.field()?.value).toBe('老师好')
 })
 
 it('lets viewers speak while the earlier comments are still on their way', async () => {
@@ -129,7 +148,7 @@ it('misses nothing that was said before the first line stood', async () => {
   const app = await openRoom()
   await app.sees('老师好')
   room().say(patient(), '连上之前说的话')
-  returnToApp()
+  await returnToApp()
   await app.sees('连上之前说的话')
 })
 
@@ -156,7 +175,7 @@ it('takes no more comments once the broadcast has ended', async () => {
   await app.tap('确定')
   room().cut()
   await eventually(() => expect(room().viewers.size).toBe(0))
-  returnToApp()
+  await returnToApp()
   await eventually(() => expect(room().viewers.size).toBe(1))
   room().endBroadcast()
   await app.sees('晚上好')

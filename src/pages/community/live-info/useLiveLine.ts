@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { isOnAir, type LiveRoom } from '@/api/live'
 import { type LiveComment, readFrame, type ServerFrame, writeFrame } from '@/api/liveFrames'
+import { getServerTimeStamp } from '@/common/dateFormat'
 import { envConfig } from '@/common/envConfig'
 import { onEvent } from '@/common/events'
 import { keepConnected } from '@/common/keepConnected'
@@ -18,6 +19,9 @@ import { platformName } from '@/platform/system'
 const version = '3.5.0'
 
 const pauseMs = 5_000
+
+/** So far the phone's clock may be ahead of the server's. */
+const clockErrorMs = 300_000
 
 /** On a dead line some browsers wait minutes for the server's own goodbye. */
 const farewellMs = 2_000
@@ -49,6 +53,7 @@ export function useLiveLine(hears: Hears) {
   let tries = 0
   /** The text under way, or one of which nobody knows whether it has arrived. */
   let sent = ''
+  let sentAt = 0
   /** Its answer was lost with the line; what was said meanwhile will tell. */
   let isInDoubt = false
 
@@ -127,6 +132,7 @@ export function useLiveLine(hears: Hears) {
   function sendComment(Comment: string): void {
     line.isSending = line.isOpen
     sent = Comment
+    sentAt = Date.now()
     say('Comment', { LiveId: roomId(), Comment })
     connection.check()
   }
@@ -148,9 +154,16 @@ export function useLiveLine(hears: Hears) {
     line.isSending = false
   }
 
-  /** What others can read has arrived, though its answer may be lost: it must not be sent again. */
+  /**
+   * What others can read has arrived, though its answer may be lost: it must not be sent again. Long before, the user may have
+   * said the same.
+   */
   function settle(news: readonly LiveComment[]): void {
-    if (news.some(({ UserId, Comment }) => Comment === sent && String(UserId) === getbbsUserId())) accept()
+    const isSent = ({ UserId, Comment, CommentTime }: LiveComment) =>
+      Comment === sent
+      && String(UserId) === getbbsUserId()
+      && !(getServerTimeStamp(CommentTime) < sentAt - clockErrorMs)
+    if (news.some(isSent)) accept()
   }
 
   /** The user may have typed on meanwhile. */

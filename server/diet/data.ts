@@ -85,26 +85,28 @@ const days: readonly (readonly Sample[])[] = [
 
 /** The days of the patient's diet, the latest first; every fifth day was forgotten. Who has no counselor has only begun. */
 export const dietOf = perOwner((patient: Patient, world): DietRecord[] =>
-  Array.from({ length: patient.counselorId && !isNew(patient) ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
-    const { [daysAgo % 5]: meals } = days
-    if (!meals) return []
-    return {
-      nid: world.nextId(),
-      ymd: dayText(daysBefore(world.now(), daysAgo)),
-      dietPeriods: meals.map(([period, amounts, content]): Meal => ({
+  Array.from({ length: patient.counselorId && !isNew(patient) ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap(
+    (daysAgo) => {
+      const { [daysAgo % 5]: meals } = days
+      if (!meals) return []
+      return {
         nid: world.nextId(),
-        dietPeriodId: period,
-        dietPeriodName: dietPeriods[period - 1]?.label ?? '',
-        foods: amounts.map(([food, intake]) => ({
+        ymd: dayText(daysBefore(world.now(), daysAgo)),
+        dietPeriods: meals.map(([period, amounts, content]): Meal => ({
           nid: world.nextId(),
-          foodTypeId: food,
-          foodTypeName: foodTypes[food - 1]?.label ?? '',
-          intake,
-          foodUnitName: foodTypes[food - 1]?.unitName ?? '',
+          dietPeriodId: period,
+          dietPeriodName: dietPeriods[period - 1]?.label ?? '',
+          foods: amounts.map(([food, intake]) => ({
+            nid: world.nextId(),
+            foodTypeId: food,
+            foodTypeName: foodTypes[food - 1]?.label ?? '',
+            intake,
+            foodUnitName: foodTypes[food - 1]?.unitName ?? '',
+          })),
+          foodImg: content && daysAgo < 2 ? [pictureAddress(dietPeriods[period - 1]?.label ?? '', 600, 600)] : [],
+          content: daysAgo < days.length ? content : '',
         })),
-        foodImg: content && daysAgo < 2 ? [pictureAddress(dietPeriods[period - 1]?.label ?? '', 600, 600)] : [],
-        content: daysAgo < days.length ? content : '',
-      })),
-    }
-  }),
+      }
+    },
+  ),
 )

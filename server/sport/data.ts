@@ -20,21 +20,23 @@ const days: readonly (readonly (readonly [type: number, minutes: number, remark:
 
 /** The days of the patient's exercise, the latest first; every fifth day is one of rest. */
 export const sportOf = perOwner((patient: Patient, world): SportRecord[] =>
-  Array.from({ length: patient.counselorId && !isNew(patient) ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap((daysAgo) => {
-    const { [daysAgo % 5]: exercises } = days
-    if (!exercises) return []
-    const ymd = dayText(daysBefore(world.now(), daysAgo))
-    return {
-      nid: world.nextId(),
-      ymd,
-      sportProject: exercises.map(([type, sportMinute, remark]) => ({
-        sportNid: world.nextId(),
-        sportType: type,
-        sportTypeName: sportTypes[type - 1]?.label ?? '',
-        sportMinute,
-        sportStartDate: ymd,
-        remark: daysAgo < days.length ? remark : '',
-      })),
-    }
-  }),
+  Array.from({ length: patient.counselorId && !isNew(patient) ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap(
+    (daysAgo) => {
+      const { [daysAgo % 5]: exercises } = days
+      if (!exercises) return []
+      const ymd = dayText(daysBefore(world.now(), daysAgo))
+      return {
+        nid: world.nextId(),
+        ymd,
+        sportProject: exercises.map(([type, sportMinute, remark]) => ({
+          sportNid: world.nextId(),
+          sportType: type,
+          sportTypeName: sportTypes[type - 1]?.label ?? '',
+          sportMinute,
+          sportStartDate: ymd,
+          remark: daysAgo < days.length ? remark : '',
+        })),
+      }
+    },
+  ),
 )

@@ -85,6 +85,18 @@ describe('the first page', () => {
     await eventually(() => expect(app.text()).not.toContain('限时抢购'))
   })
 
+  it('has the flash sale also for whoever comes back from his login before it is there', async () => {
+    const app = await openApp(route)
+    await app.sees('限时抢购')
+    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500 })
+    servers.signIn('patient')
+    events.emit('LoginSuccess', {})
+    events.emit('refreshIndexPage', {})
+    comeBack()
+    await eventually(() => expect(document.querySelectorAll('.rush-strip li')).toHaveLength(0))
+    await eventually(() => expect(document.querySelectorAll('.rush-strip li')).not.toHaveLength(0))
+  })
+
   it('counts the cart again when something has come into it, for a guest not at all', async () => {
     await openApp(route)
     events.emit('CartNumChange', {})

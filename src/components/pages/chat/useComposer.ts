@@ -30,6 +30,9 @@ export function useComposer(chat: () => Chat) {
   function sendByEnter(event: Event): void {
     if ((event as InputEvent).inputType !== 'insertLineBreak') return
     event.preventDefault()
+    const field = event.target as HTMLTextAreaElement
+    if (!field.value.trim()) return
+    field.blur() // ends the word that is still being written, of which the field has not told yet
     sendMsg()
   }
 

@@ -326,6 +326,20 @@ it('sends a common phrase with its line breaks, also when the counselor has type
   await eventually(() => expect(stored(`${phrase}，谢谢`)).toHaveLength(1))
 })
 
+it('sends by Enter also the word that the keyboard is still putting together', async () => {
+  const { type } = await openChat()
+  await type('消息', '注射8')
+  const field = document.querySelector('textarea') ?? expect.fail()
+  field.focus()
+  field.addEventListener('blur', () => field.dispatchEvent(new Event('compositionend'))) // as browsers do
+  field.dispatchEvent(new Event('compositionstart'))
+  field.value = '注射8u'
+  field.dispatchEvent(new Event('input'))
+  field.dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertLineBreak', cancelable: true }))
+  await eventually(() => expect(stored('注射8u')).toHaveLength(1))
+  expect(field.value).toBe('')
+})
+
 it('lets nobody write where the conversation is closed', async () => {
   const { patient, counselor } = people()
   patient.counselorId = servers.world.users.sample('counselorUnderReview').id

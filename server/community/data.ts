@@ -7,7 +7,7 @@ import type { Random } from '../world/random'
 import { timeText } from '../world/times'
 import { isNew, type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
-import { contents, posts, remarks, replies, subjects } from './posts'
+import { breakfastTalks, contents, posts, subjects, type Talk, talks } from './posts'
 
 type Id = Numeric<BbsuserId>
 
@@ -50,6 +50,8 @@ interface Community {
 
 export const sampleVideo = '/local/files/app/video/lesson.mp4'
 const hourMs = 3_600_000
+/** Of a subject that comes again. */
+const openings = ['', '再发一次：', '老帖更新：', '应大家要求：']
 const coverHeights = [260, 320, 380, 460, 620]
 /** The home tab recommends these by their ids. */
 const recommendedIds = [6001, 6004, 6006, 6007, 6008]
@@ -77,7 +79,13 @@ export const communityOf = perWorld((world): Community => {
       praisedBy: some(members, random, at, index === 0 ? 1 : 0.3),
       collectedBy: some(members, random, at, 0.15),
       readBy: some(members, random, at, 0.5),
-      comments: commentsOn(members, index === 0 ? 26 : random.whole(0, 6), at, random, world),
+      comments: commentsOn(
+        members,
+        index === 0 ? breakfastTalks : talks.filter(() => random.chance(0.3)),
+        at,
+        random,
+        world,
+      ),
     }
   }
 
@@ -90,7 +98,7 @@ export const communityOf = perWorld((world): Community => {
   const others = Array.from({ length: 90 }, (_, index) => ({
     id: 5900 - index,
     author: index % 9 === 2 ? chen : random.pick(members),
-    title: `${subjects[index % subjects.length]}${index < subjects.length ? '' : `（${Math.floor(index / subjects.length) + 1}）`}`,
+    title: `${openings[Math.floor(index / subjects.length)]}${subjects[index % subjects.length]}`,
     content: random.pick(contents),
   }))
   const articles = [...written, ...others].map((given, index) => article(index, given))
@@ -120,17 +128,17 @@ export const newComment = (world: World, author: User, content: string): StoredC
   praisedBy: new Map(),
 })
 
-function commentsOn(members: readonly User[], count: number, since: Date, random: Random, world: World) {
-  const comments: StoredComment[] = []
-  for (let index = 0; index < count; index++) {
+function commentsOn(members: readonly User[], said: readonly Talk[], since: Date, random: Random, world: World) {
+  return said.flatMap(([remark, ...replies], index) => {
     const at = (minutes: number) => timeText(new Date(since.getTime() + minutes * 60_000))
     const comment: StoredComment = {
-      ...newComment(world, random.pick(members), random.pick(remarks)),
+      ...newComment(world, random.pick(members), remark),
       at: at(2 + index * 5),
       praisedBy: some(members, random, since, 0.05),
     }
-    const answers = replies.slice(0, index === count - 2 ? 6 : random.whole(0, 3) % 3).map((content, place) => ({
-      ...newComment(world, random.pick(members), content),
+    const others = members.filter((member) => member !== comment.author)
+    const answers = replies.map((content, place) => ({
+      ...newComment(world, place % 2 ? comment.author : random.pick(others), content),
       rootId: comment.id,
       at: at(3 + index * 5 + place),
     }))
@@ -138,9 +146,8 @@ function commentsOn(members: readonly User[], count: number, since: Date, random
       const before = answers[place - 1]
       if (place % 2 && before) Object.assign(answer, { answers: before })
     })
-    comments.push(comment, ...answers)
-  }
-  return comments
+    return [comment, ...answers]
+  })
 }
 
 export function findArticle(world: World, id: number | string): StoredArticle {

@@ -26,12 +26,13 @@ export function strangerAttacks({ world }: LocalServers) {
   const author = world.users.addPatient({ name })
   const { articles } = communityOf(world)
   const questions = questionsOf(world)
-  const [article, question, lesson] = [articles[0], questions[0], findLiveRoom(world, 8101)]
+  const lessonId = 8101
+  const [article, question, lesson] = [articles[0], questions[0], findLiveRoom(world, lessonId)]
   if (!article || !question || !lesson) return
 
   article.comments.push(newComment(world, author, comment))
   articles.unshift({ ...article, id: 6666, author, title, content })
   questions.unshift({ ...question, id: 6667, author, title, content })
   Object.assign(lesson, { Name: title, Remark: lesson.Remark + html })
-  liveRoomsOf(world).room(lesson.ID).say(author, comment)
+  liveRoomsOf(world).room(lessonId).say(author, comment)
 }

@@ -66,7 +66,38 @@ const remarks = [
   '主食换成杂粮饭可以吗',
   '我餐后两小时9.8，算高吗',
   '谢谢老师',
-] as const
+  '第一次来，向大家学习',
+  '老伴也在旁边听',
+  '杂粮饭的比例是多少？',
+  '能再讲一遍吗',
+  '原来要先吃菜',
+  '水果放在两餐之间，记住了',
+  '请问土豆算菜还是算主食？',
+  '土豆算主食',
+  '有回放吗',
+  '有的，结束以后就能看',
+  '讲得真好',
+  '在外面吃饭怎么办？',
+  '我现在每天走六千步',
+  '豆腐脑可以吃吗',
+  '少放点卤就行',
+  '血糖比上个月稳多了',
+  '刚吃完饭，边走边听',
+  '图片能发到群里吗',
+  '请问燕麦买哪一种',
+  '买要煮的那种',
+  '我们科的护士也在听',
+  '早上没时间炒菜，吃黄瓜行吗',
+  '可以，洗干净就行',
+  '下次讲讲运动吧',
+  '同意，想听运动',
+  '从来没听得这么明白',
+  '给老师点赞',
+  '睡前要加餐吗？',
+  '要看睡前血糖，问问咨询师',
+  '我刚测了，6.9',
+  '真不错！',
+]
 
 /** What viewers have said before anybody looks. */
 export function earlierComments(world: World, id: number): LiveComment[] {
@@ -78,6 +109,12 @@ export function earlierComments(world: World, id: number): LiveComment[] {
   return Array.from({ length: count }, (_, index) => {
     const { avatar, name, id: UserId } = random.pick(viewers)
     const at = new Date(world.now().getTime() - (count - index) * 9_000)
-    return { HeadImage: avatar, UserName: name, Comment: random.pick(remarks), CommentTime: timeText(at), UserId }
+    return {
+      HeadImage: avatar,
+      UserName: name,
+      Comment: remarks[index % remarks.length] ?? '',
+      CommentTime: timeText(at),
+      UserId,
+    }
   })
 }

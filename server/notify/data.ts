@@ -20,6 +20,11 @@ const news = [
   '糖友您好<br/>本周六上午十点，营养师刘芳在线讲解夏季饮食，记得来听。',
   signNews,
   '<p>血糖仪固件已更新</p><p>联网后会自动完成，无需操作。</p>',
+  '该查糖化血红蛋白了吗<br/>建议每三个月到医院查一次，并把结果记在“检查检验”里。',
+  '测血糖少疼一点<br/>采血前用温水洗手，扎在手指两侧。',
+  '换季提醒<br/>天气变化时血糖容易波动，请多测几次。',
+  '商城发货时间<br/>每天16点前付款的订单，当天发货。',
+  '检查您的试纸<br/>请留意开封日期，过期的试纸会测不准。',
 ]
 
 /** What a counselor's home tab and notices tell of last. */
@@ -28,6 +33,9 @@ const counselorNews = [
   `${submitted}<br/>请在患者的随访记录中查看。`,
   signNews,
   '本月工作量已更新<br/>可在“我的”中查看明细。',
+  '患教直播可以预约了<br/>请至少提前一周提交申请。',
+  '请留意危机值<br/>可在“危机提醒”中设置不打扰的时间。',
+  '患教投稿征集中<br/>被采用的文章会计入工作量。',
 ]
 
 const sentNotices = perOwner((user: User, world): Notice[] => {
@@ -37,7 +45,7 @@ const sentNotices = perOwner((user: User, world): Notice[] => {
     kind: 4,
     ID: world.nextId(),
     Message: told[index % told.length] ?? '',
-    PDate: timeText(daysBefore(world.now(), index * 2 + 1, 8, 42)),
+    PDate: timeText(daysBefore(world.now(), index * 5 + 1, 8, 42)),
     isRead: index > 0,
   }))
 })

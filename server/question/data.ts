@@ -1,4 +1,5 @@
 import type { QuestionId } from '@/api/question'
+import type { Talk } from '../community/posts'
 import { pictureAddress } from '../core/pictures'
 import { refusalCode, refuse } from '../core/refuse'
 import { perWorld } from '../world/collections'
@@ -6,7 +7,7 @@ import type { Random } from '../world/random'
 import { timeText } from '../world/times'
 import { isNew, type User } from '../world/users'
 import type { World } from '../world/world'
-import { answers, questions, replies, subjects } from './texts'
+import { answers, questions, subjects } from './texts'
 
 export interface StoredAnswer {
   id: number
@@ -48,16 +49,17 @@ export const questionsOf = perWorld((world): StoredQuestion[] => {
   const patient = users.sample('patient')
   const given = [
     ...questions.map(({ author, ...question }) => ({ ...question, author: named(author) })),
-    ...Array.from({ length: 34 }, (_, index) => ({
+    ...subjects.map((title, index) => ({
       author: random.pick(members),
-      title: subjects[index % subjects.length] ?? '',
+      title,
       content: index % 3 ? '先谢谢各位糖友和老师。' : '',
       reward: random.pick([0, 0, 5, 10]),
+      answers: answers.filter(() => random.chance(0.5)),
     })),
   ]
   return given.map((one, index): StoredQuestion => {
     const at = new Date(world.now().getTime() - (2 + index * 11) * 3_600_000)
-    const said = answersTo(members, index === 0 ? 14 : index < 4 ? 3 : random.whole(0, 5), at, random, world)
+    const said = answersTo(one, members, at, random, world)
     const isAdopted = index > 3 && said.length > 0 && random.chance(0.4)
     return {
       id: recommendedIds[index] ?? world.nextId(),
@@ -85,26 +87,33 @@ export const newAnswer = (world: World, author: User, content: string): StoredAn
   praisedBy: new Set(),
 })
 
-function answersTo(members: readonly User[], count: number, since: Date, random: Random, world: World): StoredAnswer[] {
+function answersTo(
+  { author, answers }: { author: User; answers: readonly Talk[] },
+  members: readonly User[],
+  since: Date,
+  random: Random,
+  world: World,
+): StoredAnswer[] {
   const at = (minutes: number) => timeText(new Date(since.getTime() + minutes * 60_000))
-  return Array.from({ length: count }, (_, index) => {
+  const others = members.filter((member) => member !== author)
+  return answers.flatMap(([said, ...replies], index) => {
     const answer: StoredAnswer = {
-      ...newAnswer(world, random.pick(members), answers[index % answers.length] ?? ''),
+      ...newAnswer(world, random.pick(others), said),
       at: at(3 + index * 8),
       praisedBy: new Set(members.filter(() => random.chance(0.1))),
     }
     const below: StoredAnswer[] = []
-    for (const content of replies.slice(0, index === count - 2 ? 7 : random.whole(0, 2))) {
+    for (const reply of replies) {
       const to = below.length % 2 ? below.at(-1) : undefined
       below.push({
-        ...newAnswer(world, random.pick(members), content),
+        ...newAnswer(world, to ? answer.author : author, reply),
         rootId: answer.id,
         at: at(4 + index * 8 + below.length),
         ...(to && { to }),
       })
     }
     return [answer, ...below]
-  }).flat()
+  })
 }
 
 export function findQuestion(world: World, id: QuestionId): StoredQuestion {

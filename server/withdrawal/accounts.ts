@@ -17,7 +17,7 @@ export const accountsOf = perOwner((counselor: Counselor, world): Account[] => {
   if (isNew(counselor)) return []
   const told = { Name: counselor.name, IDCard: '110101198206180029', Mobile: counselor.phone }
   const accounts = [
-    { ...told, BankAccountNumber: '6222021234567890128', BankName: '示例银行广州天河支行' },
+    { ...told, BankAccountNumber: '6222021234567890128', BankName: '榕江银行广州天河支行' },
     { ...told, BankAccountNumber: '6217001234567890122', BankName: '样本银行广州越秀支行' },
     { ...told, BankAccountNumber: counselor.phone, BankName: '支付宝' },
   ].map((account) => accountFrom(account, world.nextId()))

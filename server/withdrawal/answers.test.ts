@@ -33,7 +33,7 @@ it('takes what is withdrawn out of the pool for good, and pays it some days late
 
 it('gives back what went to a wrong card', async () => {
   const before = (await pool()).Workload
-  const told = { bankName: '示例银行', name: '林佳慧', idCard: '110101198206180029', mobile: '13800000004' }
+  const told = { bankName: '榕江银行', name: '林佳慧', idCard: '110101198206180029', mobile: '13800000004' }
   const wrong = await postStore(withdrawalEndpoints.AddAdminUserBank, {
     ...told,
     bankAccountNumber: '6222000000000001',

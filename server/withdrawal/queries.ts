@@ -26,7 +26,7 @@ const queries: SampleQueries = {
       Workload: 1500,
       WithdrawalAmount: '1650.00',
       TaxDeduction: '170.00',
-      BankName: '示例银行广州天河支行',
+      BankName: '榕江银行广州天河支行',
       BankAccountNumber: '0128',
       WithdrawOrder: 'TX000000900041',
       ApplyTime: '2024-09-12 10:32:00',

@@ -245,7 +245,7 @@ it('pays to the account that was picked, until it is deleted', async () => {
   await app.sees('修改银行卡')
   await app.tap('删除')
   await app.tap('确定')
-  await eventually(() => expect(app.text()).not.toContain('示例银行'))
+  await eventually(() => expect(app.text()).not.toContain('榕江银行'))
   pressBack()
   await app.sees('尾号：0122')
 

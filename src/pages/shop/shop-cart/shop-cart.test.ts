@@ -134,6 +134,9 @@ it('orders nothing that the buyer has left out while the cart was loading again'
   await app.sees('结算(1)')
   await pause(700)
   await app.sees('结算(1)')
+  comeBack()
+  await pause(100)
+  await app.sees('结算(1)')
 })
 
 it('sells nothing for ¥0.00 of which the shop has not said the price', async () => {

@@ -41,15 +41,9 @@ export function useCart() {
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
   const counts = useCounts(lines)
   let changes = 0
-  /** What the user has ticked, or not, since the cart was last asked for. */
+  /** What the user has ticked, or left out: that holds however often the cart is asked for. */
   const picks = new Map<number, boolean>()
-  const cart = useLoaded(
-    () => {
-      picks.clear()
-      return load()
-    },
-    { editable: true, renewed: true },
-  )
+  const cart = useLoaded(load, { editable: true, renewed: true })
 
   /** An answer that knows nothing of the user's latest change would take it back. */
   async function load(): Promise<CartLine[]> {

@@ -128,6 +128,7 @@ export default defineConfig(({ command, mode }) => {
             globalSetup: ['testing/bundleDom.ts'],
             setupFiles: ['testing/setup.ts'],
             include: ['{src,server,simulators,scripts}/**/*.test.ts'],
+            testTimeout: 20_000, // some walk through a whole day, on a machine that does other things, too
             env: { TZ: 'Asia/Shanghai', ...loadEnv('development', process.cwd(), 'VITE_') },
             css: false,
           },

@@ -9,7 +9,6 @@ import { dietEndpoints } from '@/api/diet'
 import { hospitalData } from '@/api/hospitalData'
 import { membershipEndpoints } from '@/api/membership'
 import { notify } from '@/api/notify'
-import { patientDetailEndpoints } from '@/api/patientDetail'
 import { patientInfo } from '@/api/patientInfo'
 import { payEndpoints } from '@/api/shopPay'
 import { sportEndpoints } from '@/api/sport'
@@ -52,7 +51,6 @@ const ofCounselor = [
   ['/pages/doctor/withdraw/withdraw-detail', withdrawalEndpoints.GetWithdrawalList],
   ['/pages/doctor/group/doctor-group-info/doctor-group-info', teamEndpoints.getMyTeam],
   ['/pages/chat/chat-doctor-list/chat-doctor-list', consultantChatEndpoints.getPatientChatList],
-  [patientPage, patientDetailEndpoints.getAction],
   [patientPage, hospitalData.GetInHosptialGlucoseTableDataMultiIdentity, '&tabIndex=4'],
   [patientPage, vexaPumpEndpoints.getBindInfo, '&tabIndex=5'],
   [patientPage, bodyFatEndpoints.getBodyFatData, '&tabIndex=6'],

@@ -249,7 +249,8 @@ export function usePagedRows<Row>(
   }
 
   if (auto) onBeforeMount(list.restart)
-  if (renewed) useSeenAgain(list, () => loadAnew(pagesInView(), true))
+  // With the page that was fetched ahead: without it the list would shrink, and fetch it once more.
+  if (renewed) useSeenAgain(list, () => loadAnew(Math.min(pages, pagesInView() + 1), true))
   onScopeDispose(() => newest++)
   return list
 }

@@ -32,7 +32,7 @@ export function useWeightCurve(patient: BbsuserId | undefined) {
         : getNew(bodyFatEndpoints.getEveryDayLatestWeightLineDoctor, { ...asked, patbbs: patient }))
       return { ...asked, points }
     },
-    { isEmpty: ({ points }) => !points.length },
+    { isEmpty: ({ points }) => !points.length, renewed: true },
   )
   if (patient === undefined) onEvent(['SAVE_PPSCALE_DATA_SUCCESS', 'DELETE_PPSCALE_DATA_SUCCESS'], line.reload)
   return { days, line }

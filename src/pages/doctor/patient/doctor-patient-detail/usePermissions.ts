@@ -14,9 +14,7 @@ const openPages: (() => void)[] = []
 
 /** What the counselor may do with the patient of this page. */
 export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> {
-  const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }), {
-    renewed: true,
-  })
+  const granted = useLoaded(() => getNew(patientDetailEndpoints.getAction, { pat_bbsid, action: '' }))
 
   const publish = (): void => setDoctorPatientDetailPermisson({ ...noPermissions, ...granted.data })
 
@@ -32,6 +30,7 @@ export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> 
     leave()
     openPages.push(publish)
     publish()
+    if (granted.status === 'failed') void granted.reload()
   })
   onUnload(() => {
     leave()

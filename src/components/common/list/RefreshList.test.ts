@@ -43,6 +43,15 @@ it('shows rows, fetches the next page near its end, and says where the list ends
   expect(await face()).toBe('第1条第2条第3条--END--')
 })
 
+it('tells who waits at its end that more is coming, also while the rows above come anew', async () => {
+  pages = [[1, 2], [3]]
+  const { screen, list } = await open()
+  expect(screen.text()).not.toContain('加载中')
+  list.reload()
+  await nextTick()
+  expect(screen.text()).toContain('加载中')
+})
+
 it('keeps its end, and so the place of whoever reads there, while the rows come anew or cannot', async () => {
   pages = [[1]]
   const { screen, list, face } = await open()

@@ -127,7 +127,7 @@ it('closes with what the user has opened over it meanwhile', async () => {
   const { app } = await askForLogin()
   sendCode()
   await fillIn(app)
-  servers.faults.next(SmsLogin, { delayMs: 50 })
+  servers.faults.next(SmsLogin, { delayMs: 500 })
   await app.tap('登录')
   await app.tap('隐私条款')
   expect(app.screen()).toBe('pages/my/setting/user-agreement/user-agreement')

@@ -6,9 +6,14 @@ export function isSection(value: unknown): value is Section {
   return prototype === Object.prototype || prototype === null
 }
 
-/** Whether two records say the same. A field that is undefined is none; what is no plain data is the same as itself alone. */
+/**
+ * Whether two records say the same. A field that is undefined is none, and a number the same as its text; what is no plain data
+ * is the same as itself alone.
+ */
 export function isSame(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true
+  if (typeof one === 'number' && typeof other === 'string') return !!other.trim() && Number(other) === one
+  if (typeof one === 'string' && typeof other === 'number') return isSame(other, one)
   if (Array.isArray(one) && Array.isArray(other))
     return one.length === other.length && one.every((value, index) => isSame(value, other[index]))
   if (!isSection(one) || !isSection(other)) return false

@@ -11,6 +11,7 @@ it.each([
     { low: 5, high: 7 },
     { low: 5, high: 8 },
   ],
+  ['a number as its text', { opened: { low: 4.5 }, written: { low: '4.5' } }, { low: 5 }, { low: 5 }],
   ['the same field', { opened: { low: 4 }, written: { low: 3.5 } }, { low: 5 }, { low: 3.5 }],
   ['a cleared field', { opened: { low: 4 }, written: { low: undefined } }, { low: 4 }, { low: undefined }],
   ['what the form does not know', { opened: { low: 4 }, written: { low: 5 } }, { low: 4, by: 2 }, { low: 5, by: 2 }],
@@ -39,7 +40,7 @@ it.each([
     'words: one ticked here, one there, one taken away there',
     { opened: { illnesses: ['高血压', '肥胖'] }, written: { illnesses: ['高血压', '肥胖', '痛风'] } },
     { illnesses: ['高血压', '青霉素过敏'] },
-    { illnesses: ['高血压', '痛风', '青霉素过敏'] },
+    { illnesses: ['高血压', '青霉素过敏', '痛风'] },
   ],
   [
     'what an unanswered try has stored is taken back',
@@ -81,14 +82,11 @@ it('lets the user decide only where both have rewritten a long text', () => {
   expect(asked).toEqual([theirs])
 })
 
-it('takes what belongs together from one person, in a row, too', () => {
+it('takes what is chosen at once from one person', () => {
   const together = [['city', 'district']]
-  const opened = { id: 1, city: '杭州', district: '西湖区', phone: '1' }
+  const opened = { city: '杭州', district: '西湖区', phone: '1' }
   const written = { ...opened, district: '滨江区' }
-  const now = { id: 1, city: '宁波', district: '海曙区', phone: '2' }
+  const now = { city: '宁波', district: '海曙区', phone: '2' }
   expect(withChanges({ opened, written }, now, { together })).toEqual({ ...written, phone: '2' })
-  expect(withChanges({ opened: [opened], written: [written] }, [now], { together })).toEqual([
-    { ...written, phone: '2' },
-  ])
   expect(withChanges({ opened, written: { ...opened, phone: '3' } }, now, { together })).toEqual({ ...now, phone: '3' })
 })

@@ -12,7 +12,7 @@ export interface Edited<Value> {
 interface Rules {
   /** Gives the text that stays where two people have rewritten the same one. */
   settle?(mine: string, theirs: string): string
-  /** Fields that mean something only together, such as the parts of a region: whoever changes one has chosen all. */
+  /** Fields that are chosen at once, such as the parts of a region: whoever changes one has chosen all. */
   together?: readonly (readonly PropertyKey[])[]
 }
 
@@ -25,12 +25,16 @@ export function withChanges<Value>(edited: Edited<Value>, now: Value, rules: Rul
   const versions = [opened, written, now]
   if (versions.every(isSection)) return withChangedFields(edited as Edited<Section>, now as Section, rules) as Value
   if (versions.every(Array.isArray)) return withChangedRows(edited as Edited<Rows>, now as Rows, rules) as Value
-  const before = foundBefore(edited, now)
-  if (isSame(written, before)) return now
-  const isRewritten = !isSame(now, before) && !isSame(now, written)
-  return isRewritten && isText(written) && isText(now) && now && [written, now].some(isLong)
+  if (isSame(written, foundBefore(edited, now))) return now
+  return isContested(edited, now) && isText(written) && isText(now) && now && [written, now].some(isLong)
     ? ((rules.settle?.(written, now) ?? written) as Value)
     : written
+}
+
+/** Whether the user and somebody else have changed it, each in his own way. */
+export function isContested<Value>(edited: Edited<Value>, now: Value): boolean {
+  const before = foundBefore(edited, now)
+  return !isSame(edited.written, before) && !isSame(now, before) && !isSame(now, edited.written)
 }
 
 function withChangedFields(edited: Edited<Section>, now: Section, rules: Rules): Section {
@@ -53,25 +57,26 @@ function withWhole(edited: Edited<Section>, now: Section, names: readonly Proper
 
 type Rows = readonly unknown[]
 
-/** What is gone by now stays so, unless the user has changed it. */
+/** In the order that the server has. What is gone by now stays so, unless the user has changed it. */
 function withChangedRows(edited: Edited<Rows>, now: Rows, rules: Rules): Rows {
   const { opened, written, sent = [] } = edited
-  const rowOf = (id: string) => (rows?: Rows) => rows?.find((row) => idOf(row) === id)
-  const own = written.flatMap((row) => {
-    const find = rowOf(idOf(row))
-    const present = find(now)
-    if (present !== undefined) return [withChanges(partOf(edited, find), present, rules)]
-    return isSame(row, find(opened)) ? [] : [row]
+  const rowOf = (row: unknown) => (rows?: Rows) => rows?.find((one) => idOf(one) === idOf(row))
+  const known = [opened, ...sent].flat()
+  const present = now.flatMap((row) => {
+    const find = rowOf(row)
+    if (find(written) !== undefined) return [withChanges(partOf(edited, find), row, rules)]
+    return find(known) === undefined ? [row] : []
   })
-  const known = [opened, written, ...sent].flat()
-  return [...own, ...now.filter((row) => !rowOf(idOf(row))(known))]
+  const added = written.filter((row) => rowOf(row)(now) === undefined && !isSame(row, rowOf(row)(opened)))
+  return [...present, ...added]
 }
 
 /** After a lost answer the user meets his own value, which he may have taken back since. */
 const foundBefore = <Value>({ opened, sent = [] }: Edited<Value>, now: Value): Value =>
   sent.find((one) => isSame(one, now)) ?? opened
 
-const partOf = <Value, Part>(
+/** The same of one field or row, or of what a form says with several. */
+export const partOf = <Value, Part>(
   { opened, written, sent = [] }: Edited<Value>,
   part: (value: Value) => Part,
 ): Edited<Part> => ({
@@ -80,7 +85,10 @@ const partOf = <Value, Part>(
   sent: sent.map(part),
 })
 
-const idOf = (row: unknown): string => JSON.stringify((isSection(row) && (row.id ?? row.ID)) || row)
+function idOf(row: unknown): string {
+  const id = isSection(row) && (row.id ?? row.ID)
+  return id ? String(id) : JSON.stringify(row)
+}
 
 const isText = (value: unknown): value is string => typeof value === 'string'
 

@@ -1,7 +1,10 @@
 import { nextTick, reactive, toRaw } from 'vue'
 import { isNotDone, RequestFailure } from '@/common/failure'
 import { copyOf, isSame } from '@/common/plainData'
-import { withChanges } from '@/common/withChanges'
+import { checkOwner } from '@/common/requestFamily'
+import { getAccount } from '@/common/storage'
+import * as toast from '@/common/toast'
+import { type Edited, isContested, partOf, withChanges } from '@/common/withChanges'
 import { Cancelled } from '@/platform/cancelled'
 import { pauseLoading } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
@@ -13,14 +16,14 @@ type Load<Stored> = () => Promise<Stored | null | undefined>
 interface Options<Stored, Form> {
   /** The record as the form has it, where that differs. */
   read?: (stored: Stored) => Form
-  /** Fields that mean something only together, such as the parts of a region: whoever changes one has chosen all. */
-  together?: (form: Form) => readonly (readonly FieldOf<Form>[])[]
+  /** Fields that are chosen at once, such as the parts of a region: whoever changes one has chosen all. */
+  together?: (form: Form) => readonly (readonly (keyof Form)[])[]
+  /**
+   * What means something only as a whole, such as a dose with its times a day, in words and by a key: where two people have
+   * changed the same one, the user sees what comes of it before it is sent.
+   */
+  wholes?: (form: Form) => Readonly<Record<string, string>>
 }
-
-/** Of the form itself, or of the records in its lists. */
-type FieldOf<Form> =
-  | keyof Form
-  | { [Name in keyof Form]: Form[Name] extends readonly (infer Row extends object)[] ? keyof Row : never }[keyof Form]
 
 interface Saving {
   /** The form's own, by `useForm`: what others have changed has to pass it, too. */
@@ -80,9 +83,10 @@ export function useEditedForm<Stored extends object, Form extends object = Store
 function useEditing<Stored extends object, Form extends object>(
   form: () => Form | undefined,
   load: Load<Stored>,
-  { read = (stored) => stored as unknown as Form, together = () => [] }: Options<Stored, Form>,
+  { read = (stored) => stored as unknown as Form, together = () => [], wholes = () => ({}) }: Options<Stored, Form>,
 ) {
   const screen = useScreen()
+  const account = getAccount()
   /** Each form as it was opened. */
   const openings = new WeakMap<Form, Form>()
   /** What tries without an answer may have stored. */
@@ -103,14 +107,19 @@ function useEditing<Stored extends object, Form extends object>(
     const stored = await load()
     if (!stored) throw new RequestFailure('unsent', 'The record is gone', { text: '内容已被删除，无法保存' })
     const now = copyOf(read(stored))
-    const changed = await mergedWith(now, edited, draft?.found)
+    const written = copyOf(edited)
+    // What a draft has brought was written at an earlier opening, in what was `found` there.
+    const mine = { opened: { ...(openings.get(toRaw(edited)) ?? written), ...draft?.found }, written, sent }
+    const changed = await merge(mine, now)
     openings.set(toRaw(edited), now)
     draft?.follow(now)
-    if (!isSame(changed, copyOf(edited))) {
+    if (!isSame(changed, written)) {
       Object.assign(edited, copyOf(changed)) // the user sees what others have changed
       await nextTick() // the fields check themselves
       if (!check()) throw new Cancelled()
     }
+    if (!(await isWanted(changed, mine, now))) throw new Cancelled()
+    checkOwner(account)
     try {
       const answer = await send(changed, stored)
       openings.set(toRaw(edited), changed)
@@ -123,11 +132,8 @@ function useEditing<Stored extends object, Form extends object>(
     }
   }
 
-  /** What a draft has brought was written at an earlier opening, in what was `found` there. */
-  async function mergedWith(now: Form, edited: Form, found?: object): Promise<Form> {
-    const written = copyOf(edited)
-    const mine = { opened: { ...(openings.get(toRaw(edited)) ?? written), ...found }, written, sent }
-    const rules = { together: [mine.opened, written, now].flatMap(together) }
+  async function merge(mine: Edited<Form>, now: Form): Promise<Form> {
+    const rules = { together: [mine.opened, mine.written, now].flatMap(together) }
     const settled = new Map<string, string>()
     withChanges(mine, now, {
       ...rules,
@@ -136,19 +142,36 @@ function useEditing<Stored extends object, Form extends object>(
         return text
       },
     })
-    for (const [text, theirs] of settled) settled.set(text, await choose(text, theirs))
+    for (const [text, theirs] of settled) {
+      const question = { title: '其他人已将内容改为：', content: theirs, items: ['使用我填写的内容', '保留对方的内容'] }
+      if ((await ask(() => screen.showActionSheet(question))) === 0) settled.set(text, text)
+    }
     return withChanges(mine, now, { ...rules, settle: (text) => settled.get(text) ?? text })
   }
 
-  async function choose(mine: string, theirs: string): Promise<string> {
+  async function isWanted(changed: Form, mine: Edited<Form>, now: Form): Promise<boolean> {
+    const [theirs, after] = [wholes(now), wholes(changed)]
+    const contested = Object.keys({ ...wholes(mine.written), ...theirs }).filter((key) =>
+      isContested(
+        partOf(mine, (form) => wholes(form)[key]),
+        theirs[key],
+      ),
+    )
+    if (!contested.length) return true
+    const outcome = (key: string) => `对方改为：\n${theirs[key] ?? '已删除'}\n保存后为：\n${after[key] ?? '已删除'}`
+    const content = contested.map(outcome).join('\n\n')
+    return ask(() => screen.showModal({ title: '其他人也作了修改', content, confirmText: '保存' }))
+  }
+
+  /** On a screen that has closed nobody can decide, and what is not saved is told. */
+  async function ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
+    if (!screen.isOpen()) {
+      toast.show('其他人也修改了内容，您的修改没有保存')
+      throw new Cancelled()
+    }
     const goOn = pauseLoading()
     try {
-      const choice = await screen.showActionSheet({
-        title: '其他人已将内容改为：',
-        content: theirs,
-        items: ['使用我填写的内容', '保留对方的内容'],
-      })
-      return choice === 0 ? mine : theirs
+      return await question()
     } finally {
       goOn()
     }

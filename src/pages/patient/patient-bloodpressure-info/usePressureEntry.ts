@@ -18,7 +18,8 @@ import { useScreen } from '@/platform/page'
 
 /** A new reading, or a known one that is corrected. */
 export function usePressureEntry(record?: BloodPressureRecord) {
-  const edited = record && useEditedForm(record, ({ id }) => changes.find(id), { read: formOf })
+  const wholes = ({ high, low }: PressureForm) => ({ pressure: `血压 ${high}/${low} mmHg` })
+  const edited = record && useEditedForm(record, ({ id }) => changes.find(id), { read: formOf, wholes })
   const form = edited?.form ?? reactive(formOf())
   const draft = record ? undefined : useDraft('blood pressure', form, { keptForMs: hourMs })
   const changes = usePressureChanges(draft)

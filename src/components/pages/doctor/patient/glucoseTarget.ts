@@ -1,4 +1,5 @@
 import type { GlucoseTarget, SentTarget } from '@/api/sugarPlan'
+import { formatNumber } from '@/common/numberFormat'
 import { rangeFault } from './doctor-patient-detail/rangeFault'
 
 export type TargetPreset = GlucoseTarget & { name: string }
@@ -24,6 +25,12 @@ export function targetFault(form: TargetForm, presets: readonly TargetPreset[]):
 /** A preset comes with its limits; of his own the counselor may change one. */
 export const togetherInTarget = ({ refer }: TargetForm) =>
   refer === ownTarget ? [] : [['refer', 'cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const]
+
+/** Both ranges in words. */
+export function rangesIn({ cqd, cqg, chd, chg }: SentTarget) {
+  const range = (low: number, high: number) => `${formatNumber(low, 1)}-${formatNumber(high, 1)}`
+  return { beforeMeal: `空腹/餐前 ${range(cqd, cqg)}`, afterMeal: `餐后2小时 ${range(chd, chg)}` }
+}
 
 /** What a form without a fault sets. */
 export function sentTarget(form: TargetForm, presets: readonly TargetPreset[]): SentTarget {

@@ -13,6 +13,9 @@ export interface PlanRecord extends Omit<Payload, 'bfz' | 'bmi'> {
   bfz: string[]
 }
 
+/** The two pressures of one measurement. */
+export const togetherInPlan = [['ssyH', 'szyL']] as const
+
 /**
  * The patient's record from which his next report is made. It takes over what another form about him has changed, before that
  * one is saved; where that fails, the next try mends here, too, what the user has mended there.
@@ -37,7 +40,7 @@ export function usePlanRecord<Form>(
     const now = planRecordOf(stored)
     openedPlan ??= now
     const written = change(openedPlan, form, openedForm)
-    const plan = withChanges({ opened: openedPlan, written, sent }, now)
+    const plan = withChanges({ opened: openedPlan, written, sent }, now, { together: togetherInPlan })
     const bmi = plan.h === now.h && plan.w === now.w ? stored.BMI : indexOf(plan.h, plan.w)
     sent.push(plan)
     await postNew(patientInfo.SugarManagerPlanSet, { ...plan, bmi, bfz: plan.bfz.join() })

@@ -2,15 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import type { InjectedDrug } from '@/api/caseRecord'
 import { bbsuserId } from '@/common/ids'
 import { withChanges } from '@/common/withChanges'
-import {
-  chosenIllnesses,
-  correctedRecord,
-  editableRecord,
-  injectedDrug,
-  ofInjectedDrug,
-  regimens,
-  withDrug,
-} from './caseRecord'
+import { chosenIllnesses, correctedRecord, editableRecord, injectedDrug, ofInjectedDrug, withDrug } from './caseRecord'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -75,7 +67,7 @@ it('leaves a dose to the colleague who has lowered it while somebody writes a re
   written.zhu_she_list = withDrug(written.zhu_she_list, injectedDrug({ ...shown, YYBZ: '睡前注射' }))
 
   const stored = { zhu_she_list: [{ ...insulin, zhu_she_yong_ling: 8 }, liraglutide] }
-  const merged = withChanges({ opened, written }, editableRecord(bbsuserId(1), stored), { together: regimens })
+  const merged = withChanges({ opened, written }, editableRecord(bbsuserId(1), stored))
   expect(correctedRecord(merged, stored).zhu_she_list).toEqual([
     expect.objectContaining({ id: 7, zhu_she_yong_ling: '8', zhu_she_bei_zhu: '睡前注射' }),
     liraglutide,

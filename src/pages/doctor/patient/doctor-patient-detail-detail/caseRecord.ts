@@ -7,11 +7,13 @@ import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import { getCountYear } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
 import { keepUntouched } from '@/common/keepUntouched'
+import { unknown } from '@/common/numberFormat'
 import { isSame } from '@/common/plainData'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
 import { withChanges } from '@/common/withChanges'
-import type { PlanRecord } from '@/components/pages/doctor/patient/usePlanRecord'
+import { type PlanRecord, togetherInPlan } from '@/components/pages/doctor/patient/usePlanRecord'
+import { withUnit } from './withUnit'
 
 /** A record as the form edits it, with the past illnesses one by one. */
 export interface CaseForm extends Omit<CaseRecord, 'yiwanglishi'> {
@@ -140,11 +142,22 @@ export function editableRecord(bbsuserid: BbsuserId, answer: Partial<CaseRecord>
   }
 }
 
-/** How much of which drug is taken when: half of it from one counselor and half from another would be a dose of nobody's. */
-export const regimens = [
-  ['kou_fu_name', 'kou_fu_yong_ling', 'kou_fu_mei_ri_ci_shu'],
-  ['zhu_she_name', 'zhu_she_yong_ling', 'zhu_she_mei_ri_ci_shu', 'zhu_she_shi_jian'],
-] as const
+/** What means something only as a whole: half of it from one counselor and half from another would be a dose of nobody's. */
+export function wholesIn({ shentizhibiao, kou_fu_list, zhu_she_list }: CaseForm): Record<string, string> {
+  const { shousuoya, shuzhangya } = shentizhibiao
+  const oral = kou_fu_list
+    .map(ofOralDrug)
+    .map((drug) => [`口服 ${drug.YYBH}`, `${drug.YPMC} ${doseText(drug, '毫克')}`])
+  const injected = zhu_she_list
+    .map(ofInjectedDrug)
+    .map((drug) => [`注射 ${drug.YYBH}`, `${drug.YPMC} ${doseText(drug, '单位')} ${drug.YYSJD}`])
+  const pressure = `血压 ${shousuoya || unknown}/${shuzhangya || unknown} mmHg`
+  return { pressure, ...(Object.fromEntries([...oral, ...injected]) as Record<string, string>) }
+}
+
+/** How much of a drug is taken, and how often. */
+export const doseText = ({ YPYL, YPBZ }: ShownDrug, unit: string): string =>
+  `每次${withUnit(YPYL || unknown, unit)} 每日${withUnit(YPBZ || unknown, '次')}`
 
 /** A record as it is sent. */
 export const recordOf = ({ yiwanglishi, ...form }: CaseForm): CaseRecord => ({
@@ -252,7 +265,9 @@ export const wholeBodyIndex = (cm: number, kg: number): string => bodyMassIndex(
 export function changedPlan(plan: PlanRecord, written: CaseForm, opened?: CaseForm): PlanRecord {
   if (!opened) return planOf(written, plan)
   const withAllIllnesses = (form: CaseForm) => ({ ...planOf(form, plan), bfz: form.yiwanglishi.bingfazheng })
-  return withChanges({ opened: withAllIllnesses(opened), written: withAllIllnesses(written) }, plan)
+  return withChanges({ opened: withAllIllnesses(opened), written: withAllIllnesses(written) }, plan, {
+    together: togetherInPlan,
+  })
 }
 
 /** Where nothing was written down, the plan keeps what it has. */

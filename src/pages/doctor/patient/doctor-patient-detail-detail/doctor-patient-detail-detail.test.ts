@@ -238,6 +238,31 @@ it.each([
 })
 
 it.each([
+  ['lowered', { zhu_she_yong_ling: '8' }, '每次8单位 每日1次 睡前 22:00', '每次8单位 每日1次 早餐前'],
+  ['stopped', undefined, '已删除', '每次12单位 每日1次 早餐前'],
+])(
+  'shows what comes of an insulin that a colleague has %s and the user gives at another time',
+  async (_, change, theirs, after) => {
+    const [newest] = cases()
+    const [insulin] = newest?.record.zhu_she_list ?? []
+    if (!newest || !insulin) throw new Error('no insulin')
+    const app = await openRecord(newest.nid, 4)
+    await app.tap('甘精胰岛素注射液')
+    await app.type('输入注射时间', '早餐前')
+    await app.tap('确定')
+    await app.sees('注射时间:早餐前')
+    newest.record.zhu_she_list = change ? [{ ...insulin, ...change }] : []
+    await app.tap('修改')
+    await app.sees(theirs)
+    await app.sees(after)
+    expect(servers.sentTo(patientDetailEndpoints.updatebingli)).toEqual([])
+    await app.tap('保存')
+    await app.sees('修改成功')
+    expect(newest.record.zhu_she_list).toMatchObject([{ ...change, zhu_she_shi_jian: '早餐前' }])
+  },
+)
+
+it.each([
   ['使用我填写的内容', '足部有一处破溃，已转外科，每日换药。'],
   ['保留对方的内容', '对青霉素过敏！\n改用头孢前先做皮试。'],
 ])('shows the remark that a colleague has written over an old draft: %s', async (choice, remark) => {

@@ -30,8 +30,8 @@ import {
   oralDrug,
   pastIllnesses,
   recordOf,
-  regimens,
   wholeBodyIndex,
+  wholesIn,
   withDrug,
 } from './caseRecord'
 
@@ -64,7 +64,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
       stored.value = caseId === '' ? ((await load().catch(beginEmpty)) ?? {}) : await load()
       return stored.value ?? undefined // an empty form would be saved over the record
     },
-    { read: (answer) => editableRecord(bbsUserId, answer), together: () => regimens },
+    { read: (answer) => editableRecord(bbsUserId, answer), wholes: wholesIn },
   )
   const draft = useDraft(`case record ${bbsUserId} ${caseId}`, () => (isEditable.value ? record.data : undefined))
 

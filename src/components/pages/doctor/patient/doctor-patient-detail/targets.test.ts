@@ -47,18 +47,24 @@ it.each([
 )
 
 it.each([
-  ['keeps the limit that a colleague has raised meanwhile', 85, ['保存成功'], [{ highMin: 85, highMax: 135 }]],
-  ['is checked again with what a colleague has changed', 140, ['最低值应小于最高值'], []],
-])('a changed target %s', async (_, raised, toasts, sent) => {
+  [
+    'keeps the limit that a colleague has raised meanwhile',
+    2,
+    { lowMin: 65 },
+    ['保存成功'],
+    [{ highMax: 135, lowMin: 65 }],
+  ],
+  ['is checked again with what a colleague has changed', 0, { highMin: 140 }, ['最低值应小于最高值'], []],
+])('a changed target %s', async (_, box, raised, toasts, sent) => {
   const stored = pressureTargetOf(servers.world.users.sample('patient'))
   stored.target = { highMin: 80, highMax: 130, lowMin: 60, lowMax: 80 }
   const app = await openPatientPage(1)
   await eventually(() => expect(boxes()).toHaveLength(4))
   type(boxes()[1], '135')
-  stored.target = { ...stored.target, highMin: raised }
+  stored.target = { ...stored.target, ...raised }
   await app.tap('保存控血压目标')
   await eventually(() => expect(app.toasts).toEqual(toasts))
-  expect(boxes()[0]?.value).toBe(String(raised))
+  expect([boxes()[box]?.value]).toEqual(Object.values(raised).map(String))
   expect(servers.sentTo(doctorBloodPressureEndpoints.setBRStandard)).toMatchObject(sent)
 })
 

@@ -1,0 +1,95 @@
+import { expect, it } from 'vitest'
+import { pressureTargetOf } from '../../server/bloodPressure/data'
+import { criticalValuesOf } from '../../server/noticeSetting/data'
+import { eventually, openApp, servers } from '../../testing/app'
+import { openPatientPage } from '../../testing/openPatientPage'
+import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
+import { noticeSettingEndpoints } from '@/api/noticeSetting'
+import { events } from '@/common/events'
+import { networkProblem } from '@/common/failure'
+
+const { GetPatientSugarCrisis, PostPatientSugarCrisis } = noticeSettingEndpoints
+const { getBRStandard, setBRStandard } = doctorBloodPressureEndpoints
+
+/** When glucose is so low that the counselor wants to be told: on this screen, and on his other phone. */
+async function openAlarm() {
+  const stored = criticalValuesOf(servers.world.users.sample('counselor'))
+  const app = await openApp('/pages/doctor/critical/doctor-patient-critical/doctor-patient-critical', {
+    as: 'counselor',
+  })
+  await app.sees('血糖报警值')
+  return { app, stored, type: (low: string) => app.type('血糖值低于', low) }
+}
+
+it('keeps what was typed when the record cannot be read again, and sends nothing', async () => {
+  const { app, stored, type } = await openAlarm()
+  await type('4.2')
+  servers.faults.next(GetPatientSugarCrisis, { offline: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toEqual([networkProblem]))
+  expect(servers.sentTo(PostPatientSugarCrisis)).toEqual([])
+  await app.tap('保存')
+  await eventually(() => expect(stored.sugarLow).toBe(4.2))
+})
+
+it('knows its own values again after two lost answers', async () => {
+  const { app, stored, type } = await openAlarm()
+  for (const low of [4.2, 4.4]) {
+    await type(String(low))
+    servers.faults.next(PostPatientSugarCrisis, { answerLost: true })
+    await app.tap('保存')
+    await eventually(() => expect(stored.sugarLow).toBe(low))
+  }
+  await type('3.9')
+  await app.tap('保存')
+  await eventually(() => expect(stored.sugarLow).toBe(3.9))
+})
+
+it('takes no number for changed that was typed once more, or stepped up and down', async () => {
+  const { app, stored, type } = await openAlarm()
+  await type('3。9')
+  stored.sugarLow = 4.5
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  expect(stored.sugarLow).toBe(4.5)
+})
+
+it('saves nothing in the name of somebody who has logged in while the record was read', async () => {
+  const { app, type } = await openAlarm()
+  await type('4.2')
+  servers.faults.next(GetPatientSugarCrisis, { delayMs: 300 })
+  await app.tap('保存')
+  servers.signIn('busyCounselor')
+  events.emit('refreshIndexPage', {})
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  expect(servers.sentTo(PostPatientSugarCrisis)).toEqual([])
+})
+
+/** Of a range two counselors have each changed one end. */
+async function changeBothEnds() {
+  const stored = pressureTargetOf(servers.world.users.sample('patient'))
+  stored.target = { highMin: 110, highMax: 130, lowMin: 70, lowMax: 80 }
+  const app = await openPatientPage(1)
+  await app.type('收缩压(mmHg)最高', '120')
+  stored.target = { ...stored.target, highMin: 115 }
+  return { app, stored }
+}
+
+it('sends a range that comes of two people once the user has seen it', async () => {
+  const { app, stored } = await changeBothEnds()
+  await app.tap('保存控血压目标')
+  await app.sees('对方改为：\n收缩压 115~130\n保存后为：\n收缩压 115~120')
+  await app.tap('取消')
+  expect(servers.sentTo(setBRStandard)).toEqual([])
+  await app.tap('保存控血压目标')
+  await eventually(() => expect(stored.target).toMatchObject({ highMin: 115, highMax: 120 }))
+})
+
+it('says that it was not saved where the user has left before he could be asked', async () => {
+  const { app } = await changeBothEnds()
+  servers.faults.next(getBRStandard, { delayMs: 300 })
+  await app.tap('保存控血压目标')
+  await app.tap('返回')
+  await eventually(() => expect(app.toasts).toEqual(['其他人也修改了内容，您的修改没有保存']))
+  expect(servers.sentTo(setBRStandard)).toEqual([])
+})

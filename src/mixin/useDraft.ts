@@ -53,6 +53,8 @@ export function useDraft(
   let untouched: Record<string, string> | undefined
   /** As the user has found it before he wrote in it, which may have been at an earlier opening. */
   let found: Section = {}
+  /** His lists as they were then: in those of `found` stand the rows that others have changed since. */
+  let foundLists: Section = {}
   let doubt = read()?.doubt
   /** As it was found, and as it was last written. */
   let restored = ''
@@ -71,6 +73,7 @@ export function useDraft(
     original = JSON.stringify(form)
     untouched = textsOf(form)
     found = JSON.parse(original) as Section
+    foundLists = {}
   }
 
   function begin(form: Section): void {
@@ -84,6 +87,7 @@ export function useDraft(
       form[field] = withChanges({ opened, written: fitted(value, present) }, present)
       if (isSection(before) && isSection(present)) found[field] = { ...present, ...before }
       else if (typeof before === 'string') found[field] = before
+      else if (Array.isArray(before)) foundLists[field] = before
     }
     restored = JSON.stringify(changes())
     written = JSON.stringify({ fields: changes(), doubt })
@@ -158,6 +162,9 @@ export function useDraft(
     /** For `useEditedRecord`, which tells by it what the user has changed. */
     get found(): Section {
       return found
+    },
+    get foundLists(): Section {
+      return foundLists
     },
     /** The form has taken over what others have changed by now: the user's is only what differs from this. */
     follow: (stored: object): void => remember(stored as Section),

@@ -29,7 +29,7 @@ interface Saving {
   /** The form's own, by `useForm`: what others have changed has to pass it, too. */
   check?(): boolean
   /** It ends with the saving. */
-  draft?: Pick<ReturnType<typeof useDraft>, 'found' | 'follow' | 'discard'>
+  draft?: Pick<ReturnType<typeof useDraft>, 'found' | 'foundLists' | 'follow' | 'discard'>
 }
 
 /**
@@ -110,6 +110,7 @@ function useEditing<Stored extends object, Form extends object>(
     const written = copyOf(edited)
     // What a draft has brought was written at an earlier opening, in what was `found` there.
     const mine = { opened: { ...(openings.get(toRaw(edited)) ?? written), ...draft?.found }, written, sent }
+    const opened = { ...mine.opened, ...draft?.foundLists }
     const changed = await merge(mine, now)
     openings.set(toRaw(edited), now)
     draft?.follow(now)
@@ -118,7 +119,7 @@ function useEditing<Stored extends object, Form extends object>(
       await nextTick() // the fields check themselves
       if (!check()) throw new Cancelled()
     }
-    if (!(await isWanted(changed, mine, now))) throw new Cancelled()
+    if (!(await isWanted(changed, { ...mine, opened }, now))) throw new Cancelled()
     checkOwner(account)
     try {
       const answer = await send(changed, stored)

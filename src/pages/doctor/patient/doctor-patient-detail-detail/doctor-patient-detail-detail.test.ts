@@ -262,6 +262,25 @@ it.each([
   },
 )
 
+it('shows what comes of an old draft of a dose that a colleague has lowered since', async () => {
+  const [newest] = cases()
+  const [insulin] = newest?.record.zhu_she_list ?? []
+  if (!newest || !insulin) throw new Error('no insulin')
+  const first = await openRecord(newest.nid, 4)
+  await first.tap('甘精胰岛素注射液')
+  await first.type('输入用量', '10')
+  await first.tap('确定')
+  await first.sees('每次10单位 每日1次')
+  newest.record.zhu_she_list = [{ ...insulin, zhu_she_yong_ling: '6', zhu_she_mei_ri_ci_shu: '2' }]
+  const app = await openRecord(newest.nid, 4)
+  await app.sees('已恢复上次未保存的内容')
+  await app.tap('修改')
+  await app.sees('每次6单位 每日2次')
+  await app.sees('每次10单位 每日2次')
+  await app.tap('取消')
+  expect(servers.sentTo(patientDetailEndpoints.updatebingli)).toEqual([])
+})
+
 it.each([
   ['使用我填写的内容', '足部有一处破溃，已转外科，每日换药。'],
   ['保留对方的内容', '对青霉素过敏！\n改用头孢前先做皮试。'],

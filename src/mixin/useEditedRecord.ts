@@ -109,8 +109,9 @@ function useEditing<Stored extends object, Form extends object>(
     const now = copyOf(read(stored))
     const written = copyOf(edited)
     // What a draft has brought was written at an earlier opening, in what was `found` there.
-    const mine = { opened: { ...(openings.get(toRaw(edited)) ?? written), ...draft?.found }, written, sent }
-    const opened = { ...mine.opened, ...draft?.foundLists }
+    const opened: Form = { ...(openings.get(toRaw(edited)) ?? written), ...draft?.found }
+    const mine = { opened, written, sent }
+    const sinceDraft = { ...mine, opened: { ...opened, ...draft?.foundLists } }
     const changed = await merge(mine, now)
     openings.set(toRaw(edited), now)
     draft?.follow(now)
@@ -119,7 +120,7 @@ function useEditing<Stored extends object, Form extends object>(
       await nextTick() // the fields check themselves
       if (!check()) throw new Cancelled()
     }
-    if (!(await isWanted(changed, { ...mine, opened }, now))) throw new Cancelled()
+    if (!(await isWanted(changed, sinceDraft, now))) throw new Cancelled()
     checkOwner(account)
     try {
       const answer = await send(changed, stored)

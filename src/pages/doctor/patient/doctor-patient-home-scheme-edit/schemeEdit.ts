@@ -4,7 +4,7 @@ import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { complications, diabetesCourses, diabetesTypes, processBfz, typeCodesIn } from '@/api/patientReportRules'
 import { formatToMinute } from '@/common/dateFormat'
 import { withChanges } from '@/common/withChanges'
-import type { PlanRecord } from '@/components/pages/doctor/patient/usePlanRecord'
+import { type PlanRecord, togetherInPlan } from '@/components/pages/doctor/patient/usePlanRecord'
 import { indicatorGroups, isGiven } from '@/components/pages/homeScheme/indicators'
 
 /** A report while it is edited: type and course stand in the words of their lists, and the index follows the body. */
@@ -14,8 +14,12 @@ export interface SchemeForm extends Omit<StoredHomeSchemeReport, 'bc' | 'bfz' | 
   bfz: string[]
 }
 
-/** The form knows one type: of several the last. */
-const typeCode = (text: string): string => typeCodesIn(text).at(-1) ?? ''
+/** All types that a text names, in the words of the form or of the patient's record. */
+const typesIn = (text: string, words: 'label' | 'word'): string =>
+  diabetesTypes
+    .filter(({ code }) => typeCodesIn(text).includes(String(code)))
+    .map((type) => type[words])
+    .join()
 
 /** What can be typed. */
 const typedFields = {
@@ -42,12 +46,11 @@ const fieldText = (report: StoredHomeSchemeReport, name: FieldName): string =>
   isGiven(report, name) ? String(report[name]) : ''
 
 export function editable(report: StoredHomeSchemeReport): SchemeForm {
-  const type = diabetesTypes.find(({ code }) => String(code) === typeCode(report.bx))
   const { BMI: _, ...values } = report
   return {
     ...values,
     ...Object.fromEntries(fieldNames.map((name) => [name, fieldText(report, name)])),
-    bx: type?.label ?? report.bx,
+    bx: typesIn(report.bx, 'label') || report.bx,
     bc: diabetesCourses[report.bc] ?? '',
     bfz: report.bfz.split(';').filter(Boolean),
     CreateDate: formatToMinute(report.CreateDate),
@@ -66,7 +69,7 @@ export const fieldGroups = indicatorGroups.map(({ title, rows }) => ({
 
 /** The patient's plan record with what was changed in this report: it may be newer, and names other complications, too. */
 export const changedPlan = (plan: PlanRecord, written: SchemeForm, opened = written): PlanRecord => ({
-  ...withChanges({ opened: planValues(opened), written: planValues(written) }, plan),
+  ...withChanges({ opened: planValues(opened), written: planValues(written) }, plan, { together: togetherInPlan }),
   bfz: changedComplications(plan.bfz, opened.bfz, written.bfz),
 })
 
@@ -86,7 +89,7 @@ function planValues(form: SchemeForm): Omit<PlanRecord, 'bfz'> {
     age: form.age,
     h: number('h'),
     w: number('w'),
-    bx: diabetesTypes.find(({ code }) => String(code) === typeCode(form.bx))?.word ?? '',
+    bx: typesIn(form.bx, 'word'),
     bc: form.bc,
     sex: ['', '男', '女'][form.sex] ?? '',
     rkxt: number('rkxt'),
@@ -116,7 +119,7 @@ export function writtenReport(
     BMI: bodyMassIndex(form.h, form.w),
     mobile: form.mobile || mobile,
     hzbh: mobile,
-    bx: typeCode(form.bx),
+    bx: typeCodesIn(form.bx).join(),
     bc: form.bc ? diabetesCourses.indexOf(form.bc) : stored.bc, // one without a label was not chosen here
     bfz: processBfz(form.bfz.join()),
   }

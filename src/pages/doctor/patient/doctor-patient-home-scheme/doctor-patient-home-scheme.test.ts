@@ -80,6 +80,20 @@ it('leaves in the report and in the record what a colleague has corrected meanwh
   expect(reportsOf(patient)).toMatchObject([{ thxhdb: 6.8, ssyH: '158' }])
 })
 
+it('keeps both types of diabetes in the report and in the record when only a pressure is corrected', async () => {
+  const patient = servers.world.users.sample('patient')
+  const record = planInfoOf(patient)
+  record.bx = '1型,2型'
+  Object.assign(reportsOf(patient)[0] ?? {}, { bx: '1型糖尿病,2型糖尿病' })
+  const app = await openAsCounselor()
+  await app.tap('修改患者临床指标')
+  await app.type('请输入收缩压', '158')
+  await app.tap('保存')
+  await app.sees('158mmHg')
+  expect(reportsOf(patient)).toMatchObject([{ bx: '1型糖尿病,2型糖尿病' }])
+  expect(record).toMatchObject({ bx: '1型,2型', ssyH: 158 })
+})
+
 it('says what holds when the report was stored and the record was not', async () => {
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')

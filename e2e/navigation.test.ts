@@ -52,7 +52,7 @@ it('closes one screen for a finger that taps twice, and keeps a dialog that must
   const page = await open('gallery', { as: 'guest' })
   await page.getByRole('button', { name: '只有确定' }).waitFor()
   await openByAddress(page, 'pages/shop/shop-search/shop-search')
-  await page.waitForTimeout(500)
+  await page.locator('.deaf-spot').waitFor({ state: 'detached' })
   for (let tap = 0; tap < 2; tap++) {
     await page.touchscreen.tap(20, 20)
     await page.waitForTimeout(150)

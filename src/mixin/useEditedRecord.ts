@@ -153,12 +153,9 @@ function useEditing<Stored extends object, Form extends object>(
 
   async function isWanted(changed: Form, mine: Edited<Form>, now: Form): Promise<boolean> {
     const [theirs, after] = [wholes(now), wholes(changed)]
-    const contested = Object.keys({ ...wholes(mine.written), ...theirs }).filter((key) =>
-      isContested(
-        partOf(mine, (form) => wholes(form)[key]),
-        theirs[key],
-      ),
-    )
+    const textOf = (key: string) => (version: Form) => wholes(version)[key]
+    const keys = Object.keys({ ...wholes(mine.written), ...theirs })
+    const contested = keys.filter((key) => isContested(partOf(mine, textOf(key)), theirs[key]))
     if (!contested.length) return true
     const outcome = (key: string) => `对方改为：\n${theirs[key] ?? '已删除'}\n保存后为：\n${after[key] ?? '已删除'}`
     const content = contested.map(outcome).join('\n\n')

@@ -46,12 +46,16 @@ export function useSight(): (act: () => void) => void {
     sight?.disconnect()
     const root = instance?.subTree.el as Node | null | undefined
     const element = root instanceof Element ? root : root?.parentElement
-    if (!element?.isConnected || !document.body.offsetHeight) return act() // nothing is laid out in a test
-    sight = new IntersectionObserver((entries) => {
-      if (!entries.some(({ isIntersecting }) => isIntersecting)) return
-      sight?.disconnect()
-      act()
-    })
+    const isLaidOut = document.documentElement.clientHeight > 0 // not so in a test
+    if (!element?.isConnected || !isLaidOut) return act()
+    sight = new IntersectionObserver(
+      (entries) => {
+        if (!entries.some(({ intersectionRatio }) => intersectionRatio > 0)) return
+        sight?.disconnect()
+        act()
+      },
+      { threshold: Number.EPSILON }, // the next tab touches the edge of this one
+    )
     sight.observe(element)
   }
 }

@@ -48,6 +48,29 @@ it('leaves no health data in the list of visited pages, and reloads them all the
   await page.locator('.title-bar__title', { hasText: '林佳慧' }).waitFor()
 })
 
+it('asks again for what one comes back to, and for another tab once one turns to it', async () => {
+  const page = await open('pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
+  const asked = { list: 0, report: 0 }
+  page.on('request', (request) => {
+    if (request.url().includes('/BloodsugarList/')) asked.list++
+    if (request.url().includes('/BloodsugarReport/')) asked.report++
+  })
+  const [report, list] = ['血糖报告', '血糖列表'].map((name) => page.getByRole('tab', { name }))
+  await report?.click()
+  await page.locator('.glucose-table tbody').waitFor()
+  await list?.click()
+  await page.waitForLoadState('networkidle')
+
+  const before = { ...asked }
+  await openByAddress(page, 'pages/my/setting/about-us/about-us')
+  await page.goBack()
+  await expect.poll(() => asked.list).toBeGreaterThan(before.list)
+  await page.waitForLoadState('networkidle')
+  expect(asked.report).toBe(before.report)
+  await report?.click()
+  await expect.poll(() => asked.report).toBeGreaterThan(before.report)
+})
+
 it('closes one screen for a finger that taps twice, and keeps a dialog that must be answered', async () => {
   const page = await open('gallery', { as: 'guest' })
   await page.getByRole('button', { name: '只有确定' }).waitFor()

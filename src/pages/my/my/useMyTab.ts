@@ -100,12 +100,6 @@ export function useMyTab() {
   onEvent('refreshMyPage', loadAll)
   onEvent('GROUPINFO_UPDATE', () => void groupInfo.reload())
   onEvent('EVENT_WORKLOAD_CHANGE', () => void iconStates.reload())
-  onEvent(['SignInSuccess', 'PaySuccess', 'OrderStateChange'], () => {
-    userInfo.outdate() // the 禾点
-    scoreExpire.outdate()
-    shopIcons.outdate()
-  })
-  onEvent('COUPON_CHANGE', shopIcons.outdate)
   onEvent('OPEN_QUORVELPLUS_SUCCESS', () => void myQuorvelPlusInfo.reload())
   onEvent('receiveEvent', () => {
     newChats.value++

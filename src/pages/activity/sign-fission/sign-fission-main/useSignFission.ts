@@ -82,9 +82,9 @@ export function useSignFission() {
 
   watch(useServerDay(), helps.reload)
   watch(
-    () => loaded.data,
-    (data) => {
-      if (data?.userprogress.isComplete) success.value = {}
+    () => loaded.data?.userprogress.isComplete,
+    (isComplete) => {
+      if (isComplete) success.value = {}
     },
   )
   watch(

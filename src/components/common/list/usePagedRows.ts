@@ -36,7 +36,7 @@ export interface PagingOptions<Row> {
   renewed?: boolean
 }
 
-/** The rows that a `refresh-list` shows, and what a screen can do with them. */
+/** The rows that a `RefreshList` shows, and what a screen can do with them. */
 export interface PagedRows<Row> {
   readonly rows: readonly Row[]
   readonly status: PagingStatus
@@ -198,8 +198,7 @@ export function usePagedRows<Row>(
 
   function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {
     // Without a key nothing but the whole page tells that the server sends its last one again.
-    if (key === undefined && rows.length && JSON.stringify(rows) === JSON.stringify(shown.slice(-rows.length)))
-      return shown
+    if (key === undefined && rows.length && isSame(rows, shown.slice(-rows.length))) return shown
     const known = new Set(key === undefined ? [] : shown.map(idOf))
     const isNew = (row: Row): boolean => {
       const id = idOf(row)

@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { SignFissionInfo } from '@/api/signFission'
+import { isNotDone } from '@/common/failure'
 import { makeSure } from '@/common/makeSure'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useServerDay } from '@/mixin/useToday'
@@ -23,7 +24,7 @@ export function useFissionInfo(load: () => Promise<SignFissionInfo>) {
   ): Promise<number | undefined> {
     const isDone = async () => (await loaded.reload()) && !!loaded.data && isSigned(loaded.data)
     const points = await makeSure(send, isDone).catch((failure: unknown) => {
-      void loaded.reload() // he may have signed in on another phone
+      if (isNotDone(failure)) void loaded.reload() // he may have signed in on another phone
       throw failure
     })
     return points === true ? undefined : points

@@ -3,6 +3,7 @@ import { signEndpoints } from '@/api/sign'
 import { taskEndpoints } from '@/api/task'
 import { umaAppMyEvent, umaSignAndTaskEvent } from '@/common/analytics/eventTables'
 import { events, onEvent } from '@/common/events'
+import { isNotDone } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { untilLogin } from '@/common/loginUtil'
 import { makeSure } from '@/common/makeSure'
@@ -45,7 +46,7 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
     trigger(umaSignAndTaskEvent.clickSign)
     const isDone = async () => (await status.reload()) && status.data
     const points = await makeSure(() => sending, isDone).catch((failure: unknown) => {
-      void status.reload() // he may have signed in on another phone
+      if (isNotDone(failure)) void status.reload() // he may have signed in on another phone
       throw failure
     })
     return points === true

@@ -50,13 +50,13 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))
   })
 
-  /** Each card in view tells what is known now, and none moves away from the finger. */
+  /** Each card tells what is known now, and none moves away from the finger. */
   async function renewCards(): Promise<void> {
     if (!list.rows.length || list.status === 'failed') return list.reload()
     const { answeredAt } = list
-    const page = Math.floor(list.firstInView / size) + 1
+    const pageSize = list.rows.length + size // who has measured since stands at the server's top, others further down
     try {
-      const known = new Map((await load({ ...asked, page, pageSize: size })).map((row) => [keyOf(row), row]))
+      const known = new Map((await load({ ...asked, page: 1, pageSize })).map((row) => [keyOf(row), row]))
       known.delete(undefined)
       if (list.answeredAt === answeredAt) list.update((rows) => rows.map((row) => known.get(keyOf(row)) ?? row))
     } catch (failure) {

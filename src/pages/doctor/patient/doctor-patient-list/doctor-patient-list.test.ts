@@ -1,14 +1,16 @@
 import { flushPromises } from '@vue/test-utils'
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it } from 'vitest'
+import { createReading, readingsOf } from '../../../../../server/glucose/data'
 import { chatsOf } from '../../../../../server/hub/chats'
 import { groupsOf, patientsWithNews } from '../../../../../server/patientGroup/data'
 import { homeSchemeOf } from '../../../../../server/home/homeScheme'
+import { timeText } from '../../../../../server/world/times'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
 import { patientGroupEndpoints as endpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
 import { events } from '@/common/events'
-import { bbsuserId } from '@/common/ids'
+import { bbsuserId, sameId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { goBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
@@ -78,23 +80,31 @@ describe('the list of all patients', () => {
     expect(servers.sentTo(endpoints.getAllPatients)).toHaveLength(1)
   })
 
-  it('shows what was measured while another screen was open, and moves no patient', async () => {
+  it('shows what was measured or corrected while another screen was open, however far down, and moves no patient', async () => {
     const app = await open()
     await app.tap('我的患者')
     await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await scrollToEnd()
+    await eventually(() => expect(lines('.patient-card').length).toBe(40))
     const names = lines('.patient-card h3')
+    const listed = await getNew(endpoints.getAllPatients, {
+      ...(lastQuery() as PatientListQuery),
+      page: 1,
+      pageSize: 40,
+    })
+    const patientAt = (index: number) =>
+      servers.world.users.patients().find(({ id }) => sameId(id, listed[index]?.BbsuserId)) ?? expect.fail()
     document.querySelector<HTMLElement>('.patient-card')?.click()
     await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
 
-    const query = { ...(lastQuery() as PatientListQuery), page: 1, pageSize: 20 }
-    const [first, , ...others] = await getNew(endpoints.getAllPatients, query)
-    const Sugar = [{ Num: 1, SugarValue: 3.1, SugarMark: '低', dataSource: 1, SugarTime: '2030-01-01 08:00:00' }]
-    const body = JSON.stringify({ code: 200, data: [...others, { ...first, Sugar }] })
-    servers.faults.next(endpoints.getAllPatients, { body })
-    const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)
+    const time = timeText(servers.world.now())
+    readingsOf(patientAt(30)).unshift(
+      createReading({ id: 1, patient: patientAt(30), value: 3.1, period: '睡前', time }),
+    )
+    Object.assign(readingsOf(patientAt(35))[0] ?? {}, { xtsz: 3.2 })
     await goBack()
-    now.mockRestore()
-    await eventually(() => expect(lines('.patient-card')[0]).toContain('3.1'))
+    await eventually(() => expect(lines('.patient-card')[30]).toContain('3.1'))
+    expect(lines('.patient-card')[35]).toContain('3.2')
     expect(lines('.patient-card h3')).toEqual(names)
   })
 

@@ -169,8 +169,3 @@ it('opens web pages beside the app and runs no script', async () => {
   expect(open).toHaveBeenCalledWith('https://example.com/a', '_blank', 'noopener')
   expect(() => runtime.openExternally(' java\nscript:alert(1)')).toThrow()
 })
-
-it('opens the settings through the shell and rejects without one', async () => {
-  await startOn()
-  await expect(runtime.openAppSettings()).rejects.toThrow()
-})

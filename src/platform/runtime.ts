@@ -131,11 +131,6 @@ export function reportUncaughtError(error: unknown): void {
   dispatchEvent(new ErrorEvent('error', { error }))
 }
 
-/** The app's page in the phone's settings, where its permissions are. Rejects in a browser. */
-export function openAppSettings(): Promise<void> {
-  return callPlugin('Orvo-Permission', 'toPermissionSetting', {})
-}
-
 /** Hands an address to the phone: a web page to its browser, another scheme to the app that owns it. */
 export function openExternally(url: string): void {
   const { protocol, href } = new URL(url, location.href)

@@ -12,7 +12,7 @@ export interface BodyMonitorRecord {
   monitorItemName: string
   monitorVal: number | string
   monitorItemUnit: string
-  /** Time of the test, as it is shown. */
+  /** Time of the test. */
   monitorDate: string
 }
 

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { monitorDataOf } from '../../../server/bodyMonitor/data'
 import { eventually, openApp, servers } from '../../../testing/app'
 import { bodyMonitorEndpoints } from '@/api/bodyMonitor'
@@ -31,6 +31,30 @@ it('keeps value and time of each kind apart and sends the chosen one', async () 
   const time = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/) as string
   expect(servers.sentTo(createBodyMonitorData)).toEqual([{ monitorItemId: 2, monitorVal: 0, monitorDate: time }])
   await app.sees('0mg/L')
+})
+
+it.each([
+  ['Asia/Tokyo', '2024-03-05 11:00'],
+  ['America/Los_Angeles', '2024-03-04 18:00'],
+])('in %s a value of now is stored as such, once, and reads %s', async (zone, shown) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const app = await openApp(`/${list}`, { as: 'patient' })
+  const before = stored().length
+  await app.tap('录入数据')
+  await app.tap('数据类型：')
+  await app.tap('糖化血红蛋白')
+  await app.type('请输入糖化血红蛋白值', '6.5')
+  await app.tap('时间：')
+  await app.tap('确认')
+  servers.faults.next(createBodyMonitorData, { answerLost: true })
+  await app.tap('保存数据')
+  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+  await app.tap('保存数据')
+  await eventually(() => expect(app.screen()).toBe(list))
+  await app.sees(`6.5% ${shown}`)
+  expect(stored()).toHaveLength(before + 1)
+  expect(stored()[0]?.monitorDate).toMatch('2024-03-05 10:00')
 })
 
 it.each([false, true])('deletes a value once its owner is sure; the answer is lost: %s', async (answerLost) => {

@@ -6,7 +6,7 @@ import {
   type BodyMonitorRecord,
   type NewBodyMonitorValue,
 } from '@/api/bodyMonitor'
-import { getTimeStamp } from '@/common/dateFormat'
+import { getTimeStamp, toServerTime } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
@@ -72,10 +72,8 @@ export function useMonitorForm() {
   const [save, isSaving] = useAction(async () => {
     if (!check() || !kind.value || !entry.value) return
     const { value, time } = entry.value
-    await loading.show(
-      '保存中',
-      changes.enter({ monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: time }, newRecord),
-    )
+    const record = { monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: toServerTime(time) }
+    await loading.show('保存中', changes.enter(record, newRecord))
     draft.discard()
     toast.show('保存成功')
     events.emit('BODY_PHYSICAL_SAVE_SUCCESS', {})

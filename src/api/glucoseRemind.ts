@@ -1,3 +1,4 @@
+import { formatDate, getCurrentDay, getCurrentServerDay, toPhoneTime, toServerTime } from '@/common/dateFormat'
 import { endpoint } from '@/common/endpoint'
 import { idOf, rowsOf, textOf } from './answers'
 import type { GlucosePeriod } from './glucose'
@@ -5,7 +6,7 @@ import type { GlucosePeriod } from './glucose'
 /** When a patient wants to be reminded of a test, every day. */
 export interface GlucoseReminder {
   id: number | string
-  /** As it is shown. */
+  /** The time of day by the servers' clock; see `toPhoneClock`. */
   sugar_time: string
   /** The measuring period to which the test belongs. */
   sjd: GlucosePeriod
@@ -13,7 +14,7 @@ export interface GlucoseReminder {
 }
 
 export interface NewGlucoseReminder {
-  /** "2021-01-01 hh:mm:ss", of which only the time of day counts. */
+  /** "2021-01-01 hh:mm:ss", of which only the time of day counts, by the servers' clock. */
   time: string
   sjd: GlucosePeriod
   remark: string
@@ -26,6 +27,12 @@ const readReminders = (answer: unknown): GlucoseReminder[] =>
     sjd: textOf(row.sjd) as GlucosePeriod,
     remark: textOf(row.remark),
   }))
+
+/** What the phone's clock shows today at a time of day of the servers' ("hh:mm"), and the other way round. */
+export const toPhoneClock = (clock: string): string =>
+  formatDate(toPhoneTime(`${getCurrentServerDay('yyyy-MM-dd')} ${clock}`), 'hh:mm')
+export const toServerClock = (clock: string): string =>
+  formatDate(toServerTime(`${getCurrentDay('yyyy-MM-dd')} ${clock}`), 'hh:mm')
 
 /** The server reminds by WeChat, so only who follows the company's account can save a reminder. */
 export const glucoseRemindEndpoints = {

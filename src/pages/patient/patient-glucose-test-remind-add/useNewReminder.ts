@@ -1,6 +1,11 @@
 import { ref } from 'vue'
 import type { GlucosePeriod } from '@/api/glucose'
-import { type GlucoseReminder, glucoseRemindEndpoints, type NewGlucoseReminder } from '@/api/glucoseRemind'
+import {
+  type GlucoseReminder,
+  glucoseRemindEndpoints,
+  type NewGlucoseReminder,
+  toServerClock,
+} from '@/api/glucoseRemind'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
@@ -47,7 +52,11 @@ export function useNewReminder() {
   const [save, isSaving] = useAction(async () => {
     isInviting.value = !(await isFollowing())
     if (isInviting.value || !check() || !period.value) return
-    const reminder = { time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }
+    const reminder = {
+      time: `2021-01-01 ${toServerClock(time.value)}:00`,
+      sjd: period.value,
+      remark: remark.value,
+    }
     await loading.show('保存中', changes.enter(reminder, newRecord))
     toast.show('保存成功')
     tellList()

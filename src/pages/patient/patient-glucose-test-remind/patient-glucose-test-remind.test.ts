@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import type { Fault } from '../../../../server/core/faults'
 import { remindersOf } from '../../../../server/glucoseRemind/data'
 import { followersOf } from '../../../../server/noticeSetting/data'
@@ -57,6 +57,29 @@ it.each<[string, Fault | undefined]>([
   expect(servers.sentTo(createRemind)).toEqual([{ time: '2021-01-01 10:00:00', sjd: '睡前', remark: '' }])
   expect(kept().filter((reminder) => reminder === '10:00 睡前')).toHaveLength(1)
 })
+
+it.each([
+  ['Asia/Tokyo', '11:00', '早餐前 08:00'],
+  ['America/Los_Angeles', '18:00', '早餐前 15:00'],
+])(
+  'in %s a reminder for %s comes at that time, and earlier ones read by the same clock',
+  async (zone, now, earlier) => {
+    vi.stubEnv('TZ', zone)
+    onTestFinished(() => void vi.unstubAllEnvs())
+    followersOf(servers.world).add(patient())
+    const app = await openApp(list, { as: 'patient' })
+    await app.sees(earlier)
+    await app.tap('新建')
+    await app.tap('请选择提醒时间')
+    await app.tap('确认')
+    await app.tap('请选择提醒时间段')
+    await app.tap('睡前')
+    await app.tap('确认')
+    await app.tap('保存')
+    await app.sees(`睡前 ${now}`)
+    expect(kept()).toContain('10:00 睡前')
+  },
+)
 
 it('asks who does not follow the official account to do so, and sends nothing', async () => {
   const app = await openNewReminder()

@@ -13,6 +13,9 @@ export interface GlucoseTarget {
   refer: number
 }
 
+/** The `refer` of the preset for a pregnancy. */
+export const pregnancyTarget = 4
+
 /** A target as it is set, in mmol/L: before meals high and low, after meals high and low. */
 export interface SentTarget {
   cqg: number

@@ -1,6 +1,5 @@
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { verdictOf } from '@/api/measures'
-import { hasOwnRules } from '@/api/patientReportRules'
 import { unknown } from '@/common/numberFormat'
 import { cssColor } from '@/components/common/chart/colors'
 
@@ -82,9 +81,9 @@ export function isGiven(report: StoredHomeSchemeReport, field: Field): boolean {
 export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string =>
   isGiven(report, field) ? `${report[field]}${unit}` : unknown
 
-/** What the server says of the value; nothing of one that nobody has given, or where its bounds have no ground. */
-export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string | undefined =>
-  judgement && isGiven(report, field) && !hasOwnRules(report) ? String(report[judgement] ?? '') : undefined
+/** What the server says of the value: nothing of one that nobody has given. */
+export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string =>
+  judgement && isGiven(report, field) ? String(report[judgement] ?? '') : ''
 
 /** Of a value that the server calls too high or too low. */
 export function judgementColor(judgement: string | number | undefined): string | undefined {

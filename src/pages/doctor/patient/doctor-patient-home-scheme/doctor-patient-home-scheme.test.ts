@@ -143,7 +143,7 @@ it('shows each value as it is stored, beside the verdict that it has', async () 
 })
 
 it('names one glucose target: that of the patient', async () => {
-  Object.assign(targetOf(servers.world.users.sample('patient')), { cqdxt: 5, cqgxt: 8, chdxt: 6, chgxt: 11, refer: 4 })
+  Object.assign(targetOf(servers.world.users.sample('patient')), { cqdxt: 5, cqgxt: 8, chdxt: 6, chgxt: 11, refer: 0 })
   const app = await openApp(route, { as: 'patient' })
   await app.sees('空腹血糖：5.0~8.0')
   expect(app.text()).toMatch(/血糖控制目标.*空腹5\.0-8\.0mmol\/L\s*餐后6\.0-11\.0mmol\/L/)
@@ -158,6 +158,15 @@ it.each([
   const app = await openApp(route, { as: 'patient' })
   await app.sees('糖尿病并发症的防治与筛查')
   expect(app.text()).not.toMatch(/大卡|偏瘦|体重(正常|偏)|参考范围|目标|运动处方|控制体重|饮食运动/)
+})
+
+it('knows a pregnancy by its target, too, where the report names the diabetes that the woman had before', async () => {
+  const patient = servers.world.users.sample('patient')
+  Object.assign(reportsOf(patient)[0] ?? {}, { age: 30, sex: 2, bx: '2型糖尿病' })
+  Object.assign(targetOf(patient), { cqdxt: 3.9, cqgxt: 5.3, chdxt: 4.4, chgxt: 6.7, refer: 4 })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('空腹血糖：3.9~5.3')
+  expect(app.text()).not.toMatch(/大卡|体重(正常|偏)|参考范围|运动处方|控制体重|饮食运动/)
 })
 
 it('offers no correction of a report that is known to be old', async () => {

@@ -1,6 +1,7 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { hasOwnRules, typeCodesIn } from '@/api/patientReportRules'
+import { type GlucoseTarget, pregnancyTarget } from '@/api/sugarPlan'
 
 const believable = {
   age: bodyLimits.ageYears,
@@ -48,7 +49,11 @@ function needsInsulin(bx: string): boolean | undefined {
 const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
   judgements.every((judgement) => judgement?.includes('正常'))
 
-export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
+/**
+ * `target` is what the counselor has set: one for a pregnancy tells of it where the report names another type of diabetes,
+ * which the woman had before.
+ */
+export function figuresOf(report: StoredHomeSchemeReport, target?: GlucoseTarget | null): ReportFigures {
   const known = Object.entries(believable).map(([name, { least, most }]) => {
     const given = report[name as Measured] ?? ''
     const value = given === '' ? NaN : Number(given)
@@ -58,7 +63,7 @@ export function figuresOf(report: StoredHomeSchemeReport): ReportFigures {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
     hasComplications: !!report.bfz,
-    hasOwnRules: hasOwnRules(report),
+    hasOwnRules: hasOwnRules(report) || Number(target?.refer) === pregnancyTarget,
     needsInsulin: needsInsulin(report.bx),
     hasNormalWeight: isNormal(report.BMIName),
     hasNormalPressure: isNormal(report.ssyHName, report.szyLName),

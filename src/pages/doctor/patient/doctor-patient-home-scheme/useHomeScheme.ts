@@ -15,8 +15,7 @@ import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
 import { type DayMenu, getCookBook } from './cookBook'
-import { targetsFor } from './prescriptions'
-import { figuresOf, type ReportFigures } from './reportFigures'
+import { figuresOf } from './reportFigures'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -36,7 +35,6 @@ interface ReportOwner {
 /** A report as it is shown, and what is reckoned from it. */
 export interface HomeScheme {
   userData: StoredHomeSchemeReport
-  patient: ReportFigures
   /** kcal that the patient needs a day; 0: unknown. */
   qk: number
   CookBook: readonly DayMenu[]
@@ -67,17 +65,13 @@ export function useHomeScheme(query: Query) {
     },
     { renewed: true },
   )
-  /** Before it is known whether the counselor has set one, none is reckoned. */
-  const targets = computed(() =>
-    report.data && target.data !== undefined ? targetsFor(report.data.patient, target.data) : undefined,
-  )
   onEvent('SUGAR_RANGE_SUCCESS', target.reload)
   onEvent('HOME_SCHEME_SAVE_SUCCESS', () => {
     report.outdate()
     void report.reload()
   })
 
-  return { report, target, targets, owner: () => found, isDoctor: computed(isDoctor) }
+  return { report, target, owner: () => found, isDoctor: computed(isDoctor) }
 }
 
 /** A counselor comes with all keys or, from a chat, with the community user id alone. */
@@ -91,14 +85,12 @@ async function findPhone(BbsuserId: BbsuserId): Promise<string> {
 }
 
 function shown(stored: StoredHomeSchemeReport): HomeScheme {
-  const userData = {
-    ...stored,
-    CreateDate: formatToMinute(stored.CreateDate),
-    BMI: bodyMassIndex(stored.h, stored.w),
-  }
   return {
-    userData,
-    patient: figuresOf(userData),
+    userData: {
+      ...stored,
+      CreateDate: formatToMinute(stored.CreateDate),
+      BMI: bodyMassIndex(stored.h, stored.w),
+    },
     qk: getCalorie(figuresOf(stored)),
     CookBook: getCookBook(stored.CookBook),
   }

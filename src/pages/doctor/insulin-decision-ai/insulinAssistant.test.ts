@@ -84,11 +84,11 @@ it('neither saves the weight of yesterday again nor shows it, or the plans made 
   await app.tap('生成胰岛素智能决策方案')
   await app.tap('确定') // of the sheet that shows them
   expect(app.text()).not.toContain('请重新生成')
-  await app.tap('72Kg')
+  await app.tap('72kg')
   await app.type('请输入病史信息', '冠心病')
   kept.latest = kept.latest && { ...kept.latest, HeightCm: null, WeightKg: 55.5 } // weighed by a colleague
   await app.tap('保存')
-  await app.sees('55.5Kg')
+  await app.sees('55.5kg')
   expect(kept.latest).toMatchObject({ HeightCm: patient().heightCm, WeightKg: 55.5, PastMedicalHistory: '冠心病' })
   await app.sees('患者资料已更改，请重新生成')
 
@@ -102,7 +102,7 @@ it('neither saves the weight of yesterday again nor shows it, or the plans made 
 
 it('takes back a weight that was stored without an answer', async () => {
   const app = await openAssistant()
-  await app.tap('72Kg')
+  await app.tap('72kg')
   await app.type('请输入体重', '27')
   servers.faults.next(insulinPlanEndpoints.createPhysiqueInfo, { answerLost: true })
   await app.tap('保存')

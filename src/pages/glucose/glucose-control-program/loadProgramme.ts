@@ -1,4 +1,4 @@
-import { sugarPlanEndpoints } from '@/api/sugarPlan'
+import { type DailySuggestionGroup, sugarPlanEndpoints } from '@/api/sugarPlan'
 import { type BbsuserId, userId, type UserId } from '@/common/ids'
 import { getNew, post } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
@@ -14,8 +14,13 @@ export interface OtherPatient {
 export const loadTestPlan = (patient?: OtherPatient) =>
   patient ? getNew(sugarPlanEndpoints.WeekSuggest, known(patient)) : getNew(sugarPlanEndpoints.getSugarPlan, {})
 
-export const loadAdvice = (patient?: OtherPatient) =>
-  patient ? getNew(sugarPlanEndpoints.DailySuggest, known(patient)) : getNew(sugarPlanEndpoints.getDailySuggests)
+/** The kinds of advice of which there is some. */
+export async function loadAdvice(patient?: OtherPatient): Promise<DailySuggestionGroup[]> {
+  const groups = await (patient
+    ? getNew(sugarPlanEndpoints.DailySuggest, known(patient))
+    : getNew(sugarPlanEndpoints.getDailySuggests))
+  return groups.filter(({ DailySugges }) => DailySugges.length)
+}
 
 export const loadRemark = (patient?: OtherPatient) =>
   post(sugarPlanEndpoints.getWeekSuggestRemark, {

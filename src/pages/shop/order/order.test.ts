@@ -47,6 +47,19 @@ it('cancels an order once, though the answer got lost, and the list below knows'
   await eventually(() => expect(app.text().split(order.id)[1]).toMatch(/^ 交易关闭/))
 })
 
+it.each([
+  '/pages/shop/order/order',
+  pageUrl('/pages/shop/order/detail', { orderid: '1' }),
+  pageUrl('/pages/shop/order/refundDetail', { orderid: '1', pId: 1 }),
+  pageUrl('/pages/shop/shipping/shipping', { orderId: '1' }),
+  '/pages/shop/shop-cart/shop-cart',
+  '/pages/shop/user/coupon/coupon',
+])('lets a guest who opens %s log in, without a word of a login that has ended', async (url) => {
+  const app = await openApp(url)
+  await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+  expect(app.toasts).toEqual([])
+})
+
 it('warns whoever cancels an order that he may have paid', async () => {
   const order = orderIn(orderStatus.unpaid)
   const app = await openFromList(order)

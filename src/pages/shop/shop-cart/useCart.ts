@@ -7,6 +7,7 @@ import { cartEndpoints, type CartItem } from '@/api/shopCart'
 import { events, onEvent } from '@/common/events'
 import { isNotDone, orNone, RequestFailure, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
+import { asUser } from '@/common/loginUtil'
 import { getShop, postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 
@@ -43,7 +44,7 @@ export function useCart() {
   let changes = 0
   /** What the user has ticked, or left out: that holds however often the cart is asked for. */
   const picks = new Map<number, boolean>()
-  const cart = useLoaded(load, { editable: true, renewed: true })
+  const cart = useLoaded(asUser(load), { editable: true, renewed: true })
 
   /** An answer that knows nothing of the user's latest change would take it back. */
   async function load(): Promise<CartLine[]> {

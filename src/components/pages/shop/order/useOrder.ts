@@ -1,12 +1,16 @@
 import { computed, ref, watch } from 'vue'
 import { userInfo } from '@/api/userInfo'
 import { onEvent } from '@/common/events'
+import { asUser } from '@/common/loginUtil'
 import { postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 
 /** An order on a page of its own. */
 export function useOrder(orderId: string) {
-  const detail = useLoaded(() => postShop(userInfo.orderDetail, { orderId }), { renewed: true })
+  const detail = useLoaded(
+    asUser(() => postShop(userInfo.orderDetail, { orderId })),
+    { renewed: true },
+  )
 
   /** The time to pay is over, and the shop has not said yet whether it has closed the order: somebody may have paid. */
   const isTimeOver = ref(false)

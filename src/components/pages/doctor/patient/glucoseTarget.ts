@@ -27,9 +27,9 @@ export const togetherInTarget = ({ refer }: TargetForm) =>
   refer === ownTarget ? [] : [['refer', 'cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const]
 
 /** Both ranges in words. */
-export function rangesIn({ cqd, cqg, chd, chg }: SentTarget) {
+export function rangesIn({ cqd, cqg, chd, chg }: SentTarget): string[] {
   const range = (low: number, high: number) => `${formatNumber(low, 1)}-${formatNumber(high, 1)}`
-  return { beforeMeal: `空腹/餐前 ${range(cqd, cqg)}`, afterMeal: `餐后2小时 ${range(chd, chg)}` }
+  return [`空腹/餐前 ${range(cqd, cqg)}`, `餐后2小时 ${range(chd, chg)}`]
 }
 
 /** What a form without a fault sets. */

@@ -68,6 +68,16 @@ it.each([
   expect(servers.sentTo(doctorBloodPressureEndpoints.setBRStandard)).toMatchObject(sent)
 })
 
+it('names both ranges of a preset that a colleague has chosen before it is taken back', async () => {
+  const stored = targetOf(servers.world.users.sample('patient'))
+  const app = await openPatientPage(0)
+  await eventually(() => expect(boxes()).toHaveLength(4))
+  type(boxes()[1], '6.5')
+  Object.assign(stored, { cqdxt: 3.9, cqgxt: 5.3, chdxt: 4.4, chgxt: 6.7, refer: 4 })
+  await app.tap('保存控糖目标')
+  await app.sees('对方改为：\n空腹/餐前 3.9-5.3\n餐后2小时 4.4-6.7\n保存后为：\n空腹/餐前 3.9-6.5\n餐后2小时 3.9-10.0')
+})
+
 it('asks for a bound that the server does not know, and makes none up', async () => {
   pressureTargetOf(servers.world.users.sample('patient')).target = {
     highMin: undefined,

@@ -11,6 +11,7 @@ import { inviteEndpoints } from '@/api/invite'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, orderCheckEndpoints, productDetailEndpoints } from '@/api/product'
 import { cartEndpoints } from '@/api/shopCart'
+import { commentEndpoints } from '@/api/shopComment'
 import { payEndpoints } from '@/api/shopPay'
 import { events } from '@/common/events'
 import { goBack, openPage, pageStack, pageUrl } from '@/platform/navigation'
@@ -370,13 +371,14 @@ it('asks again for points that could not be read', async () => {
 })
 
 it.each([
-  ['offers', productDetailEndpoints.GetCouponProduct, socks, '领券 满99减10'],
-  ['groups to join', groupActivityEndpoints.GetGroupFoundList, group, '1人正在拼单'],
-])('draws what stands below the %s once they are there', async (_, late, query, text) => {
+  ['offers', productDetailEndpoints.GetCouponProduct, socks, '领券 满99减10', '查看全部'],
+  ['groups to join', groupActivityEndpoints.GetGroupFoundList, group, '1人正在拼单', '查看全部'],
+  ['reviews', commentEndpoints.GetComment, socks, /商品评价\(\d+\)/, '沃岚商城自营'],
+])('draws what stands below the %s once they are there', async (_, late, query, text, below) => {
   servers.faults.next(late, { delayMs: 500 })
   const app = await openProduct(query)
-  await app.sees('查看全部')
-  expect(app.text()).toContain(text)
+  await app.sees(below)
+  expect(app.text()).toMatch(text)
 })
 
 it('offers a cheaper flash sale of the same product', async () => {

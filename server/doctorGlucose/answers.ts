@@ -12,9 +12,9 @@ export default function doctorGlucose({ main, world }: LocalServers) {
   ])
 
   main.on(doctorGlucoseEndpoints.GetPatientGlucoseDataForWechat, ({ UserID }, user) => {
-    const weekAgo = timeText(daysBefore(world.now(), 7))
+    const firstOfSeven = timeText(daysBefore(world.now(), 6))
     const readings = readingsOf(patientFor(user, { UserId: UserID }))
-    return [readings.filter(({ xtsjm }) => xtsjm > weekAgo).reverse()]
+    return [readings.filter(({ xtsjm }) => xtsjm >= firstOfSeven).reverse()]
   })
 
   main.on(doctorGlucoseEndpoints.GetShareDec, () => '这是我近期的血糖曲线。坚持监测，血糖变化心中有数，一起来控糖吧！')

@@ -99,3 +99,30 @@ it('goes on behind a full page of entries without workload', async () => {
   await app.sees('+5')
   expect(app.text()).not.toContain('没有工作量')
 })
+
+it('tells at the head what has come in since the screen before was drawn', async () => {
+  const row = { title: '随访问卷', title_tag: ['2月'], show_serial: true, actionid: 12, yeay: 2024, month: 2 }
+  servers.newApi.counselors.onGet(workloadEndpoints.getWorkloadPanel, () => ({
+    all: 900,
+    current_month_add: 307,
+    can_withdrawal: 0,
+    category: [{ ...category, count_workload: 105 }],
+  }))
+  servers.newApi.counselors.onGet(workloadEndpoints.getCategoryWorkloadEveryMonthDetail, () => ({
+    count_workload: 800,
+    detail: [
+      { ...row, month: 1, count_workload: 41 },
+      { ...row, count_workload: 62 },
+    ],
+  }))
+  const detail = '/pages/doctor/workload/workload-detail/workload-detail'
+  const ofMonth = { type: 1, title: '随访问卷', count: 57, categoryid: 1, actionid: 12, year: 2024, month: 2 } as const
+  for (const [url, figure] of [
+    [pageUrl('/pages/doctor/workload/workload-list/workload-list', { item: category }), '105'],
+    [pageUrl(detail, { type: 2, title: '本月新增工作量', count: 300 }), '307'],
+    [pageUrl(detail, ofMonth), '62'],
+  ] as const) {
+    const app = await openApp(url, { as: 'counselor' })
+    await app.sees(figure)
+  }
+})

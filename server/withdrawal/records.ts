@@ -39,7 +39,7 @@ export function recordOf(withdrawal: Withdrawal, now: Date): WithdrawalRecord {
     PayTime: status === withdrawStatus.paid ? timeText(since) : '',
     Remark: status === withdrawStatus.returned ? '银行卡号有误，款项被退回' : '',
     ApplyWorkload: workload,
-    WorkloadPerMoney: yuan(centsPerUnit),
+    WorkloadPerMoney: centsPerUnit / 100,
     ...accountFields(account),
   }
 }

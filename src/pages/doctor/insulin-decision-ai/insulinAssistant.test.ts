@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { createReading, readingsOf } from '../../../../server/glucose/data'
-import { insulinOrdersOf, physiqueOf } from '../../../../server/insulinPlan/data'
+import { insulinOrdersOf, physiqueOf, recommendedOf } from '../../../../server/insulinPlan/data'
 import { careOf } from '../../../../server/patientGroup/care'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import type { GlucoseRecord } from '@/api/glucose'
@@ -76,6 +76,17 @@ it('shows only what the server recommends for this patient, and why it recommend
   await app.tap('生成胰岛素智能决策方案')
   await app.tap('确定') // of the sheet that shows them
   expect(app.text()).toContain('基础+餐时胰岛素方案')
+})
+
+it('shows the plans that a colleague has had reckoned since in place of its own', async () => {
+  const app = await openAssistant()
+  await app.tap('生成胰岛素智能决策方案')
+  await app.tap('确定')
+  const recommended = recommendedOf(patient())
+  recommended.plans = recommended.plans.map((plan) => ({ ...plan, PlanDate: '2024-03-06 08:07:30' }))
+  await app.tap('更多胰岛素数据')
+  await app.tap('返回')
+  await app.sees('推荐时间：2024-03-06 08:07 ')
 })
 
 it('neither saves the weight of yesterday again nor shows it, or the plans made of it, as the present ones', async () => {

@@ -46,11 +46,16 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
     isEmpty: () => false,
     renewed: true,
   })
-  const reckoned = ref<readonly RecommendPlan[]>()
-  /** Of the last ones that there were: it stays when the server has none to recommend now. */
-  const reckonedTime = ref('')
-  const recommendPlanList = computed(() => reckoned.value ?? latest.data)
-  const latestRecommendTime = computed(() => reckonedTime.value || (latest.data?.[0]?.PlanDate ?? ''))
+  /** The time is that of the last ones that there were: it stays when the server has none to recommend now. */
+  const reckoned = ref<{ plans: readonly RecommendPlan[]; time: string }>()
+  const latestTime = computed(() => latest.data?.[0]?.PlanDate ?? '')
+  /** What a colleague has had reckoned since takes their place. */
+  const own = computed(() => {
+    const isOvertaken = getServerTimeStamp(latestTime.value) > getServerTimeStamp(reckoned.value?.time ?? '')
+    return isOvertaken ? undefined : reckoned.value
+  })
+  const recommendPlanList = computed(() => own.value?.plans ?? latest.data)
+  const latestRecommendTime = computed(() => own.value?.time || latestTime.value)
   /** The time of the plans since which something was changed here: the phone knows it when the page is opened again. */
   const changedKey = `insulin basis changed ${patbbsid}`
   const changedSince = ref(getItem(changedKey) || undefined)
@@ -80,8 +85,8 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
   async function reckon(): Promise<string | undefined> {
     isRecommendPlanLoadingShow.value = true
     try {
-      reckoned.value = await getNew(insulinPlanEndpoints.getRecommendPlan, { patbbsid })
-      reckonedTime.value = reckoned.value[0]?.PlanDate ?? reckonedTime.value
+      const plans = await getNew(insulinPlanEndpoints.getRecommendPlan, { patbbsid })
+      reckoned.value = { plans, time: plans[0]?.PlanDate ?? latestRecommendTime.value }
       keepChanged()
     } catch (failure) {
       if (failure instanceof RequestFailure && failure.code === 500 && failure.text) return failure.text
@@ -95,7 +100,7 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
     const refusal = await reckon()
     await pause(300) // the dialog before has left by then
     if (refusal !== undefined) void screen.showModal({ title: '提示', content: refusal, showCancel: false })
-    else recommendPlanPopupShow.value = !!reckoned.value?.length
+    else recommendPlanPopupShow.value = !!recommendPlanList.value?.length
   })
 
   return {

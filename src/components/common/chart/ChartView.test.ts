@@ -99,6 +99,18 @@ describe('a curve', () => {
     expect(view.text()).toContain('2024-03-04 至 2024-03-08')
     expect(view.get('.chart-bubble').text()).toContain('2024-03-04 12:00')
   })
+
+  it('shows new readings, unless the user has moved to other days', async () => {
+    const chart = (lastDay: number) => ({ ...chartOf([0, 5.6], [24 * lastDay, 7]), movableDays: 5 })
+    const { view, touch } = await open(chart(20))
+    await view.setProps({ chart: chart(21) })
+    expect(view.text()).toContain('2024-03-21 至 2024-03-25')
+    await touch('down', 100, 50)
+    await touch('move', 160, 50)
+    await new Promise(requestAnimationFrame)
+    await view.setProps({ chart: chart(22) })
+    expect(view.text()).toContain('2024-03-20 至 2024-03-24')
+  })
 })
 
 it.each<[string, Chart, string, string]>([

@@ -44,7 +44,7 @@ async function openCurve(...readings: ReturnType<typeof reading>[]) {
   return app
 }
 
-it('draws all readings, then at a search those of the chosen period and days', async () => {
+it('draws all readings, then at a search those of the chosen period and days, also of what comes later', async () => {
   const app = await openCurve(
     reading(9, '2024-03-04 00:00:00'),
     reading(8, '2024-03-03 23:59:59'),
@@ -65,10 +65,15 @@ it('draws all readings, then at a search those of the chosen period and days', a
   await app.tap('查询')
   await draws('6 LOW 8')
 
+  readingsOf(patient()).push(reading(4, '2024-02-29 07:00:00'), reading(7, '2024-02-28 09:00:00', '早餐后'))
+  events.emit('readingsCame', {})
+  await draws('4 6 LOW 8')
+  expect(range()).toEqual(['2024-02-28', '2024-03-03'])
+
   readingsOf(patient()).unshift(reading(5, '2024-03-05 07:00:00'))
   events.emit('GLUCOSE_ADD_SUCCESS', {})
-  await draws('6 7 LOW 8 9 5')
-  expect(range()).toEqual(['2024-03-01', '2024-03-05'])
+  await draws('7 4 6 7 LOW 8 9 5')
+  expect(range()).toEqual(['2024-02-28', '2024-03-05'])
 })
 
 it('tells of the reading that is tapped, and is drawn anew on return', async () => {

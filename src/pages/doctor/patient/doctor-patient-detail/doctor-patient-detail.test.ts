@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { createReading, readingsOf } from '../../../../../server/glucose/data'
 import { chatsOf } from '../../../../../server/hub/chats'
+import { attentionOf } from '../../../../../server/patientDetail/data'
 import { careOf } from '../../../../../server/patientGroup/care'
 import { meterOf } from '../../../../../server/glucoseMeter/data'
 import type { Patient } from '../../../../../server/world/users'
@@ -79,6 +80,18 @@ it('offers what the counselor may do with the patient in sight', async () => {
   await eventually(() => expect(app.text()).not.toContain('重点关注'))
   await app.tap('返回')
   await app.sees('重点关注')
+})
+
+it('shows the mark that the counselor has set on another phone once he comes back to the patient', async () => {
+  const [patient] = twoPatients()
+  const app = await openPatientPage(0, patient)
+  const isMarked = () => document.querySelector('.detail-header__attention')?.getAttribute('aria-pressed')
+  await eventually(() => expect(isMarked()).toBe('false'))
+  await app.tap('病历记录')
+  await app.sees('新建记录')
+  attentionOf(servers.world.users.sample('counselor')).add(patient.id)
+  await app.tap('返回')
+  await eventually(() => expect(isMarked()).toBe('true'))
 })
 
 it('asks again for what the counselor may do when the server has not said it', async () => {

@@ -8,6 +8,8 @@ const defaultToastMs = 2_000
 /** The one toast and the one loading indicator that are on screen. */
 export const notices = reactive({
   toast: undefined as string | undefined,
+  /** Counts the dialogs that have opened: each lies over what was told before. */
+  dialogs: 0,
   /** All work for which the indicator stands, the latest last. */
   underWay: shallowReactive(new Set<{ text: string; isPaused: boolean }>()),
   get loading(): string | undefined {

@@ -1,10 +1,11 @@
 import { enableAutoUnmount, mount, type VueWrapper } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type Component, nextTick } from 'vue'
 import { hideToast, showToast } from '@/platform/dialogs'
 import { createEventBus } from '@/platform/events'
 import { screenKey } from '@/platform/page'
 import { replaceStack, type Screen } from '@/platform/screens'
+import SystemNotices from '@/platform/window/SystemNotices.vue'
 import GiftPackDialog from './GiftPackDialog.vue'
 import PopupFrame from './PopupFrame.vue'
 
@@ -42,6 +43,22 @@ it('a dialog stays as it is while the app is in the background', async () => {
   screen.hooks.emit('show', undefined)
   await nextTick()
   expect(popup.get('input').element.value).toBe('新分组')
+})
+
+it('what was told as the screen above closed stands over the dialog, too', async () => {
+  const topLayer: string[] = []
+  vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(() => void topLayer.push('dialog'))
+  Object.assign(HTMLElement.prototype, { showPopover: () => topLayer.push('notice') })
+  replaceStack(undefined, [screen, fakeScreen()])
+  await open(PopupFrame)
+  await open(SystemNotices)
+  showToast('发送成功')
+  await nextTick()
+  replaceStack(undefined, [screen])
+  await nextTick()
+  await nextTick()
+  expect(topLayer).toEqual(['notice', 'dialog', 'notice'])
+  hideToast()
 })
 
 it('a notice is told in the open dialog, since a screen reader hears nothing outside of it', async () => {

@@ -123,7 +123,7 @@ function askForLogin(): Promise<void> {
 }
 
 async function logInAgain(): Promise<void> {
-  toast.show('登录失效,请重新登录')
+  if (storage.isLogin()) toast.show('登录失效,请重新登录') // a guest had none
   deleteAlias() // or the phone would go on showing this user's messages, whoever logs in next
   // His screens stay open until he leaves the login page; pictures and drafts wait for him until somebody else logs in.
   endLogin()

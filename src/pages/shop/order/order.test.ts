@@ -50,6 +50,7 @@ it('cancels an order once, though the answer got lost, and the list below knows'
 it.each([
   '/pages/shop/order/order',
   pageUrl('/pages/shop/order/detail', { orderid: '1' }),
+  pageUrl('/pages/shop/order/otherPayDetail', { orderId: '1' }),
   pageUrl('/pages/shop/order/refundDetail', { orderid: '1', pId: 1 }),
   pageUrl('/pages/shop/shipping/shipping', { orderId: '1' }),
   '/pages/shop/shop-cart/shop-cart',

@@ -116,6 +116,21 @@ it('never sends the rates of one mode as those of the other', async () => {
   ])
 })
 
+it('draws no rates as long as nobody knows which mode the pump runs', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('暂无数据')
+  simulators.pump.next.link = 'outOfReach'
+  const data = [{ time: '00:00', id: 1, rate: '0.6', unit: 'U' }]
+  vi.mocked(basalModes.readProfile).mockResolvedValueOnce({ total: '0.6', updateTime: '2024-03-05 10:00:00', data })
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toEqual(['同步失败：连接胰岛素泵失败']))
+  expect(app.text()).not.toContain('基础率 0.6 U/h')
+
+  simulators.pump.next.link = 'ok'
+  await app.tap('同步')
+  await app.sees('0：基础率 0.7 U/h')
+})
+
 it('shows the glucose of a patient without a meter, who enters it by hand', async () => {
   const app = await openApp(route, { as: 'newUser' })
   await app.sees('血糖 ')

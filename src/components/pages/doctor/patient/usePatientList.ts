@@ -1,8 +1,9 @@
 import { readonly, ref, shallowRef } from 'vue'
 import { isPrivate } from '@/api/chatRules'
-import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
+import { patientGroupEndpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
+import { getNew } from '@/common/request'
 import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 import { useHubNews } from '@/mixin/useHubNews'
 import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
@@ -56,9 +57,13 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     const { answeredAt } = list
     const pageSize = list.rows.length + size // who has measured since stands at the server's top, others further down
     try {
-      const known = new Map((await load({ ...asked, page: 1, pageSize })).map((row) => [keyOf(row), row]))
-      known.delete(undefined)
-      if (list.answeredAt === answeredAt) list.update((rows) => rows.map((row) => known.get(keyOf(row)) ?? row))
+      const known = byKey(await load({ ...asked, page: 1, pageSize }))
+      // A new value may have taken its patient out of the subset or the filter: he is among the latest of all.
+      const others = list.rows.every((row) => known.has(keyOf(row)))
+        ? known
+        : byKey(await getNew(patientGroupEndpoints.getAllPatients, { page: 1, pageSize, search: '', order: 2 }))
+      const renewed = (row: PatientSummary) => known.get(keyOf(row)) ?? others.get(keyOf(row)) ?? row
+      if (list.answeredAt === answeredAt) list.update((rows) => rows.map(renewed))
     } catch (failure) {
       console.warn('The cards of the patients could not be renewed', failure)
     }
@@ -77,6 +82,12 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
       list.restart()
     },
   }
+}
+
+function byKey(patients: readonly PatientSummary[]): Map<string | undefined, PatientSummary> {
+  const known = new Map(patients.map((patient) => [keyOf(patient), patient]))
+  known.delete(undefined)
+  return known
 }
 
 /** Some patients have only one of the two ids. */

@@ -19,6 +19,15 @@ const scrollToEnd = useListEnds()
 const open = () => openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as: 'counselor' })
 const lines = (selector: string) =>
   [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s+/g, ''))
+const patientOf = (row: PatientSummary | undefined) =>
+  servers.world.users.patients().find(({ id }) => sameId(id, row?.BbsuserId)) ?? expect.fail()
+
+function measure(row: PatientSummary | undefined, value: number): void {
+  const patient = patientOf(row)
+  const time = timeText(servers.world.now())
+  readingsOf(patient).unshift(createReading({ id: 1, patient, value, period: '睡前', time }))
+}
+
 const lastQuery = () => servers.sentTo(endpoints.getAllPatients).at(-1)
 
 describe('the list of all patients', () => {
@@ -92,20 +101,31 @@ describe('the list of all patients', () => {
       page: 1,
       pageSize: 40,
     })
-    const patientAt = (index: number) =>
-      servers.world.users.patients().find(({ id }) => sameId(id, listed[index]?.BbsuserId)) ?? expect.fail()
     document.querySelector<HTMLElement>('.patient-card')?.click()
     await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
 
-    const time = timeText(servers.world.now())
-    readingsOf(patientAt(30)).unshift(
-      createReading({ id: 1, patient: patientAt(30), value: 3.1, period: '睡前', time }),
-    )
-    Object.assign(readingsOf(patientAt(35))[0] ?? {}, { xtsz: 3.2 })
+    measure(listed[30], 3.1)
+    Object.assign(readingsOf(patientOf(listed[35]))[0] ?? {}, { xtsz: 3.2 })
     await goBack()
-    await eventually(() => expect(lines('.patient-card')[30]).toContain('3.1'))
-    expect(lines('.patient-card')[35]).toContain('3.2')
+    await eventually(() => expect(lines('.patient-card')[30]).toContain('血糖：3.1'))
+    expect(lines('.patient-card')[35]).toContain('血糖：3.2')
     expect(lines('.patient-card h3')).toEqual(names)
+  })
+
+  it('shows the new value of a patient who does not fit the filter any more', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await app.tap('筛选')
+    await app.tap('达标')
+    await app.tap('确定')
+    await eventually(() => expect(lines('.patient-list__filter span')).toEqual(['达标']))
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    const [listed] = await getNew(endpoints.getAllPatients, lastQuery() as PatientListQuery)
+    document.querySelector<HTMLElement>('.patient-card')?.click()
+    await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
+    measure(listed, 2.1)
+    await goBack()
+    await eventually(() => expect(lines('.patient-card')[0]).toContain('血糖：2.1'))
   })
 
   it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {

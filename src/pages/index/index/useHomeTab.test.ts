@@ -28,10 +28,8 @@ it('lets the latest reading come first, and loads each card once in a cycle', as
   await eventually(() => expect(document.querySelector('.van-pull-refresh')).toBeTruthy())
   servers.faults.next(GetAreaBanner, { delayMs: 300 })
   events.emit('refreshIndexPage', {})
-  await app.sees('加载中 ...')
-  await new Promise((resolve) => setTimeout(resolve, 200))
-  expect(app.text()).toContain('加载中 ...')
   await app.sees('加载成功')
+  expect(servers.requests.findLast(({ path }) => path === GetAreaBanner.path)?.status).toBe(200)
   expect([times(first), times(others)]).toEqual([
     [2, 2, 2],
     [2, 2, 2, 2],

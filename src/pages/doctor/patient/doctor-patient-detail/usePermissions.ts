@@ -1,8 +1,9 @@
-import { watch } from 'vue'
+import { toRaw, watch } from 'vue'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
-import { type DetailPermissions, noPermissions, setDoctorPatientDetailPermisson } from '@/common/stateStore'
+import { type DetailPermissions, noPermissions, setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
+import { checkEmpty } from '@/common/storage'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { onShow, onUnload } from '@/platform/page'
 
@@ -37,4 +38,10 @@ export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> 
     openPages.at(-1)?.()
   })
   return granted
+}
+
+/** For a screen above the patient's page: after a reload of the browser that page is not there to ask. */
+export function usePermissionsAfterReload(pat_bbsid: BbsuserId | undefined): void {
+  const isKnown = toRaw(state.doctorPatientDetailPermisson) !== noPermissions
+  if (!isKnown && pat_bbsid && !checkEmpty(pat_bbsid)) usePermissions(pat_bbsid)
 }

@@ -13,7 +13,7 @@ export function pickUpPointsOf(buyer: User, productIds: readonly number[]): Pick
     {
       ID: counselor.hospitalId,
       HospName: counselor.hospital,
-      HospAddress: `${counselor.province}${counselor.city}${counselor.hospital}门诊楼一层便民服务处`,
+      HospAddress: `${counselor.province}${counselor.city}健康路 1 号门诊楼一层便民服务处`,
       IsDefault: true,
     },
   ]

@@ -105,6 +105,7 @@ export function receiveLine(order: Order, line: OrderedLine): void {
   line.status = received
   if (order.lines.some(({ status }) => status !== received)) return
   order.status = received
+  if (order.parcel) order.parcel.receivedAt = worldOf(order.buyer).now()
   movePoints(order.buyer, '购物返禾点', order.earnedPoints)
   growthOf(order.buyer).value += Math.floor(order.total)
 }

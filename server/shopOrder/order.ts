@@ -90,6 +90,8 @@ interface Parcel {
   company: string
   number: string
   sentAt: Date
+  /** When the buyer has said that he has it. */
+  receivedAt?: Date
 }
 
 /** Minutes after which an unpaid order is closed. */

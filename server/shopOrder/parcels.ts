@@ -16,10 +16,14 @@ const stateCodes = { 在途中: '1', 派件中: '2', 已签收: '3' } as const
 /** Where the parcel is by now, the latest step first. */
 function stepsOf({ parcel, buyer }: Order) {
   if (!parcel) return []
-  const hoursGone = (worldOf(buyer).now().getTime() - parcel.sentAt.getTime()) / 3_600_000
+  const { sentAt, receivedAt } = parcel
+  const now = worldOf(buyer).now()
   return steps
-    .filter(({ hours }) => hours <= hoursGone)
-    .map((step) => ({ ...step, at: new Date(parcel.sentAt.getTime() + step.hours * 3_600_000) }))
+    .map((step) => ({
+      ...step,
+      at: new Date(Math.min(sentAt.getTime() + step.hours * 3_600_000, receivedAt?.getTime() ?? Infinity)),
+    }))
+    .filter(({ at }) => at <= now)
     .toReversed()
 }
 

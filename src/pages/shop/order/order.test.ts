@@ -3,7 +3,7 @@ import { orderStatus } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { notices } from '@/platform/dialogs'
-import { goBack, openPage, pageUrl } from '@/platform/navigation'
+import { goBack, openPage, pageUrl, type PlainUrl } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { closeOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
 import { type Order, payWays } from '../../../../server/shopOrder/order'
@@ -47,7 +47,7 @@ it('cancels an order once, though the answer got lost, and the list below knows'
   await eventually(() => expect(app.text().split(order.id)[1]).toMatch(/^ 交易关闭/))
 })
 
-it.each([
+it.each<PlainUrl>([
   '/pages/shop/order/order',
   pageUrl('/pages/shop/order/detail', { orderid: '1' }),
   pageUrl('/pages/shop/order/otherPayDetail', { orderId: '1' }),

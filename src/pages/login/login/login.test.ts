@@ -139,6 +139,7 @@ it('says what is missing and sends nothing', async () => {
   await app.tap('获取验证码')
   await app.type('请输入手机号', '12345')
   await app.tap('获取验证码')
+  expect(document.querySelector('.van-field__error-message')?.textContent).toBe('手机号格式不对')
   await app.tap('登录')
   await app.tap('微信登录')
   await app.tap('我已经阅读并同意')

@@ -95,11 +95,6 @@ export const groupActivityEndpoints = {
   ),
   GetGroupSKU: endpoint.postShop<{ groupActivityId: number }, ProductSku>('/APIGroupActivity/GetGroupSKU', readSku),
   CreateGroupOrder: endpoint.postShop<NewGroupOrder, string>('/APIGroupActivity/CreateGroupOrder', readOrderNumber),
-  /** The first record counts. */
-  GetGroupActivityNum: endpoint.postShop<{ groupActivityId: number }, { Stock: number; SaleCount: number }[]>(
-    '/APIGroupActivity/GetGroupActivityNum',
-    (answer) => rowsOf(answer).map((row) => numbers(row, 'Stock', 'SaleCount')),
-  ),
 }
 
 export const groupFoundEndpoints = {

@@ -17,7 +17,7 @@ const healthy = {
   ...{ rkxt: 6, lkxt: 6, rcxt2: 8, lcxt2: 8, szyL: 80, ssyH: 120, tc: 4, tg: 1, ldl: 1.5 },
   ...{ bx: '2型糖尿病', BMIName: '正常', ssyHName: '正常', szyLName: '正常' },
 } as StoredHomeSchemeReport
-const figures = (change: Partial<StoredHomeSchemeReport>) => figuresOf({ ...healthy, ...change })
+const figures = (change: Partial<StoredHomeSchemeReport>) => figuresOf({ ...healthy, ...change }, null)
 
 /** The first words of each statement. */
 const statements = (change: Partial<StoredHomeSchemeReport>) =>

@@ -5,6 +5,7 @@ import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openChatApp } from '../../../../../testing/openChatApp'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints } from '@/api/patientReport'
+import { sugarPlanEndpoints } from '@/api/sugarPlan'
 import { pageUrl } from '@/platform/navigation'
 
 vi.mock('@/components/pages/homeScheme/createScheme', async (load) => ({
@@ -167,6 +168,15 @@ it('knows a pregnancy by its target, too, where the report names the diabetes th
   const app = await openApp(route, { as: 'patient' })
   await app.sees('空腹血糖：3.9~5.3')
   expect(app.text()).not.toMatch(/大卡|体重(正常|偏)|参考范围|运动处方|控制体重|饮食运动/)
+})
+
+it('gives no general advice as long as nobody knows whether the target is one for a pregnancy', async () => {
+  servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { status: 500 })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('居家血糖监测处方建议')
+  expect(app.text()).not.toMatch(/大卡|运动处方|控制体重/)
+  await app.tap('重试')
+  await app.sees('运动处方')
 })
 
 it('offers no correction of a report that is known to be old', async () => {

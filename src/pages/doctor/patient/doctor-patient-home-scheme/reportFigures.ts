@@ -51,9 +51,9 @@ const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
 
 /**
  * `target` is what the counselor has set: one for a pregnancy tells of it where the report names another type of diabetes,
- * which the woman had before.
+ * which the woman had before. As long as the target is not known (undefined), she may be pregnant.
  */
-export function figuresOf(report: StoredHomeSchemeReport, target?: GlucoseTarget | null): ReportFigures {
+export function figuresOf(report: StoredHomeSchemeReport, target: GlucoseTarget | null | undefined): ReportFigures {
   const known = Object.entries(believable).map(([name, { least, most }]) => {
     const given = report[name as Measured] ?? ''
     const value = given === '' ? NaN : Number(given)
@@ -63,7 +63,7 @@ export function figuresOf(report: StoredHomeSchemeReport, target?: GlucoseTarget
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
     hasComplications: !!report.bfz,
-    hasOwnRules: hasOwnRules(report) || Number(target?.refer) === pregnancyTarget,
+    hasOwnRules: hasOwnRules(report) || target === undefined || Number(target?.refer) === pregnancyTarget,
     needsInsulin: needsInsulin(report.bx),
     hasNormalWeight: isNormal(report.BMIName),
     hasNormalPressure: isNormal(report.ssyHName, report.szyLName),

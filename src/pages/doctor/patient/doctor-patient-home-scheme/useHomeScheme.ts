@@ -91,7 +91,7 @@ function shown(stored: StoredHomeSchemeReport): HomeScheme {
       CreateDate: formatToMinute(stored.CreateDate),
       BMI: bodyMassIndex(stored.h, stored.w),
     },
-    qk: getCalorie(figuresOf(stored)),
+    qk: getCalorie(figuresOf(stored, null)),
     CookBook: getCookBook(stored.CookBook),
   }
 }

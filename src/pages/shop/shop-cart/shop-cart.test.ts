@@ -51,6 +51,14 @@ it.each([
   expect(ordersOf(buyer())[0]?.total).toBe(Number(inOrder))
 })
 
+it('draws its lines once what stands above them is there', async () => {
+  fill([306, 1])
+  servers.faults.next(cartEndpoints.GetOrderDiscountDetails, { delayMs: 500 })
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('五谷杂粮米')
+  expect(app.text()).toContain('【满减】')
+})
+
 it('sends quick taps as one count, and opens the order only after the shop has it', async () => {
   keepOne(502, 1)
   const app = await openApp(cart, { as: 'patient' })

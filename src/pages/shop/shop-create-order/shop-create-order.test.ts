@@ -51,6 +51,16 @@ it('waits for everything that applies, however early the buyer taps, and charges
   expect([order?.coupon?.coupon.price, (order?.points ?? 0) > 0]).toEqual([10, true])
 })
 
+it.each([
+  ['add-ons', checkoutEndpoints.GetProductCollocationList, '为您推荐专享优惠商品'],
+  ['address', checkoutEndpoints.LoadAddress, '快递收货地址'],
+])('draws what can be chosen below the %s once they are there', async (_, late, text) => {
+  servers.faults.next(late, { delayMs: 500 })
+  const app = await openOrder(strips)
+  await app.sees('配送方式')
+  expect(app.text()).toContain(text)
+})
+
 it('waits for the answer of whoever is asked how he gets the order, however early he taps', async () => {
   servers.faults.next(checkoutEndpoints.GetDeliveryScopeListV2, { delayMs: 500 })
   const app = await openOrder(meter)

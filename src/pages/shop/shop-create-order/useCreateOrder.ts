@@ -68,15 +68,15 @@ export function useCreateOrder(basket: Basket) {
   )
   const payDiscount = useCampaign(async () => (kind === 'normal' ? getShop(checkoutEndpoints.GetPayDiscount) : null))
 
+  const hasOffers = ref(false)
   async function load(): Promise<void> {
-    if (!isShopCart) void addOns.load()
+    const addOnsKnown = !isShopCart && addOns.load()
     await delivery.load()
     void delivery.loadAddresses()
     const exchangeKnown = isCanUseCouponOrDisCount && points.exchange.reload()
-    if (kind === 'normal') {
-      if (!isShopCart) void gifts.reload()
-      if (isCanUseCouponOrDisCount) await discounts.load()
-    }
+    const giftsKnown = kind === 'normal' && !isShopCart && gifts.reload()
+    void Promise.all([addOnsKnown, giftsKnown]).then(() => (hasOffers.value = true))
+    if (isCanUseCouponOrDisCount) await discounts.load()
     if (isCanUseScore) void points.useScoreInfo.reload()
     if (isCanUseScore || kind === 'score') await points.scoreInfo.reload()
     else points.isUseScore.value = false
@@ -148,6 +148,10 @@ export function useCreateOrder(basket: Basket) {
     totalProductPrice,
     totalPrice,
     isCounting,
+    /** Whether all that stands above the amounts is known: address, gifts, add-ons, and what is cheaper by its number. */
+    isArranged: computed(
+      () => hasOffers.value && ![delivery.addresses, discounts.quantity].some(({ status }) => status === 'loading'),
+    ),
     counted,
     isIncomplete: computed(() => amounts.some(({ status }) => status === 'failed')),
     askAgain,

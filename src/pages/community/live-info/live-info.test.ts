@@ -26,8 +26,8 @@ beforeEach(() => {
   Object.assign(envConfig, { websocketUrl: `${hub.origin}/local/live` })
 })
 
-async function openRoom(ID = onAir) {
-  const app = await openApp(pageUrl('/pages/community/live-info/live-info', { ID }), { as: 'patient' })
+async function openRoom(ID = onAir, user: { as?: 'patient' } = { as: 'patient' }) {
+  const app = await openApp(pageUrl('/pages/community/live-info/live-info', { ID }), user)
   await app.sees('简介')
   return {
     ...app,
@@ -141,6 +141,16 @@ it('lets viewers speak while the earlier comments are still on their way', async
   expect(app.text()).not.toContain('晚上好')
   await app.sees('晚上好')
   expect(app.text().split('请问粥能喝吗 ')).toHaveLength(2)
+})
+
+it('lets a guest watch, and asks for a login only once he says something', async () => {
+  const app = await openRoom(onAir, {})
+  await app.type('评论', '粥能喝吗')
+  await eventually(async () => {
+    await app.send()
+    expect(app.screen()).toBe('pages/login/login/login')
+  })
+  expect(app.toasts).not.toContain('请先登录')
 })
 
 it('misses nothing that was said before the first line stood', async () => {

@@ -147,7 +147,8 @@ export function useLiveLine(hears: Hears) {
   }
 
   function hearReply({ to, isDone, reason }: ServerFrame & { type: 'Reply' }): void {
-    if (!isDone && (to === 'Login' || to === 'Comment')) toast.show(reason)
+    const isGuest = to === 'Login' && !getbbsUserId() // who may watch, and logs in to say something
+    if (!isDone && !isGuest && (to === 'Login' || to === 'Comment')) toast.show(reason)
     if (to !== 'Comment') return
     if (isDone) accept()
     sent = ''

@@ -40,7 +40,7 @@ it('asks for the money of the chosen count, whichever answer comes last, and fil
   await app.tap('提交申请')
   await app.tap('确定')
   await app.sees('申请成功,请等待商家处理')
-  expect(filed()).toMatchObject([{ numVisible: 1, refundAmount: '19.90', returnTypeVisible: 1, orderReturnType: 0 }])
+  expect(filed()).toMatchObject([{ numVisible: 1, refundAmount: '19.9', returnTypeVisible: 1, orderReturnType: 0 }])
   await app.tap('确定')
   await eventually(() => expect(app.screen()).toBe('pages/shop/order/detail'))
   await app.sees('查看退货详情')

@@ -18,16 +18,16 @@ export function useRefundAmount(asked: () => { orderListId: number; returnNum: n
 
   watch(
     () => quote.data,
-    (offer) => (amount.value = offer ? formatPrice(offer.RefundAccount) : ''),
+    (offer) => (amount.value = offer ? String(offer.RefundAccount) : ''),
   )
 
   /** What is no amount gives way to the most that can be asked for, and so does what is more. */
   function settleAmount(): void {
-    if (!quote.data) return
-    const { most } = limits.value
+    const most = quote.data?.RefundAccount
+    if (most === undefined || amount.value === String(most)) return
     const typed = amount.value.trim() ? Number(amount.value) : NaN
-    if (typed > most) toast.show('不能超过退还最大金额')
-    if (!(typed < 0)) amount.value = formatPrice(typed <= most ? typed : most)
+    if (typed > Number(most)) toast.show('不能超过退还最大金额')
+    if (!(typed < 0)) amount.value = formatPrice(typed <= Number(most) ? typed : most)
   }
 
   /** Ends once the amount belongs to the present count. */

@@ -179,6 +179,13 @@ it('gives no general advice as long as nobody knows whether the target is one fo
   await app.sees('运动处方')
 })
 
+it('shows nothing before it is known which advice fits, so that none pushes away what is being read', async () => {
+  servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { delayMs: 300 })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('入院空腹血糖')
+  expect(app.text()).toContain('参考范围')
+})
+
 it('offers no correction of a report that is known to be old', async () => {
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')

@@ -43,8 +43,18 @@ export interface HomeScheme {
 export function useHomeScheme(query: Query) {
   let found: ReportOwner | undefined
 
+  const target = useLoaded(
+    async () => {
+      if (!isDoctor()) return getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() })
+      if (!query.BbsuserId) return null
+      const yhbh = await post(patientInfo.getyhbh, { bbsuserid: query.BbsuserId })
+      return getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh })
+    },
+    { auto: false }, // it comes with the report
+  )
   const report = useLoaded(
     async (): Promise<HomeScheme | null> => {
+      const targetTry = target.reload()
       found ??= await (isDoctor() ? findPatient(query) : { yhsj: getPhone(), SsoId: getSsoId() })
       const { yhsj: hzbh } = found
       if (checkEmpty(hzbh)) {
@@ -52,16 +62,8 @@ export function useHomeScheme(query: Query) {
         throw new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
       }
       const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
+      await targetTry // advice that came after the rest would push away what is being read
       return stored ? shown(stored) : null
-    },
-    { renewed: true },
-  )
-  const target = useLoaded(
-    async () => {
-      if (!isDoctor()) return getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() })
-      if (!query.BbsuserId) return null
-      const yhbh = await post(patientInfo.getyhbh, { bbsuserid: query.BbsuserId })
-      return getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh })
     },
     { renewed: true },
   )

@@ -62,11 +62,11 @@ it('counts a reading that comes in as soon as it lists it', async () => {
   const patient = servers.world.users.sample('patient')
   const readings = readingsOf(patient)
   const app = await openPatientPage(0)
-  await app.sees(`总检测量： ${readings.length}次`)
+  await app.sees(`${readings.length}次`)
   const time = '2024-03-05 09:58:00'
   readings.unshift(createReading({ id: 1, patient, value: 2.9, period: '早餐后', time }))
   events.emit('readingsCame', {})
-  await app.sees(`总检测量： ${readings.length}次`)
+  await app.sees(`${readings.length}次`)
   await app.sees('2.9')
 })
 

@@ -61,6 +61,20 @@ it('what was told as the screen above closed stands over the dialog, too', async
   hideToast()
 })
 
+it('what is told as a dialog closes is told once, though the browser reports the end later', async () => {
+  const popup = await open(PopupFrame)
+  const notices = await open(SystemNotices)
+  showToast('保存成功')
+  await nextTick()
+  const told = notices.get('.notice').element
+  const dialog = popup.get('dialog').element
+  popup.unmount()
+  dialog.dispatchEvent(new Event('close'))
+  await nextTick()
+  expect(notices.get('.notice').element).toBe(told)
+  hideToast()
+})
+
 it('a notice is told in the open dialog, since a screen reader hears nothing outside of it', async () => {
   const popup = await open(PopupFrame)
   showToast('删除失败')

@@ -1,8 +1,8 @@
-import { watch } from 'vue'
+import { toRaw, watch } from 'vue'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { BbsuserId } from '@/common/ids'
 import { getNew } from '@/common/request'
-import { type DetailPermissions, noPermissions, setDoctorPatientDetailPermisson } from '@/common/stateStore'
+import { type DetailPermissions, noPermissions, setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
 import { checkEmpty } from '@/common/storage'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { onShow, onUnload } from '@/platform/page'
@@ -42,5 +42,6 @@ export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> 
 
 /** For a screen above the patient's page: after a reload of the browser that page is not there to ask. */
 export function usePermissionsAfterReload(pat_bbsid: BbsuserId | undefined): void {
-  if (!openPages.length && pat_bbsid && !checkEmpty(pat_bbsid)) usePermissions(pat_bbsid)
+  const isKnown = toRaw(state.doctorPatientDetailPermisson) !== noPermissions
+  if (!isKnown && pat_bbsid && !checkEmpty(pat_bbsid)) usePermissions(pat_bbsid)
 }

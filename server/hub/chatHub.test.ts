@@ -102,13 +102,23 @@ describe('messages', () => {
     expect(heard).toEqual([['ResponseEventAsync', { code: 500, msg, data: 7 }]])
   })
 
-  it('get a reply from people who are not online', async () => {
+  it('get a reply from people who have never been online', async () => {
     const { call, heard } = await phone('patient')
     const counselor = servers.world.users.sample('counselor')
     await call('SendTextAsync', { TempId: 1, ToUserId: counselor.id, Content: '您好' })
     await vi.waitFor(() =>
       expect(heard).toMatchObject([accepted(1), ['ReceiveEventAsync', { FromUserId: counselor.id, Type: 1 }]]),
     )
+  })
+
+  it('wait for whoever has been online, and nobody answers in his name', async () => {
+    const patient = await phone('patient')
+    await patient.connection.stop()
+    const { call, heard } = await phone('counselor')
+    for (const id of [patient.user.id, servers.world.users.sample('meterPatient').id])
+      await call('SendTextAsync', { ToUserId: id, Content: '今天测了吗？' })
+    await vi.waitFor(() => expect(heard).toHaveLength(3))
+    expect(heard.at(-1)?.[1].FromUserId).not.toBe(patient.user.id)
   })
 })
 

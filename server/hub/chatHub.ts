@@ -34,7 +34,7 @@ export class ChatHub {
   private readonly online = new Map<number, Set<Caller>>()
   private readonly timers = new Set<ReturnType<typeof setTimeout>>()
 
-  /** People who are not online reply to what they get after `replyAfterMs`; the assistant writes ten pieces in that time. */
+  /** People who have never been online reply after `replyAfterMs`; the assistant writes ten pieces in that time. */
   constructor(
     private readonly servers: LocalServers,
     private readonly replyAfterMs: number,
@@ -158,7 +158,7 @@ export class ChatHub {
     for (const [index, chat] of chats.entries()) {
       for (const content of contents) say(world, chat, from, content)
       const receiver = chat.members.map((id) => world.users.get(id)).find((user) => user && user !== from)
-      if (!receiver || this.online.get(receiver.id)?.size) continue
+      if (!receiver || this.online.has(receiver.id)) continue // somebody speaks for himself
       const reply = () => say(world, chat, receiver, textOf(replyOf(receiver, chat.messages.length)))
       this.later(this.replyAfterMs * (index + 1), reply)
     }

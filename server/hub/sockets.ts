@@ -7,7 +7,7 @@ import { liveRoomsOf } from './liveRooms'
 import { servePushes } from './pushes'
 
 interface Options {
-  /** How long people who are not online take to reply to a chat message. */
+  /** How long people who have never been online take to reply to a chat message. */
   replyAfterMs?: number
 }
 

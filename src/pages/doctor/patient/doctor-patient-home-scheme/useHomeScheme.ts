@@ -14,6 +14,7 @@ import { findSsoId } from '@/components/pages/doctor/patient/findSsoId'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { type DayMenu, getCookBook } from './cookBook'
 import { figuresOf } from './reportFigures'
 
@@ -31,6 +32,8 @@ interface ReportOwner {
   yhsj: string
   SsoId: SsoId
 }
+
+const patienceMs = 3_000
 
 /** A report as it is shown, and what is reckoned from it. */
 export interface HomeScheme {
@@ -62,7 +65,8 @@ export function useHomeScheme(query: Query) {
         throw new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
       }
       const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
-      await targetTry // advice that came after the rest would push away what is being read
+      // Advice that came after the rest would push away what is being read; but nobody waits for it for long.
+      await Promise.race([targetTry, pause(patienceMs)])
       return stored ? shown(stored) : null
     },
     { renewed: true },

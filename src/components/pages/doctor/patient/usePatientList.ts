@@ -56,14 +56,17 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     if (!list.rows.length || list.status === 'failed') return list.reload()
     const { answeredAt } = list
     const pageSize = list.rows.length + size // who has measured since stands at the server's top, others further down
+    const renew = (patients: readonly PatientSummary[]): boolean => {
+      const known = new Map(patients.map((patient) => [keyOf(patient), patient]))
+      known.delete(undefined)
+      if (list.answeredAt === answeredAt) list.update((rows) => rows.map((row) => known.get(keyOf(row)) ?? row))
+      return list.rows.every((row) => known.has(keyOf(row)))
+    }
     try {
-      const known = byKey(await load({ ...asked, page: 1, pageSize }))
+      const areAllKnown = renew(await load({ ...asked, page: 1, pageSize }))
       // A new value may have taken its patient out of the subset or the filter: he is among the latest of all.
-      const others = list.rows.every((row) => known.has(keyOf(row)))
-        ? known
-        : byKey(await getNew(patientGroupEndpoints.getAllPatients, { page: 1, pageSize, search: '', order: 2 }))
-      const renewed = (row: PatientSummary) => known.get(keyOf(row)) ?? others.get(keyOf(row)) ?? row
-      if (list.answeredAt === answeredAt) list.update((rows) => rows.map(renewed))
+      if (!areAllKnown)
+        renew(await getNew(patientGroupEndpoints.getAllPatients, { page: 1, pageSize, search: '', order: 2 }))
     } catch (failure) {
       console.warn('The cards of the patients could not be renewed', failure)
     }
@@ -82,12 +85,6 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
       list.restart()
     },
   }
-}
-
-function byKey(patients: readonly PatientSummary[]): Map<string | undefined, PatientSummary> {
-  const known = new Map(patients.map((patient) => [keyOf(patient), patient]))
-  known.delete(undefined)
-  return known
 }
 
 /** Some patients have only one of the two ids. */

@@ -1,4 +1,5 @@
 import { assetsConfig } from '@/common/assetsConfig'
+import type { CardName } from '@/components/pages/doctor/patient/doctor-patient-detail/detailCards'
 
 interface DetailTab {
   /** On its tile; a tab without one is opened by its number alone. */
@@ -6,8 +7,8 @@ interface DetailTab {
   icon?: string
   /** In the usage events. */
   name: string
-  /** Files of `components/pages/doctor/patient/doctor-patient-detail`, top to bottom. */
-  cards: readonly string[]
+  /** From top to bottom. */
+  cards: readonly CardName[]
   /** All that the cards show is kept under the patient's account. */
   needsAccount?: true
 }

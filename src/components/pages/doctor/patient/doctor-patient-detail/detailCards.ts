@@ -1,20 +1,42 @@
 import type { Component } from 'vue'
 import { lazyPart } from '@/components/common/lazyPart'
 
-/** Every card of a patient is a file of this folder; its name here is the file's. */
-const files = import.meta.glob<{ default: Component }>(['./[a-z]*.vue', '!./detail*.vue'])
-const cards = new Map<string, Component>()
+/** Every card that a patient's page can show. Screens name a card by its key here; its code comes when it is first wanted. */
+const loaders = {
+  bloodPressureList: () => import('./bloodPressureList.vue'),
+  bloodPressureScheme: () => import('./bloodPressureScheme.vue'),
+  bloodPressureTarget: () => import('./bloodPressureTarget.vue'),
+  bodyPhysicalList: () => import('./bodyPhysicalList.vue'),
+  dietList: () => import('./dietList.vue'),
+  doctorPatientVexapumpBaseRate: () => import('./doctorPatientVexapumpBaseRate.vue'),
+  footPressureList: () => import('./footPressureList.vue'),
+  glucoseHospitalLine: () => import('./glucoseHospitalLine.vue'),
+  glucoseHospitalList: () => import('./glucoseHospitalList.vue'),
+  glucoseHospitalTable: () => import('./glucoseHospitalTable.vue'),
+  glucoseLineCard: () => import('./glucoseLineCard.vue'),
+  glucoseList: () => import('./glucoseList.vue'),
+  glucosePlanFinishProgress: () => import('./glucosePlanFinishProgress.vue'),
+  glucoseStandardRate: () => import('./glucoseStandardRate.vue'),
+  glucoseStatistics: () => import('./glucoseStatistics.vue'),
+  glucoseTable: () => import('./glucoseTable.vue'),
+  planBloodTest: () => import('./planBloodTest.vue'),
+  planHomeScheme: () => import('./planHomeScheme.vue'),
+  planSuggest: () => import('./planSuggest.vue'),
+  planTarget: () => import('./planTarget.vue'),
+  planTimePeriod: () => import('./planTimePeriod.vue'),
+  ppScaleList: () => import('./ppScaleList.vue'),
+  sportList: () => import('./sportList.vue'),
+}
 
-export const hasCard = (name: string): boolean => `./${name}.vue` in files
+export type CardName = keyof typeof loaders
 
-export function detailCard(name: string): Component {
-  const load = files[`./${name}.vue`]
-  if (!load) throw new Error(`There is no card ${name}`)
-  const card = cards.get(name) ?? lazyPart(load)
-  cards.set(name, card)
+const made = new Map<CardName, Component>()
+
+export function detailCard(name: CardName): Component {
+  const card = made.get(name) ?? lazyPart<Component>(loaders[name])
+  made.set(name, card)
   return card
 }
 
 /** The code of these cards together; what cannot be fetched offers a retry in the card's place. */
-export const fetchCards = (names: readonly string[]) =>
-  Promise.allSettled(names.map((name) => files[`./${name}.vue`]?.()))
+export const fetchCards = (names: readonly CardName[]) => Promise.allSettled(names.map((name) => loaders[name]()))

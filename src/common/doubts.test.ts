@@ -28,6 +28,7 @@ it('ends when there is nothing left to find out', () => {
   servers.signIn('patient')
   payments.keep({ orderNumber: '7' })
   withdrawals.keep({ workload: '100' })
+  expect(payments.all()).toMatchObject([{ orderNumber: '7' }])
   vi.setSystemTime(Date.now() + 86_400_000)
   expect([payments.all(), withdrawals.all()]).toMatchObject([[], [{ workload: '100' }]])
 })

@@ -186,8 +186,10 @@ it.each([
 ])('reports %s as a failure in every family', async (_, answer, rejection) => {
   answers['/thing'] = answer
   notices.toast = undefined
-  for (const name of ['postNew', 'postShop', 'postStore'] as const)
-    expect(await outcome((request[name] as Send)(thing, {}))).toEqual({ rejection })
+  for (const name of ['postNew', 'postShop', 'postStore'] as const) {
+    const call = (request[name] as Send)(thing, {}).catch(({ kind, message }: RequestFailure) => [kind, message])
+    expect(await end(call)).toEqual(['unanswered', rejection]) // it may have been done
+  }
   expect(logged().map((line) => /【.+】/.exec(String(line))?.[0])).toEqual([
     '【网络请求-quorvel】',
     '【网络请求-shop】',

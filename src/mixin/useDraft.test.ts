@@ -76,9 +76,9 @@ it('survives the end of the app a moment after the last letter', async () => {
 })
 
 it('is not kept for another account, for longer than a day or beyond the logout', () => {
-  const type = () => {
+  const type = (advice = '少量多餐') => {
     const { form, end } = openForm()
-    form.advice = '少量多餐'
+    form.advice = advice
     return end
   }
   logIn('1')
@@ -95,7 +95,7 @@ it('is not kept for another account, for longer than a day or beyond the logout'
   }
 
   type()()
-  const closeLate = type()
+  const closeLate = type('少量多餐，戒酒')
   loginOut()
   closeLate()
   expect(JSON.stringify({ ...localStorage })).not.toContain('少量多餐')

@@ -14,6 +14,7 @@ it('counts each message of a patient once, and none once the chat is opened', as
   const row = () => [...document.querySelectorAll('.chat-contact')].find((one) => one.textContent.includes('陈建国'))
   const { id: FromUserId } = servers.world.users.sample('patient')
   const message = { Type: 1, FromUserId: bbsuserId(FromUserId), CreateTime: '2027-01-01 08:07:00', Content: '在吗？' }
+  events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: 6001 })
   events.emit('receiveEvent', message)
   events.emit('receiveEvent', message)
   await eventually(() => expect(row()?.querySelector('.van-badge')?.textContent).toBe('2'))

@@ -177,6 +177,13 @@ describe('the user has read', () => {
     setForeground(true)
     await eventually(() => expect(isUnread()).toBe(false))
 
+    servers.faults.next(patientChatEndpoints.readMessage, { status: 500 })
+    hear('吃药了吗？')
+    await pause(100)
+    setForeground(false)
+    setForeground(true)
+    await eventually(() => expect(isUnread()).toBe(false))
+
     void openPage('/pages/my/setting/about-us/about-us')
     await sees('关于我们')
     hear('今天测了吗？')

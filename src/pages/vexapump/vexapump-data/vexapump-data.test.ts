@@ -10,6 +10,7 @@ import { pumpOf } from '../../../../server/vexaPump/data'
 import { glucoseEndpoints } from '@/api/glucose'
 import { vexaPumpEndpoints } from '@/api/vexaPump'
 import * as basalModes from '@/components/pages/vexapump/basalModes'
+import { events } from '@/common/events'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { appVersions } from '@/platform/runtime'
 import { pageUrl } from '@/platform/navigation'
@@ -153,4 +154,13 @@ it('leaves a shell that knows no pump alone', async () => {
   expect(servers.sentTo(vexaPumpEndpoints.getBindInfo)).toEqual([])
   await app.tap('取消')
   await eventually(() => expect(app.screen()).not.toBe(route.slice(1)))
+})
+
+it('shows nothing of the last pump under the name of the next', async () => {
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('同步')
+  await app.sees('药量：50.0U')
+  const next = { bleName: 'AI2', bleAddress: '00:00', number: 'AI2' } // out of reach
+  events.emit('VEXAPUMP_DEVICE_SELECTED', next)
+  await app.sees('药量：--')
 })

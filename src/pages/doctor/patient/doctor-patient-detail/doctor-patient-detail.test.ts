@@ -113,6 +113,16 @@ it('goes on with what the counselor may do once he has closed the page of anothe
   await eventually(() => expect(state.doctorPatientDetailPermisson.permission_cases).toBe(true))
 })
 
+it('gives the page of another patient none of the rights that come late for the one below', async () => {
+  const [own, other] = twoPatients()
+  other.counselorId = undefined
+  servers.faults.next(patientDetailEndpoints.getAction, { delayMs: 1000 })
+  await openPatientPage(0, own)
+  await openPage(route, reference(other)) // from a push
+  await pause(1500)
+  expect(state.doctorPatientDetailPermisson.permission_cases).toBe(false)
+})
+
 it('looks up the user number of a patient who comes without one, and says when it cannot', async () => {
   const [patient] = twoPatients()
   servers.faults.next(patientInfo.getyhbh, { offline: true })

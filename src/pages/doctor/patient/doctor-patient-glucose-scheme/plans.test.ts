@@ -154,3 +154,18 @@ it("sets only the target of a patient without an account: all else would be nobo
   await eventually(() => expect(app.text()).toBe('温馨提示 该患者未绑定手机号,某些功能不可用 确定'))
   expect(servers.sentTo(patientInfo.SugarManagerPlanGetPatientInfo)).toEqual([])
 })
+
+it.each([
+  ['permission_schemes', '保存方案'],
+  ['permission_target', '保存控糖目标'],
+] as const)('offers with %s alone only %s', async (permission, offered) => {
+  const patient = servers.world.users.sample('patient')
+  const info = { BbsuserId: patient.id, UserId: patient.userNumber } as unknown as TransferPatientInfo
+  const none = { ...state.doctorPatientDetailPermisson, permission_schemes: false, permission_target: false }
+  setDoctorPatientDetailPermisson({ ...none, [permission]: true })
+  const route = '/pages/doctor/patient/doctor-patient-glucose-scheme/doctor-patient-glucose-scheme'
+  const app = await openApp(pageUrl(route, { info }), { as: 'counselor' })
+  await app.sees(offered)
+  await app.sees('妊娠')
+  expect(['保存方案', '保存控糖目标'].filter((text) => app.text().includes(text))).toEqual([offered])
+})

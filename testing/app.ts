@@ -109,6 +109,8 @@ export async function openApp(url: PlainUrl, { as, withGifts = false }: Phone = 
     },
     /** All that can be read now. */
     text: seenText,
+    /** What each of these says to the user now, such as the rows of a list: `app.texts('.patient-card h3')`. */
+    texts: (selector: string) => seen(selector).map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim()),
   }
 }
 

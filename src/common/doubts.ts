@@ -6,6 +6,7 @@ const keptForMs = {
   payment: dayMs,
   gift: dayMs,
   massSending: dayMs,
+  liveReservation: dayMs,
   /** By then the money has come, or never will. */
   withdrawal: 30 * dayMs,
 }

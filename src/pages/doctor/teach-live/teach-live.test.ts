@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { liveEndpoints } from '@/api/live'
+import { goBack, openPage } from '@/platform/navigation'
 
 const page = '/pages/doctor/teach-live/teach-live'
 const sent = () => servers.sentTo(liveEndpoints.createLiveReservation)
@@ -21,7 +22,7 @@ it('books a lesson and closes', async () => {
   expect(sent()).toEqual([{ title: '胰岛素怎么打', liveat: '2024-03-05' }])
 })
 
-it('asks before it books again what may be booked already', async () => {
+it('asks before it books again what may be booked already, also on a later visit', async () => {
   const app = await openApp(page, { as: 'counselor' })
   await app.type('请输入直播主题', '胰岛素怎么打')
   await app.tap('请选择直播时间')
@@ -29,7 +30,15 @@ it('asks before it books again what may be booked already', async () => {
   servers.faults.next(liveEndpoints.createLiveReservation, { answerLost: true })
   await app.tap('预约直播')
   await eventually(() => expect(sent()).toHaveLength(1))
+  goBack()
+  await openPage(page)
+  await app.type('请输入直播主题', '胰岛素怎么打')
+  await app.tap('请选择直播时间')
+  await app.tap('确认')
   await app.tap('预约直播')
   await app.tap('取消')
   expect(sent()).toHaveLength(1)
+  await app.tap('预约直播')
+  await app.tap('再次预约')
+  await eventually(() => expect(sent()).toHaveLength(2))
 })

@@ -49,3 +49,9 @@ export function payExchange(buyer: User): void {
   exchangedBy(buyer).isDone = true
   movePoints(buyer, '禾点换购试条', -exchange.score)
 }
+
+/** Of an order that was closed: the strips can be bought again. */
+export function returnExchange(buyer: User): void {
+  exchangedBy(buyer).isDone = false
+  movePoints(buyer, '订单取消退回禾点', exchange.score)
+}

@@ -67,6 +67,7 @@ export function submit(
     note: choices.postScript,
     deliveryDate: choices.deliveryTime ?? '',
     earnedPoints: priced.reduce((sum, { offer }) => sum + offer.earnedPoints, 0),
+    hasExchange: !!strips,
     ...(coupon && { coupon }),
     ...(groupWish && { groupWish }),
   })

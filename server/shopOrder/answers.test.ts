@@ -111,24 +111,29 @@ it('closes an order that was not paid in time and gives everything back', async 
   now = new Date('2024-03-05T10:00:00')
   servers.signIn('patient')
   const [address] = await postShop(userInfo.addressList)
+  const exchange = () => getShop(checkoutEndpoints.GetProductExchange, { proIds: '74' })
+  const offered = await exchange()
   const points = await postShop(payEndpoints.GetUserAllScore)
   const orderId = await postShop(checkoutEndpoints.SubmitOrder, {
     ...options,
     addressId: address?.ID ?? 0,
     payScore: 500,
-    proId: 502,
+    isExchange: 1,
+    proId: 74,
     buyAmount: 2,
     exchangeType: 1,
     combinaId: 0,
-    skuId: 0,
+    skuId: findProduct(servers.world, 74)?.variants[0]?.id ?? 0,
     property: '',
     sellAttrIds: '',
     proCollIds: '',
   })
-  expect(await getShop(checkoutEndpoints.HasUnpaid, { productId: '502' })).toBe(true)
+  expect(await getShop(checkoutEndpoints.HasUnpaid, { productId: '74' })).toBe(true)
+  expect(await postShop(payEndpoints.GetUserAllScore)).toBe(points - 500 - 2500)
   now = new Date('2024-03-05T10:30:00')
   const { order } = await postShop(userInfo.orderDetail, { orderId })
   expect([order[0].Status, await postShop(payEndpoints.GetUserAllScore)]).toEqual([orderStatus.closed, points])
+  expect(await exchange()).toEqual(offered)
 })
 
 it('knows an order in every state, and shows a page of those of a tab', async () => {

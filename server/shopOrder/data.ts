@@ -1,4 +1,5 @@
 import { orderStatus, orderType } from '@/api/shopOrder'
+import { returnExchange } from '../checkout/offers'
 import { openMembership } from '../membership/data'
 import { giveBack } from '../product/catalogue'
 import { growthOf } from '../product/grades'
@@ -68,6 +69,7 @@ export function closeOrder(order: Order, reason: string): void {
   )
   if (order.coupon) order.coupon.orderId = ''
   movePoints(order.buyer, '订单取消退回禾点', order.points + order.scoreCost)
+  if (order.hasExchange) returnExchange(order.buyer)
 }
 
 /** Money came in. Whether the order still wanted it shows in `payments`. */

@@ -71,6 +71,8 @@ export interface Order extends Charges {
   /** What the buyer wrote. */
   note: string
   coupon?: CouponPiece
+  /** 禾点 have bought test strips with it. */
+  hasExchange: boolean
   /** The activity and the group that the buyer wants to join; 0 opens one. */
   groupWish?: { activityId: number; groupId: number | string }
   /** 禾点 that it brings once it is received. */
@@ -146,6 +148,7 @@ export function newOrder(
     isFriendPay: false,
     deliveryDate: '',
     note: '',
+    hasExchange: false,
     earnedPoints: 0,
     givenCoupons: [],
     cancelReason: '',

@@ -1,12 +1,19 @@
 import { noticeSettingEndpoints } from '@/api/noticeSetting'
-import type { UserId } from '@/common/ids'
+import type { BbsuserId, UserId } from '@/common/ids'
 import type { LocalServers } from '../core/localServers'
 import { refusalCode, refuse } from '../core/refuse'
 import type { User } from '../world/users'
 import { criticalValuesOf, followersOf, quietHoursOf } from './data'
 
-export default function noticeSetting({ main, newApi, world }: LocalServers) {
+export default function noticeSetting({ main, newApi, app, world }: LocalServers) {
   newApi.onGet(noticeSettingEndpoints.isSubWx, (_, user) => followersOf(world).has(user))
+
+  // Where the simulated WeChat tells who has followed the account.
+  app.post('/local/followers', (context) => {
+    const follower = world.users.get((context.env.payload as { bbsUserId: BbsuserId }).bbsUserId)
+    if (follower) followersOf(world).add(follower)
+    return context.json({})
+  })
 
   main.onGet(noticeSettingEndpoints.GetPatientSugarCrisis, ({ ysbh }, user) => {
     checkOwner(ysbh, user)

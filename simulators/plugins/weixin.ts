@@ -1,5 +1,6 @@
 import { loginEndpoints } from '@/api/login'
 import { appEndpoints } from '@/common/appEndpoints'
+import { getbbsUserId } from '@/common/storage'
 import type { PluginResult } from '@/platform/plugins'
 import { sampleAccounts } from '../../server/world/sampleAccounts'
 import { ask, failure, pause, Simulator, success } from '../simulator'
@@ -46,9 +47,12 @@ const shareResults: Record<'shared' | 'cancelled' | 'failed', PluginResult> = {
   failed: failure('分享失败'),
 }
 
-/** What the mini-program hands back, or nothing when the user stays there. */
+/** What the mini-program hands back, or nothing when the user stays there. Who comes back from the account's article follows it. */
 async function visit(path: string): Promise<unknown> {
-  return (await weixin.decide('visit', [path])) === 'back' ? {} : undefined
+  if ((await weixin.decide('visit', [path])) === 'stay') return undefined
+  if (path.startsWith('/pages/web/official-account-article/'))
+    await fetch('/local/followers', { method: 'POST', body: JSON.stringify({ bbsUserId: getbbsUserId() }) })
+  return {}
 }
 
 /** The mini-program logs the user in at the servers; the app gets the token. */

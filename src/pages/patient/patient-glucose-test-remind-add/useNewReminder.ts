@@ -1,18 +1,14 @@
 import { ref } from 'vue'
 import type { GlucosePeriod } from '@/api/glucose'
-import {
-  type GlucoseReminder,
-  glucoseRemindEndpoints,
-  type NewGlucoseReminder,
-  toServerClock,
-} from '@/api/glucoseRemind'
+import { type GlucoseReminder, glucoseRemindEndpoints, type NewGlucoseReminder } from '@/api/glucoseRemind'
+import { noticeSettingEndpoints } from '@/api/noticeSetting'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
-import { useFollowing } from '@/components/pages/account/useFollowing'
 import { useAction } from '@/mixin/useAction'
+import { useLoaded } from '@/mixin/useLoaded'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
@@ -40,7 +36,7 @@ export function useNewReminder() {
   const remark = ref('')
   /** Reminders come by WeChat, so the user is asked to follow the company's account first. */
   const isInviting = ref(false)
-  const { isFollowing } = useFollowing()
+  const follow = useLoaded(() => getNew(noticeSettingEndpoints.isSubWx))
   const changes = useRecordChanges(tellList)
   const screen = useScreen()
 
@@ -50,13 +46,9 @@ export function useNewReminder() {
   })
 
   const [save, isSaving] = useAction(async () => {
-    isInviting.value = !(await isFollowing())
+    isInviting.value = !follow.data
     if (isInviting.value || !check() || !period.value) return
-    const reminder = {
-      time: `2021-01-01 ${toServerClock(time.value)}:00`,
-      sjd: period.value,
-      remark: remark.value,
-    }
+    const reminder = { time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }
     await loading.show('保存中', changes.enter(reminder, newRecord))
     toast.show('保存成功')
     tellList()

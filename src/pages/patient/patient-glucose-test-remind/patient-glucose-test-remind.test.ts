@@ -2,8 +2,10 @@ import { expect, it, onTestFinished, vi } from 'vitest'
 import type { Fault } from '../../../../server/core/faults'
 import { remindersOf } from '../../../../server/glucoseRemind/data'
 import { followersOf } from '../../../../server/noticeSetting/data'
+import { provideSimulators } from '../../../../simulators'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseRemindEndpoints } from '@/api/glucoseRemind'
+import { goBack } from '@/platform/navigation'
 
 const { createRemind, delRemind, listReminds } = glucoseRemindEndpoints
 const list = '/pages/patient/patient-glucose-test-remind/patient-glucose-test-remind'
@@ -86,6 +88,24 @@ it('asks who does not follow the official account to do so, and sends nothing', 
   await app.tap('保存')
   await app.sees('您还没有关注沃岚糖小帆公众号')
   expect(servers.sentTo(createRemind)).toEqual([])
+})
+
+it('takes a user who comes back from the account as a follower once the page is opened again', async () => {
+  onTestFinished(provideSimulators())
+  const app = await openNewReminder()
+  await app.tap('保存')
+  await app.tap('去关注公众号')
+  await eventually(() => expect(followersOf(servers.world).has(patient())).toBe(true))
+  await app.tap('关闭')
+  await app.tap('保存')
+  await app.sees('您还没有关注沃岚糖小帆公众号')
+
+  await goBack()
+  await app.tap('新建')
+  await eventually(async () => {
+    await app.tap('保存')
+    expect(app.toasts).toContain('请选择提醒时间')
+  })
 })
 
 it('keeps a reminder of before that says the same as one that was never sent and then corrected', async () => {

@@ -3,13 +3,13 @@ import { type MessageSubscription, type SubscriptionChannel, subscriptionEndpoin
 import { makeSure } from '@/common/makeSure'
 import { get, getNew, postNew } from '@/common/request'
 import { getUserId, isDoctor as isDoctorNow } from '@/common/storage'
-import { useFollowing } from '@/components/pages/account/useFollowing'
 import { useLoaded } from '@/mixin/useLoaded'
 
 /** Which messages reach the user, and how. */
 export function useNoticeSetting() {
   const isDoctor = isDoctorNow()
-  const { isFollowing, askAgain } = useFollowing()
+  /** Whether the user follows the company's WeChat account: without that no message comes by WeChat. */
+  const follow = useLoaded(async () => !!(await getNew(noticeSettingEndpoints.isSubWx)))
   const noticeList = useLoaded(() =>
     getNew(
       isDoctor
@@ -20,6 +20,11 @@ export function useNoticeSetting() {
   const limits = useLoaded(() => get(noticeSettingEndpoints.GetPatientSugarCrisis, { ysbh: getUserId() }), {
     renewed: true,
   })
+
+  async function isFollowing(): Promise<boolean> {
+    if (!follow.data) await follow.reload() // the user may have followed it a moment ago
+    return !!follow.data
+  }
 
   async function change(
     { id: messageid }: MessageSubscription,
@@ -38,5 +43,5 @@ export function useNoticeSetting() {
     channel.sub = sub
   }
 
-  return { noticeList, limits, isDoctor, isFollowing, askAgain, change }
+  return { noticeList, limits, isDoctor, isFollowing, askAgain: () => void follow.reload(), change }
 }

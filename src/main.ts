@@ -31,14 +31,14 @@ import './styles/base.css'
 const mountPoint = '#app'
 const noStorage = '浏览器不允许网站保存数据，请在浏览器设置中允许后，重新打开沃岚糖小帆。'
 const patienceMs = 50
-/** A page that nobody sees has no frames. */
+/** Waits for the next frame. A page in the background draws none, so there a timer ends the wait. */
 const painted = () => Promise.race([new Promise(requestAnimationFrame).then(() => pause()), pause(100)])
 const isDevelopment = import.meta.env.MODE === 'development'
 const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
 if (!canKeepValues()) {
   document.body.innerHTML = `<p style="padding: 20vh var(--space-5)">${noStorage}</p>`
-  await new Promise(() => undefined) // no part of the app can do without
+  await new Promise(() => undefined) // never resolves: without this the app cannot start
 }
 await Promise.all([loadKeyValues(), followTextScale()])
 if (platformName() === 'android' && !isPrivacyAgreed()) {
@@ -80,7 +80,8 @@ await followAddress()
 let root: Element | string = mountPoint
 let show = (): unknown => undefined
 if (topScreen()?.route === startPages.entryPagePath) {
-  // Drawn aside: the latest reading mostly comes meanwhile, and the browser lays the home tab out once, not twice.
+  // The home tab is drawn into an element outside the page. The latest reading mostly arrives meanwhile, so the browser lays
+  // out the tab once and not twice.
   const aside = document.createElement('div')
   aside.id = 'app'
   root = aside

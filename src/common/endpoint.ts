@@ -31,13 +31,14 @@ export class Endpoint<Method extends RequestMethod, Payload, Answer, Query = voi
   constructor(
     readonly path: string,
     readonly read?: ReadAnswer<Answer>,
-    /** The field of the payload that alone says whose records are meant. */
+    /** The field of the payload with the patient's user number, where the server finds the records by that alone. */
     readonly owner?: string,
   ) {}
 
   /**
-   * For what lies under a patient's user number alone. Who has no meter has none, and 0 would mean all of them at once: to a
-   * counselor nothing is there then, and nothing is saved. Patients themselves are known by their token.
+   * For records that the server finds by a patient's user number (the payload's field `owner`). A patient without a meter
+   * has no such number, and the server would take 0 for all these patients together. So where a counselor asks without one,
+   * nothing is sent: a read finds nothing, and a save is refused. Patients need no number, since their token names them.
    */
   ofUserNumber(owner: keyof Payload & string): this {
     return new Endpoint(this.path, this.read, owner) as this

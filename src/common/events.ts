@@ -40,7 +40,7 @@ export interface AppEvents {
   responseEvent: HubResponse
   receiveEvent: ChatMessage
   receiveRobotEvent: ChatMessage
-  /** The hub is connected, at first or again; what it had to tell meanwhile is lost. */
+  /** The chat hub is connected, for the first time or again. Messages that it sent in between did not reach the app. */
   hubConnected: NoPayload
 
   /** Which page the community tab should show; a switch to a tab carries no query. */

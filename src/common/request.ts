@@ -12,7 +12,10 @@ import { refreshThrough } from './token'
 interface MainOptions {
   /** Another base address of the main family. */
   baseUrl?: string
-  /** Nobody has asked for it: a failure is not shown, and asks for no login either. `tellFailure` can still tell it. */
+  /**
+   * For requests that the user has not started: a failure is not shown to him, and he is not asked to log in. `tellFailure`
+   * can still show it.
+   */
   quiet?: boolean
 }
 
@@ -89,7 +92,10 @@ export const uploadNew = uploadTo<'uploadNew'>(envConfig.quorvelApiUrlNew)
 
 const shopAnswers = {
   read: ({ Status, Result }: ShopAnswer) => (Status === 0 || Status === '0' ? { result: Result } : undefined),
-  /** The login may have ended there, or only its token, where the phone's clock is behind. */
+  /**
+   * 20001 means that the shop no longer accepts the login. If only the token has expired (the phone's clock may be behind),
+   * a fresh one is enough.
+   */
   wantsFreshToken: ({ Status }: ShopAnswer) => Number(Status) === 20001 && isLogin(),
   reason: ({ Status, Msg }: ShopAnswer) => ({ code: Status, text: Msg }),
 }

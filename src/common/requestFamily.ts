@@ -38,18 +38,18 @@ export interface ServerRequest {
   url: string
   /** Query parameters of a GET, JSON body of a POST. */
   data?: unknown
-  /** Goes as a form in place of the body. */
+  /** Uploaded as a form, in place of the body. */
   file?: Pick<FileUpload, 'filePath' | 'onProgress' | 'signal'>
-  /** The user reads of no failure, and is asked for nothing. */
+  /** Failures are not shown to the user, and he is not asked to log in or to bind a phone. */
   quiet?: boolean | undefined
 }
 
 interface KeptRequest extends ServerRequest {
   /** JSON text from the start: what the caller changes in the payload later is not sent. */
   data: string
-  /** Who made the request; empty for a guest. */
+  /** The user who was logged in when the request was made; empty for a guest. */
   account: string
-  /** Who had opened the screen that made it: his login may have ended meanwhile. */
+  /** The user who had opened the screen that made the request. His login may have ended since then. */
   screenUser: string
 }
 
@@ -87,7 +87,10 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     }
   }
 
-  /** Each way of putting a refusal right is gone once: a server that repeats itself ends the call. */
+  /**
+   * Sends the request until it succeeds. A refusal may be mended once by a fresh token and once by `recover`; if the server
+   * still refuses after that, the call fails.
+   */
   async function converse(request: KeptRequest, headers?: MoreHeaders, mayWait = true): Promise<unknown> {
     let mayRefresh = mayWait
     let mayRecover = mayWait && !request.quiet
@@ -119,7 +122,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
     return new RequestFailure('refused', `${code} ${text}`, { code: Number(code), text, answer, isTold })
   }
 
-  /** Undefined: the token is not taken, and the caller may try a fresh one. */
+  /** Gives undefined if the server does not accept the token and the caller may try again with a fresh one. */
   async function exchange(
     request: KeptRequest,
     { token, headers, mayRefresh }: { token: string; headers?: MoreHeaders; mayRefresh: boolean },
@@ -161,7 +164,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
 
 function keep(request: ServerRequest): KeptRequest {
   const screen = topScreen()
-  const screenUser = screen && !screen.isTab ? screen.user : '' // a tab goes on with whoever is there
+  const screenUser = screen && !screen.isTab ? screen.user : '' // a tab stays open for the next user
   return { ...request, data: JSON.stringify(request.data ?? {}), account: getAccount(), screenUser }
 }
 
@@ -170,12 +173,18 @@ function checkUser({ account, screenUser }: KeptRequest): void {
   checkOwner(screenUser)
 }
 
-/** What one user has entered must not be kept in the name of the next. A login may complete what a guest has asked for. */
+/**
+ * Throws if somebody else is logged in than when the request was made: what one user has entered must not be saved for the
+ * next. A guest's request may go on after he has logged in.
+ */
 function checkAccount(account: string): void {
   if (account && account !== getAccount()) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
 }
 
-/** The same for a screen whose user's login may have ended: what he enters there waits for him, and is for nobody else. */
+/**
+ * The same for a screen whose user may have been logged out since it opened: what he has typed there is sent only in his own
+ * name.
+ */
 export function checkOwner(account: string): void {
   if (getAccount()) checkAccount(account)
 }

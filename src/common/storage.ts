@@ -56,7 +56,7 @@ const cacheStorageKeys = [
   'doc_admin_userid',
 ]
 
-/** Of `doubts.ts`. It outlives the logout, and belongs into no backup. */
+/** The key of `doubts.ts`. Its values stay after a logout and are left out of backups. */
 export const doubtsKey = 'money in doubt'
 
 keepSecret([...userStorageKeys.filter((key) => !key.startsWith('main_')), doubtsKey])
@@ -111,7 +111,9 @@ export function setToken(token: string): boolean {
   return isKept
 }
 
-/** The store server knows a counselor by an id of his own, and a patient by that of his counselor. */
+/**
+ * The store server's id of a counselor is cached. It depends on the counselor himself, or for a patient on his counselor.
+ */
 const whoseCounselor = () => [getbbsUserId(), getRole(), getDocid()].join()
 
 /** Every request asks for the claims of the same token, and to read them takes time. */
@@ -137,7 +139,10 @@ function readClaims(token: string): TokenClaims {
   return claims
 }
 
-/** Whose values `setUserItem` has kept. They outlive a login that has ended by itself. */
+/**
+ * The key that says whose values `setUserItem` has stored. They stay when a login ends by itself, so the next user may be
+ * somebody else.
+ */
 const ownerKey = 'user_values_owner'
 export const getValuesOwner = () => getText(ownerKey)
 
@@ -162,8 +167,10 @@ export function checkEmpty(value: unknown): boolean {
 let lastUser = { account: '', ids: {} as Readonly<Record<string, string>> }
 
 /**
- * Who is logged in, to be compared with who was; the empty text for a guest. It stays the same when a binding adds an id or
- * takes one: the first kind of id decides that both have. People who share a meter may share its user number.
+ * The account of the logged-in user, for comparing it with an earlier one; the empty text for a guest. A user has up to
+ * three kinds of id, and binding a phone or a meter adds or removes one. The first kind that the user had before and has now
+ * decides whether he is still the same, and then his account keeps its name. The number of the meter's user comes last,
+ * since people who share a meter may share it.
  */
 export function getAccount(): string {
   const kinds = { bbs: getbbsUserId(), sso: getSsoId(), user: getUserId() }
@@ -201,7 +208,7 @@ export function clear({ success }: { success?: () => void } = {}): void {
   )
 }
 
-/** Whether the phone keeps it; a value without room holds until the app ends. */
+/** Gives whether the phone has stored the value; if there is no room for it, it lasts until the app ends. */
 function write(key: string, value: unknown, options?: { ofUser: boolean }): boolean {
   try {
     writeValue(key, value, options)

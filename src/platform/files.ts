@@ -5,7 +5,7 @@ import { nativeShell } from './shell'
 
 /** A browser's temporary files by their paths; they last as long as the page. */
 const kept = new Map<string, Blob>()
-/** A phone's are in its cache. */
+/** The folder in a phone's cache for temporary files. */
 const temporaryFolder = 'temporary'
 
 /**
@@ -20,21 +20,21 @@ export async function saveTemporaryFile(blob: Blob, name = `file.${extensionOf(b
   return path
 }
 
-/** Their pictures and recordings are of the user who logs out. */
+/** Removes all temporary files at a logout: the pictures and recordings belong to that user. */
 export function removeTemporaryFiles(): void {
   for (const path of kept.keys()) URL.revokeObjectURL(path.replace(/#.*/, ''))
   kept.clear()
   if (nativeShell()) emptyShellFolders().catch(warn)
 }
 
-/** One that has served its purpose. Other addresses stay. */
+/** Removes a temporary file that is no longer needed. Any other address is left alone. */
 export function removeTemporaryFile(path: string): void {
   if (kept.delete(path)) URL.revokeObjectURL(path.replace(/#.*/, ''))
   else if (nativeShell() && path.startsWith('file:'))
     import('@capacitor/filesystem').then(({ Filesystem }) => Filesystem.deleteFile({ path })).catch(warn)
 }
 
-/** What the app's last run has left in the phone's cache, unless a draft or an unsent message still names it. */
+/** Removes temporary files of the app's last run, except those that a draft or an unsent message still uses. */
 export function removeLeftFiles(): void {
   const startedAt = performance.timeOrigin
   if (nativeShell())

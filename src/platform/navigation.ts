@@ -31,7 +31,9 @@ declare const written: unique symbol
 /** A whole address with its query, as `pageUrl` and `addressFromOutside` write it. Nobody writes one by hand. */
 type Address = string & { readonly [written]: true }
 
-/** Where to go. What keeps a route to open without a query is a `PlainUrl`. */
+/**
+ * Where a screen can be opened: a route, or an address with its query. `PlainUrl` leaves out the routes that need a query.
+ */
 export type PageUrl = `/${KnownRoute}` | Address
 
 /** Where one can go without a query. */
@@ -162,7 +164,7 @@ export function restoreStack(addresses: readonly string[], users: readonly strin
     first ?? createScreen(entry),
     screens.filter((screen) => !screen.isTab),
   )
-  if (presentUser()) closeLeftScreens() // else the login page may still bring their user back
+  if (presentUser()) closeLeftScreens() // without a login the user of these screens may still come back through the login page
 }
 
 /** Closes the screens that another user has left open, with all above them; a guest's screens now belong to who has logged in. */

@@ -7,7 +7,7 @@ interface Overlay {
   id: number
   component: Component
   props: object
-  /** Whose question it is: it is seen while this screen is the top one, and closes with it. */
+  /** The screen that asks. The overlay is only shown while this screen is the top one, and closes with it. */
   screen?: Screen | undefined
   done(result: unknown): void
   cancel(): void

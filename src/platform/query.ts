@@ -100,5 +100,5 @@ export function readQuery<Fields extends QueryFields>(
   return Object.fromEntries(values) as QueryOf<Fields>
 }
 
-/** Links that were put together without care carry the names of nothing. */
+/** Carelessly built links contain "undefined" or "null" where a value was missing. */
 const isMissing = (given: string): boolean => ['', 'undefined', 'null'].includes(given)

@@ -105,7 +105,7 @@ export function onAppHide(listener: () => void): Off {
   return visibility.on('hide', listener)
 }
 
-/** So a browser tells that it lays out the page once more in the next frame. */
+/** Browsers report a delayed size observation as an error. It is none: they catch up in the next frame. */
 const isLayoutNote = (thrown: unknown): boolean =>
   typeof thrown === 'string' && thrown.startsWith('ResizeObserver loop')
 
@@ -122,7 +122,10 @@ export function onUncaughtError(listener: (thrown: unknown) => void): Off {
 
 const reported = new Set<string>()
 
-/** For errors that something else catches in the app's place. One that comes again, as with every row of a list, is told once. */
+/**
+ * For errors that were caught elsewhere but should still be reported. The same error is reported once, also when every row
+ * of a list throws it.
+ */
 export function reportUncaughtError(error: unknown): void {
   const [message, ...places] = String((error instanceof Error && error.stack) || error).split('\n')
   const origin = [message, ...places.slice(0, 2)].join()
@@ -175,7 +178,10 @@ function watchVisibility(): void {
   )
 }
 
-/** A hotel's login page answers with success, too, so the page must name a script that lies where this one's does. */
+/**
+ * The login page of a hotel's network also answers with status 200. So the answer only counts if it names a script in the
+ * same folder as this page's own.
+ */
 async function isNewVersionServed(): Promise<boolean> {
   const script = document.querySelector('script[type=module][src]')?.getAttribute('src')
   const { statusCode, data } = await sendHttp({ url: location.pathname })
@@ -199,7 +205,7 @@ function callPlugin(plugin: string, method: string, argumentRecord: object): Pro
   })
 }
 
-/** The app goes on without it, but the log tells. */
+/** For work whose failure does not stop the app; it is only logged. */
 function inBackground(work: Promise<unknown>): void {
   work.catch((error: unknown) => console.warn(error))
 }

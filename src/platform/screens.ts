@@ -35,7 +35,7 @@ export interface Screen {
   readonly fromOpener: Channel
   /** Who was logged in when it opened; the empty text for a guest. */
   user: string
-  /** It is on the stack, and the one below it is still seen. */
+  /** Already on the stack, but not drawn yet: the screen below it can still be seen. */
   isComing: boolean
   /** Its component exists; a screen below the top one after a reload is only made when it is seen. */
   awake: boolean
@@ -90,18 +90,18 @@ export function setUpScreens(
   replaceStack(undefined, [])
 }
 
-/** A screen whose component is known is drawn together with its frame. */
+/** The components loaded so far, by route. A screen whose component is known is drawn together with its frame. */
 export const screenComponents = new Map<string, Component>()
 
 export async function loadComponent(route: string): Promise<Component | undefined> {
   const found = loadScreen(route)
-  const find = found instanceof Promise ? await found : found // whose code is then asked for before anything is drawn
+  const find = found instanceof Promise ? await found : found // which begins to load the screen's code before anything is drawn
   const component = await find?.()
   if (component) screenComponents.set(route, component)
   return component
 }
 
-/** The screen comes with its content, and without it only when its code is long in coming. */
+/** Waits for the screen's content before it is shown. If its code takes long to load, the empty screen is shown first. */
 export function awaitContent(screen: Screen): void {
   if (screenComponents.has(screen.route)) return
   const come = () => {
@@ -131,7 +131,7 @@ export function visibleScreens(): readonly Screen[] {
   return all.slice(Math.max(0, lowest))
 }
 
-/** What opens the same again. */
+/** The address that opens the same screen again. */
 export const addressOf = ({ route, query }: Screen): string => writeAddress(`/${route}`, query)
 
 export function createScreen(address: string, style?: WindowStyle): Screen {

@@ -5,12 +5,12 @@ let lastTap = { left: '', top: '', at: -Infinity }
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Many a finger taps twice, and the second tap must not hit what has just come up below it: here taps go nowhere for the
- * moment. ScreenHost covers the spot.
+ * Where the user has just tapped. Many people tap twice, and the second tap must not hit what has appeared there meanwhile,
+ * so for a moment `ScreenHost` covers this spot with an element that takes the taps.
  */
 export const deafSpot = shallowRef<{ left: string; top: string }>()
 
-/** For whoever takes something away from under the finger. */
+/** Protects the spot of the latest tap. To be called by whatever closes or moves something under the user's finger. */
 export function deafen(): void {
   const { left, top, at } = lastTap
   if (performance.now() - at > doubleTapMs) return

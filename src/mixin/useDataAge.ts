@@ -6,15 +6,15 @@ import { useToday } from './useToday'
 export interface Dated {
   /** When; 0: there is nothing. */
   readonly answeredAt: number
-  /** Neither a later try that has failed nor a change elsewhere speaks against it. */
+  /** False after a later try has failed, or when something has changed that the data do not contain yet. */
   readonly isCurrent: boolean
   readonly status: string
   reload(): unknown
 }
 
 /**
- * When what is shown came from the server, as "昨天 21:03"; empty while it is of today and nothing speaks against it. Only
- * data without this text may pass for the present state.
+ * Says when old data came from the server, such as "昨天 21:03". The text is empty if the data are of today and current, and
+ * only then may they be shown as the present state.
  */
 export function useDataAge(dated: () => Dated) {
   const today = useToday()

@@ -10,7 +10,7 @@ import {
   watch,
 } from 'vue'
 
-/** Something that a component loads, or has failed to draw. */
+/** One load of a component, or its failure to draw. */
 interface Load {
   readonly status: string
   reload(): unknown
@@ -18,7 +18,7 @@ interface Load {
 
 const loadsKey: InjectionKey<Set<Load>> = Symbol('loads')
 
-/** Every `useLoaded` is known to the nearest component above it that asks for its loads. */
+/** Called by every `useLoaded`: reports its load to the nearest component above that uses `useLoadsBelow`. */
 export function joinLoads(load: Load): void {
   const loads = hasInjectionContext() ? inject(loadsKey, undefined) : undefined
   if (!loads) return
@@ -38,7 +38,10 @@ export function useLoadsBelow() {
   const have = (status: string): boolean => [...loads].some((load) => load.status === status)
   const areLoading = computed(() => have('loading'))
 
-  /** Waits until nothing loads any more, also of what has come onto the screen meanwhile. Ends with whether all is there. */
+  /**
+   * Waits until nothing loads any more, including components that have appeared meanwhile. Gives whether all of it
+   * succeeded.
+   */
   async function ended(): Promise<boolean> {
     await nextTick() // what is new on the screen has begun by then
     if (areLoading.value) await new Promise((resolve) => watch(areLoading, resolve, { flush: 'post', once: true }))

@@ -4,14 +4,14 @@ import { getAccount } from '@/common/storage'
 import { screenKey } from '@/platform/page'
 
 interface Owned {
-  /** The user's login has ended, which may leave his screens open. */
+  /** Called when the user's login has ended. His screens may stay open. */
   leave(): void
-  /** Somebody is there for whom the component has not loaded by itself; on a tab that may be a guest. */
+  /** Called when somebody is there whose data the component has not loaded yet; on a tab that may be a guest. */
   enter(): void
   hasFailed(): boolean
 }
 
-/** Whose data a component shows. */
+/** Remembers whose data a component shows, and tells it when the user changes. */
 export function useOwner({ leave, enter, hasFailed }: Owned) {
   const isOnTab = hasInjectionContext() && inject(screenKey, undefined)?.isTab
   let account = getAccount()
@@ -36,7 +36,8 @@ export function useOwner({ leave, enter, hasFailed }: Owned) {
         if (!isOver && hasFailed()) enter()
       })
   })
-  // It follows every login. Whoever hears it first closes the screens of somebody else, and loads what is his to load.
+  // This event follows every login. Whoever hears it first closes the screens of another user; then each component that is
+  // left loads its own data.
   onEvent('refreshIndexPage', () => {
     setTimeout(() => {
       if (!isOver && !owner.isPresent()) enter()

@@ -11,26 +11,35 @@ type RecordId = string | number
 /** How a new record of one kind is sent, and found again where the answer was lost. */
 export interface NewRecord<Entry, Stored> {
   send(entry: Entry): Promise<unknown>
-  /** All that the server may have made of an entry, the likeliest first. */
+  /** Gives the stored records that may have come of an entry, the likeliest first. */
   find(sent: Entry): Promise<readonly Stored[]>
   idOf(stored: Stored): RecordId
-  /** Takes back what the user has corrected since, once the new record stands. Without it, both stay. */
+  /**
+   * Deletes a stored record that the user has corrected in the form since, once the corrected one is stored. Without it,
+   * both stay.
+   */
   withdraw?(stored: Stored): Promise<unknown>
-  /** The server knows one at a time, as it does of bindings: there the old one has to go first. */
+  /**
+   * The server keeps only one such record, as with a bound device, so the old one has to be deleted before the new one is
+   * sent.
+   */
   isSingle?: boolean
-  /** What it is made of is gone with the first one, as a cart is: that one stands, whatever was changed since. */
+  /**
+   * Sending uses something up, as an order does with the cart. Then it cannot be sent again with a correction, and what the
+   * server has stored stands.
+   */
   isFinal?: boolean
   /**
-   * Where the same may well stand there twice: what was there before, by `useEarlierIds`. Else it could be taken for what was
-   * sent, and withdrawn.
+   * For records of which two alike are normal: gives the ids that were there before the form opened (see `useEarlierIds`).
+   * Without them an older record could be taken for the one that was sent, and be deleted.
    */
   earlier?(): Promise<readonly RecordId[] | undefined>
 }
 
-/** The latest entry, until it is known that the server has it and nothing of what it replaces. */
+/** What was sent last. It is kept until the server certainly has it, and none of the records that it replaces. */
 interface Sent<Entry, Stored> {
   entry: Entry
-  /** Ids of records that have not come of it; undefined where nobody knows. */
+  /** Ids of records that were there before, and so have not come of this entry; undefined if they could not be read. */
   others?: readonly RecordId[]
   replaced: readonly { entry: Entry; stored: Stored }[]
 }
@@ -55,11 +64,11 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
   const account = getAccount()
   const memory: { doubt?: unknown } = draft ?? {}
   const inherited = memory.doubt
-  /** Nobody knows what became of the latest request. */
+  /** The latest request got no answer, so the server may have carried it out or not. */
   let isUnsure = false
   let hasClosed = false
 
-  /** Ends with the server's answer, or with what it has made of the same entry before. */
+  /** Gives the server's answer, or the stored record if an earlier try turns out to have been successful. */
   async function enter<Entry, Stored>(entry: Entry, record: NewRecord<Entry, Stored>): Promise<unknown> {
     const given = copyOf(entry) // what the user types meanwhile is not sent
     const last = memory.doubt as Sent<Entry, Stored> | undefined
@@ -91,7 +100,7 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     const others = last ? last.others : record.earlier ? await record.earlier() : []
     const replaced = last?.replaced ?? []
     if (!last || stored === undefined) memory.doubt = { entry, others, replaced }
-    // Since an earlier opening of the form, what was sent there may have been seen and relied on.
+    // What an earlier opening of the form has sent may have been read and acted upon since, so it is not replaced.
     else if (last === inherited) memory.doubt = { entry, others: others?.concat(record.idOf(stored)), replaced }
     else memory.doubt = { entry, others, replaced: [...replaced, { entry: last.entry, stored }] }
 
@@ -113,7 +122,7 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     memory.doubt = { ...sent, replaced: [] }
   }
 
-  /** What the server has taken of a draft is no draft any more. */
+  /** Looks for what an earlier opening of the form has sent. If the server has it, the draft is no longer needed. */
   async function lookBack<Entry, Stored>(
     record: NewRecord<Entry, Stored>,
     tell: (stored: Stored) => void = () => toast.show('上次填写的内容已保存'),

@@ -2,8 +2,8 @@ import { onScopeDispose } from 'vue'
 import { onHide, onShow, useScreen } from '@/platform/page'
 
 /**
- * Runs at once and again and again, as long as the user has the screen before him. A phone that has slept, or a screen that was
- * covered, begins with the clock as it is by then. Gives the way to end it before the screen does.
+ * Calls `tick` at once and then regularly, as long as the screen is the top one and the app in the foreground. After a pause
+ * it begins again with a call at once. Returns a function that ends it early.
  */
 export function useTicks(tick: () => void, everyMs: number): () => void {
   let timer: ReturnType<typeof setInterval> | undefined

@@ -1,7 +1,17 @@
 /** Names under which the servers' records carry a password, a verification code, a token or the number of an identity card. */
 const secretName = /pwd|password|token|authorization|cookie|idcard|^(phone|sms)?code$|^(old|change)$/i
-/** Fields by which an application, a profile or a payout account is known: nothing of such a record is for a log. */
-const personalFields = ['DoctorName', 'zxsmc', 'diabetesType', 'complication', 'bankAccountNumber', 'BankAccountNumber']
+/** Fields by which an application, a profile or a bank account is known: nothing of such a record is for a log. */
+const personalFields = [
+  'DoctorName',
+  'zxsmc',
+  'diabetesType',
+  'complication',
+  'bankAccountNumber',
+  'BankAccountNumber',
+  'accountNumber',
+  'accountBank',
+  'taxNumber',
+]
 /** A picture as text would fill the log, and the line to a server that has just failed. */
 const longestText = 1_000
 

@@ -15,8 +15,8 @@ interface RefreshOptions {
   /** Further tries after a failed first one. */
   time?: number
   /**
-   * For a screen that refreshes whenever it loads: a token that came a moment ago will do as well, and nobody needs to know
-   * when none comes, as in a tunnel.
+   * Set by screens that refresh the token whenever they load. A token that came a moment ago is enough for them, and a
+   * failure is not shown to the user.
    */
   isRoutine?: boolean
 }
@@ -24,7 +24,9 @@ interface RefreshOptions {
 interface Refresh {
   /** The user waits for it. */
   isWanted: boolean
-  /** Between a question to the server and its answer, which may not know of a change made meanwhile. */
+  /**
+   * The server has been asked and has not answered. Its answer may not contain a change that was saved after the question.
+   */
   isAsking: boolean
   done: Promise<void>
 }
@@ -36,13 +38,17 @@ type Outcome = 'fresh' | 'failed' | 'refused' | 'ended'
 const endsLogin: readonly unknown[] = [4004, 401]
 const pauseMs = 500
 const momentMs = 10_000
-/** So long a new token is good whose end the phone cannot tell: it names none, or the phone's clock is ahead. */
+/**
+ * How long a new token is taken as valid when the phone cannot tell its end: it names none, or the phone's clock is ahead.
+ */
 const undatedMs = 10 * 60_000
 const refreshFailed = '验证失败,请重新打开APP'
 
 /** The refresh that began last. */
 let running: Refresh | undefined
-/** The token that came last, and since when the server has known what it says, by `performance.now()`. */
+/**
+ * The latest token, and when it was asked for (by `performance.now()`): it contains what the server knew of the user then.
+ */
 let latest = { token: '', knownAt: -Infinity, isDated: true }
 
 type PostToken = (
@@ -65,23 +71,32 @@ export function getToken(): string {
 /** Keeps the token of a login. An answer that is none makes a failed login, or it would take the place of the present one. */
 export function setToken(token: string): void {
   if (!token || !isReadable(token)) throw new RequestFailure('refused', 'No token', { text: '登录失败，请重试' })
-  if (isOfAnother(token)) {
+  const isNext = isOfAnother(token)
+  if (isNext) {
     deleteAlias()
     storage.forgetUser()
   }
   if (!keep(token, performance.now())) toast.show('手机存储已满，下次打开需重新登录')
+  if (isNext) forgetPump()
+}
+
+/** Not with every logout: a counselor's own leaves the pump alone that a patient has on the same phone. */
+function forgetPump(): void {
+  import('./vexapumpUtil')
+    .then(({ forgetHistoriesOfAnother }) => forgetHistoriesOfAnother())
+    .catch((error: unknown) => console.error('forgetPump', error))
 }
 
 /**
- * Somebody who is logged in can apply as a counselor with another phone number, and goes on in that account. Or the last
- * login has ended by itself, and what was kept for its user still waits for him.
+ * Whether the new token belongs to somebody else than the values kept on the phone. This happens when a logged-in user
+ * applies as a counselor with another phone number, and when another user logs in after a login that has ended by itself.
  */
 function isOfAnother(token: string): boolean {
   const [owner, next] = [storage.getValuesOwner(), storage.getTokenInfo(token).bbsuserid]
   return !storage.checkEmpty(owner) && !storage.checkEmpty(next) && String(next) !== owner
 }
 
-/** One that names no end counts as expired, and one that cannot be read as none. */
+/** A token without an expiry time counts as expired, and one that cannot be read as missing. */
 export function isTokenExpired(token: string): boolean {
   if (!isReadable(token)) return true
   const { accessExpire, ExpireTime } = storage.getTokenInfo(token)
@@ -140,7 +155,7 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
     refresh.isAsking = false
     if (running && running !== refresh) return running.done
   }
-  running = undefined // who asks from now on gets a try of his own
+  running = undefined // whoever asks from now on starts a refresh of his own
   // A server that refuses again and again will do so for ever; only a new login helps.
   if (outcome !== 'failed' && storage.isLogin()) {
     events.emit('loginEnded', {})
@@ -182,7 +197,7 @@ const isOfGuest = (token: string): boolean => {
   return [bbsuserid, Sso_id, userid].every(storage.checkEmpty)
 }
 
-/** Whether it outlives the app. */
+/** Gives whether the phone has stored the token; if not, it lasts until the app ends. */
 function keep(token: string, knownAt: number): boolean {
   latest = { token, knownAt, isDated: !isTokenExpired(token) }
   return storage.setToken(token)

@@ -2,7 +2,9 @@ import 'fake-indexeddb/auto'
 import { fileURLToPath } from 'node:url'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useLocalServers } from '../../testing/localServers'
+import { pause } from '@/platform/pause'
 import { getItem, setItem } from './storage'
+import { setToken } from './token'
 import { clearCacheData, readHistory, replaceHistory } from './vexapumpUtil'
 
 vi.mock('sql.js/dist/sql-wasm.wasm?url', () => ({
@@ -42,6 +44,19 @@ it('shows nobody the records of somebody else whose login has ended by itself', 
   expect(await readHistory('warning_record')).toEqual([])
   servers.signIn('patient')
   expect(await readHistory('warning_record')).toEqual([])
+})
+
+it('keeps nothing of a patient on the phone once somebody else logs in without a logout before', async () => {
+  setToken(servers.issueToken(servers.world.users.sample('patient')))
+  await replaceHistory('warning_record', [alarm])
+  const { openDatabase } = await import('@/platform/database') // the one of the app, which has started anew meanwhile
+  const database = await openDatabase('vexapumpData')
+  const left = () => database.select('SELECT * FROM warning_record')
+  setToken(servers.issueToken(servers.world.users.sample('patient')))
+  await pause(20)
+  expect(await left()).toHaveLength(1)
+  setToken(servers.issueToken(servers.world.users.sample('counselor')))
+  await vi.waitFor(async () => expect(await left()).toEqual([]))
 })
 
 it('forgets the pump and its histories, and nothing else', async () => {

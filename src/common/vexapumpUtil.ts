@@ -53,6 +53,11 @@ export async function clearCacheData(): Promise<void> {
   await prepareTables(await openDatabase('vexapumpData'), { empty: true })
 }
 
+/** Empties the histories of a user who has not logged out. A phone that has none need not open its database for that. */
+export async function forgetHistoriesOfAnother(): Promise<void> {
+  if (getItem(ownerKey)) await openHistories()
+}
+
 async function openHistories(): Promise<Database> {
   const database = await openDatabase('vexapumpData')
   const known = await database.select<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table'")

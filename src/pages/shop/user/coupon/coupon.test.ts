@@ -70,6 +70,14 @@ it('goes to one friend, who follows the company; whoever comes late reads so, an
   expect(app.text()).not.toContain('立即领取')
 })
 
+it('tells whoever gets a coupon until which minute it counts', async () => {
+  const piece = pieceWith(shareStatus.offered)
+  piece.coupon.usableFrom = new Date('2024-02-01 10:00')
+  piece.coupon.usableTo = new Date('2024-03-11 00:00')
+  const app = await openCard(piece.id, 'counselor')
+  await app.sees('2024-02-01 10:00- 2024-03-11 00:00')
+})
+
 it('opens no WeChat over the screen to which the user has gone meanwhile', async () => {
   const piece = pieceWith(shareStatus.kept)
   const app = await openApp(pageUrl('/pages/shop/user/coupon/detail', { couponRecordId: piece.id }), { as: 'patient' })

@@ -17,7 +17,7 @@ import * as toast from './common/toast'
 import * as uma from './common/umaStub'
 import { lazyPart } from './components/common/lazyPart'
 
-/** The core services under the names by which every screen and component reaches them. */
+/** The core services as Vue offers them to every template, such as `$storage`. Code imports the modules themselves. */
 const services = {
   $uma: uma,
   $storage: storage,

@@ -1,4 +1,4 @@
-import { isSet, isYes, numberOf, placesOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { isYes, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
 import type {
   GlucoseCounts,
   GlucosePeriodAverage,
@@ -9,7 +9,6 @@ import type {
   GlucoseStatistics,
 } from './glucose'
 import { glucosePeriods, type OutOfRange } from './glucoseRules'
-import type { TestPlanDay, WeeklyTestPlan } from './sugarPlan'
 
 /** A reading without a time or a period is a reading all the same. Its id is compared with that of other answers. */
 export function readReading(answer: unknown): GlucoseRecord {
@@ -82,24 +81,4 @@ export function readAverages(answer: unknown): GlucosePeriodAverage[] {
     avgXtsz: numberOf(avgXtsz),
     HL: textOf(HL),
   }))
-}
-
-type PlannedTest = TestPlanDay['TimeLimits'][number]
-
-/**
- * A day keeps its place, which stands for its weekday, also where another one is missing. Whatever else days and cells carry
- * goes back with them when the plan is saved.
- */
-export function readTestPlan(answer: unknown): WeeklyTestPlan {
-  const [titles, days] = Array.isArray(answer) ? (answer as unknown[]) : []
-  const limits = (list: unknown) =>
-    rowsOf(list).map((cell) => ({
-      ...cell,
-      TimeLimitName: textOf(cell.TimeLimitName),
-      Value: (typeof cell.Value === 'string' ? isSet(cell.Value) : (cell.Value ?? false)) as PlannedTest['Value'],
-    }))
-  return [
-    rowsOf(titles).map(({ TimeLimitName }) => ({ TimeLimitName: textOf(TimeLimitName) })),
-    placesOf(days).map((day) => ({ ...day, WeekName: textOf(day?.WeekName), TimeLimits: limits(day?.TimeLimits) })),
-  ]
 }

@@ -1,7 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, UserId } from '@/common/ids'
-import { isRow, numberOf, recordsOf, rowsOf, textOf } from './answers'
-import { readTestPlan } from './glucoseAnswers'
+import { isRow, isSet, numberOf, placesOf, recordsOf, rowsOf, textOf } from './answers'
 
 /** The glucose that a patient aims at, in mmol/L: fasting and before meals (low, high), two hours after a meal (low, high). */
 export interface GlucoseTarget {
@@ -50,6 +49,26 @@ function readTarget(answer: unknown): GlucoseTarget | null {
   if (!isRow(answer)) return null
   const { cqdxt, cqgxt, chdxt, chgxt, refer } = answer
   return [cqdxt, cqgxt, chdxt, chgxt, refer].some(numberOf) ? (answer as unknown as GlucoseTarget) : null
+}
+
+type PlannedTest = TestPlanDay['TimeLimits'][number]
+
+/**
+ * A day keeps its place, which stands for its weekday, also where another one is missing. Whatever else days and cells carry
+ * goes back with them when the plan is saved.
+ */
+export function readTestPlan(answer: unknown): WeeklyTestPlan {
+  const [titles, days] = Array.isArray(answer) ? (answer as unknown[]) : []
+  const limits = (list: unknown) =>
+    rowsOf(list).map((cell) => ({
+      ...cell,
+      TimeLimitName: textOf(cell.TimeLimitName),
+      Value: (typeof cell.Value === 'string' ? isSet(cell.Value) : (cell.Value ?? false)) as PlannedTest['Value'],
+    }))
+  return [
+    rowsOf(titles).map(({ TimeLimitName }) => ({ TimeLimitName: textOf(TimeLimitName) })),
+    placesOf(days).map((day) => ({ ...day, WeekName: textOf(day?.WeekName), TimeLimits: limits(day?.TimeLimits) })),
+  ]
 }
 
 /** The advice of each kind; a kind may have none. */

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { isExpected, isNotDone } from '@/common/failure'
-import { isSame } from '@/common/plainData'
+import { copyOf, isSame } from '@/common/plainData'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -174,5 +174,3 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
 
   return { enter, lookBack, change, remove }
 }
-
-const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value)) as Value

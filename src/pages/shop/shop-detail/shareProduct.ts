@@ -3,7 +3,6 @@ import { productDetailEndpoints } from '@/api/product'
 import { priceText, type Yuan } from '@/api/priceUtil'
 import { assetsConfig } from '@/common/assetsConfig'
 import { unknown } from '@/common/numberFormat'
-import { querytojson } from '@/common/pathUtil'
 import { getNew, getShop } from '@/common/request'
 import { isDoctor, isLogin } from '@/common/storage'
 import { cardPicture } from '@/components/common/share/cardPicture'
@@ -74,8 +73,11 @@ export async function productShare(shared: Shared): Promise<ShareInfo> {
     miniProgramPath,
     async drawPoster() {
       const [path = '', scene = ''] = timeLineMiniProgramPath.split('?')
-      const { proId: imgTitle } = querytojson(timeLineMiniProgramPath)
-      const code = await getShop(productDetailEndpoints.GetProductQRCode, { path, scene, imgTitle })
+      const code = await getShop(productDetailEndpoints.GetProductQRCode, {
+        path,
+        scene,
+        imgTitle: String(product.proId),
+      })
       return drawProductPoster({
         logo: assetsConfig.icon,
         slogan: '沃岚糖小帆',

@@ -42,3 +42,19 @@ it('reads what is typed, refuses what is beyond the limits and changes nothing b
   expect([form.vm.weight, form.vm.from]).toEqual(['72', '75'])
   form.unmount()
 })
+
+it.each([
+  ['weight', 0],
+  ['from', 1],
+] as const)('leaves the field for %s alone while a keyboard composes, and reads it then', async (model, place) => {
+  const form = mount(Form, { attachTo: document.body })
+  const field = form.findAll('input')[place] ?? expect.fail('no field')
+  const before = form.vm[model]
+  await field.trigger('compositionstart')
+  field.element.value = '６。5'
+  await field.trigger('input')
+  expect([field.element.value, form.vm[model]]).toEqual(['６。5', before])
+  await field.trigger('compositionend')
+  expect([field.element.value, form.vm[model]]).toEqual(['6.5', '6.5'])
+  form.unmount()
+})

@@ -54,7 +54,7 @@ type Row = Awaited<ReturnType<typeof page>>[number]
 it('shows a team the patients of open groups only', async () => {
   const team = () => getNew(endpoints.getOpenTeamPatients, { page: 1, pageSize: 2000, search: '' })
   const before = (await team()).length
-  await postNew(endpoints.updateGroupName, { name: '高血压患者', dataId: '3102', openGroup: true })
+  await postNew(endpoints.updateGroupName, { name: '每周随访', dataId: '3102', openGroup: true })
   const after = (await team()).length
   expect([before > 0, after > before]).toEqual([true, true])
 })

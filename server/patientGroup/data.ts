@@ -50,7 +50,7 @@ export const groupsOf = perOwner((counselor: Counselor, world) => {
   return {
     own: [
       group('3101', '1型患者', true, ({ diabetesType }) => diabetesType === '1型'),
-      group('3102', '高血压患者', false, ({ complications }) => complications.includes('高血压')),
+      group('3102', '每周随访', false, ({ complications }) => complications.includes('高血压')),
       group('3103', '家庭随访', false, () => false),
     ],
     /** System groups that the counselor has removed from the list. */

@@ -9,7 +9,7 @@ import { pageUrl } from '@/platform/navigation'
 
 const openGroup = (query: { wayId: number; dataId?: string; wayName: string }) =>
   openApp(pageUrl('/pages/doctor/patient/doctor-patient-more/doctor-patient-more', query), { as: 'counselor' })
-const ownGroup = { wayId: 1000, dataId: '3102', wayName: '高血压患者' }
+const ownGroup = { wayId: 1000, dataId: '3102', wayName: '每周随访' }
 const group = () => groupsOf(servers.world.users.sample('counselor')).own.find(({ id }) => id === ownGroup.dataId)
 const buttons = () =>
   [...document.querySelectorAll<HTMLElement>('.title-bar__buttons button')]
@@ -38,12 +38,12 @@ it('acts on the group itself while the list shows another subset', async () => {
   await app.tap('分组管理')
   await app.tap('设置')
   await app.sees('控糖目标')
-  expect(document.querySelector('[data-route$=doctor-patient-group-setting] h2')?.textContent).toBe('高血压患者')
+  expect(document.querySelector('[data-route$=doctor-patient-group-setting] h2')?.textContent).toBe('每周随访')
   await app.tap('返回')
   await app.tap('分组管理')
   await app.tap('移除')
   await app.sees('确认要移除吗')
-  expect(app.text()).toContain('高血压患者')
+  expect(app.text()).toContain('每周随访')
 })
 
 it('saves the members that were changed and shows the group anew', async () => {
@@ -164,7 +164,7 @@ it('renames no group while nobody knows whether the team sees it', async () => {
   await app.type('分组名称', '高血压重点')
   await app.tap('确定')
   await eventually(() => expect(app.toasts.at(-1)).toContain('名称没有保存'))
-  expect(group()).toMatchObject({ name: '高血压患者', isOpen: true })
+  expect(group()).toMatchObject({ name: '每周随访', isOpen: true })
   await app.tap('确定')
   await eventually(() => expect(group()).toMatchObject({ name: '高血压重点', isOpen: true }))
 })

@@ -73,14 +73,16 @@ function isSafe(name: string, address: string): boolean {
   return address.includes('://') && URL.canParse(address) && new URL(address).protocol === protocol
 }
 
+/** The app's own files, for a content security policy. An iPhone's app has a scheme of its own. */
+export const ownFiles = "'self' capacitor://localhost"
+
 /** Where the pages come from that may stand in a frame of the app: its own files and the company's hosts. */
 export function frameSources(given: Readonly<Record<string, string | undefined>>): string {
   const hosts = Object.keys(settings).flatMap((name) => {
     const address = given[name] ?? ''
     return isAddress(name) && !foreignPages.includes(name) && /^https?:/.test(address) ? new URL(address).origin : []
   })
-  // An iPhone's app has a scheme of its own.
-  return ["'self'", 'capacitor://localhost', ...new Set(hosts)].join(' ')
+  return [ownFiles, ...new Set(hosts)].join(' ')
 }
 
 /** What is wrong with the settings of a build, one line each. */

@@ -116,3 +116,17 @@ it('says why it cannot open in a browser that keeps nothing', async () => {
   await page.reload()
   await page.getByText('浏览器不允许网站保存数据').waitFor()
 })
+
+it('runs nothing of markup that has slipped into a page, but the WebAssembly of its own', async () => {
+  const page = await open('', { as: 'guest' })
+  const ran = await page.evaluate(async () => {
+    const slipped = document.createElement('div')
+    document.body.append(slipped)
+    slipped.innerHTML = '<img src="x:" onerror="ran = 1"><iframe srcdoc="<script>parent.ran = 2</script>"></iframe>'
+    slipped.append(Object.assign(document.createElement('script'), { text: 'ran = 3' }))
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    await WebAssembly.compile(Uint8Array.of(0, 97, 115, 109, 1, 0, 0, 0))
+    return (globalThis as { ran?: number }).ran
+  })
+  expect(ran).toBeUndefined()
+})

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import sharp from 'sharp'
 import { build } from 'vite'
 import { shipped } from '../art/index'
@@ -41,8 +41,8 @@ const optionalHardware = ['camera', 'camera.autofocus', 'telephony', 'microphone
 
 /** Why the app asks, in the words that iPhone and iPad show with the question. */
 const iosPurposes = {
-  NSCameraUsageDescription: '用于拍摄血糖仪测量结果、头像以及扫描设备二维码',
-  NSMicrophoneUsageDescription: '用于在聊天中发送语音消息',
+  NSCameraUsageDescription: '用于拍摄血糖仪测量结果、头像和视频，扫描设备二维码，以及直播患教',
+  NSMicrophoneUsageDescription: '用于在聊天中发送语音消息、录制视频，以及直播患教',
   NSPhotoLibraryUsageDescription: '用于选择要上传的图片和视频',
   NSPhotoLibraryAddUsageDescription: '用于将图片保存到相册',
   NSLocationWhenInUseUsageDescription: '用于查找附近的咨询师和为血糖仪配置网络',
@@ -199,6 +199,14 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     // Another app must not lay its own screen over the app's task and so pass for it.
     [manifest, /(<activity\n)(?![^>]*android:taskAffinity)/, '$1            android:taskAffinity=""\n'],
     ...declarations,
+    // Android 12 draws the start screen itself, on a dark phone on black unless it is told otherwise.
+    [
+      'app/src/main/res/values/styles.xml',
+      /(@drawable\/splash<\/item>\n)(?!\s*<item name="windowSplash)/,
+      `$1${Object.entries({ Background: '#FFFFFF', AnimatedIcon: '@mipmap/ic_launcher' })
+        .map(([name, value]) => `        <item name="windowSplashScreen${name}">${value}</item>\n`)
+        .join('')}`,
+    ],
   ],
   ios: [
     [
@@ -255,6 +263,14 @@ ${nothing}  </device-transfer>
 </data-extraction-rules>
 `
 
+/** The start screen up to Android 11: a plain picture would be stretched to the phone's shape. */
+const androidSplash = `<?xml version="1.0" encoding="utf-8"?>
+<layer-list xmlns:android="http://schemas.android.com/apk/res/android">
+  <item android:drawable="@android:color/white" />
+  <item android:drawable="@drawable/splash_logo" android:gravity="center" android:width="112dp" android:height="112dp" />
+</layer-list>
+`
+
 const androidIcons = { mdpi: 48, hdpi: 72, xhdpi: 96, xxhdpi: 144, xxxhdpi: 192 }
 
 /** Puts the production bundle into the native project, which is generated when it is not there. */
@@ -272,6 +288,7 @@ export async function syncShell(shell: Shell, [environment = 'production']: stri
   if (shell === 'android') writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', extractionRules)
   else writeFileSync('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest)
   await drawIcons(shell)
+  await drawStartScreen(shell)
 }
 
 function capacitor(...args: string[]): void {
@@ -284,7 +301,8 @@ function capacitor(...args: string[]): void {
 
 async function drawIcons(shell: Shell): Promise<void> {
   const logo = sharp(Buffer.from(String(shipped['logo/logo.jpg'])), { density: 288 })
-  const icon = (size: number, file: string) => logo.clone().resize(size).png().toFile(file)
+  // The App Store refuses an icon with an alpha channel.
+  const icon = (size: number, file: string) => logo.clone().resize(size).removeAlpha().png().toFile(file)
   if (shell === 'ios') {
     await icon(1024, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png')
     return
@@ -302,4 +320,25 @@ async function drawIcons(shell: Shell): Promise<void> {
       .png()
       .toFile(`${folder}/ic_launcher_foreground.png`)
   }
+}
+
+/** Light on a dark phone, too, as the app is. */
+async function drawStartScreen(shell: Shell): Promise<void> {
+  const logo = sharp(Buffer.from(String(shipped['logo.png'])))
+  if (shell === 'android') {
+    const resources = 'android/app/src/main/res'
+    for (const folder of readdirSync(resources)) rmSync(`${resources}/${folder}/splash.png`, { force: true })
+    writeFileSync(`${resources}/drawable/splash.xml`, androidSplash)
+    mkdirSync(`${resources}/drawable-nodpi`, { recursive: true })
+    await logo.png().toFile(`${resources}/drawable-nodpi/splash_logo.png`)
+    return
+  }
+  // One picture for all devices, of which a phone shows the middle. The sign that the app is loading turns in its centre.
+  const [width, height, background] = [2732, 2732, 'white']
+  const picture = await sharp({ create: { width, height, channels: 3, background } })
+    .composite([{ input: await logo.resize(360).png().toBuffer(), top: 850, left: 1186 }])
+    .png()
+    .toBuffer()
+  const folder = 'ios/App/App/Assets.xcassets/Splash.imageset'
+  for (const file of readdirSync(folder)) if (file.endsWith('.png')) writeFileSync(`${folder}/${file}`, picture)
 }

@@ -30,6 +30,8 @@ export class RequestFailure extends Error {
   readonly text: string
   readonly answer?: unknown
   isTold: boolean
+  /** Whether the user was asked for what the server misses (a login, a phone number) and did not want to give it. */
+  isDeclined = false
 
   constructor(
     readonly kind: 'refused' | 'unsent' | 'unanswered',
@@ -49,14 +51,16 @@ export const mayBeDone = (failure: unknown): boolean =>
 /** Whether the server has certainly not done it. An error of another kind, such as one of the program, leaves both open. */
 export const isNotDone = (failure: unknown): boolean => failure instanceof RequestFailure && !mayBeDone(failure)
 
-/** Whether asking once more would end the same way: a server has said no, or a guest did not want to log in. */
-export const isFinal = (failure: unknown): boolean =>
-  failure instanceof Cancelled || (failure instanceof RequestFailure && failure.kind === 'refused')
+export const isRefused = (failure: unknown): boolean => failure instanceof RequestFailure && failure.kind === 'refused'
+
+/** Whether it is for the user alone to ask once more: he did not want to log in, or has logged out. */
+export const isDeclined = (failure: unknown): boolean =>
+  failure instanceof Cancelled || (failure instanceof RequestFailure && failure.isDeclined)
 
 /** For a question to which a server's "no" says that there is none. */
 export const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
   asked.catch((failure: unknown) => {
-    if (failure instanceof RequestFailure && failure.kind === 'refused') return null
+    if (isRefused(failure)) return null
     throw failure
   })
 

@@ -48,7 +48,7 @@ export const checkBindDoctor = guard(storage.isBindDoctor, {
 export const checkLoginAndBindDevice = forPatients(checkBindDevice)
 export const checkLoginAndBindDoctor = forPatients(checkBindDoctor)
 
-/** Ends once the user is logged in, for what would be refused to a guest. */
+/** Waits until the user is logged in. For requests that the server refuses to guests. */
 export const untilLogin = (): Promise<void> =>
   new Promise((resolve, reject) => checkLogin({ success: resolve, fail: () => reject(new Cancelled()) }))
 
@@ -95,9 +95,7 @@ export async function handleQuorvelLoginError(refusal: RequestFailure, sentAt: n
   ).finally(() => {
     phoneBinding = undefined
   })
-  await phoneBinding.catch(() => {
-    throw refusal
-  })
+  await phoneBinding.catch(() => decline(refusal))
 }
 
 /** The same for a login that has ended on the shop's servers; `sentAt` is the request's time by `performance.now()`. */
@@ -107,14 +105,20 @@ export async function handleShopLoginError(refusal: RequestFailure, sentAt: numb
 }
 
 async function renewLogin(refusal: RequestFailure, sentAt: number): Promise<void> {
-  if (!newLogin && sentAt < loginAnsweredAt) return // speaks of the login before this one, which it must not end
+  if (!newLogin && sentAt < loginAnsweredAt) return // it refuses the login before this one
   refusal.isTold = true
-  await askForLogin().catch(() => {
-    throw refusal
-  })
+  await askForLogin().catch(() => decline(refusal))
 }
 
-/** Whatever server has ended the login, the user is told once, and goes on where he was once he has logged in. */
+function decline(refusal: RequestFailure): never {
+  refusal.isDeclined = true
+  throw refusal
+}
+
+/**
+ * Called when any server has ended the login: tells the user once and opens the login page. After logging in he goes on
+ * where he was.
+ */
 function askForLogin(): Promise<void> {
   newLogin ??= logInAgain().finally(() => {
     newLogin = undefined
@@ -125,7 +129,7 @@ function askForLogin(): Promise<void> {
 async function logInAgain(): Promise<void> {
   if (storage.isLogin()) toast.show('登录失效,请重新登录') // a guest had none
   deleteAlias() // or the phone would go on showing this user's messages, whoever logs in next
-  // His screens stay open until he leaves the login page; pictures and drafts wait for him until somebody else logs in.
+  // The user's screens stay open until he leaves the login page; his pictures and drafts are kept until somebody else logs in.
   endLogin()
   refreshToken()
   await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))
@@ -176,7 +180,7 @@ function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallba
   const opening = top && `/${top.route}` === url ? Promise.resolve(top) : openPage(url)
   opening.then((screen) => {
     page = screen
-    const end = () => setTimeout(giveUp) // one that closes before it has come up reports nothing
+    const end = () => setTimeout(giveUp) // a page that closes before it was shown reports nothing
     if (screen.isClosed) end()
     else screen.hooks.once('unload', end)
   }, giveUp)

@@ -1,45 +1,55 @@
-import { hideToast, notices, showToast } from '@/platform/dialogs'
+import { notices, showToast, takeToastBack } from '@/platform/dialogs'
 
 const queueStepMs = 1_500
-const queue: string[] = []
+/** The texts that wait for their turn, each with the number of callers that have asked for it. */
+const queue = new Map<string, number>()
 /** Runs while a text has its time on screen. */
 let turn: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Shows a text at once, in place of any other. What waits is older news: a failure told after "保存成功" would have the user
- * enter everything once more.
+ * Shows a text at once, in place of any other, and drops the texts that wait: they are older. If an old failure appeared
+ * after "保存成功", the user would enter everything again.
  */
 export function show(message: string | { title?: string } | null = ''): void {
-  queue.length = 0
+  queue.clear()
   beginTurn()
   showToast(typeof message === 'string' ? message : (message?.title ?? ''), { durationMs: 3_000 })
 }
 
 /**
- * For texts that may come in bursts: each has its time on screen, in order of arrival. One that waits already is not said again:
- * ten requests that fail in a tunnel would tell of it long after its end.
+ * For texts that may come in bursts: each is shown for its full time, in the order of arrival. A text that waits already is
+ * not added again, or ten requests that fail in a tunnel would be reported long after its end.
  */
 export function orderShow(text?: string): void {
-  if (!text || queue.includes(text)) return
-  queue.push(text)
+  if (!text) return
+  queue.set(text, (queue.get(text) ?? 0) + 1)
   if (turn === undefined) showNext()
 }
 
-/** What the user was told, or would be, has turned out to be wrong. */
+/**
+ * Takes back one showing of a text that has turned out to be wrong or unnecessary. If other callers have asked for the same
+ * text, it stays.
+ */
 export function takeBack(text: string): void {
-  if (queue.includes(text)) queue.splice(queue.indexOf(text), 1)
-  if (notices.toast === text) hideToast()
+  const tellers = queue.get(text)
+  if (tellers === undefined) takeToastBack(text)
+  else if (tellers > 1) queue.set(text, tellers - 1)
+  else queue.delete(text)
 }
 
-/** The user is back: what he was told meanwhile has its time now, before the failures that his return may bring. */
+/**
+ * Called when the user returns to the app: texts that came while he was away are shown now, before the failures that his
+ * return may bring.
+ */
 export function resume(): void {
   if (notices.toast !== undefined) beginTurn()
 }
 
 function showNext(): void {
   turn = undefined
-  const text = queue.shift()
+  const [text] = queue.keys()
   if (text === undefined) return
+  queue.delete(text)
   beginTurn()
   showToast(text)
 }

@@ -1,26 +1,29 @@
 import { chatMessageType } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
+import { isDeclined } from '@/common/failure'
 import { useScreen } from '@/platform/page'
-import { type Shown, useSeenAgain, useSight } from './useSeenAgain'
+import { askAgain, type Shown, useSeenAgain, useSight } from './useSeenAgain'
 
-/** What is younger has been loaded together with the connection. */
+/** Data younger than this were loaded at about the time when the connection was made. */
 const freshMs = 60_000
 
 /**
- * Keeps up to date what others write too: a meter sends readings, the counselor a plan. It loads again when the user comes
- * back to it, when a notification tells of readings, and when the phone is back in touch after a while; what could not be
- * loaded may come then. All of that happens once the user sees it.
+ * Keeps cards up to date that others change as well: a meter sends readings, a counselor sets a plan. They load again when
+ * the user comes back to them, when a notification speaks of readings, and when the phone is connected again after a while,
+ * which also retries what has failed. Each card waits until the user sees it.
  */
-export function useHubNews(cards: readonly Shown[], renew = (card: Shown): unknown => card.reload()): void {
+export function useHubNews(cards: readonly Shown[], renew?: () => unknown): void {
   const screen = useScreen()
   const whenSeen = useSight()
   function renewOlder(thanMs: number): void {
     if (!screen.isOnTop()) return // it is renewed when it is shown
-    const isDue = ({ status, answeredAt }: Shown) =>
-      status === 'failed' || (status !== 'loading' && !!answeredAt && Date.now() - answeredAt >= thanMs)
-    if (cards.some(isDue)) whenSeen(() => cards.filter(isDue).forEach((card) => void renew(card)))
+    const isDue = ({ status, failure, answeredAt }: Shown) =>
+      status === 'failed'
+        ? !isDeclined(failure)
+        : status !== 'loading' && !!answeredAt && Date.now() - answeredAt >= thanMs
+    if (cards.some(isDue)) whenSeen(() => cards.filter(isDue).forEach((card) => void askAgain(card, renew)))
   }
-  for (const card of cards) useSeenAgain(card, () => renew(card))
+  for (const card of cards) useSeenAgain(card, renew)
   onEvent('hubConnected', () => renewOlder(freshMs))
   onEvent('readingsCame', () => renewOlder(0))
 }

@@ -1,7 +1,8 @@
 import { onScopeDispose, reactive, shallowReactive, watch } from 'vue'
-import { isExpected, isFinal, RequestFailure } from '@/common/failure'
+import { isExpected, RequestFailure } from '@/common/failure'
 import { isSame } from '@/common/plainData'
 import { getAccount } from '@/common/storage'
+import { Cancelled } from '@/platform/cancelled'
 import { reportUncaughtError } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
 import { getStorage, setStorage } from './indexMixin'
@@ -29,10 +30,10 @@ export interface Loaded<Answer> {
   readonly status: 'idle' | 'loading' | 'failed' | 'ready'
   /** What there is to see. */
   readonly face: 'loading' | 'failed' | 'empty' | 'ready'
-  /** Why the server has refused the latest try, in its own words. */
+  /** Why the latest try has failed, where something was thrown. */
+  readonly failure: unknown
+  /** The same in the server's own words, if it gave any. */
   readonly refusal: string
-  /** The latest try has failed for good: it is not made again by itself. */
-  readonly isRefused: boolean
   /** When the server gave what is shown; 0: nothing is. */
   readonly answeredAt: number
   /** Nothing speaks against what is shown: neither a later try that has failed nor a change elsewhere. */
@@ -90,18 +91,20 @@ export function useLoaded<Answer>(
   let tries = 0
   let newest = Promise.resolve(false)
   let isOver = false
-  /** What the user was editing when his login ended. */
+  /** The user's unsaved form, kept while his login has ended. */
   let left: (Pick<typeof loaded, 'data' | 'answeredAt' | 'status' | 'isCurrent'> & { account: string }) | undefined
   const owner = useOwner({ leave, enter, hasFailed: () => loaded.status === 'failed' })
 
   const loaded = shallowReactive({
     data: undefined as Answer | undefined,
     status: 'idle' as Loaded<Answer>['status'],
-    refusal: '',
-    isRefused: false,
+    failure: undefined as unknown,
     answeredAt: 0,
     isCurrent: false,
     editable,
+    get refusal(): string {
+      return loaded.failure instanceof RequestFailure ? loaded.failure.text : ''
+    },
     get face(): Loaded<Answer>['face'] {
       if (loaded.data !== undefined)
         return loaded.data === null || isEmpty(loaded.data as NonNullable<Answer>) ? 'empty' : 'ready'
@@ -123,16 +126,13 @@ export function useLoaded<Answer>(
     if (isOver) return false
     const mine = ++tries
     let answer: Answer | undefined
-    Object.assign(loaded, { status: 'loading', refusal: '', isRefused: false })
+    Object.assign(loaded, { status: 'loading', failure: undefined })
     try {
       answer = await load(...asked)
     } catch (failure) {
       console.warn('Data could not be loaded', failure)
       if (!isExpected(failure)) reportUncaughtError(failure)
-      if (mine === tries) {
-        loaded.refusal = (failure instanceof RequestFailure && failure.text) || ''
-        loaded.isRefused = isFinal(failure)
-      }
+      if (mine === tries) loaded.failure = failure
     }
     if (mine !== tries) return false
     if (!owner.isPresent()) {
@@ -146,7 +146,7 @@ export function useLoaded<Answer>(
     return answer !== undefined
   }
 
-  /** A try that is overtaken ends with the one that has overtaken it. */
+  /** If a newer request has been started meanwhile, its result counts for this one, too. */
   async function outcome(): Promise<boolean> {
     const followed = newest
     const isLoaded = await followed
@@ -182,8 +182,7 @@ export function useLoaded<Answer>(
       answeredAt: 0,
       isCurrent: false,
       status: 'idle',
-      refusal: '',
-      isRefused: false,
+      failure: undefined,
     })
     const copy = key && getStorage<Copy<Answer>>(key)
     if (copy && copy.account === owner.account && copy.of === about) show(copy.answer, copy.answeredAt)
@@ -193,10 +192,10 @@ export function useLoaded<Answer>(
     const { data, answeredAt, status, isCurrent } = loaded
     if (editable) left = { account: owner.account, data, answeredAt, status, isCurrent }
     forget()
-    if (status !== 'idle') Object.assign(loaded, { status: 'failed', isRefused: true })
+    if (status !== 'idle') Object.assign(loaded, { status: 'failed', failure: new Cancelled() })
   }
 
-  /** The same user goes on with his form where he was; all else is loaded for whoever it is. */
+  /** After a login the same user goes on with the form that he was editing; for anybody else the data are loaded anew. */
   function enter(): void {
     if (left?.data !== undefined && left.account === getAccount()) {
       const { account: _, ...before } = left

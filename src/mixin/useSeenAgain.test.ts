@@ -4,7 +4,7 @@ import { networkProblem, RequestFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
 import { Cancelled } from '@/platform/cancelled'
-import { notices } from '@/platform/dialogs'
+import { hideToast, notices, showToast } from '@/platform/dialogs'
 import { createEventBus } from '@/platform/events'
 import { screenKey } from '@/platform/page'
 import type { Screen } from '@/platform/screens'
@@ -65,7 +65,8 @@ it.each(kinds)('%s shows what has changed meanwhile, and draws nothing anew that
 it.each(
   kinds.flatMap(([name, take]) => [
     { name, take, failure: new RequestFailure('unanswered', 'in a tunnel'), times: 2 },
-    { name, take, failure: new RequestFailure('refused', 'not yours'), times: 1 },
+    { name, take, failure: new RequestFailure('refused', 'busy'), times: 2 },
+    { name, take, failure: Object.assign(new RequestFailure('refused', 'no phone'), { isDeclined: true }), times: 1 },
     { name, take, failure: new Cancelled(), times: 1 },
   ]),
 )('$name that has failed by "$failure" is asked for $times times', async ({ take, failure, times }) => {
@@ -91,6 +92,23 @@ it.each(kinds)('%s without a network says so once, however often the user comes 
     expect(notices.toast).toBeUndefined()
   }
   expect(load).toHaveBeenCalledTimes(4)
+})
+
+it.each(kinds)('%s tells a refusal once, and takes no other news away with it', async (_, take) => {
+  const load = vi.fn<Load>(async () => {
+    showToast('系统繁忙') // as requests to the main server do
+    throw new RequestFailure('refused', '500', { text: '系统繁忙', isTold: true })
+  })
+  const { comeBack } = await open(() => take(load))
+  expect(notices.toast).toBe('系统繁忙')
+  await comeBack()
+  expect(notices.toast).toBe('系统繁忙') // of the first time
+  toast.show('保存成功')
+  await comeBack()
+  expect([notices.toast, load.mock.calls.length]).toEqual(['保存成功', 3])
+  hideToast()
+  await comeBack()
+  expect([notices.toast, load.mock.calls.length]).toEqual([undefined, 4])
 })
 
 it('leaves alone what says so', async () => {

@@ -1,5 +1,5 @@
 import { getCurrentInstance, hasInjectionContext, inject, onScopeDispose } from 'vue'
-import { networkProblem } from '@/common/failure'
+import { isDeclined, networkProblem, RequestFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
 import { screenKey } from '@/platform/page'
 
@@ -7,34 +7,44 @@ import { screenKey } from '@/platform/page'
 export interface Shown {
   readonly status: string
   readonly answeredAt: number
-  readonly isRefused: boolean
+  /** Why the latest try has brought no answer. */
+  readonly failure: unknown
   reload(): unknown
+  /** The same without a sign that something loads. */
+  renew?(): unknown
 }
 
 const known = new WeakSet<Shown>()
 
 /**
  * What the user sees again is asked for again: on a screen that another one has covered, on a tab, after another app. What he
- * scrolls or turns to later is asked for then, and what he does not see is not. What was refused would be again.
+ * scrolls or turns to later is asked for then, and what he does not see is not.
  *
  * `useLoaded` does this where it is told to (`renewed: true`), `usePagedRows` unless told otherwise.
  */
-export function useSeenAgain(shown: Shown, ask: () => unknown = shown.reload): void {
+export function useSeenAgain(shown: Shown, ask?: () => unknown): void {
   const screen = hasInjectionContext() ? inject(screenKey, undefined) : undefined
   if (!screen || known.has(shown)) return
   known.add(shown)
   const whenSeen = useSight()
-  const isDue = () => (shown.status === 'failed' ? !shown.isRefused : shown.status !== 'loading' && !!shown.answeredAt)
-  async function renew(): Promise<void> {
-    const hasFailed = shown.status === 'failed'
-    await ask()
-    if (hasFailed && shown.status === 'failed') toast.takeBack(networkProblem) // he was told at the first time
-  }
+  const isDue = () =>
+    shown.status === 'failed' ? !isDeclined(shown.failure) : shown.status !== 'loading' && !!shown.answeredAt
   const off = screen.hooks.on('show', () => {
-    if (isDue()) whenSeen(() => isDue() && void renew())
+    if (isDue()) whenSeen(() => isDue() && void askAgain(shown, ask))
   })
   onScopeDispose(off)
 }
+
+/** What nobody but the app itself asks for once more: the user does not hear again how it has failed. */
+export async function askAgain(shown: Shown, ask = shown.renew ?? shown.reload): Promise<void> {
+  const before = wordsOf(shown.failure)
+  await ask()
+  const words = wordsOf(shown.failure)
+  if (words && words === before) toast.takeBack(words)
+}
+
+const wordsOf = (failure: unknown): string =>
+  failure instanceof RequestFailure && failure.isTold ? failure.text || networkProblem : ''
 
 /** Does something once the component is in view: at once, or when the user scrolls or turns to it. */
 export function useSight(): (act: () => void) => void {

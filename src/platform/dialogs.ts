@@ -8,7 +8,7 @@ const defaultToastMs = 2_000
 /** The one toast and the one loading indicator that are on screen. */
 export const notices = reactive({
   toast: undefined as string | undefined,
-  /** Counts the dialogs that have opened: each lies over what was told before. */
+  /** How many dialogs have opened so far. A new one covers the toast that was there before. */
   dialogs: 0,
   /** All work for which the indicator stands, the latest last. */
   underWay: shallowReactive(new Set<{ text: string; isPaused: boolean }>()),
@@ -16,17 +16,20 @@ export const notices = reactive({
     return [...this.underWay].findLast(({ isPaused }) => !isPaused)?.text
   },
 })
+/** The texts shown since the last moment without a toast, the latest last. Each one was replaced by the next. */
+const told: string[] = []
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastMs = defaultToastMs
 
 /** A short text at the bottom of the screen, in place of the one shown before. */
 export function showToast(text: string, { durationMs = defaultToastMs }: { durationMs?: number } = {}): void {
+  told.push(text)
   notices.toast = text
   toastMs = durationMs
   runToast()
 }
 
-/** A call or another app takes nothing of a text's time. */
+/** The time of a text runs only while the app can be seen, so a phone call does not hide it. */
 function runToast(): void {
   clearTimeout(toastTimer)
   if (!document.hidden) toastTimer = setTimeout(hideToast, toastMs)
@@ -35,7 +38,22 @@ document.addEventListener('visibilitychange', runToast)
 
 export function hideToast(): void {
   clearTimeout(toastTimer)
+  told.length = 0
   notices.toast = undefined
+}
+
+/**
+ * Takes back one showing of this text, because it has turned out to be wrong. If somebody else has shown the same text, or
+ * another one before it, that one is shown again for its full time.
+ */
+export function takeToastBack(text: string): void {
+  const place = told.lastIndexOf(text)
+  if (place >= 0) told.splice(place, 1)
+  const left = told.at(-1)
+  if (left === undefined) return hideToast()
+  if (left === notices.toast) return
+  notices.toast = left
+  runToast()
 }
 
 /** Shows the indicator until this work has ended, whatever ends beside it. The screen behind it stays usable. */
@@ -52,7 +70,10 @@ export async function showLoading<Answer>(
   }
 }
 
-/** What waits for the user on another page is not under way there. Gives the way back. */
+/**
+ * Hides the indicator of the work under way while that work waits for an answer of the user. Returns the function that shows
+ * it again.
+ */
 export function pauseLoading(): () => void {
   const paused = [...notices.underWay]
   const set = (isPaused: boolean): void => {
@@ -77,7 +98,7 @@ export interface ModalOptions {
 const modalDialog = () => import('./window/ModalDialog.vue')
 const actionSheet = () => import('./window/ActionSheet.vue')
 
-/** Once the first screen stands: a dialog must come also when the network has gone. */
+/** Fetches the dialogs' code in advance, so that a question can be asked without a network, too. */
 export function loadDialogs(): void {
   Promise.all([modalDialog(), actionSheet()]).catch(console.warn)
 }
@@ -86,7 +107,7 @@ export interface ActionSheetOptions {
   /** `look` where a choice stands out: in the theme colour, or in red for what destroys. */
   items: readonly (string | { text: string; look: 'theme' | 'danger' })[]
   title?: string
-  /** What is read before the choice, as its writer has laid it out; however long it is, the choices stay in sight. */
+  /** A text above the choices, with its own line breaks. A long one scrolls, so that the choices stay in sight. */
   content?: string
 }
 

@@ -10,6 +10,7 @@ import { type Page, type PageAnswer, type PagedRows, type PagingOptions, usePage
 
 interface Row {
   id?: number
+  state?: string
 }
 
 /** The requests that wait for their answer, the oldest first. */
@@ -174,7 +175,7 @@ it.each<[string, number, Tell]>([
   [
     'edited out of the filter',
     3,
-    (list, isGone) => list.update((all) => all.map((row) => (isGone(row) ? { ...row } : row))),
+    (list, isGone) => list.update((all) => all.map((row) => (isGone(row) ? { ...row, state: '正常' } : row))),
   ],
   ['deleted elsewhere, which the list is told', 1, (list) => list.outdate()],
 ])('skips none of 1,200 rows while others are %s', async (_, count, tell) => {
@@ -194,6 +195,46 @@ it.each<[string, number, Tell]>([
   const shown = new Set(ids(list))
   expect(stored.filter(({ id }) => !shown.has(id))).toEqual([])
   expect(asked.length).toBeLessThan(20)
+})
+
+it('ends where the server does, also after every row that stood there was renewed', async () => {
+  const stored = span(1, 24)
+  const list = listOf()
+  const answer = () => {
+    const { page, answer } = asked.at(-1) ?? expect.fail('no page was asked for')
+    return answer(stored.slice((page.num - 1) * page.size, page.num * page.size))
+  }
+  await answer()
+  while (list.rows.length < 15) {
+    list.next()
+    await answer()
+  }
+  list.update((all) => all.map((row) => ({ ...row })))
+  list.next()
+  expect(asked.at(-1)?.page.num).toBe(6)
+  await answer()
+  list.update((all) => all.map((row) => ({ ...row, state: '已读' })))
+  for (let page = 0; list.status === 'ready' && page < 20; page++) {
+    list.next()
+    await answer()
+  }
+  expect(ids(list)).toEqual(ids({ ...list, rows: stored }))
+})
+
+it('keeps what the user scrolls to while the rows above come anew', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  for (const page of [1, 2, 3]) {
+    list.next()
+    await asked[page]?.answer(span(page * 3 + 1, page * 3 + 3))
+  }
+  void list.renew()
+  await asked[4]?.answer(span(1, 3))
+  list.rowsInView = 8
+  await asked[5]?.answer(span(4, 6))
+  await asked[6]?.answer(span(7, 9))
+  await asked[7]?.answer(span(10, 12))
+  expect([ids(list).length, list.status, asked.length]).toEqual([12, 'ready', 8])
 })
 
 it('loses only the odd row of a page', async () => {

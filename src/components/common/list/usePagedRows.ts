@@ -1,8 +1,9 @@
 import { onBeforeMount, onScopeDispose, reactive, shallowReactive } from 'vue'
-import { isExpected, isFinal } from '@/common/failure'
+import { isExpected } from '@/common/failure'
 import { isSame } from '@/common/plainData'
 import { useOwner } from '@/mixin/useOwner'
 import { useSeenAgain } from '@/mixin/useSeenAgain'
+import { Cancelled } from '@/platform/cancelled'
 import { reportUncaughtError } from '@/platform/runtime'
 
 export interface Page {
@@ -46,12 +47,14 @@ export interface PagedRows<Row> {
   readonly answeredAt: number
   /** Neither a later try that has failed nor a change elsewhere speaks against the rows. */
   readonly isCurrent: boolean
-  /** The latest try has failed for good: it is not made again by itself. */
-  readonly isRefused: boolean
+  /** Why the latest try has failed. */
+  readonly failure: unknown
   /** What loads was asked for by nobody, and shows no sign. */
   readonly isQuiet: boolean
   /** The same question again, as after an edit on another screen: the user keeps the place in the list. */
   reload(): void
+  /** The same where nobody has asked for it: no sign shows. Ends with the answer; never rejects. */
+  renew(): Promise<void>
   /** Another question (a filter, a search), or the same from the top. */
   restart(): void
   /** The next page, if one follows. */
@@ -91,6 +94,8 @@ export function usePagedRows<Row>(
   const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
   let pages = 0
+  /** The last page that was asked for since the list began at page 1: no new row before it is no sign of the end. */
+  let farthest = 0
   let barrenPages = 0
   /**
    * Rows taken out or changed since the last page came. The server may have taken out as many, since a changed row may not
@@ -104,16 +109,18 @@ export function usePagedRows<Row>(
     outdated: false,
     answeredAt: 0,
     isCurrent: false,
-    isRefused: false,
+    failure: undefined as unknown,
     isQuiet: false,
     rowsInView: 0,
     firstInView: 0,
     showRow: (_index: number): void => {},
     keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
-    reload: () => void loadAnew(pagesInView()),
+    reload: () => void loadAnew(pagesInView),
+    // With the page that was fetched ahead: without it the list would shrink, and fetch it once more.
+    renew: () => loadAnew(() => Math.min(farthest, pagesInView() + 1), true),
     restart() {
       list.outdated = list.rows.length > 0
-      void loadAnew(1)
+      void loadAnew(() => 1)
     },
     next() {
       if (list.status === 'ready' || list.status === 'failedMore') void loadNext()
@@ -122,16 +129,16 @@ export function usePagedRows<Row>(
     outdate() {
       list.isCurrent = false
       touched++
-      if (list.status === 'loading') list.reload() // the answer under way may not know of the change
+      if (list.status === 'loading') askOnceMore() // the answer under way may not know of the change
     },
     update(change: (rows: readonly Row[]) => readonly Row[]) {
       const before = list.rows
-      list.rows = change(before).map(observed)
+      list.rows = withUnchanged(change(before).map(observed))
       const stay = new Set(list.rows)
       const gone = before.filter((row) => !stay.has(row)).length
       touched += gone
       // The answer under way may not know of the change, or its page may begin a row too late.
-      if (list.status === 'loading') list.reload()
+      if (list.status === 'loading') askOnceMore()
       else if (list.status === 'loadingMore' && gone) void loadNext()
     },
   })
@@ -148,10 +155,13 @@ export function usePagedRows<Row>(
   /** Down to where the user reads, with room for a row that is new above. */
   const pagesInView = (): number => (list.outdated ? 1 : Math.floor(list.rowsInView / size) + 1)
 
-  async function loadAnew(lastPage: number, isQuiet = false): Promise<void> {
+  const askOnceMore = (): void => void (list.isQuiet ? list.renew() : list.reload())
+
+  /** Whoever scrolls on meanwhile finds the rows that he has reached, too: `lastPage` is asked after each answer. */
+  async function loadAnew(lastPage: () => number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
-    Object.assign(list, { status: 'loading', isRefused: false, isQuiet })
+    Object.assign(list, { status: 'loading', failure: undefined, isQuiet })
     try {
       let rows: readonly Row[] = []
       let num = 0
@@ -161,8 +171,8 @@ export function usePagedRows<Row>(
         if (mine !== newest) return
         rows = withNew(rows, answer.rows)
         more = answer.more
-      } while (more && num < lastPage)
-      touched = barrenPages = 0
+      } while (more && num < lastPage())
+      touched = barrenPages = farthest = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(withUnchanged(rows), num, more)
     } catch (error) {
@@ -179,7 +189,7 @@ export function usePagedRows<Row>(
       if (mine !== newest) return
       const rows = withNew(list.rows, answer.rows)
       if (rows.length > list.rows.length) barrenPages = 0
-      else if (num > pages) barrenPages++
+      else if (num > farthest) barrenPages++
       touched = 0
       show(rows, num, answer.more && barrenPages < mostBarrenPages)
     } catch (error) {
@@ -220,6 +230,7 @@ export function usePagedRows<Row>(
 
   function show(rows: readonly Row[], lastPage: number, more: boolean): void {
     pages = lastPage
+    farthest = Math.max(farthest, lastPage)
     list.rows = rows
     list.status = more ? 'ready' : 'finished'
   }
@@ -228,7 +239,7 @@ export function usePagedRows<Row>(
     console.warn('A page of a list could not be loaded', error)
     if (!isExpected(error)) reportUncaughtError(error)
     list.status = status
-    if (status === 'failed') Object.assign(list, { isCurrent: false, isRefused: isFinal(error) })
+    if (status === 'failed') Object.assign(list, { isCurrent: false, failure: error })
   }
 
   function forget(): void {
@@ -240,7 +251,7 @@ export function usePagedRows<Row>(
   function leave(): void {
     if (list.status === 'idle') return
     forget()
-    Object.assign(list, { status: 'failed', isRefused: true })
+    Object.assign(list, { status: 'failed', failure: new Cancelled() })
   }
 
   function enter(): void {
@@ -248,8 +259,7 @@ export function usePagedRows<Row>(
   }
 
   if (auto) onBeforeMount(list.restart)
-  // With the page that was fetched ahead: without it the list would shrink, and fetch it once more.
-  if (renewed) useSeenAgain(list, () => loadAnew(Math.min(pages, pagesInView() + 1), true))
+  if (renewed) useSeenAgain(list)
   onScopeDispose(() => newest++)
   return list
 }

@@ -3,6 +3,7 @@ import type { UserInfo } from '@/api/account'
 import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { getChannelIsHuawei } from '@/common/channel'
 import { events, onEvent } from '@/common/events'
+import { isDeclined } from '@/common/failure'
 import { unknown } from '@/common/numberFormat'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
@@ -10,6 +11,7 @@ import { usePullDown } from '@/components/common/list/usePullDown'
 import { useRushList } from '@/components/pages/shop/rushList'
 import { useRoleRefresh } from '@/mixin/afterLogin'
 import type { Loaded } from '@/mixin/useLoaded'
+import { askAgain } from '@/mixin/useSeenAgain'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 import { onShow, useScreen } from '@/platform/page'
@@ -112,7 +114,7 @@ export function useMyTab() {
     // Whoever left a login before its last step is logged in all the same.
     if (isUserLogin.value !== storage.isLogin()) return loadAll()
     for (const record of [consultantInfo, bpDeviceInfo, groupInfo, medalList])
-      if (record.status === 'failed' && !record.isRefused) void record.reload() // the network may be back
+      if (record.status === 'failed' && !isDeclined(record.failure)) void askAgain(record)
   })
 
   loadAll()

@@ -3,6 +3,7 @@ import { orderCheckEndpoints } from '@/api/product'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
+import { isRefused } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { makeSure } from '@/common/makeSure'
 import { getShop, postShop } from '@/common/request'
@@ -127,7 +128,7 @@ export function useShopPay(query: Query) {
   })
 
   onBackPress(() => {
-    const canBePaid = !isSettled && !amounts.totalCash.isRefused
+    const canBePaid = !isSettled && !isRefused(amounts.totalCash.failure)
     if (!canBePaid || isFromOrders()) return false
     void leave()
     return true

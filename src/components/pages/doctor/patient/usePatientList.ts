@@ -51,19 +51,26 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))
   })
 
-  /** Each card tells what is known now, and none moves away from the finger. */
+  /** Each card tells what is known now, and none moves away from the finger: who is new above them comes below. */
   async function renewCards(): Promise<void> {
-    if (!list.rows.length || list.status === 'failed') return list.reload()
+    if (!list.rows.length || list.status === 'failed') return list.renew()
     const { answeredAt } = list
-    const pageSize = list.rows.length + size // who has measured since stands at the server's top, others further down
-    const renew = (patients: readonly PatientSummary[]): boolean => {
+    const count = list.rows.length
+    const pageSize = count + size // who has measured since stands at the server's top, others further down
+    const renew = (patients: readonly PatientSummary[], above: readonly PatientSummary[] = []): boolean => {
       const known = new Map(patients.map((patient) => [keyOf(patient), patient]))
       known.delete(undefined)
-      if (list.answeredAt === answeredAt) list.update((rows) => rows.map((row) => known.get(keyOf(row)) ?? row))
+      if (list.answeredAt === answeredAt)
+        list.update((rows) => {
+          const shown = new Set(rows.map(keyOf))
+          const newcomers = above.filter((patient) => !shown.has(keyOf(patient)))
+          return [...rows.map((row) => known.get(keyOf(row)) ?? row), ...newcomers]
+        })
       return list.rows.every((row) => known.has(keyOf(row)))
     }
     try {
-      const areAllKnown = renew(await load({ ...asked, page: 1, pageSize }))
+      const patients = await load({ ...asked, page: 1, pageSize })
+      const areAllKnown = renew(patients, patients.slice(0, count))
       // A new value may have taken its patient out of the subset or the filter: he is among the latest of all.
       if (!areAllKnown)
         renew(await getNew(patientGroupEndpoints.getAllPatients, { page: 1, pageSize, search: '', order: 2 }))

@@ -96,7 +96,7 @@ export async function ordersLike(basket: Basket): Promise<ShopOrderItem[]> {
  */
 export function newOrderOf(
   basket: Basket,
-  earlier: NewRecord<OrderBody, ShopOrderItem>['earlier'],
+  earlier: () => Promise<readonly string[]>,
 ): NewRecord<OrderBody, ShopOrderItem> {
   return {
     send: (order) => send(order, basket),
@@ -105,7 +105,7 @@ export function newOrderOf(
     withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),
     isSingle: true,
     isFinal: basket.isShopCart || basket.kind === 'score',
-    ...(earlier && { earlier }),
+    earlier,
   }
 }
 

@@ -3,13 +3,15 @@ import { checkoutEndpoints } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
+import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { orderLineFor } from '../../../../server/checkout/queries'
 import { findProduct } from '../../../../server/product/catalogue'
-import { addressesOf } from '../../../../server/shopAddress/data'
+import { addressesOf, placeOf } from '../../../../server/shopAddress/data'
+import { regionIds } from '../../../../server/shopAddress/regions'
 import { cartOf } from '../../../../server/shopCart/data'
 import { isUsable, piecesOf } from '../../../../server/shopCoupon/data'
 import { closeOrder, ordersOf } from '../../../../server/shopOrder/data'
@@ -18,7 +20,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 import { comeBack } from '../../../../testing/wakeAt'
 
 const submit = checkoutEndpoints.SubmitOrder.path
-const [cereal, strips, meter, preSale, points] = [502, 74, 104, 149, 701]
+const [cereal, nuts, strips, meter, preSale, points] = [502, 304, 74, 104, 149, 701]
 
 const buyer = () => servers.world.users.sample('patient')
 /** Orders that were made here; the sample ones have taken nothing out of stock. */
@@ -139,6 +141,20 @@ it('makes one order of two taps and of a lost answer', async () => {
   await app.tap('去结算')
   await app.isHandedOn()
   expect([newOrders().length, servers.sentTo(submit).length]).toEqual([1, 1])
+})
+
+it('orders nothing as long as it cannot tell the order of a lost answer from earlier ones', async () => {
+  servers.faults.next(userInfo.orderList, { code: 500, tips: '系统繁忙，请稍后再试', times: 2 })
+  const app = await openOrder(cereal)
+  servers.faults.next(submit, { answerLost: true })
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toEqual(['系统繁忙，请稍后再试']))
+  expect(newOrders()).toEqual([])
+  await app.tap('去结算')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(newOrders()).toHaveLength(1)
 })
 
 it('tells who has left after a lost answer that his order was made, before he gives his 禾点 again', async () => {
@@ -383,6 +399,13 @@ it('sends no add-on that picking up hides', async () => {
   expect(servers.sentTo(submit).at(-1)).toMatchObject({ proCollIds: '', deliverType: 1, addressId: 0 })
 })
 
+it('offers no add-on to a group buy, whose order has no room for it', async () => {
+  const app = await openOrder(strips, { productType: 'group' })
+  await app.sees('快递收货地址')
+  await app.sees('配送方式')
+  expect(app.text()).not.toContain('为您推荐专享优惠商品')
+})
+
 it('is not picked up where the shop does not hand it out any more', async () => {
   const app = await openOrder(meter)
   await app.tap('确定')
@@ -413,6 +436,22 @@ it('sends each order where its buyer wanted, though a notice had led from one to
   await app.tap('去结算')
   await app.isHandedOn()
   expect(servers.sentTo(submit)).toMatchObject([{ addressId: own?.ID }])
+})
+
+it('takes the coupon that fits the freight to a changed address, and no other', async () => {
+  const [, other] = addressesOf(buyer())
+  Object.assign(other!, placeOf(...regionIds('新疆维吾尔自治区', '乌鲁木齐市')!))
+  const app = await openOrder(nuts)
+  await app.sees('合计： ¥59.55') // 84.55 and 8, less 3,300 禾点
+  await app.tap('138****0002')
+  await app.tap(`${other?.Province}${other?.City}${other?.District}${other?.Address}`)
+  await app.sees('合计： ¥61.55') // 84.55 and 20: from 99 on the coupon takes off 10
+  await app.tap('138****0002')
+  await app.tap('默认')
+  await app.sees('合计： ¥59.55')
+  await app.tap('去结算')
+  await app.isHandedOn()
+  expect(newOrders()).toMatchObject([{ total: 59.55 }])
 })
 
 it('goes where its buyer wanted, though his login has lapsed meanwhile', async () => {

@@ -6,7 +6,9 @@ import { type Basket, shopProductId } from './basket'
 
 /** Products that are cheaper together with this order. What is not offered right now is not bought either. */
 export function useAddOns(basket: Basket, isPickedUp: Readonly<Ref<boolean>>) {
-  const { lines, isShopCart, isInternalBuy } = basket
+  const { lines, isShopCart, kind, isInternalBuy } = basket
+  /** An order of a group has no room for them, nor has one from the cart. */
+  const hasRoom = !isShopCart && kind !== 'group' && !Number(isInternalBuy)
   const recommendProducts = useLoaded(
     () =>
       postShop(checkoutEndpoints.GetProductCollocationList, {
@@ -15,9 +17,7 @@ export function useAddOns(basket: Basket, isPickedUp: Readonly<Ref<boolean>>) {
     { auto: false },
   )
   const checked = reactive(new Set<number>())
-  const shown = computed((): readonly AddOnOffer[] =>
-    isShopCart || Number(isInternalBuy) || isPickedUp.value ? [] : (recommendProducts.data ?? []),
-  )
+  const shown = computed((): readonly AddOnOffer[] => (isPickedUp.value ? [] : (recommendProducts.data ?? [])))
   const ticked = computed(() => shown.value.filter(({ ID }) => checked.has(ID)))
 
   return {
@@ -25,7 +25,7 @@ export function useAddOns(basket: Basket, isPickedUp: Readonly<Ref<boolean>>) {
     checked,
     ticked,
     proCollIds: computed(() => ticked.value.map(({ ID }) => ID).join()),
-    load: recommendProducts.reload,
+    load: async () => hasRoom && recommendProducts.reload(),
   }
 }
 export type AddOns = ReturnType<typeof useAddOns>

@@ -70,7 +70,7 @@ export function useCreateOrder(basket: Basket) {
 
   const hasOffers = ref(false)
   async function load(): Promise<void> {
-    const addOnsKnown = !isShopCart && addOns.load()
+    const addOnsKnown = addOns.load()
     await delivery.load()
     void delivery.loadAddresses()
     const exchangeKnown = isCanUseCouponOrDisCount && points.exchange.reload()
@@ -105,15 +105,33 @@ export function useCreateOrder(basket: Basket) {
     points.scoreInfo,
     points.useScoreInfo,
   ]
-  /** Knows whether an order was sent whose answer was lost. Coupon and 禾点 may be in it: they stay as they were sent. */
+  /** Knows whether an order was sent whose answer was lost. */
   const draft = useDraft(`order of ${productIds(basket)}`, {})
-  const reload = (...old: Loaded<unknown>['status'][]) =>
-    [delivery.pickUpPoints, ...amounts]
-      .filter(({ status }) => old.includes(status))
-      .forEach((part) => void part.reload())
-  /** After a refusal no order of the buyer holds anything. */
-  const askAnew = () => reload('failed', 'ready')
-  const askAgain = () => (draft.doubt === undefined ? askAnew() : reload('failed'))
+  /** What was in doubt when the shop has refused an order: since then it is known that none was made. */
+  let settledDoubt: unknown
+  /** An order may hold the coupon and the 禾点: they stay as they were sent. */
+  const mayBeOrdered = () => draft.doubt !== settledDoubt
+
+  function reload(...old: Loaded<unknown>['status'][]): void {
+    const due = [delivery.pickUpPoints, ...amounts].filter(({ status }) => old.includes(status))
+    const followsFreight = (part: Loaded<unknown>) =>
+      part === discounts.coupons && due.includes(delivery.freight) && !mayBeOrdered()
+    for (const part of due) if (!followsFreight(part)) void part.reload()
+  }
+  function askAnew(): void {
+    settledDoubt = draft.doubt
+    reload('failed', 'ready')
+  }
+  const askAgain = () => (mayBeOrdered() ? reload('failed') : askAnew())
+  // Whether a coupon fits depends on the freight, too. The very first question only helps to find the full reduction.
+  watch(
+    () => delivery.freight.status,
+    (status) => {
+      if (status === 'ready' && discounts.fullReduction.status !== 'idle' && !mayBeOrdered())
+        void discounts.coupons.reload()
+    },
+    { flush: 'sync' },
+  )
   // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
   onShow(askAgain)
   const isCounting = computed(

@@ -57,21 +57,26 @@ export function useDiscounts(
     { auto: false },
   )
   const coupons = useLoaded(
-    async () => {
-      const known = await postShop(checkoutEndpoints.UnUseCoupons, {
+    () =>
+      postShop(checkoutEndpoints.UnUseCoupons, {
         proIds: productIds(basket),
         orderAllCash: fullReduction.data === undefined ? totalPrice.value : discountedPrice.value,
         buyNum: lines.map(({ BuyNum }) => BuyNum).join(),
         type: isShopCart ? 'cart' : 'detail',
         cartIds: cartIds(basket),
-      })
+      }),
+    { auto: false },
+  )
+  watch(
+    () => coupons.data,
+    (known) => {
+      if (!known) return // the login has lapsed
       const best = bestCoupon(known)
       const isGone = !!coupon.value && !known.some(({ ID, IsCanUse }) => IsCanUse && ID === coupon.value?.ID)
       if (!isChosen || isGone) coupon.value = best
       currentConpon.value ??= best
-      return known
     },
-    { auto: false },
+    { flush: 'sync' },
   )
 
   /** Which coupons an order can take depends on its reductions, and these depend on the coupon. */

@@ -8,7 +8,6 @@ import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { amountDue } from '@/components/pages/shop/amountDue'
 import { useAction } from '@/mixin/useAction'
-import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
@@ -31,8 +30,11 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const isDayOpen = ref(false)
   /** The order as it last went out. */
   let sent: string | undefined
-  const earlier = useEarlierIds(async () => (await latestOrders()).map(({ OrderID }) => OrderID))
-  const record = newOrderOf(basket, earlier)
+  const latestIds = async () => (await latestOrders()).map(({ OrderID }) => OrderID)
+  let earlier = latestIds()
+  earlier.catch(() => {}) // then the order asks once more
+  /** Who does not know them would make the order of a lost answer again: without them none is made. */
+  const record = newOrderOf(basket, () => (earlier = earlier.catch(latestIds)))
   function tellOthers(): void {
     if (isShopCart) events.emit('OrderCreateSuccess', {})
     events.emit('OrderCreateSuccessToPay', { productType: kind })
@@ -46,7 +48,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const fault = () => {
     if (order.isPickedUp.value && !order.pickUpHospital.value) return '请选择配送方式' // nothing is handed out there any more
     if (order.isAddressNeeded.value && !order.address.value) return '请选择收货地址'
-    return order.leaveMessage.value.length > longestMessage && '您好，买家留言字数请不要超过1000字'
+    return order.leaveMessage.value.length > longestMessage && `您好，买家留言字数请不要超过${longestMessage}字`
   }
 
   const [submitOrder, isSubmitting] = useAction(async () => {
@@ -85,16 +87,18 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       proCollIds: addOns.proCollIds.value,
     })
     const wish = JSON.stringify(body)
+    let isSent = false
     try {
-      const send: typeof record.send = (order) => {
+      const send: typeof record.send = (body) => {
         sent = wish
-        return record.send(order)
+        isSent = true
+        return record.send(body)
       }
       const answer = await loading.show('下单中', changes.enter(body, { ...record, send }))
       const isOutdated = !!record.isFinal && typeof answer === 'object' && wish !== sent
       await goOn(orderNumberOf(answer), isOutdated)
     } catch (failure) {
-      if (isNotDone(failure)) order.askAnew()
+      if (isSent && isNotDone(failure)) order.askAnew()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
       if (!refusal) throw failure
       if (await screen.showModal({ title: '提示', ...refusal })) screen.close()

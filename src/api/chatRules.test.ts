@@ -30,7 +30,7 @@ describe('the time above a message', () => {
 
   it.each([
     ['2024-03-05 08:07:59', '08:07'],
-    ['2024-03-04 23:59:00', '2024-03-04 23:59'],
+    ['2024-03-04 23:59:00', '2024年03月04日 23:59'],
   ])('of %s reads %s', (time, text) => expect(formatMessageTime(time)).toBe(text))
 })
 

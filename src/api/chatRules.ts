@@ -12,7 +12,7 @@ export function getMessageTime(message: ChatMessage, before: ChatMessage | undef
 const minuteOf = ({ CreateTime }: ChatMessage): number => getTimeStamp(formatDate(CreateTime, 'yyyy-MM-dd hh:mm'))
 
 export function formatMessageTime(time: string, today = getCurrentDay('yyyy-MM-dd')): string {
-  return formatDate(time, formatDate(time, 'yyyy-MM-dd') === today ? 'hh:mm' : 'yyyy-MM-dd hh:mm')
+  return formatDate(time, formatDate(time, 'yyyy-MM-dd') === today ? 'hh:mm' : 'yyyy年MM月dd日 hh:mm')
 }
 
 /** The server's mark of an automatic reply, of which only counselors are told. */

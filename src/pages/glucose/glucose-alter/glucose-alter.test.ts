@@ -44,14 +44,14 @@ it.each([
   ['both, of which the id counts', { xtbh: 7, glucose: { xtbh: 1 } }],
 ])('fetches the reading for %s', async (_, query) => {
   const { app } = await openReading(8.2, {}, query)
-  await app.sees('mmol/L 8.2 达标 2024-03-04 09:05')
+  await app.sees('mmol/L 8.2 达标 2024年03月04日  09:05:07')
   expect(app.text()).not.toContain('删除')
   expect(remark()?.value).toBe('')
 })
 
 it('shows what a meter could not measure, and keeps its remark', async () => {
   const { app } = await openReading('HIGH')
-  await app.sees('HIGH 高血糖 2024-03-04')
+  await app.sees('HIGH 高血糖 2024年03月04日')
   expect([remark()?.value, remark()?.disabled]).toEqual(['HIGH', true])
 })
 
@@ -87,7 +87,7 @@ it('never shows the old mark beside another period, neither here nor in the list
     await app.tap('确认')
   }
   await choosePeriod('早餐后', '早餐前')
-  await app.sees('mmol/L 8.2 2024-03-04')
+  await app.sees('mmol/L 8.2 2024年03月04日')
   await app.type('编辑您的起居生活', '记错了')
   await app.tap('保存')
   await closed(app)

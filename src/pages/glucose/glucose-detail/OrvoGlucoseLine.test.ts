@@ -85,7 +85,7 @@ it('tells of the reading that is tapped, and is drawn anew on return', async () 
   )
   await draws('6 7 LOW 9')
   document.querySelector<HTMLElement>('.reading-curve figure')?.click()
-  await app.sees('2024-03-03 12:00')
+  await app.sees('2024年03月03日 12:00')
   document.querySelector<HTMLElement>('dialog[open] [role=link]')?.click()
   await eventually(() => expect(app.screen()).toBe('pages/glucose/glucose-alter/glucose-alter'))
 

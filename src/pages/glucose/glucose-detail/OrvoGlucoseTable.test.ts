@@ -118,10 +118,14 @@ it.each<[string, Given, string]>([
   [
     'a high reading',
     [8.5, '2024-03-04', '早餐前', { bzImg: '1,3', xtbz: '散步' }],
-    '8.5↑ 高血糖 mmol/L 早餐前 2024-03-04 07:05 过量饮食 运动 散步',
+    '8.5↑ 高血糖 mmol/L 早餐前 2024年03月04日 07:05 过量饮食 运动 散步',
   ],
-  ["a meter's LO", ['LOW', '2024-03-04'], 'LOW 低血糖 早餐前 2024-03-04 07:05 危'],
-  ["somebody else's", [5, '2024-03-04', '睡前', { belong: '非本人' }], '5.0 达标 mmol/L 睡前 2024-03-04 07:05 非本人'],
+  ["a meter's LO", ['LOW', '2024-03-04'], 'LOW 低血糖 早餐前 2024年03月04日 07:05 危'],
+  [
+    "somebody else's",
+    [5, '2024-03-04', '睡前', { belong: '非本人' }],
+    '5.0 达标 mmol/L 睡前 2024年03月04日 07:05 非本人',
+  ],
 ])('tells in a bubble of %s, and leads on to its screen', async (_, given, text) => {
   const { app } = await openReport(given)
   await shows(expect.any(String) as string)
@@ -146,5 +150,5 @@ it('opens no bubble for a reading that cannot be fetched, and only that of the l
   await app.tap('5.0 达标')
   await app.tap('6.0 达标')
   await eventually(() => expect(document.querySelector('.glucose-cell[aria-busy]')).toBeNull())
-  expect(app.text()).toContain('2024-03-03')
+  expect(app.text()).toContain('2024年03月03日')
 })

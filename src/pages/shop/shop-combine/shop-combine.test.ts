@@ -18,7 +18,7 @@ it('sells all products together at the price of the offer, whatever one of them 
   if (single) single.product.discount = { ...noDiscount, FullNum: 1, Discount: 5 }
   const app = await openApp('/pages/shop/shop-collocation/shop-collocation', { as: 'patient' })
   await app.tap(offer().title)
-  await app.sees('组合价：')
+  await app.sees('组合价:')
   await app.tap('立即购买')
   await eventually(() => expect(app.screen()).toBe(orderPage))
   await app.sees('¥59.90')
@@ -29,8 +29,8 @@ it('sells all products together at the price of the offer, whatever one of them 
 })
 
 it.each([
-  ['2027-03-01T10:00:00', '2027-03-05T10:00:00', '您好,该商品在2027-03-01 10:00后才可以购买'],
-  ['2020-03-01T10:00:00', '2020-03-05T10:30:00', '您好,该商品在2020-03-05 10:30活动已经结束'],
+  ['2027-03-01T10:00:00', '2027-03-05T10:00:00', '您好,该商品在2027年03月01日10时00分后才可以购买'],
+  ['2020-03-01T10:00:00', '2020-03-05T10:30:00', '您好,该商品在2020年03月05日10时30分活动已经结束'],
 ])('says from %s to %s when it can be bought', async (start, end, text) => {
   Object.assign(offer(), { start: new Date(start), end: new Date(end) })
   const app = await openApp(url)

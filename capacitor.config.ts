@@ -1,6 +1,9 @@
+/// <reference types="@capawesome/capacitor-live-update" />
+import { existsSync, readFileSync } from 'node:fs'
 import type { CapacitorConfig } from '@capacitor/cli'
 import { KeyboardResize } from '@capacitor/keyboard'
 import { oldestWebViews } from './scripts/oldestWebViews'
+import { packageKeyFile } from './scripts/packageKeyFile'
 
 const config: CapacitorConfig = {
   appId: 'com.quorvel.tangxiaofan',
@@ -17,6 +20,13 @@ const config: CapacitorConfig = {
     SplashScreen: { launchAutoHide: false, showSpinner: true, spinnerColor: '#5CB64E', backgroundColor: '#ffffff' },
     StatusBar: { overlaysWebView: true, style: 'DARK', backgroundColor: '#5CB64E' },
     Keyboard: { resize: KeyboardResize.None },
+    LiveUpdate: {
+      // With an empty key the shell refuses every package; with none it would check nothing and take them all.
+      publicKey: existsSync(packageKeyFile) ? readFileSync(packageKeyFile, 'utf8') : '',
+      readyTimeout: 30_000,
+      autoBlockRolledBackBundles: true,
+      autoDeleteBundles: true,
+    },
   },
 }
 

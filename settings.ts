@@ -1,3 +1,5 @@
+import { createPublicKey } from 'node:crypto'
+
 /**
  * Every address and key that a build needs, by the name under which its environment file gives it
  * (`.env.<environment>`, see `.env.sample`). A build of any environment but `development` stops when one is missing.
@@ -85,9 +87,20 @@ export function frameSources(given: Readonly<Record<string, string | undefined>>
   return [ownFiles, ...new Set(hosts)].join(' ')
 }
 
+/** Whether phones can check the packages of new versions with this public key. iPhones take no other length. */
+export function isPackageKey(text: string): boolean {
+  try {
+    const key = createPublicKey({ key: Buffer.from(text, 'base64'), format: 'der', type: 'spki' })
+    return key.asymmetricKeyType === 'rsa' && key.asymmetricKeyDetails?.modulusLength === 2048
+  } catch {
+    return false
+  }
+}
+
 /** What is wrong with the settings of a build, one line each. */
 export function settingFaults(given: Readonly<Record<string, string | undefined>>): string[] {
-  return (Object.keys(settings) as SettingName[]).flatMap((name) => {
+  const { VITE_UPDATE_PUBLIC_KEY: packageKey } = given
+  const faults = (Object.keys(settings) as SettingName[]).flatMap((name) => {
     if (!given[name]) return [`${name} is missing: ${settings[name]}`]
     if (isAddress(name) && !isSafe(name, given[name]))
       return [`${name} must be ${name === 'VITE_WEBSOCKET_URL' ? 'a wss' : 'an https'} address`]
@@ -96,4 +109,8 @@ export function settingFaults(given: Readonly<Record<string, string | undefined>
       return [`${name} must have 14 characters; quote it, since # begins a comment`]
     return []
   })
+  // Phones with a wrong key would take no package until their next update from a store.
+  if (packageKey && !isPackageKey(packageKey))
+    faults.push('VITE_UPDATE_PUBLIC_KEY is not the key that npm run package names')
+  return faults
 }

@@ -1,11 +1,12 @@
 import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import sharp from 'sharp'
-import { build } from 'vite'
+import { build, loadEnv } from 'vite'
 import { shipped } from '../art/index'
 import * as themeColors from '../src/common/themeColors'
 import { appVersion } from '../src/platform/appVersion'
 import { oldestWebViews } from './oldestWebViews'
+import { packageKeyFile } from './packageKeyFile'
 
 type Shell = 'android' | 'ios'
 
@@ -276,6 +277,7 @@ const androidIcons = { mdpi: 48, hdpi: 72, xhdpi: 96, xxhdpi: 144, xxxhdpi: 192 
 /** Puts the production bundle into the native project, which is generated when it is not there. */
 export async function syncShell(shell: Shell, [environment = 'production']: string[]): Promise<void> {
   await build({ mode: environment, build: { outDir: 'dist/app', emptyOutDir: true } })
+  writeFileSync(packageKeyFile, loadEnv(environment, process.cwd(), 'VITE_').VITE_UPDATE_PUBLIC_KEY ?? '')
   const isNew = !existsSync(shell)
   if (isNew) capacitor('add', shell)
   capacitor('sync', shell)

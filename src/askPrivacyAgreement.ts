@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import PrivacyPrompt from './PrivacyPrompt.vue'
 import { showToast } from './platform/dialogs'
+import { confirmStart } from './platform/resourcePackage'
 import { closeSplash, quitApp, recordPrivacyAgreement } from './platform/runtime'
 
 /** Shows the prompt and resolves once the user has agreed; who refuses twice leaves the app. */
@@ -20,5 +21,6 @@ export function askPrivacyAgreement(mountPoint: string): Promise<void> {
     })
     prompt.mount(mountPoint)
     closeSplash() // it would cover the prompt for ever
+    confirmStart() // the user may read for longer than the shell waits
   })
 }

@@ -3,7 +3,7 @@ import type { LocalServers } from '../core/localServers'
 import { updateOf } from './data'
 
 const packages = '/local/update/packages'
-const packageName = 'tangxiaofan.wgt'
+const packageName = 'tangxiaofan-3.6.0.wgt'
 
 /** `updateOf(world)` decides what the checks find. */
 export default function updateCentre({ app, world }: LocalServers) {

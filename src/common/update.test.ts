@@ -19,7 +19,7 @@ vi.mock('@/platform/runtime', async (original) => ({
 }))
 
 const servers = useLocalServers()
-const packagePath = '/packages/tangxiaofan.wgt'
+const packagePath = '/packages/tangxiaofan-3.6.0.wgt'
 const answers = (path: string, result?: Partial<UpdateResult>) =>
   servers.faults.next(path, { body: JSON.stringify({ result }) })
 const top = () => pageStack().at(-1)
@@ -28,14 +28,14 @@ const prompt = { route: 'pages/update/upgrade-popup', query: { local_storage_key
 beforeEach(() => {
   setUpScreens(pages, () => undefined)
   vi.resetAllMocks()
-  vi.mocked(canInstall).mockReturnValue(true)
+  vi.mocked(canInstall).mockResolvedValue(true)
 })
 
 describe('at the start', () => {
   it('offers a new version by the temporary address of its package', async () => {
     updateOf(servers.world).kind = 'prompt'
     const answer = await update()
-    expect(answer.result).toMatchObject({ code: 101, url: expect.stringMatching(/^http.*tangxiaofan\.wgt$/) })
+    expect(answer.result).toMatchObject({ code: 101, url: expect.stringMatching(/^http.*tangxiaofan-3\.6\.0\.wgt$/) })
     expect(readValue(packageInfoKey)).toEqual(answer.result)
     expect(top()).toMatchObject(prompt)
     expect(closeSplash).toHaveBeenCalled()
@@ -65,7 +65,7 @@ describe('at the start', () => {
     const settled = vi.fn()
     update().then(settled, settled)
     await vi.waitFor(() =>
-      expect(installPackage).toHaveBeenCalledWith(expect.stringContaining('tangxiaofan.wgt'), { force: false }),
+      expect(installPackage).toHaveBeenCalledWith(expect.stringContaining('tangxiaofan-3.6.0.wgt'), { force: false }),
     )
     vi.useFakeTimers()
     installed()
@@ -94,7 +94,7 @@ describe('at the start', () => {
 })
 
 it('neither fetches nor offers what the device cannot install; a page in a store it can always open', async () => {
-  vi.mocked(canInstall).mockReturnValue(false)
+  vi.mocked(canInstall).mockResolvedValue(false)
   for (const kind of ['silent', 'prompt'] as const) {
     updateOf(servers.world).kind = kind
     await expect(update()).rejects.toMatchObject({ result: { code: 101 } })

@@ -1,9 +1,11 @@
 import { downloadFile } from '@/platform/http'
 import { removeValue, writeValue } from '@/platform/keyValue'
 import { openPage, pageUrl } from '@/platform/navigation'
+import { installResources, isResourcePackage, packageVersion } from '@/platform/resourcePackage'
 import { canInstall, closeSplash, installPackage, restartApp } from '@/platform/runtime'
 import { checkStartUpdate, temporaryFileUrls, type UpdateAnswer, type UpdateResult } from '@/platform/updateCentre'
 import { envConfig } from './envConfig'
+import { compare, getAPPVersion } from './version'
 
 /** Under this key the upgrade prompt finds the update that it offers. */
 export const packageInfoKey = '__package_info__'
@@ -21,12 +23,13 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
       throw answer
     }
     const { url = '' } = result
-    if (canInstall(url)) {
-      const [file] = await temporaryFileUrls([url])
+    if (await canInstall(url)) {
+      const [file, signature] = await temporaryFileUrls(isResourcePackage(url) ? [url, `${url}.sig`] : [url])
       if (!file?.tempFileURL) throw new Error('The update has no package')
       result.url = file.tempFileURL
+      if (signature) result.signatureUrl = signature.tempFileURL
       if (result.is_silently) {
-        await installUpdate(result.url, { force: false, timeout: 90_000 })
+        await installUpdate(result.url, { force: false, signatureUrl: result.signatureUrl, timeout: 90_000 })
         return await new Promise<never>(() => {}) // the restart ends everything
       }
     } else if (!isStorePage(url)) throw answer
@@ -57,6 +60,7 @@ export function offerUpdate(result: UpdateResult): void {
 interface Installation {
   /** Installs even what is not newer than the present version. */
   force: boolean
+  signatureUrl?: string
   timeout: number
   signal?: AbortSignal
   /** How much of the package is there, in per cent. */
@@ -64,12 +68,18 @@ interface Installation {
 }
 
 /** Downloads and installs a package, after which the app restarts. Rejects when the present version stays. */
-export async function installUpdate(url: string, { force, ...transfer }: Installation): Promise<void> {
+export async function installUpdate(url: string, { force, signatureUrl, ...transfer }: Installation): Promise<void> {
   if (!isSafeAddress(url)) throw new Error('A package must come from an https address')
-  const { statusCode, tempFilePath } = await downloadFile({ url, ...transfer })
-  if (statusCode !== 200) throw new Error(`downloadFile:fail status ${statusCode}`)
-  transfer.signal?.throwIfAborted()
-  await installPackage(tempFilePath, { force })
+  if (isResourcePackage(url)) {
+    if (!force && compare(packageVersion(url), await getAPPVersion()) !== 1)
+      throw new Error('install:fail no newer version')
+    await installResources(url, { signatureUrl, ...transfer })
+  } else {
+    const { statusCode, tempFilePath } = await downloadFile({ url, ...transfer })
+    if (statusCode !== 200) throw new Error(`downloadFile:fail status ${statusCode}`)
+    transfer.signal?.throwIfAborted()
+    await installPackage(tempFilePath, { force })
+  }
   setTimeout(restartApp, 300)
 }
 

@@ -14,7 +14,7 @@ export async function updateNative(): Promise<void> {
     if (!result) return
     if (result.code < 0) throw new Error(result.message)
     const { url = '' } = result
-    if (result.code === newShell && (canInstall(url) || !isPackage(url))) offerUpdate(result)
+    if (result.code === newShell && (!isPackage(url) || (await canInstall(url)))) offerUpdate(result)
     else toast.show('已经是最新版本')
   } catch (error) {
     console.error('updateNative', error)

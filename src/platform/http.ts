@@ -144,8 +144,8 @@ function readBody(response: Response, onProgress?: (percent: number) => void): P
   return new Response(response.body.pipeThrough(counter), { headers: response.headers }).blob()
 }
 
-/** Ends as the work does, or with an `HttpFailure` when the connection breaks, the time is up or the caller aborts. */
-async function exchange<T>(
+/** Ends as the work does, or with an `HttpFailure` when the time is up or the caller aborts. */
+export async function withinTime<T>(
   operation: string,
   timeout: number,
   callers: AbortSignal | undefined,
@@ -163,13 +163,17 @@ async function exchange<T>(
   })
   try {
     return await Promise.race([stopped, work(controller.signal)])
-  } catch (error) {
-    throw error instanceof HttpFailure ? error : new HttpFailure(`${operation}:fail network error`)
   } finally {
     clearTimeout(timer)
     callers?.removeEventListener('abort', abort)
   }
 }
+
+/** As `withinTime`; a broken connection is an `HttpFailure`, too. */
+const exchange: typeof withinTime = (operation, timeout, callers, work) =>
+  withinTime(operation, timeout, callers, work).catch((error: unknown) => {
+    throw error instanceof HttpFailure ? error : new HttpFailure(`${operation}:fail network error`)
+  })
 
 function toResponse(operation: string, statusCode: number, header: [string, string][], text: string): HttpResponse {
   const isSuccess = statusCode >= 200 && statusCode < 300

@@ -4,6 +4,7 @@ import { createEventBus, type Off } from './events'
 import { sendHttp } from './http'
 import { readValue, removeValue, writeValue } from './keyValue'
 import { nativePlugin } from './plugins'
+import { canRun } from './resourcePackage'
 import { nativeShell } from './shell'
 
 const shellSystem = () => nativeShell()?.getPlatform()
@@ -20,7 +21,9 @@ export async function appVersions(): Promise<{ appid: string; appVersion: string
 /** Starts the app anew at its first screen. */
 export function restartApp(): void {
   history.replaceState(null, '', location.pathname + location.search)
-  location.reload()
+  if (!nativeShell()) return location.reload()
+  // The page's own reload would keep the version that runs, also after a package has been installed.
+  inBackground(import('@capawesome/capacitor-live-update').then(({ LiveUpdate }) => LiveUpdate.reload()))
 }
 
 /** A browser's back button moves through its history and never means to leave. */
@@ -39,23 +42,26 @@ export function quitApp(): void {
   }
 }
 
-/** Whether this device can install the package. A native shell takes new shells only, and an iPhone none but its store's. */
-export const canInstall = (packageName: string): boolean =>
-  !nativeShell() || (shellSystem() === 'android' && /\.apk([?#]|$)/i.test(packageName))
+/** Whether this device can install the package of this name or address. */
+export const canInstall = async (url: string): Promise<boolean> => !nativeShell() || isNewShell(url) || canRun(url)
+
+/** An iPhone takes a new shell only from its store. */
+const isNewShell = (url: string): boolean => shellSystem() === 'android' && /\.apk([?#]|$)/i.test(url)
 
 /**
- * Installs a downloaded version; the restart that follows runs it. Rejects when the present version stays.
+ * Installs a downloaded version; the restart that follows runs it. Rejects when the present version stays. (A native shell
+ * downloads the packages of `resourcePackage.ts` itself.)
  *
  * An Android phone asks its user, makes sure that the package is the maker's and ends this app to replace it. In a
  * browser the restart itself brings what the server has; unless forced, that must be another version than this one,
  * or an update offered too early would restart the app for ever.
  */
 export async function installPackage(path: string, { force }: { force: boolean }): Promise<void> {
-  if (!canInstall(path)) throw new Error('install:fail not a package for this device')
   if (!nativeShell()) {
     if (!force && !(await isNewVersionServed())) throw new Error('install:fail no newer version')
     return
   }
+  if (!isNewShell(path)) throw new Error('install:fail not a package for this device')
   await callPlugin('FileOpener', 'open', { filePath: path, contentType: 'application/vnd.android.package-archive' })
   const { App } = await import('@capacitor/app')
   await new Promise<void>((resolve) => {

@@ -11,6 +11,8 @@ export interface UpdateResult {
   is_silently?: boolean
   /** The package: after a start-up check a name in the cloud file store, else an address. */
   url?: string
+  /** Where the package's signature lies. The app itself adds it for the upgrade prompt. */
+  signatureUrl?: string
   platform?: string
   type?: string
   contents?: string

@@ -15,7 +15,7 @@ vi.mock('@/platform/runtime', async (original) => ({
 }))
 
 const route = 'pages/update/upgrade-popup'
-const packagePath = '/packages/tangxiaofan.wgt'
+const packagePath = '/packages/tangxiaofan-3.6.0.wgt'
 
 function offer(url: string, key = packageInfoKey) {
   writeValue(key, { code: 102, url, version: '3.6.0', contents: '1. 修复<b>问题</b>\n2. 更快' })
@@ -33,7 +33,7 @@ it('shows what is new, installs it and restarts', async () => {
   await app.tap('立即升级')
   await app.sees('正在下载')
   await eventually(() => expect(restartApp).toHaveBeenCalled())
-  expect(installPackage).toHaveBeenCalledWith(expect.stringContaining('tangxiaofan.wgt'), { force: true })
+  expect(installPackage).toHaveBeenCalledWith(expect.stringContaining('tangxiaofan-3.6.0.wgt'), { force: true })
 })
 
 it('can be tried again after a failure, which it tells, and after the user has backed out, which it does not', async () => {

@@ -10,6 +10,7 @@ import { openExternally } from '@/platform/runtime'
 interface Offer {
   /** A package to install, or the app's page in a store. */
   url?: string
+  signatureUrl?: string
   version?: string
   contents?: string
 }
@@ -34,7 +35,13 @@ export function useUpgrade(key?: string) {
       const onProgress = (now: number) => {
         percent.value = now
       }
-      await installUpdate(url, { force: true, timeout: downloadLimitMs, signal: leaving.signal, onProgress })
+      await installUpdate(url, {
+        force: true,
+        signatureUrl: offer?.signatureUrl,
+        timeout: downloadLimitMs,
+        signal: leaving.signal,
+        onProgress,
+      })
     } catch (error) {
       isInstalling.value = false
       if (leaving.signal.aborted || error instanceof Cancelled) return

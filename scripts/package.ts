@@ -1,0 +1,54 @@
+import { createPrivateKey, createPublicKey, type KeyObject, sign } from 'node:crypto'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join, relative, sep } from 'node:path'
+import { zipSync } from 'fflate'
+import { build, loadEnv } from 'vite'
+import { isPackageKey } from '../settings'
+import { appVersion } from '../src/platform/appVersion'
+
+const builtIn = 'dist/package'
+
+/** Writes the production bundle as a package that phones with the native app take in place of the version that they run. */
+export default async function writePackage([environment = 'production']: string[]): Promise<void> {
+  const { UPDATE_PRIVATE_KEY: keyFile, VITE_UPDATE_PUBLIC_KEY: phonesKey } = loadEnv(environment, process.cwd(), [
+    'UPDATE_',
+    'VITE_',
+  ])
+  const settingsFile = `.env.${environment}`
+  if (!keyFile)
+    return refuse(`Phones take only packages that you have signed. Make a key, and keep it outside of this folder:
+  openssl genrsa -out ../update-key.pem 2048
+Then name its file in ${settingsFile}:
+  UPDATE_PRIVATE_KEY=../update-key.pem`)
+
+  const key = createPrivateKey(readFileSync(keyFile))
+  const publicKey = createPublicKey(key).export({ type: 'spki', format: 'der' }).toString('base64')
+  if (!isPackageKey(publicKey)) return refuse(`${keyFile} is not an RSA key of 2048 bits`)
+  if (publicKey !== phonesKey)
+    return refuse(`Phones could not check the package. Give them the public half of your key, in ${settingsFile}:
+  VITE_UPDATE_PUBLIC_KEY=${publicKey}
+Then put a new version of the native app into the stores (npm run android, npm run ios): it takes packages.`)
+
+  await build({ mode: environment, build: { outDir: builtIn, emptyOutDir: true } })
+  const { content, signature } = packFolder(builtIn, key)
+  const file = `dist/tangxiaofan-${appVersion.name}.wgt`
+  writeFileSync(file, content)
+  writeFileSync(`${file}.sig`, signature)
+  console.log(`
+${file} (${(content.length / 1e6).toFixed(1)} MB) and its signature, ${file}.sig, belong side by side into the file store.
+Phones with an older version than ${appVersion.name} take it once the update centre names it.`)
+}
+
+function refuse(reason: string): void {
+  console.error(reason)
+  process.exitCode = 1
+}
+
+/** A folder as a zip file, and the signature that phones expect of it (PKCS #1, SHA-256), in base64. */
+export function packFolder(folder: string, key: KeyObject): { content: Uint8Array; signature: string } {
+  const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile())
+  const paths = files.map(({ parentPath, name }) => join(parentPath, name))
+  const nameInside = (path: string) => relative(folder, path).split(sep).join('/')
+  const content = zipSync(Object.fromEntries(paths.map((path) => [nameInside(path), readFileSync(path)])))
+  return { content, signature: sign('sha256', content, key).toString('base64') }
+}

@@ -1,0 +1,127 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { updateOf } from '../../server/updateCentre/data'
+import { useLocalServers } from '../../testing/localServers'
+import { createShellPackages, signed } from '../../testing/shellPackages'
+import { pages } from '@/pages'
+import { readValue } from '@/platform/keyValue'
+import { confirmStart } from '@/platform/resourcePackage'
+import { setUpScreens } from '@/platform/screens'
+import type { UpdateResult } from '@/platform/updateCentre'
+import { installUpdate, packageInfoKey, update } from './update'
+
+const native = vi.hoisted(() => ({}) as { shell: ReturnType<typeof createShellPackages> })
+vi.mock('@capawesome/capacitor-live-update', () => ({
+  get LiveUpdate() {
+    return native.shell.plugin
+  },
+}))
+vi.mock('@/platform/shell', () => ({ nativeShell: () => ({ getPlatform: () => 'ios' }) }))
+vi.mock('@/platform/appVersion', () => ({
+  appId: '',
+  get appVersion() {
+    return { name: native.shell.running }
+  },
+}))
+vi.mock('@capacitor/app', () => ({ App: { getInfo: async () => ({ id: '', version: own }) } }))
+vi.mock('@capacitor/splash-screen', () => ({ SplashScreen: { hide: async () => undefined } }))
+vi.mock('@capacitor/preferences', () => ({ Preferences: { set: async () => undefined } }))
+
+const own = '3.5.14.1'
+const packagePath = '/packages/tangxiaofan-3.6.0.wgt'
+const servers = useLocalServers()
+const offer = (result: Partial<UpdateResult>) =>
+  servers.faults.next('/start', { body: JSON.stringify({ result: { code: 101, is_silently: true, ...result } }) })
+/** What lies in the file store. */
+function store(content = 'new files', signature = signed('new files'), delayMs?: number): void {
+  servers.faults.next(packagePath, { body: content, delayMs })
+  servers.faults.next(`${packagePath}.sig`, { body: `${signature}\n` })
+}
+const start = () => {
+  confirmStart()
+  return update().catch((failure: unknown) => failure)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.stubEnv('VITE_UPDATE_PUBLIC_KEY', 'key')
+  vi.spyOn(console, 'error').mockReturnValue()
+  setUpScreens(pages, () => undefined)
+  native.shell = createShellPackages(own)
+  updateOf(servers.world).kind = 'silent'
+  return () => vi.unstubAllEnvs()
+})
+
+it.each([
+  ['runs a new version after a restart, which is the only one', true, ['3.6.0']],
+  ['goes back from a version that does not start, and takes it never again', false, ['3.6.0', own]],
+])('%s', async (_, doesStart, expected) => {
+  const starts: string[] = []
+  native.shell = createShellPackages(own, (version) => {
+    starts.push(version)
+    if (doesStart || version === own) void start()
+  })
+  store()
+  void start()
+  await vi.advanceTimersByTimeAsync(299)
+  expect(starts).toEqual([])
+  await vi.advanceTimersByTimeAsync(10 * 60_000)
+  expect(starts).toEqual(expected)
+})
+
+it.each<[string, () => unknown, string]>([
+  ['there is no signature', () => servers.faults.next(packagePath, { body: 'new files' }), 'no signature'],
+  ['somebody else has signed it', () => store('new files', signed('other files')), 'Signature verification failed'],
+  ['it was changed on its way', () => store('changed files'), 'Signature verification failed'],
+  ['it is missing', () => (servers.faults.next(packagePath, { status: 404 }), store()), 'could not be downloaded'],
+  ['it is older', () => offer({ url: 'cloud://tangxiaofan-3.5.14.wgt' }), 'no newer version'],
+])('keeps its version when %s', async (_, spoil, message) => {
+  spoil()
+  expect(await start()).toMatchObject({ message: expect.stringContaining(message) })
+  await vi.runAllTimersAsync()
+  expect(native.shell.running).toBe(own)
+})
+
+it.each<[string, () => unknown]>([
+  ['phones have no key to check it', () => vi.stubEnv('VITE_UPDATE_PUBLIC_KEY', '')],
+  ['its name has no version', () => offer({ url: 'cloud://tangxiaofan.wgt', is_silently: false })],
+])('neither fetches nor offers a package when %s', async (_, spoil) => {
+  store()
+  spoil()
+  expect(await start()).toMatchObject({ result: { code: 101 } })
+  expect([readValue(packageInfoKey), servers.sentTo('/files')]).toEqual([undefined, []])
+})
+
+it('installs nothing that comes after 90 s, and needs no second download once it has come', async () => {
+  store('new files', signed('new files'), 95_000)
+  const ended = start()
+  await vi.advanceTimersByTimeAsync(90_000)
+  expect(await ended).toMatchObject({ message: 'downloadFile:fail timeout' })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(native.shell.running).toBe(own)
+  void update()
+  await vi.advanceTimersByTimeAsync(300)
+  expect(native.shell.running).toBe('3.6.0')
+})
+
+it('offers a package with its signature: who leaves gets nothing, and who wants it gets it, even if it is not newer', async () => {
+  updateOf(servers.world).kind = 'prompt'
+  await start()
+  const { url = '', signatureUrl } = readValue(packageInfoKey) as UpdateResult
+  expect([url, signatureUrl]).toEqual([expect.stringMatching(/^http.*3\.6\.0\.wgt$/), `${url}.sig`])
+
+  const leaving = new AbortController()
+  store('new files', signed('new files'), 1_000)
+  const ended = installUpdate(url, { force: true, signatureUrl, timeout: 60_000, signal: leaving.signal })
+  const failed = expect(ended).rejects.toThrow('abort')
+  await vi.advanceTimersByTimeAsync(500)
+  leaving.abort()
+  await failed
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(native.shell.running).toBe(own)
+
+  native.shell = createShellPackages('3.7.0')
+  store()
+  await installUpdate(url, { force: true, signatureUrl, timeout: 60_000 })
+  await vi.advanceTimersByTimeAsync(300)
+  expect(native.shell.running).toBe('3.6.0')
+})

@@ -1,0 +1,66 @@
+import { generateKeyPairSync, sign, verify } from 'node:crypto'
+
+type Plugin = (typeof import('@capawesome/capacitor-live-update'))['LiveUpdate']
+type Started = (version: string) => unknown
+
+const { privateKey, publicKey } = generateKeyPairSync('rsa', { modulusLength: 2048 })
+/** The company's signature. */
+export const signed = (content: string) => sign('sha256', Buffer.from(content), privateKey).toString('base64')
+
+/**
+ * The part of a native shell that runs the app's files: it fetches packages, checks, keeps and changes to them, and goes back to
+ * its own files when a version does not say within 30 s that it has started. `started` hears of every start.
+ */
+export function createShellPackages(own: string, started: Started = () => undefined) {
+  const kept = new Set<string>()
+  const blocked = new Set<string>()
+  let running = own
+  let next = own
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  let left: string | undefined
+
+  const plugin = {
+    async downloadBundle({ bundleId, url, signature = '' }) {
+      if (kept.has(bundleId)) throw new Error('bundle already exists.')
+      const answer = await fetch(url)
+      if (!answer.ok) throw new Error('Bundle could not be downloaded.')
+      const content = Buffer.from(await answer.text())
+      if (!verify('sha256', content, publicKey, Buffer.from(signature, 'base64')))
+        throw new Error('Signature verification failed.')
+      kept.add(bundleId)
+    },
+    async setNextBundle({ bundleId }) {
+      if (!bundleId || !kept.has(bundleId)) throw new Error('bundle not found.')
+      next = bundleId
+    },
+    reload: async () => run(next),
+    async ready() {
+      clearTimeout(waiting)
+      if (left) blocked.add(left)
+      const result = { currentBundleId: running, previousBundleId: left ?? null, rollback: !!left }
+      left = undefined
+      for (const version of kept) if (![running, next].includes(version)) kept.delete(version)
+      return result
+    },
+    getBlockedBundles: async () => ({ bundleIds: [...blocked] }),
+    getDownloadedBundles: async () => ({ bundleIds: [...kept] }),
+    addListener: async () => ({ remove: async () => undefined }),
+  } satisfies Partial<Plugin>
+
+  function run(version: string): void {
+    running = version
+    waiting = setTimeout(() => {
+      if (version === own) return
+      left = version
+      next = own
+      run(own)
+    }, 30_000)
+    started(version)
+  }
+  return {
+    plugin,
+    get running() {
+      return running
+    },
+  }
+}

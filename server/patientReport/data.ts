@@ -39,10 +39,10 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
     ldl: between(1.5, 3.8),
     bfz: complications
       .filter(
-        ({ word }) =>
+        ({ name }) =>
           !isNew(patient)
           && random.chance(0.2)
-          && (word !== '眼' || patient.complications.includes('糖尿病视网膜病变')),
+          && (name !== '眼部并发症' || patient.complications.includes('糖尿病视网膜病变')),
       )
       .map(({ name }) => name)
       .join(','),

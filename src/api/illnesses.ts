@@ -9,3 +9,10 @@ export const illnessesIn = (text: string | null | undefined): string[] =>
 export const offeredIllnesses = (list: readonly string[], text: string | null | undefined): string[] => [
   ...new Set([...list, ...illnessesIn(text)]),
 ]
+
+/** How a text says that somebody has had none. */
+const none = ['无', '无以往病史']
+
+/** As a text: "none" goes as soon as one is named. */
+export const illnessText = (names: readonly string[]): string =>
+  (names.length > 1 ? names.filter((name) => !none.includes(name)) : names).join()

@@ -20,14 +20,22 @@ export const diabetesCourses: readonly string[] = [
   '30年以上',
 ]
 
-/** `word` marks one in any text, `picture` lies on the picture host. */
+/**
+ * `words` mark one in any text; each name in the lists of past illnesses that means a complication has one of them.
+ * `picture` lies on the picture host.
+ */
 export const complications = [
-  { code: 1, name: '糖尿病足', word: '病足', picture: '/image/2022-02-25/20220225174020_0743.png' },
-  { code: 2, name: '眼部并发症', word: '眼', picture: '/image/2022-02-25/20220225174048_2578.png' },
-  { code: 3, name: '肾脏并发症', word: '肾', picture: '/image/2022-02-25/20220225174109_0156.png' },
-  { code: 4, name: '心血管并发症', word: '心血管', picture: '/image/2022-02-25/20220225174128_8759.png' },
-  { code: 5, name: '脑血管并发症', word: '脑血管', picture: '/image/2022-02-25/20220225174146_4336.png' },
-  { code: 6, name: '神经病变', word: '神经', picture: '/image/2022-02-25/20220225174203_9219.png' },
+  { code: 1, name: '糖尿病足', words: ['病足'], picture: '/image/2022-02-25/20220225174020_0743.png' },
+  { code: 2, name: '眼部并发症', words: ['眼', '视网膜'], picture: '/image/2022-02-25/20220225174048_2578.png' },
+  { code: 3, name: '肾脏并发症', words: ['肾'], picture: '/image/2022-02-25/20220225174109_0156.png' },
+  {
+    code: 4,
+    name: '心血管并发症',
+    words: ['心血管', '冠心病', '颈动脉', '下肢动脉', '周围血管'],
+    picture: '/image/2022-02-25/20220225174128_8759.png',
+  },
+  { code: 5, name: '脑血管并发症', words: ['脑血管'], picture: '/image/2022-02-25/20220225174146_4336.png' },
+  { code: 6, name: '神经病变', words: ['神经'], picture: '/image/2022-02-25/20220225174203_9219.png' },
 ] as const
 
 /** Words by which a type is known in any text, in the order of the codes. */
@@ -62,7 +70,7 @@ const processBc = (label: string): number => Math.max(0, diabetesCourses.indexOf
 /** The codes of the complications that a text names, in whatever order it does. */
 export const processBfz = (text: string): string =>
   complications
-    .filter(({ word }) => text.includes(word))
+    .filter(({ words }) => words.some((word) => text.includes(word)))
     .map(({ code }) => code)
     .join(',')
 

@@ -69,12 +69,14 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
   },
 ]
 
-/** Where 0 is a value that people have; everywhere else it says that nobody has given one. */
-const mayBeZero: readonly Field[] = ['rxtd', 'lxtd']
+/** The readings of whose share a rate speaks: without them, 0 per cent is nobody's. */
+const readingsBehind: Partial<Record<Field, readonly Field[]>> = { rxtd: ['rkxt', 'rcxt2'], lxtd: ['lkxt', 'lcxt2'] }
 
+/** A 0 says that nobody has given a value, except for a rate. */
 export function isGiven(report: StoredHomeSchemeReport, field: Field): boolean {
   const value = report[field] ?? ''
-  return value !== '' && (Number(value) !== 0 || mayBeZero.includes(field))
+  const mayBeZero = !!readingsBehind[field]?.some((reading) => isGiven(report, reading))
+  return value !== '' && (Number(value) !== 0 || mayBeZero)
 }
 
 /** As it is stored: the server judges 6.96 and 7.04 differently. */

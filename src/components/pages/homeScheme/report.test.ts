@@ -2,7 +2,8 @@ import { bodyMassIndex } from '@/api/bodyMassIndex'
 import { expect, it } from 'vitest'
 import type { PlanPatientInfo } from '@/api/patientInfo'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { getCalorie, reportOf } from '@/api/patientReportRules'
+import { getCalorie, processBfz, reportOf } from '@/api/patientReportRules'
+import { pastIllnesses } from '@/pages/doctor/patient/doctor-patient-detail-detail/caseRecord'
 import { assess } from '@/pages/doctor/patient/doctor-patient-home-scheme/assessments'
 import { getCookBook } from '@/pages/doctor/patient/doctor-patient-home-scheme/cookBook'
 import {
@@ -11,6 +12,8 @@ import {
   weightAdviceFor,
 } from '@/pages/doctor/patient/doctor-patient-home-scheme/prescriptions'
 import { figuresOf } from '@/pages/doctor/patient/doctor-patient-home-scheme/reportFigures'
+import { illnessesFor } from '@/pages/patient/patient-base-info/profileForm'
+import { indicatorText } from './indicators'
 
 const healthy = {
   ...{ sex: 1, age: 40, bc: 4, BMI: '22.0', bfz: '' },
@@ -128,6 +131,9 @@ it.each([
   [{ sex: 2, age: 76 }, [0, 5]],
   [{ sex: 2, age: 76, bfz: '/eye.png,眼部并发症' }, [0, 5]],
   [{ age: 49, bfz: '/eye.png,眼部并发症' }, [5]],
+  [{ age: 49, ssyH: 179, szyL: 109 }, [2, 3, 4, 5, 6]],
+  [{ age: 49, ssyH: 180 }, [5]],
+  [{ age: 49, szyL: 110 }, [5]],
   [{ age: 0 }, []],
   [{ age: 30, bx: '妊娠糖尿病' }, []],
   [{ age: 17 }, []],
@@ -147,6 +153,10 @@ it.each([
   expect(weightAdviceFor(figures({ BMI }))[0]).toEqual({ bold: weightClass })
 })
 
+it('tells nobody to lose weight who would lose his strength with it', () => {
+  expect([75, 76].map((age) => weightAdviceFor(figures({ BMI: '26.0', age })).length > 0)).toEqual([true, false])
+})
+
 it('sends nobody jogging for whom only gentle exercise is prescribed', () => {
   const advice = (change: Partial<StoredHomeSchemeReport>) => {
     const patient = figures({ BMI: '26.0', ...change })
@@ -155,6 +165,39 @@ it('sends nobody jogging for whom only gentle exercise is prescribed', () => {
   expect(advice({})).toMatch(/慢跑.*中等强度的运动/)
   for (const change of [{ age: 82 }, { bfz: '/foot.png,糖尿病足' }])
     expect(advice(change)).not.toMatch(/慢跑|中等强度的运动/)
+})
+
+it('finds each complication by every name that the lists of past illnesses have for it', () => {
+  const kinds = {
+    1: ['糖尿病足'],
+    2: ['糖尿病视网膜病变', '眼部并发症'],
+    3: ['糖尿病肾病', '肾脏并发症'],
+    4: ['冠心病', '颈动脉病变', '双下肢动脉病变', '周围血管病变', '心血管并发症'],
+    5: ['脑血管病变', '脑血管并发症'],
+    6: ['神经病变'],
+  }
+  const found = [...new Set([...pastIllnesses, ...illnessesFor({})])].map((name) => [name, processBfz(name)])
+  const known = Object.entries(kinds).flatMap(([code, names]) => names.map((name) => [name, code]))
+  expect(Object.fromEntries(found.filter(([, codes]) => codes))).toEqual(Object.fromEntries(known))
+})
+
+it('counts what the patient tells of himself, too', () => {
+  const told = (diabetesType: string, illnesses = '') => {
+    const patient = figuresOf({ ...healthy, bfz: '/foot.png,糖尿病足' }, { target: null, diabetesType, illnesses })
+    return [patient.hasOwnRules, patient.needsInsulin, patient.complications.map(({ name }) => name).join()]
+  }
+  expect(told('2型', '高血压,糖尿病足')).toEqual([false, false, '糖尿病足'])
+  expect(told('1型', '冠心病')).toEqual([false, true, '糖尿病足,心血管并发症'])
+  expect(told('妊娠型')).toEqual([true, undefined, '糖尿病足'])
+})
+
+it.each([
+  [{ rxtd: 0, rkxt: 0, rcxt2: 0 }, '--'],
+  [{ rxtd: 0, rkxt: 9 }, '0%'],
+  [{ rxtd: '0', rkxt: '', rcxt2: '12.1' }, '0%'],
+  [{ rxtd: 40, rkxt: 0, rcxt2: 0 }, '40%'],
+])('%j: %s of the readings are on target', (report, text) => {
+  expect(indicatorText({ ...healthy, ...report }, { label: '', field: 'rxtd', unit: '%' })).toBe(text)
 })
 
 it.each(['', 'null', '{"Week":1', '{}', '[null]'])('a report with the cookbook %j has no menus', (text) => {

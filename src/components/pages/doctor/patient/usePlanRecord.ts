@@ -1,5 +1,5 @@
 import { bodyMassIndex } from '@/api/bodyMassIndex'
-import { illnessesIn } from '@/api/illnesses'
+import { illnessesIn, illnessText } from '@/api/illnesses'
 import { patientInfo, type PlanPatientInfo } from '@/api/patientInfo'
 import type { PayloadOf } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
@@ -43,7 +43,7 @@ export function usePlanRecord<Form>(
     const plan = withChanges({ opened: openedPlan, written, sent }, now, { together: togetherInPlan })
     const bmi = plan.h === now.h && plan.w === now.w ? stored.BMI : indexOf(plan.h, plan.w)
     sent.push(plan)
-    await postNew(patientInfo.SugarManagerPlanSet, { ...plan, bmi, bfz: plan.bfz.join() })
+    await postNew(patientInfo.SugarManagerPlanSet, { ...plan, bmi, bfz: illnessText(plan.bfz) })
     return true
   }
 }

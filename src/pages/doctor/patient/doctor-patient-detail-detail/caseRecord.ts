@@ -270,7 +270,7 @@ export function changedPlan(plan: PlanRecord, written: CaseForm, opened?: CaseFo
   })
 }
 
-/** Where nothing was written down, the plan keeps what it has. */
+/** Where nothing was written down, the plan keeps what it has; an illness that is not named may well be known. */
 function planOf({ jichuxinxi, shentizhibiao, yiwanglishi }: CaseForm, plan: PlanRecord): PlanRecord {
   const fasting = numberOf(shentizhibiao.kognfuxuetang)
   const afterMeal = numberOf(shentizhibiao.canhouxuetang)
@@ -291,6 +291,6 @@ function planOf({ jichuxinxi, shentizhibiao, yiwanglishi }: CaseForm, plan: Plan
     tc: numberOf(shentizhibiao.danguchun) ?? plan.tc,
     tg: numberOf(shentizhibiao.ganyousanzhi) ?? plan.tg,
     ldl: numberOf(shentizhibiao.dimiduzhidanbai) ?? plan.ldl,
-    bfz: yiwanglishi.bingfazheng.length ? yiwanglishi.bingfazheng : plan.bfz,
+    bfz: [...new Set([...plan.bfz, ...yiwanglishi.bingfazheng])],
   }
 }

@@ -120,6 +120,19 @@ it('leaves in the plan what the record does not speak of', async () => {
 })
 
 it.each([
+  ['脑血管并发症', '脑血管并发症,冠心病'],
+  ['无', '冠心病'],
+])('adds what a new record names to the known illnesses: %s becomes %s', async (known, after) => {
+  const plan = planInfoOf(servers.world.users.sample('patient'))
+  plan.bfz = known
+  const app = await openRecord('', 3)
+  await app.tap('冠心病')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(plan.bfz).toBe(after)
+})
+
+it.each([
   ['newest', 0, { lkxt: 6.6, rkxt: 6.6 }],
   ['an old', 1, {}],
 ])('takes over into the plan what was corrected in %s record', async (_, place, changed) => {

@@ -73,12 +73,13 @@ export const changedPlan = (plan: PlanRecord, written: SchemeForm, opened = writ
   bfz: changedComplications(plan.bfz, opened.bfz, written.bfz),
 })
 
-/** The plan may call a complication by another name. */
+/** The plan may call a complication by another name, and keeps it. */
 function changedComplications(names: string[], before: string[], after: string[]): string[] {
   const isNamed = (code: number, among: string[]) => processBfz(among.join()).split(',').includes(String(code))
-  const changed = complications.filter(({ code }) => isNamed(code, before) !== isNamed(code, after))
-  const kept = names.filter((name) => !changed.some(({ code }) => isNamed(code, [name])))
-  return [...kept, ...changed.flatMap(({ code, name }) => (isNamed(code, after) ? name : []))]
+  const removed = complications.filter(({ code }) => isNamed(code, before) && !isNamed(code, after))
+  const kept = names.filter((name) => !removed.some(({ code }) => isNamed(code, [name])))
+  const added = complications.filter(({ code }) => !isNamed(code, [...before, ...kept]) && isNamed(code, after))
+  return [...kept, ...added.map(({ name }) => name)]
 }
 
 function planValues(form: SchemeForm): Omit<PlanRecord, 'bfz'> {

@@ -159,6 +159,16 @@ it.each([
   const app = await openApp(route, { as: 'patient' })
   await app.sees('糖尿病并发症的防治与筛查')
   expect(app.text()).not.toMatch(/大卡|偏瘦|体重(正常|偏)|参考范围|目标|运动处方|控制体重|饮食运动/)
+  expect(app.text()).toContain('注意预防低血糖')
+})
+
+it.each(['patient', 'counselor'] as const)('knows a pregnancy by the profile, too, for a %s', async (as) => {
+  const patient = servers.world.users.sample('patient')
+  Object.assign(reportsOf(patient)[0] ?? {}, { age: 30, sex: 2, bx: '2型糖尿病' })
+  patient.diabetesType = '妊娠型'
+  const app = as === 'patient' ? await openApp(route, { as }) : await openAsCounselor()
+  await app.sees('注意预防低血糖')
+  expect(app.text()).not.toMatch(/大卡|体重(正常|偏)|参考范围|运动处方|控制体重|饮食运动/)
 })
 
 it('knows a pregnancy by its target, too, where the report names the diabetes that the woman had before', async () => {

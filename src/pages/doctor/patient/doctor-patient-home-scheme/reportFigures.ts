@@ -1,6 +1,12 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { hasOwnRules, typeCodesIn } from '@/api/patientReportRules'
+import {
+  complications as kinds,
+  hasOwnRules,
+  processBfz,
+  readComplications,
+  typeCodesIn,
+} from '@/api/patientReportRules'
 import { type GlucoseTarget, pregnancyTarget } from '@/api/sugarPlan'
 
 const believable = {
@@ -21,12 +27,22 @@ const believable = {
 
 type Measured = keyof typeof believable
 
+/** What is known of a patient besides his report, which may be old or have been made without it. */
+export interface OwnFacts {
+  /** What the counselor has set; null: nothing. */
+  target: GlucoseTarget | null
+  /** As the patient's profile names them. */
+  diabetesType: string
+  illnesses: string
+}
+
 /**
  * The numbers from which a report makes its statements. An unknown one is NaN, to which no comparison applies: so every
  * condition says what must be true, never what must not.
  */
 export interface ReportFigures extends Record<Measured, number> {
   sex: number
+  complications: ReturnType<typeof readComplications>
   hasComplications: boolean
   /** Who is or may be a child, or is pregnant. */
   hasOwnRules: boolean
@@ -49,22 +65,36 @@ function needsInsulin(bx: string): boolean | undefined {
 const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
   judgements.every((judgement) => judgement?.includes('正常'))
 
+/** Those of the report, and what else the profile names. */
+function complicationsOf(bfz: string, illnesses: string): ReportFigures['complications'] {
+  const reported = readComplications(bfz)
+  const codes = processBfz(illnesses).split(',')
+  const others = kinds.filter(
+    ({ code, name }) => codes.includes(String(code)) && !reported.some((one) => one.name === name),
+  )
+  return [...reported, ...others]
+}
+
 /**
- * `target` is what the counselor has set: one for a pregnancy tells of it where the report names another type of diabetes,
- * which the woman had before. As long as the target is not known (undefined), she may be pregnant.
+ * A pregnancy may be told by the profile or by the target alone, where the report names the diabetes that the woman had before.
+ * As long as these facts are not known (undefined), she may be pregnant.
  */
-export function figuresOf(report: StoredHomeSchemeReport, target: GlucoseTarget | null | undefined): ReportFigures {
+export function figuresOf(report: StoredHomeSchemeReport, facts: OwnFacts | null | undefined): ReportFigures {
   const known = Object.entries(believable).map(([name, { least, most }]) => {
     const given = report[name as Measured] ?? ''
     const value = given === '' ? NaN : Number(given)
     return [name, value >= least && value <= most ? value : NaN]
   })
+  const bx = [report.bx, facts?.diabetesType].join()
+  const isPregnancyTarget = Number(facts?.target?.refer) === pregnancyTarget
+  const complications = complicationsOf(report.bfz, facts?.illnesses ?? '')
   return {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
-    hasComplications: !!report.bfz,
-    hasOwnRules: hasOwnRules(report) || target === undefined || Number(target?.refer) === pregnancyTarget,
-    needsInsulin: needsInsulin(report.bx),
+    complications,
+    hasComplications: !!report.bfz || complications.length > 0,
+    hasOwnRules: hasOwnRules({ age: report.age, bx }) || facts === undefined || isPregnancyTarget,
+    needsInsulin: needsInsulin(bx),
     hasNormalWeight: isNormal(report.BMIName),
     hasNormalPressure: isNormal(report.ssyHName, report.szyLName),
   }

@@ -16,7 +16,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import type { PageQueries } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { type DayMenu, getCookBook } from './cookBook'
-import { figuresOf } from './reportFigures'
+import { figuresOf, type OwnFacts } from './reportFigures'
 
 declare module '@/common/events' {
   interface AppEvents {
@@ -46,18 +46,16 @@ export interface HomeScheme {
 export function useHomeScheme(query: Query) {
   let found: ReportOwner | undefined
 
-  const target = useLoaded(
+  const facts = useLoaded(
     async () => {
-      if (!isDoctor()) return getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() })
-      if (!query.BbsuserId) return null
-      const yhbh = await post(patientInfo.getyhbh, { bbsuserid: query.BbsuserId })
-      return getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh })
+      if (!isDoctor()) return ownFacts()
+      return query.BbsuserId ? factsOfPatient(query.BbsuserId) : null
     },
-    { auto: false }, // it comes with the report
+    { auto: false }, // they come with the report
   )
   const report = useLoaded(
     async (): Promise<HomeScheme | null> => {
-      const targetTry = target.reload()
+      const factsTry = facts.reload()
       found ??= await (isDoctor() ? findPatient(query) : { yhsj: getPhone(), SsoId: getSsoId() })
       const { yhsj: hzbh } = found
       if (checkEmpty(hzbh)) {
@@ -66,18 +64,35 @@ export function useHomeScheme(query: Query) {
       }
       const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
       // Advice that came after the rest would push away what is being read; but nobody waits for it for long.
-      await Promise.race([targetTry, pause(patienceMs)])
+      await Promise.race([factsTry, pause(patienceMs)])
       return stored ? shown(stored) : null
     },
     { renewed: true },
   )
-  onEvent('SUGAR_RANGE_SUCCESS', target.reload)
+  onEvent('SUGAR_RANGE_SUCCESS', facts.reload)
   onEvent('HOME_SCHEME_SAVE_SUCCESS', () => {
     report.outdate()
     void report.reload()
   })
 
-  return { report, target, owner: () => found, isDoctor: computed(isDoctor) }
+  return { report, facts, owner: () => found, isDoctor: computed(isDoctor) }
+}
+
+async function ownFacts(): Promise<OwnFacts> {
+  const [target, profile] = await Promise.all([
+    getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() }),
+    getNew(patientInfo.getUserDiabetesInfo),
+  ])
+  return { target, diabetesType: profile?.diabetesType ?? '', illnesses: profile?.complication ?? '' }
+}
+
+async function factsOfPatient(BbsuserId: BbsuserId): Promise<OwnFacts> {
+  const UserId = await post(patientInfo.getyhbh, { bbsuserid: BbsuserId })
+  const [target, profile] = await Promise.all([
+    getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh: UserId }),
+    loadProfile({ BbsuserId, UserId }),
+  ])
+  return { target, diabetesType: profile?.tnblx ?? '', illnesses: profile?.bfz ?? '' }
 }
 
 /** A counselor comes with all keys or, from a chat, with the community user id alone. */

@@ -68,17 +68,18 @@ it.each([
   expect(withChanges<object>(edited, now)).toEqual(expected)
 })
 
-it('lets the user decide only where both have rewritten a long text', () => {
+it('lets the user decide where both have rewritten the same free text, however short, and nowhere else', () => {
   const asked: string[] = []
   const settle = (mine: string, theirs: string) => {
     asked.push(theirs)
-    return `${mine}\n${theirs}`
+    return `${mine}。${theirs}`
   }
-  const opened = { remark: '', mobile: '1' }
-  const written = { remark: '饮食控制良好，\n运动不足', mobile: '2' }
-  expect(withChanges({ opened, written }, { remark: '', mobile: '3' }, { settle })).toEqual(written)
-  const theirs = '青霉素过敏' // as short as it is, it answers a long one
-  expect(withChanges({ opened, written }, { remark: theirs, mobile: '1' }, { settle }).remark).toContain(theirs)
+  const record = (remark: string, mobile: string) => ({ case: { remark }, mobile })
+  const edited = { opened: record('初诊', '1'), written: record('初诊，一周后复查', '2') }
+  const rules = { freeTexts: ['remark'], settle }
+  expect(withChanges(edited, record('初诊', '3'), rules)).toEqual(edited.written)
+  const theirs = '初诊。青霉素过敏'
+  expect(withChanges(edited, record(theirs, '1'), rules).case.remark).toContain(theirs)
   expect(asked).toEqual([theirs])
 })
 

@@ -10,7 +10,9 @@ export interface Edited<Value> {
 }
 
 interface Rules {
-  /** Gives the text that stays where two people have rewritten the same one. */
+  /** Texts in which somebody says something in his own words, by their names; of all else that two have changed the later counts. */
+  freeTexts?: readonly string[]
+  /** Gives the text that stays where two people have rewritten the same free one. */
   settle?(mine: string, theirs: string): string
   /** Fields that are chosen at once, such as the parts of a region: whoever changes one has chosen all. */
   together?: readonly (readonly PropertyKey[])[]
@@ -25,10 +27,7 @@ export function withChanges<Value>(edited: Edited<Value>, now: Value, rules: Rul
   const versions = [opened, written, now]
   if (versions.every(isSection)) return withChangedFields(edited as Edited<Section>, now as Section, rules) as Value
   if (versions.every(Array.isArray)) return withChangedRows(edited as Edited<Rows>, now as Rows, rules) as Value
-  if (isSame(written, foundBefore(edited, now))) return now
-  return isContested(edited, now) && isText(written) && isText(now) && now && [written, now].some(isLong)
-    ? ((rules.settle?.(written, now) ?? written) as Value)
-    : written
+  return isSame(written, foundBefore(edited, now)) ? now : written
 }
 
 /** Whether the user and somebody else have changed it, each in his own way. */
@@ -39,14 +38,20 @@ export function isContested<Value>(edited: Edited<Value>, now: Value): boolean {
 
 function withChangedFields(edited: Edited<Section>, now: Section, rules: Rules): Section {
   const merged = { ...now }
-  for (const name in edited.written)
-    merged[name] = withChanges(
-      partOf(edited, (record?: Section) => record?.[name]), // an earlier try may have had no such row
-      now[name],
-      rules,
-    )
+  for (const name in edited.written) {
+    const field = partOf(edited, (record?: Section) => record?.[name]) // an earlier try may have had no such row
+    merged[name] = rules.freeTexts?.includes(name)
+      ? settledText(field, now[name], rules)
+      : withChanges(field, now[name], rules)
+  }
   const groups = rules.together?.filter((names) => names.some((name) => name in edited.written)) ?? []
   return Object.assign(merged, ...groups.map((names) => withWhole(edited, now, names))) as Section
+}
+
+function settledText(edited: Edited<unknown>, now: unknown, { settle }: Rules): unknown {
+  const { written } = edited
+  const isOpen = isText(written) && isText(now) && isContested(edited, now)
+  return isOpen && settle ? settle(written, now) : withChanges(edited, now)
 }
 
 function withWhole(edited: Edited<Section>, now: Section, names: readonly PropertyKey[]): Section {
@@ -91,6 +96,3 @@ function idOf(row: unknown): string {
 }
 
 const isText = (value: unknown): value is string => typeof value === 'string'
-
-/** What somebody has thought about; of a number or a name that two have corrected the later one counts. */
-const isLong = (text: string): boolean => text.length > 20 || text.includes('\n')

@@ -25,6 +25,20 @@ it.each([
   expect([notices.toast, isRunning.value]).toEqual([told, false])
 })
 
+it.each([
+  ['of a refused save', new RequestFailure('refused', '', { text: '该地区暂不支持配送' }), '该地区暂不支持配送'],
+  ['of a save without an answer', new RequestFailure('unanswered', 'request:fail timeout'), network],
+  ['not of a camera', new DeviceFailure('refused', '没有摄像头权限'), undefined],
+])('tells who has left the screen %s', async (_, failure, told) => {
+  hideToast()
+  const screen = effectScope()
+  const [run] = screen.run(() => useAction(() => Promise.reject(failure))) ?? expect.fail()
+  const running = run()
+  screen.stop()
+  await running
+  expect(notices.toast).toBe(told)
+})
+
 it('passes an error of the program on, and still says that nothing was done', async () => {
   hideToast()
   const bug = new TypeError('x is undefined')

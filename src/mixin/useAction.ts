@@ -1,9 +1,10 @@
 import { onScopeDispose, readonly, ref } from 'vue'
-import { isExpected, tellFailure } from '@/common/failure'
+import { isExpected, RequestFailure, tellFailure } from '@/common/failure'
 
 /**
  * The work behind a button, made in setup. A tap while it runs does nothing, nor does one on a screen that is closing, so
  * nothing is sent twice. When it fails, the user is told why, unless he knows; errors of the program pass on all the same.
+ * Where he has left meanwhile, he still hears that a server has not done what he wanted, and nothing of his phone's services.
  *
  *     const [save, isSaving] = useAction(async () => { await postNew(…) })
  */
@@ -20,7 +21,7 @@ export function useAction<Given extends unknown[]>(work: (...given: Given) => Pr
     try {
       await work(...given)
     } catch (failure) {
-      if (!isOver) tellFailure(failure)
+      if (!isOver || failure instanceof RequestFailure) tellFailure(failure)
       if (!isExpected(failure)) throw failure
     } finally {
       isRunning.value = false

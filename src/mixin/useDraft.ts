@@ -1,4 +1,4 @@
-import { type MaybeRefOrGetter, nextTick, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
+import { type MaybeRefOrGetter, nextTick, onScopeDispose, readonly, ref, toRaw, toValue, watch } from 'vue'
 import { isSection, type Section } from '@/common/plainData'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { withChanges } from '@/common/withChanges'
@@ -12,6 +12,7 @@ interface Draft {
   /** The same before the user wrote there: others may have changed it since, and of a list he has changed but some rows. */
   before?: Section
   doubt?: unknown
+  unconfirmed?: Record<string, string>
 }
 
 const writeAfterMs = 500
@@ -25,6 +26,11 @@ interface Options {
   /** The field with the day or time for which all else is meant: its default is kept with the first change. */
   moment?: string
 }
+
+const drafts = new WeakMap<object, ReturnType<typeof useDraft>>()
+
+/** The draft that is kept of a form, for `useEditedRecord`. */
+export const draftOf = (form: object) => drafts.get(toRaw(form))
 
 /**
  * Keeps what is typed in a long form on the phone until it is saved, so that neither a failed request nor the end of the app
@@ -55,7 +61,7 @@ export function useDraft(
   let found: Section = {}
   /** His lists as they were then: in those of `found` stand the rows that others have changed since. */
   let foundLists: Section = {}
-  let doubt = read()?.doubt
+  let { doubt, unconfirmed } = read() ?? {}
   /** As it was found, and as it was last written. */
   let restored = ''
   let written = JSON.stringify({ fields: {} })
@@ -78,11 +84,11 @@ export function useDraft(
 
   function begin(form: Section): void {
     remember(form)
-    const draft = read()
-    if (!draft) return
-    for (const [field, value] of Object.entries(draft.fields)) {
+    const kept = read()
+    if (!kept) return
+    for (const [field, value] of Object.entries(kept.fields)) {
       if (!(field in form)) continue
-      const [present, before] = [form[field], draft.before?.[field]]
+      const [present, before] = [form[field], kept.before?.[field]]
       const opened = before ?? (isSection(value) ? {} : undefined)
       form[field] = withChanges({ opened, written: fitted(value, present) }, present)
       if (isSection(before) && isSection(present)) found[field] = { ...present, ...before }
@@ -90,7 +96,7 @@ export function useDraft(
       else if (Array.isArray(before)) foundLists[field] = before
     }
     restored = JSON.stringify(changes())
-    written = JSON.stringify({ fields: changes(), doubt })
+    written = JSON.stringify({ fields: changes(), doubt, unconfirmed })
     isRestored.value = restored !== '{}'
     // What cannot be drawn at once with the draft may well be drawn without it.
     if (isRestored.value && !isClearingFailure()) void nextTick(() => isClearingFailure() && undo())
@@ -107,7 +113,7 @@ export function useDraft(
     clearTimeout(timer)
     timer = undefined
     if (!fields() || !untouched) return
-    const content = { fields: changes(), doubt }
+    const content = { fields: changes(), doubt, unconfirmed }
     const text = JSON.stringify(content)
     if (text === written) return
     if (!account) moveToUser()
@@ -116,8 +122,8 @@ export function useDraft(
     const [present, earlier] = [textsOf(fields() ?? {}), textsOf(found)]
     const changed = Object.keys(content.fields).filter((field) => present[field] !== earlier[field])
     const before = Object.fromEntries(changed.map((field) => [field, changeOf(earlier[field], present[field])]))
-    const draft: Draft = { changedAt: Date.now(), before, ...content }
-    setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? draft : undefined)
+    const kept: Draft = { changedAt: Date.now(), before, ...content }
+    setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? kept : undefined)
   }
 
   /** A guest may have logged in meanwhile, and goes on. */
@@ -135,19 +141,7 @@ export function useDraft(
     write()
   }
 
-  watch(
-    fields,
-    (present) => {
-      if (!present) return
-      if (untouched) timer ??= setTimeout(write, writeAfterMs)
-      else begin(present)
-    },
-    { deep: true, immediate: true },
-  )
-  onScopeDispose(onAppHide(write))
-  onScopeDispose(write)
-
-  return {
+  const draft = {
     /** The form holds what was typed at an earlier opening. */
     isRestored: readonly(isRestored),
     /** What nobody knows of the latest sending, for `useRecordChanges` and its like: the next opening has to know it too. */
@@ -156,6 +150,14 @@ export function useDraft(
     },
     set doubt(value) {
       doubt = value
+      write()
+    },
+    /** Wholes that come of two people, as the user has seen and not confirmed them; for `useEditedRecord`. */
+    get unconfirmed(): Record<string, string> | undefined {
+      return unconfirmed
+    },
+    set unconfirmed(wholes) {
+      unconfirmed = wholes
       write()
     },
     undo,
@@ -173,7 +175,7 @@ export function useDraft(
     /** After the form was saved. */
     discard(): void {
       remember(fields() ?? {})
-      doubt = undefined
+      doubt = unconfirmed = undefined
       write()
     },
     /** The server turns out to have what was restored. What the user has written since stays. */
@@ -184,6 +186,21 @@ export function useDraft(
       else write()
     },
   }
+
+  watch(
+    fields,
+    (present) => {
+      if (!present) return
+      drafts.set(toRaw(present), draft)
+      if (untouched) timer ??= setTimeout(write, writeAfterMs)
+      else begin(present)
+    },
+    { deep: true, immediate: true },
+  )
+  onScopeDispose(onAppHide(write))
+  onScopeDispose(write)
+
+  return draft
 }
 
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)

@@ -7,6 +7,7 @@ import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { noticeSettingEndpoints } from '@/api/noticeSetting'
 import { events } from '@/common/events'
 import { networkProblem } from '@/common/failure'
+import { goBack, openPage } from '@/platform/navigation'
 
 const { GetPatientSugarCrisis, PostPatientSugarCrisis } = noticeSettingEndpoints
 const { getBRStandard, setBRStandard } = doctorBloodPressureEndpoints
@@ -75,14 +76,55 @@ async function changeBothEnds() {
   return { app, stored }
 }
 
-it('sends a range that comes of two people once the user has seen it', async () => {
+it('asks about a range that comes of two people until the user wants it so', async () => {
+  const { app, stored } = await changeBothEnds()
+  for (const answer of ['取消', '取消', '保存']) {
+    expect(servers.sentTo(setBRStandard)).toEqual([])
+    await app.tap('保存控血压目标')
+    await app.sees('对方改为：\n收缩压 115~130\n保存后为：\n收缩压 115~120')
+    await app.tap(answer)
+  }
+  await eventually(() => expect(stored.target).toMatchObject({ highMin: 115, highMax: 120 }))
+})
+
+it('sends it without another question once he has corrected it', async () => {
   const { app, stored } = await changeBothEnds()
   await app.tap('保存控血压目标')
-  await app.sees('对方改为：\n收缩压 115~130\n保存后为：\n收缩压 115~120')
   await app.tap('取消')
-  expect(servers.sentTo(setBRStandard)).toEqual([])
+  await app.type('收缩压(mmHg)最低', '110')
   await app.tap('保存控血压目标')
-  await eventually(() => expect(stored.target).toMatchObject({ highMin: 115, highMax: 120 }))
+  await eventually(() => expect(stored.target).toMatchObject({ highMin: 110, highMax: 120 }))
+})
+
+it('undoes nothing that was stored while a question stood, and asks only what is new', async () => {
+  const { app, stored } = await changeBothEnds()
+  await app.tap('保存控血压目标')
+  await app.sees('保存后为：\n收缩压 115~120')
+  stored.target = { highMin: 100, highMax: 130, lowMin: 70, lowMax: 75 }
+  await app.tap('保存')
+  await app.sees('对方改为：\n收缩压 100~130\n保存后为：\n收缩压 100~120')
+  stored.target = { highMin: 100, highMax: 130, lowMin: 65, lowMax: 75 }
+  await app.tap('保存')
+  await eventually(() => expect(stored.target).toEqual({ highMin: 100, highMax: 120, lowMin: 65, lowMax: 75 }))
+})
+
+async function leaveAndComeBack(): Promise<void> {
+  await openPage('/pages/my/setting/feedback/feedback')
+  await goBack()
+}
+
+it('shows what is stored to who comes back to a form that he has not written in, and leaves what he has written', async () => {
+  const { stored, type } = await openAlarm()
+  const shown = () => document.querySelector<HTMLInputElement>('[aria-label="血糖值低于"] input')?.value
+  stored.sugarLow = 4.5
+  await leaveAndComeBack()
+  await eventually(() => expect(shown()).toBe('4.5'))
+  stored.sugarLow = 4.6
+  servers.faults.next(GetPatientSugarCrisis, { delayMs: 200 })
+  await leaveAndComeBack()
+  await type('4.2')
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(shown()).toBe('4.2')
 })
 
 it('says that it was not saved where the user has left before he could be asked', async () => {

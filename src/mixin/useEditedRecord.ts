@@ -1,35 +1,24 @@
 import { nextTick, reactive, toRaw } from 'vue'
-import { isNotDone, RequestFailure } from '@/common/failure'
+import { isExpected, isNotDone, RequestFailure } from '@/common/failure'
 import { copyOf, isSame } from '@/common/plainData'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
-import * as toast from '@/common/toast'
-import { type Edited, isContested, partOf, withChanges } from '@/common/withChanges'
 import { Cancelled } from '@/platform/cancelled'
-import { pauseLoading } from '@/platform/dialogs'
-import { useScreen } from '@/platform/page'
-import type { useDraft } from './useDraft'
+import { draftOf } from './useDraft'
 import { type Loaded, useLoaded } from './useLoaded'
+import { type MergeRules, useMerging, type Wholes } from './useMerging'
+import { useSeenAgain } from './useSeenAgain'
 
 type Load<Stored> = () => Promise<Stored | null | undefined>
 
-interface Options<Stored, Form> {
+interface Options<Stored, Form> extends MergeRules<Form> {
   /** The record as the form has it, where that differs. */
   read?: (stored: Stored) => Form
-  /** Fields that are chosen at once, such as the parts of a region: whoever changes one has chosen all. */
-  together?: (form: Form) => readonly (readonly (keyof Form)[])[]
-  /**
-   * What means something only as a whole, such as a dose with its times a day, in words and by a key: where two people have
-   * changed the same one, the user sees what comes of it before it is sent.
-   */
-  wholes?: (form: Form) => Readonly<Record<string, string>>
 }
 
 interface Saving {
   /** The form's own, by `useForm`: what others have changed has to pass it, too. */
   check?(): boolean
-  /** It ends with the saving. */
-  draft?: Pick<ReturnType<typeof useDraft>, 'found' | 'foundLists' | 'follow' | 'discard'>
 }
 
 /**
@@ -44,20 +33,31 @@ interface Saving {
  *     })
  *
  * `save` ends with the answer. When the check has told what is wrong, it rejects with `Cancelled`, and `useAction` is silent.
+ *
+ * Where the user has written nothing, the form is renewed when he sees it again, and by `record.reload`; what he has written
+ * stays, whoever asks for the record anew. `undo` takes it back: a form that saves each change at once needs that after a
+ * failure, or the next saving would take along what nobody sees any more.
+ *
+ * A draft that `useDraft` keeps of the form is found by itself. It knows what stood there when the user wrote, which may have
+ * been at an earlier opening, and ends with the saving.
  */
 export function useEditedRecord<Stored extends object, Form extends object = Stored>(
   load: Load<Stored>,
   options: Options<Stored, Form> = {},
 ) {
-  const { open, save } = useEditing<Stored, Form>(() => record.data ?? undefined, load, options)
+  const editing = useEditing<Stored, Form>(() => record.data ?? undefined, load, options)
   const record: Loaded<Form | null> = useLoaded(
     async () => {
       const stored = await load()
-      return stored ? open(stored) : stored
+      const form = record.data
+      if (form && editing.isWritten()) return form
+      if (!stored) return stored
+      return form ? editing.renew(form, stored) : editing.open(stored)
     },
     { editable: true },
   )
-  return { record, save }
+  useSeenAgain(record, () => !editing.isWritten() && record.reload())
+  return { record, save: editing.save, undo: editing.undo }
 }
 
 /**
@@ -71,110 +71,139 @@ export function useEditedForm<Stored extends object, Form extends object = Store
   load: (known: Stored) => ReturnType<Load<Stored>>,
   options: Options<Stored, Form> = {},
 ) {
-  const { open, save } = useEditing<Stored, Form>(
+  const editing = useEditing<Stored, Form>(
     () => form,
     () => load(known),
     options,
   )
-  const form = reactive(open(known)) as Form
-  return { form, save }
+  const form = reactive(editing.open(known)) as Form
+  const shown = { status: 'ready', answeredAt: 0, failure: undefined as unknown, reload }
+  useSeenAgain(shown)
+  void nextTick(() => (shown.answeredAt = Date.now())) // the opening of the screen is no return
+
+  async function reload(): Promise<void> {
+    if (editing.isWritten()) return
+    shown.failure = undefined
+    try {
+      const stored = await load(known)
+      if (stored && !editing.isWritten()) editing.renew(form, stored)
+    } catch (failure) {
+      if (!isExpected(failure)) throw failure
+      shown.failure = failure
+    }
+  }
+
+  return { form, save: editing.save }
 }
 
 function useEditing<Stored extends object, Form extends object>(
-  form: () => Form | undefined,
+  formNow: () => Form | undefined,
   load: Load<Stored>,
-  { read = (stored) => stored as unknown as Form, together = () => [], wholes = () => ({}) }: Options<Stored, Form>,
+  { read = (stored) => stored as unknown as Form, ...rules }: Options<Stored, Form>,
 ) {
-  const screen = useScreen()
   const account = getAccount()
-  /** Each form as it was opened. */
-  const openings = new WeakMap<Form, Form>()
+  const { merge, mixedWholes, confirm } = useMerging(rules)
+  /** What stood in a form before its user wrote in it: where it differs, that is his. */
+  const found = new WeakMap<Form, Form>()
   /** What tries without an answer may have stored. */
   let sent: Form[] = []
+  let isSaving = false
+  const ownMemory: { unconfirmed?: Wholes } = {}
 
   function open(stored: Stored): Form {
-    const begun = copyOf(read(stored))
-    openings.set(begun, copyOf(begun))
-    return begun
+    const form = copyOf(read(stored))
+    found.set(form, copyOf(form))
+    return form
+  }
+
+  /** Whether something in the form must not be lost. */
+  function isWritten(): boolean {
+    const form = formNow()
+    return !!form && (isSaving || !isSame(form, found.get(toRaw(form))))
+  }
+
+  /** Shows what is stored by now; nothing of it is a change of the user's. */
+  function renew(form: Form, stored: Stored): Form {
+    const now = copyOf(read(stored))
+    follow(form, now)
+    if (!isSame(form, now)) Object.assign(form, copyOf(now))
+    return form
+  }
+
+  function follow(form: Form, now: Form): void {
+    found.set(toRaw(form), now)
+    draftOf(form)?.follow(now)
   }
 
   async function save<Answer>(
     send: (record: Form, stored: Stored) => Promise<Answer>,
-    { check = () => true, draft }: Saving = {},
+    { check = () => true }: Saving = {},
   ): Promise<Answer> {
-    const edited = form()
-    if (!edited || !check()) throw new Cancelled()
+    const form = formNow()
+    if (!form || !check()) throw new Cancelled()
+    isSaving = true
+    try {
+      let stored = await present()
+      // A question may stand for hours: what others have stored by then comes into the form as well.
+      while (await takeIn(form, copyOf(read(stored)), check)) stored = await present()
+      return await submit(form, (record) => send(record, stored))
+    } finally {
+      isSaving = false
+    }
+  }
+
+  async function present(): Promise<Stored> {
     const stored = await load()
     if (!stored) throw new RequestFailure('unsent', 'The record is gone', { text: '内容已被删除，无法保存' })
-    const now = copyOf(read(stored))
-    const written = copyOf(edited)
-    // What a draft has brought was written at an earlier opening, in what was `found` there.
-    const opened: Form = { ...(openings.get(toRaw(edited)) ?? written), ...draft?.found }
+    return stored
+  }
+
+  /**
+   * Brings into the form what others have stored, and asks the user where they have changed the same as he. Ends with whether
+   * he was asked.
+   */
+  async function takeIn(form: Form, now: Form, check: () => boolean): Promise<boolean> {
+    const draft = draftOf(form)
+    const memory = draft ?? ownMemory
+    const written = copyOf(form)
+    const opened: Form = { ...(found.get(toRaw(form)) ?? written), ...draft?.found }
     const mine = { opened, written, sent }
+    const { merged, hasAsked } = await merge(mine, now)
     const sinceDraft = { ...mine, opened: { ...opened, ...draft?.foundLists } }
-    const changed = await merge(mine, now)
-    openings.set(toRaw(edited), now)
-    draft?.follow(now)
-    if (!isSame(changed, written)) {
-      Object.assign(edited, copyOf(changed)) // the user sees what others have changed
-      await nextTick() // the fields check themselves
-      if (!check()) throw new Cancelled()
-    }
-    if (!(await isWanted(changed, sinceDraft, now))) throw new Cancelled()
+    const mixed = mixedWholes(sinceDraft, now, merged, memory.unconfirmed)
+    const isMixed = !!Object.keys(mixed).length
+    const isNews = !isSame(merged, written)
+    follow(form, now)
+    if (isNews) Object.assign(form, copyOf(merged)) // the user sees what others have changed
+    memory.unconfirmed = isMixed ? mixed : undefined
+    await nextTick() // the fields check themselves
+    if (isNews && !check()) throw new Cancelled()
+    if (isMixed) await confirm(mixed, now)
+    memory.unconfirmed = undefined
+    return hasAsked || isMixed
+  }
+
+  async function submit<Answer>(form: Form, send: (record: Form) => Promise<Answer>): Promise<Answer> {
     checkOwner(account)
+    const record = copyOf(form)
     try {
-      const answer = await send(changed, stored)
-      openings.set(toRaw(edited), changed)
+      const answer = await send(record)
+      found.set(toRaw(form), record)
       sent = []
-      draft?.discard()
+      draftOf(form)?.discard()
       return answer
     } catch (failure) {
-      if (!isNotDone(failure)) sent.push(changed)
+      if (!isNotDone(failure)) sent.push(record)
       throw failure
     }
   }
 
-  async function merge(mine: Edited<Form>, now: Form): Promise<Form> {
-    const rules = { together: [mine.opened, mine.written, now].flatMap(together) }
-    const settled = new Map<string, string>()
-    withChanges(mine, now, {
-      ...rules,
-      settle(text, theirs) {
-        settled.set(text, theirs)
-        return text
-      },
-    })
-    for (const [text, theirs] of settled) {
-      const question = { title: '其他人已将内容改为：', content: theirs, items: ['使用我填写的内容', '保留对方的内容'] }
-      if ((await ask(() => screen.showActionSheet(question))) === 0) settled.set(text, text)
-    }
-    return withChanges(mine, now, { ...rules, settle: (text) => settled.get(text) ?? text })
+  function undo(): void {
+    const form = formNow()
+    if (!form) return
+    Object.assign(form, copyOf(found.get(toRaw(form))))
+    draftOf(form)?.discard()
   }
 
-  async function isWanted(changed: Form, mine: Edited<Form>, now: Form): Promise<boolean> {
-    const [theirs, after] = [wholes(now), wholes(changed)]
-    const textOf = (key: string) => (version: Form) => wholes(version)[key]
-    const keys = Object.keys({ ...wholes(mine.written), ...theirs })
-    const contested = keys.filter((key) => isContested(partOf(mine, textOf(key)), theirs[key]))
-    if (!contested.length) return true
-    const outcome = (key: string) => `对方改为：\n${theirs[key] ?? '已删除'}\n保存后为：\n${after[key] ?? '已删除'}`
-    const content = contested.map(outcome).join('\n\n')
-    return ask(() => screen.showModal({ title: '其他人也作了修改', content, confirmText: '保存' }))
-  }
-
-  /** On a screen that has closed nobody can decide, and what is not saved is told. */
-  async function ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
-    if (!screen.isOpen()) {
-      toast.show('其他人也修改了内容，您的修改没有保存')
-      throw new Cancelled()
-    }
-    const goOn = pauseLoading()
-    try {
-      return await question()
-    } finally {
-      goOn()
-    }
-  }
-
-  return { open, save }
+  return { open, isWritten, renew, save, undo }
 }

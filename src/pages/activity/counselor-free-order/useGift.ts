@@ -109,6 +109,7 @@ export function useGift(couponRecordId?: number) {
     } catch (failure) {
       if (!(failure instanceof RequestFailure)) throw failure
       if (mayBeDone(failure)) tellOthers()
+      if (!screen.isOpen()) throw failure
       const reason = failure.text || (mayBeDone(failure) ? networkProblem : '')
       await screen.showModal({ title: '赠送失败', content: `${failed}${reason}`, showCancel: false })
       return

@@ -53,7 +53,10 @@ export function useDietForm(stored?: StoredMeal) {
     return withStored(offered, eaten)
   })
 
-  const { form, save: saveChanges } = useEditedForm(stored ?? newMeal(), (meal) => meals.find(meal), { read: formOf })
+  const { form, save: saveChanges } = useEditedForm(stored ?? newMeal(), (meal) => meals.find(meal), {
+    read: formOf,
+    freeTexts: ['remark'],
+  })
   const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form, { moment: 'day' })
   const meals = useDietChanges({ isNew: !stored, draft })
   const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
@@ -87,7 +90,7 @@ export function useDietForm(stored?: StoredMeal) {
     const change = (meal: MealForm, present: StoredMeal) => meals.edit(present, entryOf(meal))
     await loading.show(
       stored ? '修改中' : '保存中',
-      stored ? saveChanges(change, { check, draft }) : meals.enter(entryOf(form)),
+      stored ? saveChanges(change, { check }) : meals.enter(entryOf(form)),
     )
     draft.discard()
     toast.show(stored ? '修改成功' : '保存成功')

@@ -20,7 +20,7 @@ export function useProfile() {
   const stored = shallowRef<CounselorProfile>()
   const { record: profile, save: saveChanges } = useEditedRecord(
     async () => (stored.value = await getNew(consultantInfoEndpoints.getConsultantInfo)),
-    { read: readProfile },
+    { read: readProfile, freeTexts: ['nickname', 'introduction'] },
   )
   const draft = useDraft('counselor profile', () => profile.data)
   const { check } = useForm({}) // the number fields check themselves
@@ -33,7 +33,7 @@ export function useProfile() {
       saveChanges(
         (form, now) =>
           changes.change(() => postNew(consultantInfoEndpoints.setConsultantInfo, writeProfile(form, now))),
-        { check, draft },
+        { check },
       ),
     )
     toast.show('成功')

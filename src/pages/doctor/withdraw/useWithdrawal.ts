@@ -10,7 +10,7 @@ import {
 import { umaAppDoctorEvent, umaAppWorkloadEvent } from '@/common/analytics/eventTables'
 import { getCurrentServerDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
-import { networkProblem, tellFailure } from '@/common/failure'
+import { networkProblem } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { asUser } from '@/common/loginUtil'
 import { getStore } from '@/common/request'
@@ -140,7 +140,6 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
       await finish(receipt)
     } catch (failure) {
       if (booking.isInDoubt.value) events.emit('EVENT_WORKLOAD_CHANGE', {}) // the lists may show it already
-      if (!screen.isOpen()) tellFailure(failure) // whoever has left takes it for withdrawn
       throw failure
     }
   })

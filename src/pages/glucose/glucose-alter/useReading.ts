@@ -42,7 +42,7 @@ export const judge = (form: ReadingForm): GlucoseRecord =>
 
 /** One reading, always fetched anew, with what one can do with it. */
 export function useReading(xtbh: number | string | undefined) {
-  const { record: form, save: saveChanges } = useEditedRecord(load, { read: formOf })
+  const { record: form, save: saveChanges } = useEditedRecord(load, { read: formOf, freeTexts: ['remark'] })
   const changes = useReadingChanges()
   const screen = useScreen()
 

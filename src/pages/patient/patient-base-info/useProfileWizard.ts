@@ -32,7 +32,7 @@ export function useProfileWizard() {
       stored.value = (await getNew(patientInfo.getUserDiabetesInfo)) ?? {}
       return stored.value
     },
-    { read: (present) => readProfile(present, openedOn) },
+    { read: (present) => readProfile(present, openedOn), freeTexts: ['name', 'otherComplication'] },
   )
   const draft = useDraft('health profile', () => profile.data)
 
@@ -40,7 +40,7 @@ export function useProfileWizard() {
     gender: () => !profile.data?.gender && '请选择性别',
     name() {
       const { name = '' } = profile.data ?? {}
-      return name.trim() ? name.length > longestName && '名字不能超过10个字符' : '名字不能为空'
+      return name.trim() ? name.length > longestName && `名字不能超过${longestName}个字符` : '名字不能为空'
     },
     birthYear: () => !profile.data?.birthYear && '请选择出生年份',
     heightCm: () => !profile.data?.heightCm && '请选择身高',
@@ -69,7 +69,7 @@ export function useProfileWizard() {
   const [save, isSaving] = useAction(async () => {
     const send = (form: ProfileForm, present: Partial<DiabetesProfile>) =>
       postNew(patientInfo.setUserDiabetesInfo, writeProfile(form, present, openedOn))
-    await loading.show('加载中...', saveChanges(send, { check, draft }))
+    await loading.show('加载中...', saveChanges(send, { check }))
     toast.show('已完成')
     trigger(umaAppMyEvent.event_me_setting_info, { role: '患者' })
     screen.close()

@@ -37,10 +37,14 @@ function writeTransfer({ pictures, ...told }: ReturnType<typeof readTransfer>): 
 /** What a company tells about itself and its bank transfer, until the shop has accepted it. */
 export function useTransferForm(orderId: string) {
   const screen = useScreen()
-  const { record: transfer, save: saveChanges } = useEditedRecord(
-    async () => (await getShop(payEndpoints.GetCorporate, { orderId })) ?? newTransfer(orderId),
-    { read: readTransfer },
-  )
+  const {
+    record: transfer,
+    save: saveChanges,
+    undo,
+  } = useEditedRecord(async () => (await getShop(payEndpoints.GetCorporate, { orderId })) ?? newTransfer(orderId), {
+    read: readTransfer,
+    freeTexts: ['companyName', 'address', 'accountBank'],
+  })
   const isAccepted = computed(() => transfer.data?.auditState === 1)
   const draft = useDraft(`corporate transfer ${orderId}`, () => (isAccepted.value ? undefined : transfer.data))
 
@@ -70,9 +74,9 @@ export function useTransferForm(orderId: string) {
   const [save, isSaving] = useAction(async () => {
     const send = (told: ReturnType<typeof readTransfer>) => postShop(payEndpoints.PayCorporate, writeTransfer(told))
     try {
-      await loading.show('保存中', saveChanges(send, { check, draft }))
+      await loading.show('保存中', saveChanges(send, { check }))
     } catch (failure) {
-      if (isAccepted.value) void transfer.reload() // what was typed has no place beside what was accepted meanwhile
+      if (isAccepted.value) undo() // what was typed has no place beside what was accepted meanwhile
       throw failure
     }
     toast.show('保存成功')

@@ -41,6 +41,7 @@ export function useExerciseForm(stored?: StoredExercise) {
 
   const { form, save: saveChanges } = useEditedForm(stored ?? newExercise(), (known) => exercises.find(known), {
     read: formOf,
+    freeTexts: ['remark'],
   })
   const draft = useDraft(`exercise ${stored?.exercise.sportNid ?? ''}`, form, { moment: 'day' })
   const exercises = useExercises({ isNew: !stored, draft })
@@ -63,7 +64,7 @@ export function useExerciseForm(stored?: StoredExercise) {
     const change = (exercise: ExerciseForm, present: StoredExercise) => exercises.edit(present, entryOf(exercise))
     await loading.show(
       stored ? '修改中' : '保存中',
-      stored ? saveChanges(change, { check, draft }) : exercises.enter(entryOf(form)),
+      stored ? saveChanges(change, { check }) : exercises.enter(entryOf(form)),
     )
     draft.discard()
     toast.show(stored ? '修改成功' : '保存成功')

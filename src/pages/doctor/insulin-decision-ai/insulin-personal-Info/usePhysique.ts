@@ -36,7 +36,7 @@ export function usePhysique(BbsuserId: BbsuserId) {
       known = { ...known, ...Object.fromEntries(told) }
       return known
     },
-    { read: formOf },
+    { read: formOf, freeTexts: ['PastMedicalHistory'] },
   )
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN_USERINFO', {}))
   const draft = useDraft(`insulin physique ${BbsuserId}`, () => userInfo.data)
@@ -57,7 +57,7 @@ export function usePhysique(BbsuserId: BbsuserId) {
   const [saveUserInfo, isSaving] = useAction(async () => {
     const send = (physique: Physique) =>
       changes.change(() => postNew(insulinPlanEndpoints.createPhysiqueInfo, recordOf(BbsuserId, physique)))
-    await loading.show('保存中...', save(send, { check, draft }))
+    await loading.show('保存中...', save(send, { check }))
     toast.show('成功')
     events.emit('EVENT_SAVE_INSULIN_USERINFO', {})
     screen.close()

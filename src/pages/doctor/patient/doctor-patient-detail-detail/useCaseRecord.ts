@@ -64,7 +64,11 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
       stored.value = caseId === '' ? ((await load().catch(beginEmpty)) ?? {}) : await load()
       return stored.value ?? undefined // an empty form would be saved over the record
     },
-    { read: (answer) => editableRecord(bbsUserId, answer), wholes: wholesIn },
+    {
+      read: (answer) => editableRecord(bbsUserId, answer),
+      freeTexts: ['binglibeizhu', 'kou_fu_bei_zhu', 'zhu_she_bei_zhu'],
+      wholes: wholesIn,
+    },
   )
   const draft = useDraft(`case record ${bbsUserId} ${caseId}`, () => (isEditable.value ? record.data : undefined))
 
@@ -132,7 +136,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
         const corrected = correctedRecord(written, present)
         await changes.change(() => post(patientDetailEndpoints.updatebingli, { nid: caseId, ...corrected }))
       },
-      { check, draft },
+      { check },
     )
 
   const [save, isSaving] = useAction(async () => {

@@ -60,6 +60,7 @@ export function useAddressForm(known: ShopAddress | undefined) {
   const screen = useScreen()
   const find = async ({ ID }: ShopAddress) => (await postShop(userInfo.addressList)).find((one) => one.ID === ID)
   const { form, save: saveChanges } = useEditedForm<ShopAddress>({ ...newAddress, ...known }, find, {
+    freeTexts: ['ReceiveName', 'Address'],
     together: () => [regionFields],
   })
   const isForOrder = !known && isOpen('pages/shop/shop-create-order/shop-create-order')

@@ -49,19 +49,29 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
     onPaid()
   }
 
+  /** Why the shop has last not said whether the order is paid: it may be closed, or nobody has answered. */
+  let unclear: unknown
+
   /** Ends with whether the money has come in. */
   async function look(waits: readonly number[] = waitsMs.looks): Promise<boolean> {
     for (const ms of waits) {
       await pause(ms)
       if (isPaid.value || !screen.isOpen()) break
-      if (await askShop().catch(() => false)) settle()
+      unclear = undefined
+      const hasPaid = await askShop().catch((failure: unknown) => {
+        unclear = failure
+        return false
+      })
+      if (hasPaid) settle()
     }
     return isPaid.value
   }
   const lookAgain = (waits?: readonly number[]) => loading.show('正在确认支付结果', look(waits))
 
   const [checkPayment, isChecking] = useAction(async () => {
-    if (!(await lookAgain())) toast.show('还没有收到付款，请稍后再查询')
+    if (await lookAgain()) return
+    if (unclear) throw unclear
+    toast.show('还没有收到付款，请稍后再查询')
   })
 
   /** No earlier payment is in doubt, or the user knows that he has not made it. To be asked before any way to pay. */

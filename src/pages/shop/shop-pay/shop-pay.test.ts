@@ -126,6 +126,24 @@ it('remembers a payment in doubt while other orders are paid, and shows what it 
   await app.sees('¥118.00')
 })
 
+it.each([
+  ['what the shop says of a closed order', '订单已取消，不能支付', {}],
+  ['that the shop has not answered', '网络连接不稳定，请检查您的网络设置', { offline: true, times: 2 }],
+])('tells who asks after an unclear payment %s, and stays in doubt', async (_, text, fault) => {
+  const order = unpaidOrder()
+  const app = await openPay(order)
+  await app.sees('¥118.00')
+  usePaymentDoubt(order.id).begin()
+  comeBack()
+  await app.sees('上一次支付还没有结果。')
+  if ('offline' in fault) servers.faults.next(payEndpoints.GetPayOrderInfo, fault)
+  else closeOrder(order, '超时未支付')
+  await app.tap('查询支付结果')
+  await eventually(() => expect(app.toasts.at(-1)).toBe(text))
+  await app.sees('上一次支付还没有结果。')
+  expect(app.toasts).not.toContain('还没有收到付款，请稍后再查询')
+})
+
 it('has paid when the user comes back from where a message has led him', async () => {
   const order = unpaidOrder()
   nextPayment('paid')
@@ -288,9 +306,13 @@ it('names the sum that was paid also when the discount has ended since', async (
   await app.sees('¥106.20')
 })
 
-it('asks before an unpaid order is left, and then shows it', async () => {
+it.each([
+  ['', '¥118.00'],
+  [', also where the shop is too busy to name its amount', '系统繁忙，请稍后再试'],
+])('asks before an unpaid order is left, and then shows it%s', async (_, seen) => {
+  if (!seen.startsWith('¥')) servers.faults.next(payEndpoints.GetPayOrderInfo, { code: 500, tips: seen })
   const app = await openPay()
-  await app.sees('¥118.00')
+  await app.sees(seen)
   pressBack()
   await app.sees('您的订单在30分钟内未支付将自动取消')
   await app.tap('放弃支付')

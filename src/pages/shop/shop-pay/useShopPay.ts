@@ -1,6 +1,8 @@
 import { computed } from 'vue'
 import { orderCheckEndpoints } from '@/api/product'
+import { orderOffers } from '@/api/shopOrderRules'
 import { payEndpoints } from '@/api/shopPay'
+import { userInfo } from '@/api/userInfo'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import { isRefused } from '@/common/failure'
@@ -128,12 +130,12 @@ export function useShopPay(query: Query) {
   })
 
   onBackPress(() => {
-    const canBePaid = !isSettled && !isRefused(amounts.totalCash.failure)
-    if (!canBePaid || isFromOrders()) return false
+    if (isSettled || isFromOrders()) return false
     void leave()
     return true
   })
-  async function leave(): Promise<void> {
+  const [leave] = useAction(async () => {
+    if (isRefused(amounts.totalCash.failure) && !(await loading.show('加载中', canBePaid()))) return screen.close()
     const minutes = closeMinutes.data ?? usualCloseMinutes
     const givesUp = await screen.showModal({
       title: '提示',
@@ -146,7 +148,13 @@ export function useShopPay(query: Query) {
     if (action === 'quorvel-plus')
       screen.redirect('/pages/quorvel-plus/quorvel-plus', { isPay: payment.isInDoubt.value, orderId: orderNumber })
     else screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
-  }
+  })
+  /** The shop names no amount for a cancelled order, nor when it is busy. As long as nobody knows better, it can be paid. */
+  const canBePaid = (): Promise<boolean> =>
+    postShop(userInfo.orderDetail, { orderId: orderNumber }).then(
+      ({ order: [head] }) => orderOffers(head, 'pay'),
+      () => true,
+    )
 
   trigger(umaAppShopEvent.event_shop_pay, about)
   return {

@@ -118,7 +118,7 @@ it('does not call a patient unmeasured whose readings cannot be loaded', async (
   await eventually(() => expect(latest()).toMatch(/^\d+\.\d$/))
 })
 
-it('takes an empty list of readings for none: what is shown stays, at first 未测量', async () => {
+it('takes an empty list of readings for none: at first 未测量, later the reading that is shown, with its age', async () => {
   const nothing = { body: JSON.stringify({ code: 200, data: [] }) }
   servers.faults.next(homeEndpoints.GetPatientMainGlusoce, nothing)
   const app = await openApp(home, { as: 'patient' })
@@ -128,10 +128,8 @@ it('takes an empty list of readings for none: what is shown stays, at first 未�
   const reading = latest()
   servers.faults.next(homeEndpoints.GetPatientMainGlusoce, nothing)
   events.emit('GLUCOSE_ADD_SUCCESS', {})
-  await eventually(() => expect(servers.sentTo(homeEndpoints.GetPatientMainGlusoce)).toHaveLength(3))
-  await pause(50)
+  await app.sees('加载失败，以下为 今天 10:00 的数据')
   expect(latest()).toBe(reading)
-  expect(app.text()).not.toContain('加载失败')
 })
 
 it.each([

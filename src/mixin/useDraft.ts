@@ -9,7 +9,7 @@ interface Draft {
   changedAt: number
   /** Only what the user has changed, in a section of the form too: the rest may be newer there. */
   fields: Section
-  /** The same before the user wrote there: others may have changed it since, and of a list he has changed but some rows. */
+  /** The same fields, whole, before the user wrote there: others may have changed them since. */
   before?: Section
   doubt?: unknown
   unconfirmed?: Record<string, string>
@@ -57,10 +57,10 @@ export function useDraft(
   /** The form without the user's changes, as a JSON text and each field as one. */
   let original = ''
   let untouched: Record<string, string> | undefined
-  /** As the user has found it before he wrote in it, which may have been at an earlier opening. */
+  /** The form without the user's changes. Where he wrote at an earlier opening, all else in a field is as it is now. */
   let found: Section = {}
-  /** His lists as they were then: in those of `found` stand the rows that others have changed since. */
-  let foundLists: Section = {}
+  /** Fields in which he wrote at an earlier opening, as they were then. */
+  let earlier: Section = {}
   let { doubt, unconfirmed } = read() ?? {}
   /** As it was found, and as it was last written. */
   let restored = ''
@@ -79,7 +79,7 @@ export function useDraft(
     original = JSON.stringify(form)
     untouched = textsOf(form)
     found = JSON.parse(original) as Section
-    foundLists = {}
+    earlier = {}
   }
 
   function begin(form: Section): void {
@@ -88,12 +88,13 @@ export function useDraft(
     if (!kept) return
     for (const [field, value] of Object.entries(kept.fields)) {
       if (!(field in form)) continue
-      const [present, before] = [form[field], kept.before?.[field]]
-      const opened = before ?? (isSection(value) ? {} : undefined)
-      form[field] = withChanges({ opened, written: fitted(value, present) }, present)
-      if (isSection(before) && isSection(present)) found[field] = { ...present, ...before }
-      else if (typeof before === 'string') found[field] = before
-      else if (Array.isArray(before)) foundLists[field] = before
+      const present = form[field]
+      const typed = fitted(value, present)
+      const before = kept.before?.[field] ?? undefined
+      form[field] = withChanges({ opened: before ?? (isSection(value) ? {} : undefined), written: typed }, present)
+      if (before === undefined) continue
+      earlier[field] = before
+      found[field] = withChanges({ opened: typed, written: partIn(before, typed) }, present)
     }
     restored = JSON.stringify(changes())
     written = JSON.stringify({ fields: changes(), doubt, unconfirmed })
@@ -119,9 +120,9 @@ export function useDraft(
     if (!account) moveToUser()
     if (getAccount() !== account) return
     written = text
-    const [present, earlier] = [textsOf(fields() ?? {}), textsOf(found)]
-    const changed = Object.keys(content.fields).filter((field) => present[field] !== earlier[field])
-    const before = Object.fromEntries(changed.map((field) => [field, changeOf(earlier[field], present[field])]))
+    const [now, then] = [textsOf(fields() ?? {}), textsOf(found)]
+    const changed = Object.keys(content.fields).filter((field) => now[field] !== then[field])
+    const before = Object.fromEntries(changed.map((field) => [field, earlier[field] ?? found[field]]))
     const kept: Draft = { changedAt: Date.now(), before, ...content }
     setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? kept : undefined)
   }
@@ -136,6 +137,7 @@ export function useDraft(
   function undo(): void {
     const form = fields() ?? {}
     found = JSON.parse(original) as Section
+    earlier = {}
     for (const field in untouched) form[field] = found[field]
     isRestored.value = false
     write()
@@ -161,12 +163,12 @@ export function useDraft(
       write()
     },
     undo,
-    /** For `useEditedRecord`, which tells by it what the user has changed. */
+    /** Both for `useEditedRecord`, which tells by them what the user has changed, and what others have since. */
     get found(): Section {
       return found
     },
-    get foundLists(): Section {
-      return foundLists
+    get earlier(): Section {
+      return earlier
     },
     /** The form has taken over what others have changed by now: the user's is only what differs from this. */
     follow: (stored: object): void => remember(stored as Section),
@@ -218,6 +220,12 @@ function fitted(value: unknown, present: unknown): unknown {
   const fits = row === undefined || (value as unknown[]).every((one) => kindOf(one) === kindOf(row))
   return fits ? value : present
 }
+
+/** Of a section the fields that stand in `typed`. */
+const partIn = (before: unknown, typed: unknown): unknown =>
+  isSection(before) && isSection(typed)
+    ? Object.fromEntries(Object.entries(before).filter(([field]) => field in typed))
+    : before
 
 function changeOf(text = 'null', before = 'null'): unknown {
   const [now, then] = [text, before].map((one) => JSON.parse(one) as unknown)

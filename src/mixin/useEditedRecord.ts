@@ -169,7 +169,7 @@ function useEditing<Stored extends object, Form extends object>(
     const opened: Form = { ...(found.get(toRaw(form)) ?? written), ...draft?.found }
     const mine = { opened, written, sent }
     const { merged, hasAsked } = await merge(mine, now)
-    const sinceDraft = { ...mine, opened: { ...opened, ...draft?.foundLists } }
+    const sinceDraft = { ...mine, opened: { ...opened, ...draft?.earlier } }
     const mixed = mixedWholes(sinceDraft, now, merged, memory.unconfirmed)
     const isMixed = !!Object.keys(mixed).length
     const isNews = !isSame(merged, written)

@@ -285,13 +285,29 @@ it('shows what comes of an old draft of a dose that a colleague has lowered sinc
   await first.tap('确定')
   await first.sees('每次10单位 每日1次')
   newest.record.zhu_she_list = [{ ...insulin, zhu_she_yong_ling: '6', zhu_she_mei_ri_ci_shu: '2' }]
-  const app = await openRecord(newest.nid, 4)
-  await app.sees('已恢复上次未保存的内容')
+  // Also when the counselor has seen it, and comes back another time.
+  for (const answer of ['取消', '取消', '保存']) {
+    const app = await openRecord(newest.nid, 4)
+    await app.sees('已恢复上次未保存的内容')
+    await app.tap('修改')
+    await app.sees('每次6单位 每日2次')
+    await app.sees('每次10单位 每日2次')
+    expect(servers.sentTo(patientDetailEndpoints.updatebingli)).toEqual([])
+    await app.tap(answer)
+  }
+  await eventually(() => expect(newest.record.zhu_she_list[0]).toMatchObject({ zhu_she_yong_ling: '10' }))
+})
+
+it('shows what comes of the two pressures where one stood in an old draft', async () => {
+  const [newest] = cases()
+  if (!newest) throw new Error('no record')
+  Object.assign(newest.record.shentizhibiao, { shousuoya: '150', shuzhangya: '95' })
+  const first = await openRecord(newest.nid, 2)
+  await first.type('请输入收缩压', '140')
+  newest.record.shentizhibiao.shuzhangya = '60'
+  const app = await openRecord(newest.nid, 2)
   await app.tap('修改')
-  await app.sees('每次6单位 每日2次')
-  await app.sees('每次10单位 每日2次')
-  await app.tap('取消')
-  expect(servers.sentTo(patientDetailEndpoints.updatebingli)).toEqual([])
+  await app.sees('对方改为：\n血压 150/60 mmHg\n保存后为：\n血压 140/60 mmHg')
 })
 
 it.each([

@@ -13,7 +13,7 @@ interface Change {
 /** What the shop tells of an order that has just been paid. Each part that cannot be loaded is left out. */
 export function useOrderResult(orderId: string, { isChangeOrderProduct, changeOrderProductMsg }: Change) {
   const screen = useScreen()
-  const order = useLoaded(() => postShop(userInfo.orderDetail, { orderId }))
+  const order = useLoaded(() => postShop(userInfo.orderDetail, { orderId }), { renewed: true })
   /** Coupons that came with it. */
   const gifts = useLoaded(() => getShop(payEndpoints.GetOrderGiveCoupon, { orderId }))
   const isSubscribe = useLoaded(async () => !!(await postShop(glucoseEndpoints.GetWeChatIsSubscribe))[0]?.IsSubscribe)

@@ -4,6 +4,7 @@ import {
   glucoseText,
   type InfluenceFactor,
   judgeTypedValue,
+  mostUrgentOf,
   outOfRange,
   passedLimit,
   periodChoices,
@@ -54,6 +55,49 @@ it.each([
   [null, '--'],
 ])('a value sent as %o is written %s', (value, text) => {
   expect(glucoseText(value)).toBe(text)
+})
+
+it.each([
+  [
+    [
+      ['2.6', '低'],
+      ['15.2', '高'],
+      ['6.0', '正常'],
+    ],
+    '2.6',
+  ],
+  [
+    [
+      ['6.0', '正常'],
+      ['15.2', '高'],
+    ],
+    '15.2',
+  ],
+  [
+    [
+      ['2.6', '低'],
+      ['25.8', '高', true],
+    ],
+    '25.8',
+  ],
+  [
+    [
+      ['22.1', '高', true],
+      ['2.2', '低', true],
+    ],
+    '2.2',
+  ],
+  [
+    [
+      ['9.9', ''],
+      ['6.0', '正常'],
+    ],
+    undefined,
+  ],
+  [[], undefined],
+] as const)('among %j nobody may overlook %s', (readings, urgent) => {
+  const cells = readings.map(([name, type, isCrisis = false], xtbh) => ({ xtbh, name, type, isCrisis }))
+  expect(mostUrgentOf(cells)?.name).toBe(urgent)
 })
 
 it.each<[string | null | undefined, InfluenceFactor, string]>([

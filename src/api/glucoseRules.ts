@@ -1,5 +1,5 @@
 import { formatNumber, unknown } from '@/common/numberFormat'
-import type { GlucosePeriod, GlucoseRecord, GlucoseReportKey } from './glucose'
+import type { GlucosePeriod, GlucoseRecord, GlucoseReportCell, GlucoseReportKey } from './glucose'
 
 interface Period {
   name: GlucosePeriod
@@ -46,6 +46,20 @@ const levels: Readonly<Record<string, GlucoseLevel>> = {
 
 /** Reads the server's mark: `xtgd` of a reading, `type` of a report cell or `HL` of an average. */
 export const levelOf = (mark: string): GlucoseLevel | undefined => levels[mark]
+
+const urgencies: Readonly<Record<GlucoseLevel, number>> = { low: 2, high: 1, normal: 0 }
+
+/** Of several readings the one that nobody may overlook: a critical one, then a low one, then a high one. */
+export function mostUrgentOf<Cell extends Pick<GlucoseReportCell, 'type' | 'isCrisis'>>(
+  cells: readonly Cell[],
+): Cell | undefined {
+  const urgencyOf = ({ type, isCrisis }: Cell) => (isCrisis ? 3 : 0) + urgencies[levelOf(type) ?? 'normal']
+  const [first] = [...cells].sort((one, other) => urgencyOf(other) - urgencyOf(one))
+  return first && urgencyOf(first) ? first : undefined
+}
+
+/** A patient's meter may have measured somebody else. */
+export const isOfOther = ({ belong }: Pick<GlucoseRecord, 'belong'>): boolean => !!belong && belong !== '本人'
 
 /** In mmol/L, for a value that is being typed; the limits themselves are normal. */
 const typedLimits = { low: 3.9, high: 6.1, highAfterMeal: 7.8 }

@@ -23,10 +23,26 @@ it.each([
 })
 
 it('systolic pressure comes first, and a missing value leaves a gap', () => {
-  const records = [{ pressureTime: '2024-03-05 07:00:00', high: 128, low: 0 }] as BloodPressureRecord[]
-  expect(pressureCurve(records).series.map(({ name, readings }) => [name, readings[0]?.value])).toEqual([
+  const records = [{ pressureTime: '2024-03-05 07:00:00', high: 128, low: 0, selfPressure: true }]
+  expect(
+    pressureCurve(records as BloodPressureRecord[]).series.map(({ name, readings }) => [name, readings[0]?.value]),
+  ).toEqual([
     ['高压', 128],
     ['低压', null],
+  ])
+})
+
+it("a husband's pressure stands beside the curve under its own name", () => {
+  const records = [
+    { pressureTime: '2024-03-05 07:00:00', high: 128, low: 82, selfPressure: true },
+    { pressureTime: '2024-03-05 07:05:00', high: 205, low: 125, selfPressure: false },
+  ]
+  const { series } = pressureCurve(records as BloodPressureRecord[])
+  expect(series.map(({ name, sign, readings }) => [name, sign, ...readings.map(({ value }) => value)])).toEqual([
+    ['高压', 'circle', 128, null],
+    ['非本人高压', 'cross', null, 205],
+    ['低压', 'square', 82, null],
+    ['非本人低压', 'cross', null, 125],
   ])
 })
 

@@ -1,6 +1,7 @@
 import type { BloodPressureRecord, BloodPressureStatistics } from '@/api/bloodPressure'
-import { measuredAt } from '@/api/measures'
+import { getTimeStamp } from '@/common/dateFormat'
 import type { CategoryChart, Scale, ShareChart, TimeChart } from '@/components/common/chart/chart'
+import { withOthers } from '@/components/common/readings/readings'
 import { type PressureMeasure, pressureMeasures } from './measures'
 
 export const pressureCurve = (records: readonly BloodPressureRecord[]): TimeChart =>
@@ -13,13 +14,15 @@ export const heartRateCurve = (records: readonly BloodPressureRecord[]): TimeCha
 const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasure[], scale: Scale): TimeChart => ({
   kind: 'time',
   scale,
-  series: measures.map((measure) => ({
-    name: pressureMeasures[measure].shortName,
-    color: pressureMeasures[measure].color,
-    sign: pressureMeasures[measure].shape,
-    gapHours: Infinity,
-    readings: records.map((record) => ({ at: measuredAt(record.pressureTime), value: record[measure] || null })),
-  })),
+  series: measures.flatMap((measure) => {
+    const { shortName: name, color, shape: sign } = pressureMeasures[measure]
+    const readings = records.map((record) => ({
+      at: getTimeStamp(record.pressureTime),
+      value: record[measure] || null,
+    }))
+    const isOfOther = (index: number) => !records[index]?.selfPressure
+    return withOthers({ name, color, sign, gapHours: Infinity, readings }, isOfOther, { name: `非本人${name}`, color })
+  }),
 })
 
 /** The mark of so many readings; a hundred close the ring. */

@@ -64,6 +64,7 @@ export function drawCurve(box: HTMLElement, chart: TimeChart, { width, height, e
       stroke: paint(cssColor(line.color)),
       dash: line.planned ? [em * 0.5, em * 0.4] : undefined,
       points: { show: false },
+      ...(line.shape === 'points' && { paths: () => null }),
       gaps: (plot) => breaks.map(([from, to]) => [plot.valToPos(from, 'x', true), plot.valToPos(to, 'x', true)]),
     }
   }

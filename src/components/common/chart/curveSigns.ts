@@ -7,7 +7,7 @@ import { levelOf, type ValueRange } from './valueScale'
 
 /** More readings than these stand so close that their signs are drawn smaller. */
 const few = 40
-/** From this many on only those that are too high or too low keep their shape. */
+/** From this many on only those that are too high or too low, or somebody else's, keep their shape. */
 const crowd = 250
 
 const countOf = ({ series: [x] }: UPlot): number => (x?.idxs ? x.idxs[1] - x.idxs[0] + 1 : 0)
@@ -43,10 +43,11 @@ export function signsOf(
   const groups = drawingOrder.flatMap((mark) =>
     lines.map((line) => {
       const color = paint(cssColor(mark ?? line.color))
+      const shape = shapeOf(mark, line.order, line)
       return {
-        isUrgent: mark === 'high' || mark === 'low',
+        keepsShape: ['up', 'down', 'cross'].includes(shape),
         side: line.side,
-        path: new Path2D(shapePaths[shapeOf(mark, line.order, line)]),
+        path: new Path2D(shapePaths[shape]),
         fill: line.planned ? card : color,
         rim: line.planned ? color : card,
         readings: line.readings.filter((reading) => reading.mark === mark),
@@ -61,8 +62,8 @@ export function signsOf(
     const count = countOf(plot)
     ctx.save()
     ctx.lineWidth = 3
-    for (const { isUrgent, side, path, fill, rim, readings } of groups) {
-      const size = UPlot.pxRatio * (count > crowd ? (isUrgent ? 7 : 4) : em * (count > few ? 0.7 : 1))
+    for (const { keepsShape, side, path, fill, rim, readings } of groups) {
+      const size = UPlot.pxRatio * (count > crowd ? (keepsShape ? 7 : 4) : em * (count > few ? 0.7 : 1))
       const taken = new Set<number>()
       ctx.fillStyle = fill
       ctx.strokeStyle = rim
@@ -74,7 +75,7 @@ export function signsOf(
         taken.add(place)
         ctx.setTransform(size / 16, 0, 0, size / 16, x - size / 2, y - size / 2)
         if (count <= crowd) ctx.stroke(path)
-        ctx.fill(count > crowd && !isUrgent ? speck : path)
+        ctx.fill(count > crowd && !keepsShape ? speck : path)
       }
     }
     ctx.restore()

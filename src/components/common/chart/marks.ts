@@ -2,7 +2,7 @@ import type { Band, CategorySeries, Chart, ChartColor, Mark, Scale, Series, Time
 import { numberText } from './valueScale'
 
 /** Colour is never the only sign: each series and each mark has a shape too. */
-export type Shape = 'up' | 'down' | 'circle' | 'square' | 'diamond'
+export type Shape = 'up' | 'down' | 'circle' | 'square' | 'diamond' | 'cross'
 
 /** In a box of 16. */
 export const shapePaths: Record<Shape, string> = {
@@ -11,6 +11,7 @@ export const shapePaths: Record<Shape, string> = {
   circle: 'M2 8a6 6 0 1 0 12 0a6 6 0 1 0-12 0Z',
   square: 'M2.5 2.5h11v11h-11Z',
   diamond: 'M8 1 15 8 8 15 1 8Z',
+  cross: 'M4 1 8 5 12 1 15 4 11 8 15 12 12 15 8 11 4 15 1 12 5 8 1 4Z',
 }
 
 const marks: readonly Mark[] = ['high', 'normal', 'low']

@@ -1,7 +1,7 @@
 import type { GlucoseRecord } from '@/api/glucose'
-import { isAfterMeal, levelOf, outOfRange } from '@/api/glucoseRules'
-import { measuredAt } from '@/api/measures'
+import { isAfterMeal, isOfOther, levelOf, outOfRange } from '@/api/glucoseRules'
 import type { GlucoseTarget } from '@/api/sugarPlan'
+import { getTimeStamp } from '@/common/dateFormat'
 import type { Band, Scale } from '@/components/common/chart/chart'
 import { allPeriods, type CurveReading } from '@/components/common/readings/readings'
 
@@ -11,10 +11,11 @@ export const glucoseScale: Scale = { unit: 'mmol/L', decimals: 1, min: 0, max: 1
  * A meter's LO and HI are no values: they stand outside the scale, where nobody overlooks the most dangerous ones.
  */
 export const curveReading = (reading: GlucoseRecord): CurveReading => ({
-  at: measuredAt(reading.xtsjm),
+  at: getTimeStamp(reading.xtsjm),
   value: Number(reading.xtsz) || outOfRange(reading) || null,
   mark: levelOf(reading.xtgd),
   period: reading.xgsjd,
+  isOfOther: isOfOther(reading),
 })
 
 /** The patient's own targets. Those before and after a meal differ, so one band cannot stand for all periods. */

@@ -47,8 +47,8 @@ it('shows no week of blank days where a ward has measured nothing', () => {
 
 it.each([
   ['5.62', '正常', '5.6', 5.62],
-  ['', '高', '高', null],
-  [0, '低', '低', null],
+  ['', '高', '高', 'HIGH'],
+  [0, '低', '低', 'LOW'],
   ['', '', '--', null],
   ['外出检查', '其它', '外出检查', null],
 ])('writes a value of "%s" judged "%s" as %s', (GluValue, GluRange, text, drawn) => {

@@ -58,9 +58,11 @@ export const isMeasured = ({ GluValue }: HospitalGlucoseRecord): boolean => /^\d
 export const wardText = ({ GluValue, GluRange }: HospitalGlucoseRecord): string =>
   glucoseText(Number(GluValue) === 0 ? GluRange : GluValue)
 
-export const wardCurveReading = (reading: HospitalGlucoseRecord): CurveReading => ({
-  at: getTimeStamp(reading.GluTime),
-  value: isMeasured(reading) ? parseFloat(String(reading.GluValue)) || null : null,
-  mark: levelOf(reading.GluRange),
-  period: reading.GluType,
-})
+/** Without a number, a judgement tells that the meter has shown LO or HI. */
+const beyond = { low: 'LOW', high: 'HIGH', normal: null } as const
+
+export function wardCurveReading(reading: HospitalGlucoseRecord): CurveReading {
+  const mark = levelOf(reading.GluRange)
+  const number = isMeasured(reading) ? parseFloat(String(reading.GluValue)) : 0
+  return { at: getTimeStamp(reading.GluTime), value: number || beyond[mark ?? 'normal'], mark, period: reading.GluType }
+}

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { getTimeStamp } from '@/common/dateFormat'
 import { lineBreaks } from '@/components/common/chart/lines'
-import { curveOf, daysOf, isChosen, openingDays } from './readings'
+import { curvesOf, daysOf, isChosen, openingDays } from './readings'
 
 it.each([
   ['2024-03-01 00:00:00', '早餐前', true],
@@ -26,12 +26,28 @@ it.each([
   ['a skipped day among all periods', ['早餐前', '早餐后'], '2024-03-03', true],
 ])('%s of %j: the line is cut: %s', (_, periods, day, isCut) => {
   const rows = [{ time: '2024-03-01 07:00:00' }, { time: `${day} 08:00:00` }]
-  const line = curveOf('', rows, ({ time }) => ({
+  const [line] = curvesOf('', rows, ({ time }) => ({
     at: getTimeStamp(time),
     value: 6,
     period: periods[rows.findIndex((row) => row.time === time)] ?? '',
   }))
-  expect(lineBreaks(line).length > 0).toBe(isCut)
+  expect(line && lineBreaks(line).length > 0).toBe(isCut)
+})
+
+it("somebody else's readings stand apart from the curve, each in its place", () => {
+  const rows = [5, 15, 6]
+  const curves = curvesOf('血糖', rows, (value) => ({
+    at: value,
+    value,
+    mark: 'high',
+    period: '',
+    isOfOther: value === 15,
+  }))
+  expect(curves).toMatchObject([
+    { name: '血糖', readings: [{ value: 5, mark: 'high' }, { value: null }, { value: 6 }] },
+    { name: '非本人', shape: 'points', sign: 'cross', readings: [{ value: null }, { value: 15 }, { value: null }] },
+  ])
+  expect(curves[1]?.readings[1]?.mark).toBeUndefined()
 })
 
 it('a range of days holds today', () => {

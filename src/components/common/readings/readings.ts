@@ -9,19 +9,41 @@ export interface CurveReading {
   mark?: Mark
   /** Name of the measuring period. */
   period: string
+  /** Somebody else was measured. */
+  isOfOther?: boolean
 }
 
 /** Of one period there is a reading a day: one day may be missed before the line is cut. */
 const gapHoursOfPeriod = 60
 
-/** The readings keep their places, so that a place in the chart tells the record. */
-export function curveOf<Row>(name: string, rows: readonly Row[], read: (row: Row) => CurveReading): TimeSeries {
-  const readings = rows.map((row) => {
-    const { at, value, mark, period: note } = read(row)
-    return { at, value, mark, note }
-  })
-  const isOfOnePeriod = !!readings[0]?.note && readings.every(({ note }) => note === readings[0]?.note)
-  return { name, readings, ...(isOfOnePeriod && { gapHours: gapHoursOfPeriod }) }
+export function curvesOf<Row>(name: string, rows: readonly Row[], read: (row: Row) => CurveReading): TimeSeries[] {
+  const readings = rows.map(read)
+  const isOfOnePeriod = !!readings[0]?.period && readings.every(({ period }) => period === readings[0]?.period)
+  const curve: TimeSeries = {
+    name,
+    readings: readings.map(({ at, value, mark, period: note }) => ({ at, value, mark, note })),
+    ...(isOfOnePeriod && { gapHours: gapHoursOfPeriod }),
+  }
+  return withOthers(curve, (index) => !!readings[index]?.isOfOther, { name: '非本人', color: '#6b7f94' })
+}
+
+/**
+ * What a patient's meter has measured of somebody else stands apart, with a sign of its own, and is neither judged nor joined.
+ * In both series the readings keep their places, so that a place in the chart tells the record.
+ */
+export function withOthers(
+  curve: TimeSeries,
+  isOfOther: (index: number) => boolean,
+  look: Pick<TimeSeries, 'name' | 'color'>,
+): TimeSeries[] {
+  const { readings, onSecondScale } = curve
+  if (!readings.some((_, index) => isOfOther(index))) return [curve]
+  const own = readings.map((reading, index) => (isOfOther(index) ? { ...reading, value: null } : reading))
+  const others = readings.map(({ at, value, note }, index) => ({ at, value: isOfOther(index) ? value : null, note }))
+  return [
+    { ...curve, readings: own },
+    { ...look, sign: 'cross', shape: 'points', onSecondScale, readings: others },
+  ]
 }
 
 export const allPeriods = '全部'

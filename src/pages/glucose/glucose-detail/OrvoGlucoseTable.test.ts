@@ -57,8 +57,8 @@ it('shows readings by day and period with their marks, and shades what is planne
     [5, '2024-03-03', '凌晨'],
     ['HIGH', '2024-03-03', '睡前'],
   )
-  await shows('2024-03-04 周一|1 8.5 高血糖,展开|2 *', '2024-03-03 周日|0 5.0 达标|7 HIGH 高血糖 危*')
-  await app.tap('展开')
+  await shows('2024-03-04 周一|1 8.5 高血糖,展开 2.9 低血糖 危|2 *', '2024-03-03 周日|0 5.0 达标|7 HIGH 高血糖 危*')
+  await app.tap('展开 2.9 低血糖 危')
   expect(rows()[0]).toBe('2024-03-04 周一|1 8.5 高血糖,6.0 达标,2.9 低血糖 危,收起|2 *')
   expect(servers.sentTo(BloodSugarDataReport)).toEqual([
     {

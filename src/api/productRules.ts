@@ -66,11 +66,8 @@ export const choiceText = (chosen: readonly SkuValue[]): string =>
 /** Undefined for a combination that is not made. */
 export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefined {
   const { sku, price, stock, most, earned, MultipleAgePrice } = ware
-  /** What is given for 禾点 may cost no money besides, but has no price without them. Nothing else is given away. */
-  function priceOf(yuan: Yuan): number | undefined {
-    const price = numberOf(yuan)
-    return (ware.kind === 'score' ? ware.points : price) ? price : undefined
-  }
+  /** What is given for 禾点 has no price without their number. */
+  const priceOf = (yuan: Yuan) => (ware.kind === 'score' && !ware.points ? undefined : numberOf(yuan))
   const manyPriceOf = (yuan: Yuan) => numberOf(yuan) || undefined
   if (!sku.SellAttrType.length) {
     const one = { id: 0, valueIds: '', text: '', stock, most, earned }

@@ -28,6 +28,17 @@ it('sells all products together at the price of the offer, whatever one of them 
   await app.sees('¥38.90')
 })
 
+it('sells an offer at ¥0 for its freight alone', async () => {
+  offer().price = 0
+  const app = await openApp(url, { as: 'patient' })
+  await app.sees('合计： ¥0.00')
+  await app.tap('立即购买')
+  await app.sees('合计： ¥8.00')
+  await app.tap('去结算')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-pay/shop-pay'))
+  await app.sees('¥8.00')
+})
+
 it.each([
   ['2027-03-01T10:00:00', '2027-03-05T10:00:00', '您好,该商品在2027年03月01日10时00分后才可以购买'],
   ['2020-03-01T10:00:00', '2020-03-05T10:30:00', '您好,该商品在2020年03月05日10时30分活动已经结束'],

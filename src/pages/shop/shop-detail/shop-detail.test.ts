@@ -1,8 +1,9 @@
 import { describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { comeBack } from '../../../../testing/wakeAt'
-import { findProduct } from '../../../../server/product/catalogue'
+import { findFlashSale, findGroupActivity, findProduct } from '../../../../server/product/catalogue'
 import { joinGroup } from '../../../../server/product/groups'
+import { ordersOf } from '../../../../server/shopOrder/data'
 import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { timeText } from '../../../../server/world/times'
@@ -84,6 +85,22 @@ describe('what a product costs and how it can be bought', () => {
     await app.sees('抢购中')
     await eventually(() => expect(isOff('立即抢购')).toBe(false))
   })
+})
+
+it.each<[string, Query, string, () => { price: number }[]]>([
+  ['a product', { proId: 502 }, '立即购买', () => [findProduct(servers.world, 502)!]],
+  ['a flash sale', sale(4202), '立即抢购', () => [...findFlashSale(servers.world, 4202)!.prices.values()]],
+  ['a group buy', group, '¥0.00拼单购买', () => [...findGroupActivity(servers.world, 3102)!.prices.values()]],
+])('%s at ¥0 is sold, and its order leads at once to its result', async (_, query, button, pieces) => {
+  for (const piece of pieces()) piece.price = 0
+  const app = await openProduct(query)
+  await app.sees('¥0.00')
+  await app.tap(button)
+  await app.tap('确认')
+  await app.sees('合计： ¥0.00')
+  await app.tap('去结算')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-pay-success/shop-pay-success'))
+  expect(ordersOf(servers.world.users.sample('patient'))[0]).toMatchObject({ total: 0, isPaid: true })
 })
 
 describe('the choice of a variant', () => {

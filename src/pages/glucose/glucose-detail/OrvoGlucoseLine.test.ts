@@ -71,9 +71,15 @@ it('draws all readings, then at a search those of the chosen period and days, al
   expect(range()).toEqual(['2024-02-28', '2024-03-03'])
 
   readingsOf(patient()).unshift(reading(5, '2024-03-05 07:00:00'))
+  servers.faults.next(Doctor_BloodGraphicsData, { status: 500 })
+  events.emit('GLUCOSE_ADD_SUCCESS', {})
+  await app.sees('加载失败')
+  expect([curve(), range()]).toEqual(['4 6 LOW 8', ['2024-02-28', '2024-03-03']])
   events.emit('GLUCOSE_ADD_SUCCESS', {})
   await draws('7 4 6 7 LOW 8 9 5')
   expect(range()).toEqual(['2024-02-28', '2024-03-05'])
+  await app.tap('查询')
+  await draws('4 6 LOW 8 9 5') // of the period that stands in its field
 })
 
 it('tells of the reading that is tapped, and is drawn anew on return', async () => {

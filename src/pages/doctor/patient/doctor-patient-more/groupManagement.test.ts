@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { groupsOf } from '../../../../../server/patientGroup/data'
 import { targetOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { comeBack } from '../../../../../testing/wakeAt'
 import { patientGroupEndpoints as endpoints } from '@/api/patientGroup'
 import { patientGroupSettingEndpoints as settings } from '@/api/patientGroupSetting'
 import { events } from '@/common/events'
@@ -102,6 +103,32 @@ it('keeps the members who have come and lets those go who have left since the li
   await app.tap('保存')
   await eventually(() => expect(app.toasts).toContain('保存成功'))
   expect([stays, leaves, comes].map((patient) => group()?.members.has(patient))).toEqual([true, false, true])
+})
+
+it('shows the members of now to who comes back to them, with the ticks that he has set', async () => {
+  const { users } = servers.world
+  const members = group()?.members ?? new Set()
+  const app = await openGroup(ownGroup)
+  await app.tap('成员管理')
+  const boxes = () => [...document.querySelectorAll<HTMLInputElement>('.choice-row input')]
+  const ticked = () => boxes().filter(({ checked }) => checked).length
+  await eventually(() => expect(ticked()).toBe(members.size))
+  boxes()
+    .find(({ checked }) => !checked)
+    ?.click()
+  await eventually(() => expect(ticked()).toBe(members.size + 1))
+
+  const everybody = users.patientsOf(users.sample('counselor'))
+  const left = [...members][0] ?? expect.fail('The group is empty')
+  comeBack(() => {
+    members.delete(left)
+    for (const patient of everybody.slice(-3)) members.add(patient)
+  })
+  const { size } = members
+  await eventually(() => expect(ticked()).toBe(size + 1))
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  expect(group()?.members.size).toBe(size + 1)
 })
 
 it('takes a member out again who was stored without an answer', async () => {

@@ -36,6 +36,7 @@ export function createShellPackages(own: string, started: Started = () => undefi
     reload: async () => run(next),
     async ready() {
       clearTimeout(waiting)
+      await new Promise(setImmediate) // a phone is busy at its start
       if (left) blocked.add(left)
       const result = { currentBundleId: running, previousBundleId: left ?? null, rollback: !!left }
       left = undefined

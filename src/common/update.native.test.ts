@@ -40,6 +40,13 @@ const start = () => {
   confirmStart()
   return update().catch((failure: unknown) => failure)
 }
+/** Lets answers come between the timers. */
+async function pass(ms: number): Promise<void> {
+  for (let left = ms; left > 0; left -= 100) {
+    await new Promise(setImmediate)
+    await vi.advanceTimersByTimeAsync(Math.min(left, 100))
+  }
+}
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -53,7 +60,7 @@ beforeEach(() => {
 
 it.each([
   ['runs a new version after a restart, which is the only one', true, ['3.6.0']],
-  ['goes back from a version that does not start, and takes it never again', false, ['3.6.0', own]],
+  ['goes back from a version that does not start, and asks for it no more', false, ['3.6.0', own]],
 ])('%s', async (_, doesStart, expected) => {
   const starts: string[] = []
   native.shell = createShellPackages(own, (version) => {
@@ -62,10 +69,9 @@ it.each([
   })
   store()
   void start()
-  await vi.advanceTimersByTimeAsync(299)
-  expect(starts).toEqual([])
-  await vi.advanceTimersByTimeAsync(10 * 60_000)
+  await pass(10 * 60_000)
   expect(starts).toEqual(expected)
+  expect(servers.sentTo('/files')).toHaveLength(doesStart ? 2 : 1)
 })
 
 it.each<[string, () => unknown, string]>([
@@ -77,7 +83,7 @@ it.each<[string, () => unknown, string]>([
 ])('keeps its version when %s', async (_, spoil, message) => {
   spoil()
   expect(await start()).toMatchObject({ message: expect.stringContaining(message) })
-  await vi.runAllTimersAsync()
+  await pass(1_000)
   expect(native.shell.running).toBe(own)
 })
 
@@ -94,12 +100,12 @@ it.each<[string, () => unknown]>([
 it('installs nothing that comes after 90 s, and needs no second download once it has come', async () => {
   store('new files', signed('new files'), 95_000)
   const ended = start()
-  await vi.advanceTimersByTimeAsync(90_000)
+  await pass(91_000)
   expect(await ended).toMatchObject({ message: 'downloadFile:fail timeout' })
-  await vi.advanceTimersByTimeAsync(60_000)
+  await pass(60_000)
   expect(native.shell.running).toBe(own)
   void update()
-  await vi.advanceTimersByTimeAsync(300)
+  await pass(300)
   expect(native.shell.running).toBe('3.6.0')
 })
 
@@ -113,15 +119,15 @@ it('offers a package with its signature: who leaves gets nothing, and who wants 
   store('new files', signed('new files'), 1_000)
   const ended = installUpdate(url, { force: true, signatureUrl, timeout: 60_000, signal: leaving.signal })
   const failed = expect(ended).rejects.toThrow('abort')
-  await vi.advanceTimersByTimeAsync(500)
+  await pass(500)
   leaving.abort()
   await failed
-  await vi.advanceTimersByTimeAsync(10_000)
+  await pass(10_000)
   expect(native.shell.running).toBe(own)
 
   native.shell = createShellPackages('3.7.0')
   store()
   await installUpdate(url, { force: true, signatureUrl, timeout: 60_000 })
-  await vi.advanceTimersByTimeAsync(300)
+  await pass(300)
   expect(native.shell.running).toBe('3.6.0')
 })

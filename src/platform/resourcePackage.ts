@@ -17,6 +17,7 @@ export const packageVersion = (url: string): string | undefined => /-(\d[\d.]*)\
 export async function canRun(url: string): Promise<boolean> {
   const version = isResourcePackage(url) && packageVersion(url)
   if (!version || !import.meta.env.VITE_UPDATE_PUBLIC_KEY) return false
+  await started
   const { LiveUpdate } = await shellPackages()
   const { bundleIds } = await LiveUpdate.getBlockedBundles()
   return !bundleIds.includes(version)
@@ -62,13 +63,16 @@ async function fetchPackage(
   }
 }
 
+/** Only then does the shell know the version that it has just gone back from. */
+let started: Promise<unknown> | undefined
+
 /**
  * Tells the native shell that this version of the app has started. A shell that does not hear it within `readyTimeout`
  * (capacitor.config.ts) goes back to the files that it came with.
  */
 export function confirmStart(): void {
   if (!nativeShell()) return
-  shellPackages()
+  started = shellPackages()
     .then(({ LiveUpdate }) => LiveUpdate.ready())
     .catch(console.warn)
 }

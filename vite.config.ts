@@ -1,18 +1,20 @@
-import { readFileSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
-import { loadEnv, type Plugin } from 'vite'
+import { loadEnv, normalizePath, type Plugin, resolveConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { compiledAhead } from './scripts/compiledAhead.ts'
 import { liveChatPage } from './scripts/liveChatPage.ts'
 import { rpx } from './scripts/rpx.ts'
 import { silentIcons } from './scripts/silentIcons.ts'
 import { localServers } from './server/vitePlugin.ts'
+import { aheadMs } from './server/world/times.ts'
 import { oldestWebViews } from './scripts/oldestWebViews.ts'
-import { environments, frameSources, settingFaults } from './settings.ts'
+import { environments, frameSources, ownFiles, settingFaults } from './settings.ts'
 
 /** A build of the development environment starts with simulated devices; `PLAIN_BUILD` leaves them out, for measuring. */
 const simulatedDevices: Plugin = {
@@ -20,12 +22,28 @@ const simulatedDevices: Plugin = {
   transformIndexHtml: { order: 'pre', handler: (html) => html.replace('/src/main.ts', '/simulators/entry.ts') },
 }
 
-/** A page of the company's that leads on to somebody else's must not bring him into the app. */
-const companyFramesOnly = (sources: string): Plugin => ({
-  name: 'company-frames-only',
-  transformIndexHtml: () => [
-    { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: `frame-src ${sources}` } },
-  ],
+/**
+ * Markup that has slipped through can run nothing: scripts are the app's own files and the one within its page. The history of
+ * an insulin pump is read by WebAssembly, which iOS 15 allows only together with `eval`. Frames take the company's pages,
+ * also when one of them leads on to somebody else's.
+ */
+const contentSecurity = (frames: string): Plugin => ({
+  name: 'content-security',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (html) => {
+      const inline = [...html.replaceAll('\r\n', '\n').matchAll(/<script>(.*?)<\/script>/gs)].map(
+        ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
+      )
+      const content = [
+        `script-src ${ownFiles} 'unsafe-eval' ${inline.join(' ')}`,
+        `frame-src ${frames}`,
+        "object-src 'none'",
+        "base-uri 'none'",
+      ].join('; ')
+      return [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content } }]
+    },
+  },
 })
 
 /** The build lists the licences of what is in the app's own bundle, and not of what only a worker takes. */
@@ -42,6 +60,15 @@ const workerLicenses: Plugin = {
       })
   },
 }
+
+/** The controls by their folders: each has a style of its own, which a screen imports without the ending of its file. */
+const controlsFolder = 'node_modules/vant/es'
+const controls = readdirSync(controlsFolder).filter((name) => existsSync(join(controlsFolder, name, 'style')))
+
+/** What is never given out: the native projects, where keys for signing lie, and all that Vite withholds by itself. */
+const { server: standard } = await resolveConfig({ configFile: false }, 'serve')
+const here = normalizePath(process.cwd()).replace(/[^\w/]/g, '\\$&') // no sign of a folder's name belongs to the pattern
+const withheld = [...standard.fs.deny, `${here}/{android,ios}/**`]
 
 /** The build ends with what has to be mended, and nothing around it. */
 function refuse(reason: string): never {
@@ -62,6 +89,8 @@ export default defineConfig(({ command, mode }) => {
   const isUnitTest = command === 'serve' && !!process.env.VITEST
   return {
     base: './',
+    // How far the servers' clock is ahead of UTC: real ones go by China's.
+    define: { 'import.meta.env.SERVERS_AHEAD_MS': isSample ? aheadMs : 8 * 3_600_000 },
     resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
     plugins: [
       vue({ features: { optionsAPI: false } }),
@@ -72,7 +101,7 @@ export default defineConfig(({ command, mode }) => {
         dts: false, // Vant's own types say what each tag takes
       }),
       compiledAhead(['start', 'platform', 'vue', 'TimeCurve']),
-      companyFramesOnly(frameSources(given)),
+      contentSecurity(frameSources(given)),
       liveChatPage(given.VITE_WEBSOCKET_URL ?? ''),
       isSample && localServers(),
       isSample && !process.env.PLAIN_BUILD && simulatedDevices,
@@ -82,10 +111,10 @@ export default defineConfig(({ command, mode }) => {
     // Packages found only when a screen opens would reload the page under its user.
     optimizeDeps: {
       entries: ['simulators/**/!(*.test).{ts,vue}', 'src/**/!(*.test).{ts,vue}'],
-      include: ['vant/es', 'vant/es/*/style/index'],
+      include: ['vant/es', ...controls.map((name) => `vant/es/${name}/style/index`)],
     },
-    server: { port: 5173, host: true },
-    preview: { port: 5173, host: true },
+    server: { port: 5173, fs: { deny: withheld } },
+    preview: { port: 5173 },
     build: {
       target: ['es2022', `chrome${oldestWebViews.chrome}`, `safari${oldestWebViews.ios}`],
       modulePreload: { polyfill: false },

@@ -93,6 +93,21 @@ it('closes one screen for a finger that taps twice, and keeps a dialog that must
   await standsAt(page, '#/pages/index/index/index')
 })
 
+it('follows a mouse as it follows a finger, and takes no swipe for a tap', async () => {
+  const page = await open('pages/notify/notify-chat?type=1', { as: 'counselor', hasTouch: false })
+  const row = page.locator('.chat-contact').first()
+  const { x = 0, y = 0, width = 0 } = (await row.boundingBox()) ?? {}
+  await page.waitForLoadState('networkidle')
+  await page.mouse.move(x + width - 50, y + 40)
+  await page.mouse.down()
+  await page.mouse.move(x + 50, y + 40, { steps: 10 })
+  await page.mouse.up()
+  await expect.poll(async () => (await row.getByText('删 除').boundingBox())?.x).toBeLessThan(x + width - 50)
+  await standsAt(page, '#/pages/notify/notify-chat?type=1')
+  await page.locator('.chat-contact').nth(1).click()
+  await standsAt(page, '#/pages/chat/chat-detail/chat-detail')
+})
+
 it('makes cards with charts narrow again when a phone is turned back', async () => {
   const page = await open('pages/vexapump/vexapump-data/vexapump-data', { as: 'patient' })
   const drawing = page.locator('.pump-day .category-plot')

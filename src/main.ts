@@ -13,8 +13,10 @@ import { loadDialogs } from './platform/dialogs'
 import { whenIdle } from './platform/idle'
 import { followKeyboard } from './platform/keyboard'
 import { canKeepValues, loadKeyValues } from './platform/keyValue'
+import { followMouse } from './platform/mouse'
 import { pause } from './platform/pause'
 import type { RouteRecord } from './platform/registry'
+import { confirmStart } from './platform/resourcePackage'
 import { learnRoutes } from './platform/routes'
 import { isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
 import { isAlone, loadComponent, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
@@ -97,9 +99,11 @@ app.mount(root)
 await show()
 await painted()
 isAlone.value = false
+confirmStart()
 
 followBackKey()
 followKeyboard()
+followMouse()
 followStatusBar()
 launch(updateCheck)
 

@@ -12,6 +12,8 @@ declare module 'vitest' {
 interface Phone {
   /** A ready account that is logged in from the start, with the privacy agreement given; none: a fresh installation. */
   as?: string
+  /** false: a computer with a mouse. */
+  hasTouch?: boolean
 }
 
 interface TestBrowser {
@@ -43,8 +45,8 @@ export function useBrowser(): TestBrowser {
     get browser() {
       return browser
     },
-    async open(address = '', { as } = {}) {
-      const context = await takePhone(browser)
+    async open(address = '', { as, hasTouch = true } = {}) {
+      const context = await takePhone(browser, { hasTouch })
       contexts.push(context)
       context.setDefaultTimeout(30_000)
       const page = await context.newPage()

@@ -1,0 +1,45 @@
+/** How far a mouse may slip while it clicks, in px. */
+const slip = 10
+
+/** The controls hear a mouse as they hear a finger. */
+export async function emulateTouches(): Promise<void> {
+  let pressedAt = { clientX: 0, clientY: 0 }
+  const hasMoved = ({ clientX, clientY }: MouseEvent) =>
+    Math.hypot(clientX - pressedAt.clientX, clientY - pressedAt.clientY) > slip
+
+  // Comes before the emulator's listener, which takes every button; the menu of another one would keep its release to itself.
+  addEventListener(
+    'mousedown',
+    (event) => {
+      pressedAt = event
+      const isTyping = event.target instanceof Element && event.target.matches('input, textarea')
+      if (event.button || event.ctrlKey || isTyping) event.stopImmediatePropagation()
+    },
+    true,
+  )
+  await import('@vant/touch-emulator')
+
+  // Pictures and links would go along with the mouse.
+  addEventListener('dragstart', (event) => event.preventDefault())
+  // What a control moves is no text to select.
+  const select = (how: 'none' | '') => document.documentElement.style.setProperty('-webkit-user-select', how)
+  addEventListener(
+    'touchmove',
+    (event) =>
+      queueMicrotask(() => {
+        if (event.defaultPrevented) select('none')
+      }),
+    true,
+  )
+  addEventListener('mouseup', () => select(''), true)
+  // A finger that has moved taps nothing.
+  addEventListener(
+    'click',
+    (event) => {
+      if (!event.detail || !hasMoved(event)) return
+      event.preventDefault()
+      event.stopPropagation()
+    },
+    true,
+  )
+}

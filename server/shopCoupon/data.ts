@@ -132,7 +132,11 @@ export const piecesOf = (user: User): readonly CouponPiece[] => keptPiecesOf(use
 export const findPiece = (user: User, pieceId: number | string): CouponPiece | undefined =>
   allPieces(worldOf(user)).get(Number(pieceId))
 
-export function giveCoupon(user: User, coupon: Coupon): CouponPiece {
+/** What the shop gives for something, such as a payment, can be used from that moment on. */
+export const giveCoupon = (user: User, coupon: Coupon): CouponPiece =>
+  addPiece(user, coupon.isHidden ? { ...coupon, usableFrom: worldOf(user).now() } : coupon)
+
+function addPiece(user: User, coupon: Coupon): CouponPiece {
   const pieces = keptPiecesOf(user)
   const piece = newPiece(user, coupon, worldOf(user).nextId())
   pieces.unshift(piece)
@@ -142,7 +146,7 @@ export function giveCoupon(user: User, coupon: Coupon): CouponPiece {
 /** The piece is the receiver's from now on; its first owner still sees to whom it went. */
 export function passOn(piece: CouponPiece, receiver: User): void {
   Object.assign(piece, { share: shareStatus.given, receiver })
-  giveCoupon(receiver, piece.coupon)
+  addPiece(receiver, piece.coupon)
 }
 
 export const isOver = ({ coupon, owner }: CouponPiece): boolean => worldOf(owner).now() > coupon.usableTo

@@ -90,8 +90,7 @@ export function recordPayment(order: Order, way: (typeof payWays)[keyof typeof p
   }
   const gift = couponsOf(worldOf(order.buyer)).find(({ name }) => name === '试条返券')
   if (!gift || !order.lines.some(({ productId }) => gift.productIds.includes(productId))) return
-  giveCoupon(order.buyer, gift)
-  order.givenCoupons = [gift]
+  order.givenCoupons = [giveCoupon(order.buyer, gift).coupon]
   if (order.buyer.role === '3') addOrderWork(order.buyer)
 }
 

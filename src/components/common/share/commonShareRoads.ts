@@ -12,6 +12,7 @@ import { isDoctor } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { share } from '@/nativeplugins/youMengSharePlugin'
 import { useScreen } from '@/platform/page'
+import { webPageUrl } from '@/platform/webPages'
 import { shareCard, type ShareInfo, type ShareRecord } from './commonShareInfo'
 
 /** How a share reaches each target. `closeSheet` runs when a share has ended; otherwise the sheet stays open. */
@@ -83,7 +84,7 @@ export function useShareRoads(closeSheet: () => void) {
       case 'SHARE_MEDIA.COMMUNITY':
         return shareCommunity(record)
       case 'SHARE_COPY_URL':
-        return copyText(record.href)
+        return copyText(webPageUrl(record.href)?.href ?? record.href) // with its host, whatever the build's settings say
       default:
         return shareByWeixin(shareInfo)
     }

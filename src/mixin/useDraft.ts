@@ -25,6 +25,8 @@ interface Options {
   keptForMs?: number
   /** The field with the day or time for which all else is meant: its default is kept with the first change. */
   moment?: string
+  /** In a form for something new that field follows this clock, until the first change. */
+  now?: () => string
 }
 
 const drafts = new WeakMap<object, ReturnType<typeof useDraft>>()
@@ -49,7 +51,7 @@ export const draftOf = (form: object) => drafts.get(toRaw(form))
 export function useDraft(
   name: string,
   form: MaybeRefOrGetter<object | undefined>,
-  { keptForMs = dayMs, moment }: Options = {},
+  { keptForMs = dayMs, moment, now = () => '' }: Options = {},
 ) {
   let account = getAccount()
   const keyOf = () => `draft ${account} ${name}`
@@ -199,6 +201,12 @@ export function useDraft(
     },
     { deep: true, immediate: true },
   )
+  watch(now, (time) => {
+    const form = fields()
+    if (!moment || !form || Object.keys(changes()).length) return
+    form[moment] = time
+    remember(form)
+  })
   onScopeDispose(onAppHide(write))
   onScopeDispose(write)
 

@@ -1,4 +1,4 @@
-import { type Ref, ref } from 'vue'
+import { computed, type Ref, ref } from 'vue'
 import { getCurrentDay, getCurrentServerDay, getServerTimeStamp } from '@/common/dateFormat'
 import { onAppShow } from '@/platform/runtime'
 
@@ -13,6 +13,13 @@ export const useServerDay = dayOf(
   () => getCurrentServerDay('yyyy-MM-dd'),
   () => getServerTimeStamp(getCurrentServerDay('yyyy-MM-dd 24:00:00')) - Date.now(),
 )
+
+/** The day that the user has chosen; until he has, it is today, also after midnight. */
+export function useChosenDay(): Ref<string> {
+  const today = useToday()
+  const chosen = ref('')
+  return computed({ get: () => chosen.value || today.value, set: (day) => (chosen.value = day) })
+}
 
 function dayOf(now: () => string, msToMidnight: () => number): () => Readonly<Ref<string>> {
   const day = ref('')

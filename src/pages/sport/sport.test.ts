@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { sportOf } from '../../../server/sport/data'
 import { eventually, openApp, servers } from '../../../testing/app'
+import { wakeAt } from '../../../testing/wakeAt'
 import { sportEndpoints } from '@/api/sport'
 
 const list = 'pages/sport/sport-list/sport-list'
@@ -26,6 +27,17 @@ it.each([
   expect(servers.sentTo(createSport)).toEqual([
     { sportType: 6, sportMinute, sportStartDate: stored()[0]?.ymd, remark: '' },
   ])
+})
+
+it('enters a morning walk under its day though the form was opened the day before', async () => {
+  const app = await openApp(`/${add}`, { as: 'patient' })
+  await app.sees('太极拳')
+  wakeAt('2024-03-06 07:10')
+  await app.tap('快走')
+  await app.type('请输入运动时长', '30')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(servers.sentTo(createSport)).toMatchObject([{ sportStartDate: '2024-03-06' }])
 })
 
 it('enters a second walk like the first one once, whether its answer or the request itself was lost', async () => {

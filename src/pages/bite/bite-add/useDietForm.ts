@@ -1,7 +1,6 @@
 import { toRef } from 'vue'
 import { textOf } from '@/api/answers'
 import { dietEndpoints, type MealEntry } from '@/api/diet'
-import { getCurrentDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, uploadNew } from '@/common/request'
@@ -14,6 +13,7 @@ import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useEditedForm } from '@/mixin/useEditedRecord'
 import { useLoaded } from '@/mixin/useLoaded'
+import { useToday } from '@/mixin/useToday'
 import { useScreen } from '@/platform/page'
 
 const formOf = ({ ymd, meal }: StoredMeal) => ({
@@ -29,15 +29,16 @@ const formOf = ({ ymd, meal }: StoredMeal) => ({
 })
 type MealForm = ReturnType<typeof formOf>
 
-const newMeal = (): StoredMeal => ({
+const newMeal = (ymd: string): StoredMeal => ({
   nid: '',
-  ymd: getCurrentDay('yyyy-MM-dd'),
+  ymd,
   meal: { nid: '', dietPeriodId: '', dietPeriodName: '', foods: [], foodImg: [], content: '' },
 })
 
 /** A new meal, or a stored one that is changed. */
 export function useDietForm(stored?: StoredMeal) {
   const screen = useScreen()
+  const today = useToday()
   const periods = useLoaded(async () => {
     const { dietPeriodId: id = '', dietPeriodName: label = '' } = stored?.meal ?? {}
     return withStored(await getNew(dietEndpoints.getDietPeriod), [{ id, label }])
@@ -53,11 +54,14 @@ export function useDietForm(stored?: StoredMeal) {
     return withStored(offered, eaten)
   })
 
-  const { form, save: saveChanges } = useEditedForm(stored ?? newMeal(), (meal) => meals.find(meal), {
+  const { form, save: saveChanges } = useEditedForm(stored ?? newMeal(today.value), (meal) => meals.find(meal), {
     read: formOf,
     freeTexts: ['remark'],
   })
-  const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form, { moment: 'day' })
+  const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form, {
+    moment: 'day',
+    now: () => (stored ? '' : today.value),
+  })
   const meals = useDietChanges({ isNew: !stored, draft })
   const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
     uploadNew(dietEndpoints.uploadDietImg, file, options),

@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { weighingsOf } from '../../../../server/bodyFat/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
+import { wakeAt } from '../../../../testing/wakeAt'
 import { bodyFatEndpoints } from '@/api/bodyFat'
 import * as runtime from '@/platform/runtime'
 import * as system from '@/platform/system'
@@ -83,29 +84,32 @@ it.each([
   ['Europe/Berlin', 'counselor', '2024-03-05', '03:00'],
   ['America/Los_Angeles', 'patient', '2024-03-04', '18:00'],
   ['America/Los_Angeles', 'counselor', '2024-03-04', '18:00'],
-] as const)('in %s a %s’s weight of now is stored as such, once, and reads %s %s', async (zone, as, day, clock) => {
-  vi.stubEnv('TZ', zone)
-  onTestFinished(() => void vi.unstubAllEnvs())
-  const stored = weighingsOf(servers.world.users.sample(as))
-  const app = await openApp(pageUrl(route, { type: as === 'counselor' ? 'doctor' : 'patient' }), { as })
-  const before = stored.length
-  await app.tap('手动录入')
-  await app.type('--', '64.5')
-  servers.faults.next(syncData, { answerLost: true })
-  await app.tap('保存')
-  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
-  await app.tap('保存')
-  await app.sees('新')
-  await app.sees(`${day} ${clock}`)
-  expect(stored).toHaveLength(before + 1)
-  expect(stored[0]?.time).toBe('2024-03-05 10:00:00')
+] as const)(
+  'in %s a %s’s weight is stored once, with the time that the phone shows: %s %s',
+  async (zone, as, day, clock) => {
+    vi.stubEnv('TZ', zone)
+    onTestFinished(() => void vi.unstubAllEnvs())
+    const stored = weighingsOf(servers.world.users.sample(as))
+    const app = await openApp(pageUrl(route, { type: as === 'counselor' ? 'doctor' : 'patient' }), { as })
+    const before = stored.length
+    await app.tap('手动录入')
+    await app.type('--', '64.5')
+    servers.faults.next(syncData, { answerLost: true })
+    await app.tap('保存')
+    await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+    await app.tap('保存')
+    await app.sees('新')
+    await app.sees(`${day} ${clock}`)
+    expect(stored).toHaveLength(before + 1)
+    expect(stored[0]?.time).toBe(`${day} ${clock}:00`)
 
-  await app.tap('体重统计')
-  await app.sees(`${day}：体重 64.5`)
-  await app.tap('体重列表')
-  document.querySelector<HTMLElement>('.weighing-row')?.click()
-  await app.sees(`日期：${day} ${clock}`)
-})
+    await app.tap('体重统计')
+    await app.sees(`${day}：体重 64.5`)
+    await app.tap('体重列表')
+    document.querySelector<HTMLElement>('.weighing-row')?.click()
+    await app.sees(`日期：${day} ${clock}`)
+  },
+)
 
 it('keeps the evening of a weight that is sent the next morning', async () => {
   const form = '/pages/ppscale/ppscale-data-manual/ppscale-data-manual'
@@ -121,6 +125,19 @@ it('keeps the evening of a weight that is sent the next morning', async () => {
   await app.tap('保存')
   await app.sees('保存成功')
   expect(servers.sentTo(syncData).at(-1)).toMatchObject({ time: '2024-03-05 23:50:00', ppWeightKg: 64.5 })
+})
+
+it('gives a weight the time at which it was typed, however long the form has been open', async () => {
+  vi.setSystemTime(new Date(2024, 2, 5, 23, 50))
+  const app = await openApp('/pages/ppscale/ppscale-data-manual/ppscale-data-manual', { as: 'patient' })
+  await app.sees('2024-03-05 23:50')
+  wakeAt('2024-03-06 07:10')
+  await app.sees('2024-03-06 07:10')
+  await app.type('--', '64.5')
+  wakeAt('2024-03-06 07:40')
+  await app.tap('保存')
+  await app.sees('保存成功')
+  expect(servers.sentTo(syncData).at(-1)).toMatchObject({ time: '2024-03-06 07:10:00', ppWeightKg: 64.5 })
 })
 
 it('looks for a lost weight of long ago no longer than there are others', async () => {

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { bodyFatEndpoints } from '@/api/bodyFat'
 import { handEntry } from '@/api/bodyFatRules'
-import { getCurrentDay, toServerTime } from '@/common/dateFormat'
+import { getCurrentDay } from '@/common/dateFormat'
 import { post } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { useForm } from '@/components/common/form/useForm'
@@ -9,16 +9,22 @@ import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useLoaded } from '@/mixin/useLoaded'
+import { useTicks } from '@/mixin/useTicks'
 import { useScreen } from '@/platform/page'
 
 /** A weight without the scale, for the logged-in user. */
 export function useHandEntry() {
   const screen = useScreen()
-  /** "yyyy-MM-dd hh:mm" by the phone's clock. */
-  const selectedTime = ref(getCurrentDay('yyyy-MM-dd hh:mm'))
+  /** "yyyy-MM-dd hh:mm" */
+  const now = ref(getCurrentDay('yyyy-MM-dd hh:mm'))
+  const selectedTime = ref(now.value)
   /** kg as typed or chosen on the ruler. */
   const selected_tz = ref<string | number>('')
-  const draft = useDraft('weight', reactive({ selectedTime, selected_tz }), { moment: 'selectedTime' })
+  const draft = useDraft('weight', reactive({ selectedTime, selected_tz }), {
+    moment: 'selectedTime',
+    now: () => now.value,
+  })
+  useTicks(() => (now.value = getCurrentDay('yyyy-MM-dd hh:mm')), 5_000)
   const changes = useBodyFatChanges(draft)
   /** Near it the ruler opens; it counts only once the user has touched that. */
   const latestKg = useLoaded(async () => {
@@ -30,7 +36,7 @@ export function useHandEntry() {
 
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
-    await changes.save('保存中..', handEntry(toServerTime(selectedTime.value), Number(selected_tz.value)))
+    await changes.save('保存中..', handEntry(`${selectedTime.value}:00`, Number(selected_tz.value)))
     draft.discard()
     screen.close()
   })

@@ -1,6 +1,5 @@
 import { textOf } from '@/api/answers'
 import { type ExerciseEntry, sportEndpoints } from '@/api/sport'
-import { getCurrentDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
@@ -12,6 +11,7 @@ import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
 import { useEditedForm } from '@/mixin/useEditedRecord'
 import { useLoaded } from '@/mixin/useLoaded'
+import { useToday } from '@/mixin/useToday'
 import { useScreen } from '@/platform/page'
 
 const formOf = ({ ymd, exercise }: StoredExercise) => ({
@@ -22,28 +22,33 @@ const formOf = ({ ymd, exercise }: StoredExercise) => ({
 })
 type ExerciseForm = ReturnType<typeof formOf>
 
-const newExercise = (): StoredExercise => {
-  const ymd = getCurrentDay('yyyy-MM-dd')
-  return {
-    nid: '',
-    ymd,
-    exercise: { sportNid: '', sportType: '', sportTypeName: '', sportMinute: '', sportStartDate: ymd, remark: '' },
-  }
-}
+const newExercise = (ymd: string): StoredExercise => ({
+  nid: '',
+  ymd,
+  exercise: { sportNid: '', sportType: '', sportTypeName: '', sportMinute: '', sportStartDate: ymd, remark: '' },
+})
 
 /** A new exercise, or a stored one that is changed. */
 export function useExerciseForm(stored?: StoredExercise) {
   const screen = useScreen()
+  const today = useToday()
   const types = useLoaded(async () => {
     const { sportType: id = '', sportTypeName: label = '' } = stored?.exercise ?? {}
     return withStored(await getNew(sportEndpoints.getSportProjectSelect), [{ id, label }])
   })
 
-  const { form, save: saveChanges } = useEditedForm(stored ?? newExercise(), (known) => exercises.find(known), {
-    read: formOf,
-    freeTexts: ['remark'],
+  const { form, save: saveChanges } = useEditedForm(
+    stored ?? newExercise(today.value),
+    (known) => exercises.find(known),
+    {
+      read: formOf,
+      freeTexts: ['remark'],
+    },
+  )
+  const draft = useDraft(`exercise ${stored?.exercise.sportNid ?? ''}`, form, {
+    moment: 'day',
+    now: () => (stored ? '' : today.value),
   })
-  const draft = useDraft(`exercise ${stored?.exercise.sportNid ?? ''}`, form, { moment: 'day' })
   const exercises = useExercises({ isNew: !stored, draft })
   const type = () => types.data?.find(({ id }) => String(id) === form.typeId)
 

@@ -13,7 +13,7 @@ import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
 import { withChanges } from '@/common/withChanges'
 import { type PlanRecord, togetherInPlan } from '@/components/pages/doctor/patient/usePlanRecord'
-import { withUnit } from './withUnit'
+import { timesText, withUnit } from './withUnit'
 
 /** A record as the form edits it, with the past illnesses one by one. */
 export interface CaseForm extends Omit<CaseRecord, 'yiwanglishi'> {
@@ -157,7 +157,7 @@ export function wholesIn({ shentizhibiao, kou_fu_list, zhu_she_list }: CaseForm)
 
 /** How much of a drug is taken, and how often. */
 export const doseText = ({ YPYL, YPBZ }: ShownDrug, unit: string): string =>
-  `每次${withUnit(YPYL || unknown, unit)} 每日${withUnit(YPBZ || unknown, '次')}`
+  `每次${withUnit(YPYL || unknown, unit)} ${timesText(YPBZ || unknown)}`
 
 /** A record as it is sent. */
 export const recordOf = ({ yiwanglishi, ...form }: CaseForm): CaseRecord => ({

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { withUnit } from './withUnit'
+import { timesText, withUnit } from './withUnit'
 
 it.each([
   ['500', '毫克', '500毫克'],
@@ -14,4 +14,23 @@ it.each([
   ['--', '毫克', '--毫克'],
 ])('%s in %s reads %s', (amount, unit, text) => {
   expect(withUnit(amount, unit)).toBe(text)
+})
+
+it.each([
+  ['3', '每日3次'],
+  ['3次', '每日3次'],
+  ['早晚各1', '每日早晚各1次'],
+  ['--', '每日--次'],
+  ['每周1次', '每周1次'],
+  ['每周1', '每周1次'],
+  ['一周两次', '一周两次'],
+  ['隔日1次', '隔日1次'],
+  ['每月1次', '每月1次'],
+  ['每天2次', '每天2次'],
+  ['3次/天', '3次/天'],
+  ['8小时1次', '8小时1次'],
+  ['必要时', '必要时'],
+  ['qw', 'qw'],
+])('a drug that is taken "%s" is taken %s', (times, text) => {
+  expect(timesText(times)).toBe(text)
 })

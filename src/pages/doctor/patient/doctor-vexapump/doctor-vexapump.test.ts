@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { pumpOf } from '../../../../../server/vexaPump/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openPatientPage } from '../../../../../testing/openPatientPage'
+import { wakeAt } from '../../../../../testing/wakeAt'
 import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { vexaPumpEndpoints } from '@/api/vexaPump'
 import { pageUrl } from '@/platform/navigation'
@@ -32,7 +33,7 @@ it('shows the insulin as the pump counts it', async () => {
   const app = await openData()
   for (const text of ['药量：7.5U', '输注开关：关', '基础模式：1', '大剂量更新时间：2024-03-05 09:30'])
     await app.sees(text)
-  expect(app.text().replace(/\s/g, '')).toContain('基础率0.05U/h已输注0.02U更新时间：')
+  expect(app.text().replace(/\s/g, '')).toContain('基础率0.05U/h已输注0.02U输注已关闭更新时间：')
   await app.tap('大剂量记录')
   await app.sees('方波')
   await app.sees('更新时间：2024-03-05 09:30')
@@ -45,7 +46,7 @@ it('hides no bolus behind the basal rate or another one, and tells from when its
   bound!.state = { ...bound!.state, isBlock: 1, updateTime: '2023-11-20 08:15:00' }
   bound!.histories.boluses?.data.push({ time: '2024-03-05 07:40', dosage: '0.05', duration: 1, mode: '01' })
   const app = await openPatientPage(5)
-  for (const text of ['更新时间：2023-11-20 08:15', '管路阻塞']) await app.sees(text)
+  for (const text of ['更新时间：2023-11-20 08:15', '已关闭，管路阻塞']) await app.sees(text)
   const [columns, boluses] = ['column', 'point'].map((kind) => [
     ...document.querySelectorAll(`.category-plot__${kind}`),
   ]) as [HTMLElement[], HTMLElement[]]
@@ -68,6 +69,20 @@ it('asks for the glucose of the chosen day, and for nothing else again', async (
     ]),
   )
   expect(servers.sentTo(vexaPumpEndpoints.getLargedoseData)).toHaveLength(1)
+})
+
+it('shows after midnight the boluses of the new day, unless another one was chosen', async () => {
+  const doses = () => document.querySelectorAll('.category-plot__point').length
+  const app = await openPatientPage(5)
+  await eventually(() => expect(doses()).toBe(1))
+  wakeAt('2024-03-06 07:00')
+  await app.sees('2024-03-06')
+  expect(doses()).toBe(0)
+  await app.tap('2024-03-06')
+  await app.tap('05日')
+  await app.tap('确认')
+  wakeAt('2024-03-07 07:00')
+  await eventually(() => expect(doses()).toBe(1))
 })
 
 it('never lets boluses that could not be loaded pass for none', async () => {

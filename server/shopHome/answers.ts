@@ -101,7 +101,7 @@ const cellOf = (product: Product): ProductCell => ({
   id: product.id,
   img: coverOf(product),
   name: product.title,
-  price: `¥${rangeOf(product).price.toFixed(2)}`,
+  price: `￥${rangeOf(product).price.toFixed(2)}`,
   tip: product.entry.slogan,
   DiscountTitle: product.discount?.TitleName ?? '',
   buttonText: '',

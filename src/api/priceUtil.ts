@@ -25,3 +25,6 @@ export const amountText = (yuan: Yuan | undefined): string =>
 
 /** The same with its sign: "¥12.50". */
 export const priceText = (yuan: Yuan | undefined): string => `¥${amountText(yuan)}`
+
+/** "12.5", as the server has written it, where that is what was agreed. */
+export const sentAmount = (yuan: Yuan | undefined): string => (numberOf(yuan) === undefined ? unknown : String(yuan))

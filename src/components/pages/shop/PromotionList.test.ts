@@ -6,13 +6,13 @@ it.each<[list: PlainUrl, product: string, offer: string, query: object]>([
   [
     '/pages/shop/shop-rush/shop-rush',
     '低GI荞麦面 6包',
-    '¥29.90元 立即抢购',
+    '￥29.90元 立即抢购',
     { productType: 'rush', promotionId: '4202', proId: '4202' },
   ],
   [
     '/pages/shop/shop-group-list/shop-group-list',
     '纯燕麦片 1千克',
-    '¥22.80起 3人团',
+    '￥22.8 起 3人团',
     { productType: 'group', groupActivityId: '3101', groupFoundId: '0' },
   ],
   [
@@ -24,7 +24,7 @@ it.each<[list: PlainUrl, product: string, offer: string, query: object]>([
   [
     '/pages/shop/shop-discount/shop-discount',
     '全麦控糖饼干 10包',
-    '满3件打8.5折 ¥29.90元',
+    '满3件打8.5折 ￥29.9元',
     { productType: 'normal', proId: '301' },
   ],
 ])('%s leads to "%s" as it is offered there', async (list, product, offer, query) => {

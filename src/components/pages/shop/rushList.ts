@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { limitPromotionEndpoints, type RushProduct } from '@/api/limitPromotion'
-import { priceText } from '@/api/priceUtil'
+import { sentAmount } from '@/api/priceUtil'
 import { postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 
@@ -35,7 +35,7 @@ export const rushItems = (products: readonly RushProduct[]): RushListItem[] =>
   products.map(({ ID, Title, Cash, ProBigImg, OriginalPrice }) => ({
     id: ID,
     name: Title,
-    price: priceText(Cash),
+    price: `￥${sentAmount(Cash)}`,
     img: ProBigImg,
     originalPrice: OriginalPrice,
   }))

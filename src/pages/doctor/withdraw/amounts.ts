@@ -1,4 +1,4 @@
-import { amountText, formatPrice, type Yuan } from '@/api/priceUtil'
+import { formatPrice, sentAmount, type Yuan } from '@/api/priceUtil'
 import type { TaxDeductionQuote, WithdrawalSettings } from '@/api/withdrawal'
 import { formatNumber } from '@/common/numberFormat'
 
@@ -20,8 +20,8 @@ export function taxExplanation({ currTaxDeduction: tax, applyTotal: total }: Tax
   const elsewhere = '税费计算方法请参右上说明'
   if (total > 4000) return `本月累计提取已超4000元，${elsewhere}`
   // Of a month's later withdrawals less is withheld, since the earlier ones were taxed: the sum would be wrong.
-  if (Math.abs((total - 800) * 0.2 - tax) > 0.01) return `本月累计提取${formatPrice(total)}元，${elsewhere}`
-  return `（本月累计提取${formatPrice(total)}元 - 800免税额）x 20%个税点 = ${formatPrice(tax)}元`
+  if (Math.abs((total - 800) * 0.2 - tax) > 0.01) return `本月累计提取${total}元，${elsewhere}`
+  return `（本月累计提取${total}元 - 800免税额）x 20%个税点 = ${tax} 元`
 }
 
 /** What is left once the tax is withheld. */
@@ -29,4 +29,4 @@ export const realAmount = (amount: string, { currTaxDeduction }: TaxDeductionQuo
   formatPrice(Number(amount) - currTaxDeduction)
 
 /** What a withdrawal has paid; the lists write a sign before it. */
-export const paidText = (yuan: Yuan): string => amountText(String(yuan).replace(/^[+-]/, ''))
+export const paidText = (yuan: Yuan): string => sentAmount(String(yuan).replace(/^[+-]/, ''))

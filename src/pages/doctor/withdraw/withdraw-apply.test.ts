@@ -171,7 +171,7 @@ it('tells of a refusal also who has left the screen, and offers what is left in 
   withdraw(counselor(), { kind: 1, workload: 100, accountId: accountsOf(counselor())[0]?.ID ?? 0 })
   await app.tap('立即提取')
   await app.tap('全部提取')
-  await app.sees(`¥${((left - 100) * 1.1).toFixed(2)}`)
+  await app.sees(`￥${((left - 100) * 1.1).toFixed(2)}`)
 })
 
 it('lets a withdrawal be sent again that has never reached the store', async () => {
@@ -193,7 +193,7 @@ it('takes the whole part of what is typed digit by digit', async () => {
   await app.type('提取工作量：', '12.')
   expect(app.toasts.at(-1)).toBe('工作量没有小数')
   await app.type('提取工作量：', '12.7')
-  await app.sees('¥13.20')
+  await app.sees('￥13.20')
 })
 
 it.each([

@@ -89,7 +89,7 @@ it.each<[SampleAccountName | undefined, string[], string[], string[]]>([
 
 it('asks nothing but the flash sale for a guest, and never for what the other role has', async () => {
   const app = await openTab()
-  await app.sees('¥39.90 ¥68.00')
+  await app.sees('￥39.90 ¥68.00')
   expect(new Set(servers.requests.filter(({ family }) => family !== 'main').map(({ path }) => path))).toEqual(
     new Set([limitPromotionEndpoints.GetLimitPro.path]),
   )

@@ -42,9 +42,10 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
   const discounted = computed(() => {
     const [head] = order.data?.order ?? []
     if (!head || !ratio.value) return undefined
-    const amount = Number(head.TotalCoin)
-    const [before, after] = head.PayStatus === 1 ? [amount / ratio.value, amount] : [amount, amount * ratio.value]
-    return { before: formatPrice(before), after: formatPrice(after) }
+    const { TotalCoin, PayStatus } = head
+    return PayStatus === 1
+      ? { before: formatPrice(Number(TotalCoin) / ratio.value), after: TotalCoin }
+      : { before: TotalCoin, after: formatPrice(Number(TotalCoin) * ratio.value) }
   })
 
   const payment = usePayment(orderId, {

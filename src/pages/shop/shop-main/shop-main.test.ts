@@ -41,7 +41,8 @@ describe('a banner', () => {
 describe('the first page', () => {
   it('shows what the shop has, and a product opens from it', async () => {
     const app = await openApp(route, { as: 'patient' })
-    for (const text of ['厂家直销', '满199元减20元', '限时抢购', '测糖必备', '¥68.00', '联系客服']) await app.sees(text)
+    for (const text of ['厂家直销', '满199元减20元', '限时抢购', '测糖必备', '￥68.00', '联系客服'])
+      await app.sees(text)
     await app.tap('全麦控糖饼干 10包')
     await eventually(() => expect(top()?.query).toEqual({ proId: '301', source: '商城首页商品列表' }))
   })
@@ -151,7 +152,7 @@ describe('a class of products', () => {
     await app.tap('足部护理')
     await app.sees('糖尿病足护理鞋')
     await app.tap('血糖监测')
-    await app.sees('沃岚947血糖试条 ¥68.00起')
+    await app.sees('沃岚947血糖试条 68.00起')
     await app.tap('内购')
     await eventually(() =>
       expect([top()?.route, top()?.query]).toEqual(['pages/shop/shop-search/shop-search', { proType: '99' }]),

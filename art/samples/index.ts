@@ -134,6 +134,20 @@ export const portrait = (name: string, person: Person): string =>
     box(0, 0, 240, 240, 0, pick(walls, numberOf(name) >> 3)) + at(7, 14, 0.942, bust(looksOf(name, person))),
   )
 
+/** Those who look after patients together. */
+export const team = (name: string): string => {
+  const member = (place: number, sex: Person['sex']) =>
+    bust(looksOf(`${name}${place}`, { sex, age: 45, isDoctor: true }))
+  return svg(
+    240,
+    240,
+    box(0, 0, 240, 240, 0, pick(walls, numberOf(name) >> 3))
+      + at(-12, 62, 0.6, member(1, 'man'))
+      + at(108, 62, 0.6, member(2, 'woman'))
+      + at(36, 74, 0.7, member(3, numberOf(name) % 2 ? 'man' : 'woman')),
+  )
+}
+
 /** Stands behind the lower edge of a field of 400. */
 const someone = (title: string): string => {
   const number = numberOf(title)

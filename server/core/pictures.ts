@@ -1,4 +1,4 @@
-import { banner, type Person, picture, portrait } from '../../art/samples/index'
+import { banner, type Person, picture, portrait, team } from '../../art/samples/index'
 import { productPhoto, type ProductView, views } from '../../art/samples/product'
 import { snapshot } from '../../art/samples/snapshot'
 
@@ -19,6 +19,8 @@ interface Known {
 }
 const womensSigns = /[英兰华珍敏静梅燕雪玲琴芳琪慧娥丽娟霞婷萍红佳妈姐婆奶]/
 
+export const teamAddress = (name: string): string => drawn('team', name)
+
 /** A product, a meal, a cover: the words of its name choose what is seen. A number is the photo of a meter that shows it. */
 export const pictureAddress = (title: string, width = 750, height = 420): string => drawn(`${width}x${height}`, title)
 
@@ -37,6 +39,7 @@ export const productPicture = (words: string, view: ProductView): string => draw
 export function drawPicture(shape: string, words: string): string | undefined {
   const [, sex, age, isDoctor] = /^(man|woman)-(\d{1,3})(-doctor)?$/.exec(shape) ?? []
   if (sex) return portrait(words, { sex: sex as Person['sex'], age: Number(age), isDoctor: !!isDoctor })
+  if (shape === 'team') return team(words)
   const [, view = ''] = /^product-(\w+)$/.exec(shape) ?? []
   if (view in views) return productPhoto(words, view as ProductView)
   const [, kind = '', width, height] = /^(banner-|snapshot-)?(\d{1,4})x(\d{1,4})$/.exec(shape) ?? []

@@ -35,8 +35,6 @@ export default function consultants({ main, newApi, world, issueToken }: LocalSe
       const team = teamOf(counselor)
       if (!team?.isAdmin) return []
       const { teamId, teamName, teamDes, teamImg } = team
-      const more =
-        '<p>我们每天查看您的血糖，每周一次随访，每月一次患教直播。</p><p>团队成员均有十年以上糖尿病管理经验。</p>'
       return [
         {
           row: {
@@ -47,7 +45,7 @@ export default function consultants({ main, newApi, world, issueToken }: LocalSe
             userMedals: [],
             usertag: [],
             teamid: teamId,
-            doc_des: `<p>${teamDes}</p>${more}`,
+            doc_des: teamDes.replace(/[^。]+。?/g, '<p>$&</p>'),
           },
           leader: counselor,
         },

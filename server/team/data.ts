@@ -1,4 +1,5 @@
 import type { CounselorTeam } from '@/api/team'
+import { teamAddress } from '../core/pictures'
 import { refusalCode, refuse } from '../core/refuse'
 import { perOwner, perWorld } from '../world/collections'
 import { type Counselor, isApproved, type Patient, worldOf } from '../world/users'
@@ -22,7 +23,7 @@ type GivenTeam = Pick<Team, 'id' | 'name' | 'leader'> & Partial<Team>
 
 export const createTeam = (given: GivenTeam): Team => ({
   about: '内分泌科医生、护士和营养师一起陪您控糖。',
-  img: '',
+  img: teamAddress(given.name),
   notice: '',
   members: () => [given.leader],
   teams: [],
@@ -39,6 +40,7 @@ export const teamsOf = perWorld((world): Team[] => {
   const first = createTeam({
     id: 501,
     name: '榕江控糖团队',
+    about: '内分泌科医生、护士和营养师一起陪您控糖。我们每周随访一次，按您的血糖调整饮食和运动建议。',
     notice: '本月团队例会改为周五下午三点，请准备好患者随访情况。',
     leader,
     members() {
@@ -55,7 +57,13 @@ export const teamsOf = perWorld((world): Team[] => {
     },
     teams,
   })
-  return [first, createTeam({ id: 502, name: '沈清和工作室', leader: busy })]
+  const studio = createTeam({
+    id: 502,
+    name: '沈清和工作室',
+    about: '沈清和医生每天看糖友上传的血糖，晚上在线答疑。每月第一个周六讲一次课，新糖友从怎么测、怎么记学起。',
+    leader: busy,
+  })
+  return [first, studio]
 })
 
 export const everybodyIn = (team: Team): Counselor[] => [...team.members(), ...team.teams.flatMap(everybodyIn)]

@@ -59,7 +59,12 @@ it('asks for the statistics at each visit, and hears of a changed introduction a
   await app.sees('保存成功')
   await app.sees('榕江团队')
   expect(servers.sentTo(teamEndpoints.setTeamInfo)).toEqual([
-    { teamId: 501, teamName: '榕江团队', teamDes: '内分泌科医生、护士和营养师一起陪您控糖。', img: '' },
+    {
+      teamId: 501,
+      teamName: '榕江团队',
+      teamDes: expect.stringContaining('内分泌科'),
+      img: expect.stringContaining('/team/'),
+    },
   ])
 })
 

@@ -46,7 +46,7 @@ export default function product({ shop, main, world }: LocalServers) {
   shop.anyone.on(productDetailEndpoints.ProClickCount, () => undefined)
   main.anyone.on(productDetailEndpoints.GetPlay, () => ({
     CoverURL: pictureAddress('血糖仪', 750, 750),
-    Plays: [{ Format: 'mp4', PlayURL: '/local/files/app/video/meter_947.webm' }],
+    Plays: [{ Format: 'mp4', PlayURL: '/local/files/app/video/product.mp4' }],
   }))
 
   shop.anyone.on(productDetailEndpoints.GetGiftList, ({ proId }) => productAt(proId).gifts.map((Title) => ({ Title })))

@@ -62,30 +62,30 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
 
 /**
  * The same where the form begins with a record that the screen before has handed over, as it was then. `load` looks it up anew,
- * if need be in its whole list:
+ * if need be in its whole list; a new record, which is saved by `useRecordChanges`, has none:
  *
  *     const { form, save } = useEditedForm(known, async () => (await addresses()).find(({ ID }) => ID === known.ID))
  */
 export function useEditedForm<Stored extends object, Form extends object = Stored>(
   known: Stored,
-  load: (known: Stored) => ReturnType<Load<Stored>>,
+  load: ((known: Stored) => ReturnType<Load<Stored>>) | undefined,
   options: Options<Stored, Form> = {},
 ) {
   const editing = useEditing<Stored, Form>(
     () => form,
-    () => load(known),
+    async () => load?.(known),
     options,
   )
   const form = reactive(editing.open(known)) as Form
   const shown = { status: 'ready', answeredAt: 0, failure: undefined as unknown, reload }
-  useSeenAgain(shown)
+  if (load) useSeenAgain(shown)
   void nextTick(() => (shown.answeredAt = Date.now())) // the opening of the screen is no return
 
   async function reload(): Promise<void> {
     if (editing.isWritten()) return
     shown.failure = undefined
     try {
-      const stored = await load(known)
+      const stored = await load?.(known)
       if (stored && !editing.isWritten()) editing.renew(form, stored)
     } catch (failure) {
       if (!isExpected(failure)) throw failure

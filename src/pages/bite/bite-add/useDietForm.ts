@@ -54,10 +54,14 @@ export function useDietForm(stored?: StoredMeal) {
     return withStored(offered, eaten)
   })
 
-  const { form, save: saveChanges } = useEditedForm(stored ?? newMeal(today.value), (meal) => meals.find(meal), {
-    read: formOf,
-    freeTexts: ['remark'],
-  })
+  const { form, save: saveChanges } = useEditedForm(
+    stored ?? newMeal(today.value),
+    stored && ((meal) => meals.find(meal)),
+    {
+      read: formOf,
+      freeTexts: ['remark'],
+    },
+  )
   const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form, {
     moment: 'day',
     now: () => (stored ? '' : today.value),

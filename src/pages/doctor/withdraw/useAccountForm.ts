@@ -27,7 +27,7 @@ export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
   const screen = useScreen()
   const accountsNow = () => getStore(withdrawalEndpoints.GetWithdrawalBankList, { bankType: kind })
   const find = async ({ ID }: PayoutAccount) => (await accountsNow()).find((one) => String(one.ID) === String(ID))
-  const { form, save: saveChanges } = useEditedForm({ ...newAccount, ...known }, find, {
+  const { form, save: saveChanges } = useEditedForm({ ...newAccount, ...known }, known && find, {
     freeTexts: ['Name', 'BankName'],
   })
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_USE_BANK', {}))

@@ -39,7 +39,7 @@ export function useExerciseForm(stored?: StoredExercise) {
 
   const { form, save: saveChanges } = useEditedForm(
     stored ?? newExercise(today.value),
-    (known) => exercises.find(known),
+    stored && ((known) => exercises.find(known)),
     {
       read: formOf,
       freeTexts: ['remark'],

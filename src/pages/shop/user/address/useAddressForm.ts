@@ -59,7 +59,7 @@ const isOpen = (route: string): boolean => pageStack().some((screen) => screen.r
 export function useAddressForm(known: ShopAddress | undefined) {
   const screen = useScreen()
   const find = async ({ ID }: ShopAddress) => (await postShop(userInfo.addressList)).find((one) => one.ID === ID)
-  const { form, save: saveChanges } = useEditedForm<ShopAddress>({ ...newAddress, ...known }, find, {
+  const { form, save: saveChanges } = useEditedForm<ShopAddress>({ ...newAddress, ...known }, known && find, {
     freeTexts: ['ReceiveName', 'Address'],
     together: () => [regionFields],
   })

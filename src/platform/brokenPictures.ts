@@ -1,8 +1,9 @@
+import { topScreen } from './screens'
 import { onNetworkChange } from './system'
 
 /**
  * Marks pictures that cannot be loaded: an empty ground takes their place (`base.css`), not the browser's sign for them. They
- * are asked for again when the phone has a network again.
+ * are asked for again when the phone has a network again, and by `retryPictures`.
  */
 export function followBrokenPictures(): void {
   const mark = ({ target, type }: Event): void => {
@@ -10,10 +11,19 @@ export function followBrokenPictures(): void {
   }
   for (const type of ['error', 'load']) document.addEventListener(type, mark, { capture: true })
   onNetworkChange((type) => {
-    if (type === 'none') return
-    for (const picture of document.querySelectorAll<HTMLImageElement>('img[data-broken]')) {
-      const { src } = picture
-      picture.src = src
-    }
+    if (type !== 'none') retryIn(document)
   })
+}
+
+/** Asks for the lost pictures of the screen that the user looks at. */
+export function retryPictures(): void {
+  const { scroller } = topScreen() ?? {}
+  if (scroller) retryIn(scroller)
+}
+
+function retryIn(part: ParentNode): void {
+  for (const picture of part.querySelectorAll<HTMLImageElement>('img[data-broken]')) {
+    const { src } = picture
+    picture.src = src
+  }
 }

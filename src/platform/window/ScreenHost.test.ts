@@ -1,8 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { defineComponent, nextTick } from 'vue'
+import { defineComponent, h, nextTick } from 'vue'
 import { pages } from '@/pages'
-import { doubleTapMs, openPage, restoreStack } from '../navigation'
+import { doubleTapMs, goBack, openPage, restoreStack } from '../navigation'
 import { useScreen } from '../page'
 import { setUpScreens } from '../screens'
 import ScreenHost from './ScreenHost.vue'
@@ -50,4 +50,18 @@ it('does not hear a finger that taps on and on where a screen has come up slowly
   } finally {
     vi.useRealTimers()
   }
+})
+
+it('asks again for the pictures that a screen has lost when the user comes back to it', async () => {
+  const address = 'https://example.com/meter.png'
+  setUpScreens(pages, () => async () => defineComponent({ render: () => h('img', { src: address }) }))
+  mount(ScreenHost, { attachTo: document.body })
+  restoreStack([])
+  const picture = await vi.waitFor(() => document.querySelector('img')!)
+  picture.dataset.broken = ''
+  await openPage('/pages/my/setting/about-us/about-us')
+  await vi.waitFor(() => expect(document.querySelectorAll('img')).toHaveLength(2))
+  const asked = vi.spyOn(HTMLImageElement.prototype, 'src', 'set')
+  await goBack()
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledExactlyOnceWith(address))
 })

@@ -252,6 +252,34 @@ export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
   SFKY: 1,
 })
 
+type Drugs = Pick<CaseForm, 'kou_fu_list' | 'zhu_she_list'>
+
+const idsOf = ({ kou_fu_list, zhu_she_list }: Drugs) => [...kou_fu_list, ...zhu_she_list].map(({ id }) => String(id))
+
+/**
+ * A drug that the user and a colleague have both added since `known` is one drug: the user's takes the id under which the
+ * record has it `now`, so that he is asked about the two doses and none is stored beside the other.
+ */
+export function sharedDrugs(form: Drugs, known: Drugs, now: Drugs): Drugs {
+  const isNew = ({ id }: { id: string | number }) => !idsOf(known).includes(String(id))
+  const shared = <Drug extends { id: string | number }>(
+    mine: Drug[],
+    theirs: Drug[],
+    nameOf: (drug: Drug) => string,
+  ) => {
+    const added = theirs.filter((drug) => isNew(drug) && !idsOf(form).includes(String(drug.id)))
+    return mine.map((drug) => {
+      const place = isNew(drug) ? added.findIndex((one) => nameOf(one) === nameOf(drug)) : -1
+      const [same] = place < 0 ? [] : added.splice(place, 1)
+      return same ? { ...drug, id: same.id } : drug
+    })
+  }
+  return {
+    kou_fu_list: shared(form.kou_fu_list, now.kou_fu_list, ({ kou_fu_name }) => kou_fu_name),
+    zhu_she_list: shared(form.zhu_she_list, now.zhu_she_list, ({ zhu_she_name }) => zhu_she_name),
+  }
+}
+
 /** In its old place, or at the end. */
 export function withDrug<Drug extends { id: string | number }>(drugs: readonly Drug[], drug: Drug): Drug[] {
   const isKnown = drugs.some(({ id }) => String(id) === String(drug.id))

@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { defineComponent, h, nextTick } from 'vue'
 import { pages } from '@/pages'
 import { doubleTapMs, goBack, openPage, restoreStack } from '../navigation'
@@ -9,6 +9,22 @@ import ScreenHost from './ScreenHost.vue'
 
 const drawn = () =>
   [...document.querySelectorAll<HTMLElement>('.screen:not(.screen--hidden)')].map(({ dataset }) => dataset.route)
+
+it('asks again for the pictures that a screen has lost when the user comes back to it', async () => {
+  const address = 'https://example.com/meter.png'
+  const pictures = () => document.querySelectorAll<HTMLElement>(`img[src="${address}"]`)
+  setUpScreens(pages, () => async () => defineComponent({ render: () => h('img', { src: address }) }))
+  const host = mount(ScreenHost, { attachTo: document.body })
+  onTestFinished(() => host.unmount())
+  restoreStack([])
+  await vi.waitFor(() => expect(pictures()).toHaveLength(1))
+  pictures()[0]!.dataset.broken = ''
+  await openPage('/pages/my/setting/about-us/about-us')
+  await vi.waitFor(() => expect(pictures()).toHaveLength(2))
+  const asked = vi.spyOn(HTMLImageElement.prototype, 'src', 'set')
+  await goBack()
+  await vi.waitFor(() => expect(asked.mock.calls).toEqual([[address]]))
+})
 
 it('draws nothing below a screen to which another one has led on at once', async () => {
   const [leading, target] = ['pages/notify/notify-list', 'pages/my/setting/about-us/about-us'] as const
@@ -50,18 +66,4 @@ it('does not hear a finger that taps on and on where a screen has come up slowly
   } finally {
     vi.useRealTimers()
   }
-})
-
-it('asks again for the pictures that a screen has lost when the user comes back to it', async () => {
-  const address = 'https://example.com/meter.png'
-  setUpScreens(pages, () => async () => defineComponent({ render: () => h('img', { src: address }) }))
-  mount(ScreenHost, { attachTo: document.body })
-  restoreStack([])
-  const picture = await vi.waitFor(() => document.querySelector('img')!)
-  picture.dataset.broken = ''
-  await openPage('/pages/my/setting/about-us/about-us')
-  await vi.waitFor(() => expect(document.querySelectorAll('img')).toHaveLength(2))
-  const asked = vi.spyOn(HTMLImageElement.prototype, 'src', 'set')
-  await goBack()
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledExactlyOnceWith(address))
 })

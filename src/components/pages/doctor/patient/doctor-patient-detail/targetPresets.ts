@@ -1,5 +1,6 @@
-import type { GlucoseTarget } from '@/api/sugarPlan'
-import { ownTarget, type TargetForm, type TargetPreset } from '../glucoseTarget'
+import type { GlucoseTarget, SentTarget } from '@/api/sugarPlan'
+import { isSame } from '@/common/plainData'
+import { ownTarget, sentTarget, type TargetForm, type TargetPreset } from '../glucoseTarget'
 
 /** What a counselor can choose for one patient, in mmol/L, written as it is shown. */
 export const targetPresets: readonly TargetPreset[] = [
@@ -18,7 +19,7 @@ const bounds = ['cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const
  * The preset that a patient's stored target is. Its number alone does not say so: the presets for a whole group have other
  * values under the same numbers, and such a target reads as the counselor's own.
  */
-function presetOf(target: GlucoseTarget): number {
+function presetOf(target: Partial<GlucoseTarget>): number {
   const refer = Number(target.refer)
   const preset = targetPresets.find((one) => one.refer === refer)
   const differs = preset && bounds.some((bound) => Number(target[bound] || preset[bound]) !== Number(preset[bound]))
@@ -26,10 +27,18 @@ function presetOf(target: GlucoseTarget): number {
 }
 
 /** A stored target as a form. A bound of 0 is none, and a patient without any has no target: none is marked then. */
-export function targetForm(target: GlucoseTarget | null): TargetForm {
-  const bound = (name: (typeof bounds)[number]) => Number(target?.[name]) || undefined
+export function targetForm(target: Partial<GlucoseTarget>): TargetForm {
+  const bound = (name: (typeof bounds)[number]) => Number(target[name]) || undefined
   const own = { cqdxt: bound('cqdxt'), cqgxt: bound('cqgxt'), chdxt: bound('chdxt'), chgxt: bound('chgxt') }
   const hasOwn = bounds.some((name) => own[name])
-  const refer = target && (target.refer as number | null) !== null ? presetOf(target) : undefined
+  const { refer: told = null } = target as { refer?: number | null }
+  const refer = told === null ? undefined : presetOf(target)
   return { ...(hasOwn ? own : firstOwnValues), refer: hasOwn || refer ? refer : undefined }
+}
+
+/** What a form without a fault sets. A target that nobody has changed keeps its number, such as that of a group's preset. */
+export function correctedTarget(form: TargetForm, stored: Partial<GlucoseTarget>): SentTarget {
+  const sent = sentTarget(form, targetPresets)
+  const isUntouched = isSame(sent, sentTarget(targetForm(stored), targetPresets))
+  return isUntouched ? { ...sent, refer: Number(stored.refer) } : sent
 }

@@ -159,9 +159,15 @@ it('neither asks nor saves anything for the user number 0, which all patients wi
     expect(servers.sentTo(kept)).toEqual([])
 })
 
-it('shows the values that were set for the whole group of a patient', async () => {
+it('shows the values that were set for the whole group of a patient, and sends them back as they came', async () => {
   Object.assign(targetOf(servers.world.users.sample('patient')), groupTargets[0])
   const app = await openPatientPage()
   await app.sees('保存控糖目标')
   await eventually(() => expect(boxes().map(({ value }) => Number(value))).toEqual([7.8, 10, 7.8, 13.9]))
+  const sent = () => servers.sentTo(sugarPlanEndpoints.SetBloodSugarHighLowValue)
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(sent()).toMatchObject([{ cqd: 7.8, cqg: 10, chd: 7.8, chg: 13.9, refer: 1 }]))
+  type(boxes()[1], '9')
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(sent().at(-1)).toMatchObject({ cqg: 9, refer: 0 }))
 })

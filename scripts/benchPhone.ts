@@ -2,6 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { type Browser, type BrowserContextOptions, type CDPSession, chromium, type Page } from 'playwright-core'
 import { build, preview } from 'vite'
+import { homeZone } from '../testing/phone'
 import { launchOptions } from './chromium'
 
 export const outDir = 'dist/bench'
@@ -28,6 +29,7 @@ export interface Bench {
 /** The plain build is what a phone gets; the one in the folder `sample` signs the browser in. */
 export async function setUpBench(): Promise<Bench> {
   const mode = 'development'
+  process.env.TZ = homeZone
   process.env.PLAIN_BUILD = '1'
   await build({ mode, logLevel: 'error', build: { outDir, emptyOutDir: true } })
   delete process.env.PLAIN_BUILD
@@ -109,7 +111,7 @@ const newContext = (browser: Browser, more: BrowserContextOptions = {}) =>
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 3,
     hasTouch: true,
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: homeZone,
     ...more,
   })
 

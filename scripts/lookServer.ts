@@ -5,6 +5,7 @@ import { createServer as createHttpServer } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
+import { homeZone } from '../testing/phone'
 import { launchOptions } from './chromium'
 
 /** The running app and a browser to open it in. */
@@ -79,6 +80,7 @@ export default async function serve(): Promise<void> {
 }
 
 async function start(): Promise<() => LookServer> {
+  process.env.TZ = homeZone
   const browser = await chromium.launchServer(launchOptions())
   process.once('exit', () => browser.process().kill())
   // A cache of its own: the one of a running `npm start` must not change under it.

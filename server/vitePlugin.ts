@@ -23,10 +23,6 @@ interface ServerModules {
 export function localServers(): Plugin {
   return {
     name: 'local-servers',
-    config() {
-      // A container has no time zone of its own; the app's users, and so its browser tests, live in this one.
-      if (Intl.DateTimeFormat().resolvedOptions().timeZone === 'UTC') process.env.TZ = 'Asia/Shanghai'
-    },
     configureServer(server) {
       mount(server.middlewares, server.httpServer as Server | null, (file) => server.ssrLoadModule(join(folder, file)))
     },

@@ -6,6 +6,9 @@ const choices = {
   permission: Object.fromEntries(permissions.map((name) => [name, 'granted'])),
 }
 
+/** Where the phones are, and so the local servers of tests, pictures and measurements. */
+export const homeZone = 'Asia/Shanghai'
+
 /**
  * A phone in a browser, whose user has granted every permission. No simulated sheet comes up on it of its own accord, and no
  * source that changes meanwhile reloads its pages. `css` holds on each of them.
@@ -18,7 +21,7 @@ export async function takePhone(
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: homeZone,
     ...options,
   })
   await context.routeWebSocket(

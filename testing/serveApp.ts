@@ -2,10 +2,12 @@ import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import type { TestProject } from 'vitest/node'
 import { launchOptions } from '../scripts/chromium'
+import { homeZone } from './phone'
 
 /** Builds the app with sample data once, and serves it and one browser to all browser tests. */
 export default async function serveApp(project: TestProject): Promise<() => Promise<void>> {
   const outDir = 'dist/e2e'
+  process.env.TZ = homeZone
   const browser = chromium.launchServer(launchOptions())
   // Names in the errors that a test finds stay readable.
   await build({ mode: 'development', logLevel: 'warn', build: { outDir, emptyOutDir: true, minify: false } })

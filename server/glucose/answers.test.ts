@@ -99,7 +99,7 @@ it('keeps an entry and judges it', async () => {
 it.each<[string, Partial<GlucoseEntry>]>([
   ['no value', { sugar: 'null' }],
   ['a value that no meter shows', { sugar: '33.4' }],
-  ['a time ahead', { sugarTime: '2024-03-05 10:01:00' }],
+  ['a time that no clock shows yet', { sugarTime: '2024-03-05 16:01:00' }],
   ['no time', { sugarTime: '' }],
 ])('refuses an entry with %s', async (_, given) => {
   servers.signIn('patient')

@@ -6,7 +6,7 @@ import { patientFor, patientsFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { meterOf } from '../glucoseMeter/data'
 import { targetOf } from '../sugarPlan/data'
-import { readTime, timeText } from '../world/times'
+import { hasCome, readTime, timeText } from '../world/times'
 import type { User } from '../world/users'
 import { createReading, judge, manually, type MeterValue, newestFirst, readingsOf } from './data'
 import { markSeen } from './unread'
@@ -91,5 +91,5 @@ function valueOf({ sugar, remark }: GlucoseEntry): MeterValue {
 
 function timeOf({ sugarTime }: GlucoseEntry, now: Date): string {
   const time = readTime(sugarTime.replace(/\b\d\b/g, '0$&')) // some pickers leave out the zero
-  return time <= now ? timeText(time) : refuse(refusalCode.refused, '血糖时间不正确')
+  return hasCome(time, now) ? timeText(time) : refuse(refusalCode.refused, '血糖时间不正确')
 }

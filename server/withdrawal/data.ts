@@ -2,7 +2,7 @@ import { type WithdrawalKind, withdrawStatus } from '@/api/withdrawal'
 import { refusalCode, refuse } from '../core/refuse'
 import { teamMembersOf, teamOf } from '../team/data'
 import { perOwner } from '../world/collections'
-import { daysBefore, timeText } from '../world/times'
+import { daysBefore, readTime, timeText } from '../world/times'
 import { type Counselor, worldOf } from '../world/users'
 import { sumOf, type Work, workOf } from '../workload/data'
 import { type Account, accountsOf, findAccount, isReachable, toBeRead } from './accounts'
@@ -45,7 +45,7 @@ export function stateOf({ appliedAt, account }: Withdrawal, now: Date): { status
 /** What a month has brought in is settled on the 25th of the next. */
 export function settledOn({ created_at }: Work): Date {
   const [year = 0, month = 0] = created_at.split('-').map(Number)
-  return new Date(Date.UTC(year, month, 25, 2)) // 10:00 in China
+  return readTime(new Date(Date.UTC(year, month, 25, 10)).toISOString().slice(0, '2024-03-25T10:00:00'.length))
 }
 
 export const settledWorkOf = (counselor: Counselor, now = worldOf(counselor).now()): Work[] =>

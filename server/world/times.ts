@@ -1,31 +1,37 @@
-const dayMs = 86_400_000
-const chinaAheadMs = 8 * 3_600_000
+const hourMs = 3_600_000
+const dayMs = 24 * hourMs
 
-/** What the clocks of China show at a time, as if they stood in UTC: the servers go by them wherever they run. */
-const inChina = (date: Date) => new Date(date.getTime() + chinaAheadMs)
+/** How far the servers' clock is ahead of UTC: as that of the computer that runs them, when they start. */
+export const aheadMs = -new Date().getTimezoneOffset() * 60_000
+
+/** What the servers' clock shows at a time, as if it stood in UTC. */
+const onClock = (date: Date) => new Date(date.getTime() + aheadMs)
 
 /** "2024-03-05" */
-export const dayText = (date: Date): string => inChina(date).toISOString().slice(0, 10)
+export const dayText = (date: Date): string => onClock(date).toISOString().slice(0, 10)
 
 /** "2024-03-05 10:00:00": how every server writes a time. */
 export function timeText(date: Date): string {
-  const text = inChina(date).toISOString()
+  const text = onClock(date).toISOString()
   return `${text.slice(0, 10)} ${text.slice(11, 19)}`
 }
 
 /** The time that such a text tells. */
-export const readTime = (text: string): Date => new Date(`${text.replace(' ', 'T')}+08:00`)
+export const readTime = (text: string): Date => new Date(Date.parse(`${text.replace(' ', 'T')}Z`) - aheadMs)
+
+/** Whether some clock on earth shows it already: phones send what their own ones show, and the first are 14 hours ahead of UTC. */
+export const hasCome = (time: Date, now: Date): boolean => onClock(time).getTime() <= now.getTime() + 14 * hourMs
 
 /** Of the day, 0 to 23. */
-export const hourOf = (date: Date): number => inChina(date).getUTCHours()
+export const hourOf = (date: Date): number => onClock(date).getUTCHours()
 
 /** 0 Monday to 6 Sunday. */
-export const weekdayOf = (date: Date): number => (inChina(date).getUTCDay() + 6) % 7
+export const weekdayOf = (date: Date): number => (onClock(date).getUTCDay() + 6) % 7
 
 /** The same day so many days earlier (later when negative), at a time of day. */
 export function daysBefore(date: Date, days: number, hour = 0, minute = 0): Date {
-  const today = Math.floor((date.getTime() + chinaAheadMs) / dayMs)
-  return new Date((today - days) * dayMs - chinaAheadMs + (hour * 60 + minute) * 60_000)
+  const today = Math.floor(onClock(date).getTime() / dayMs)
+  return new Date((today - days) * dayMs - aheadMs + (hour * 60 + minute) * 60_000)
 }
 
 /** The first minute of this week or, with 1, of the one before it. */

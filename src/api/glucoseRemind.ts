@@ -1,4 +1,3 @@
-import { formatDate, getCurrentDay, getCurrentServerDay, toPhoneTime, toServerTime } from '@/common/dateFormat'
 import { endpoint } from '@/common/endpoint'
 import { idOf, rowsOf, textOf } from './answers'
 import type { GlucosePeriod } from './glucose'
@@ -6,7 +5,7 @@ import type { GlucosePeriod } from './glucose'
 /** When a patient wants to be reminded of a test, every day. */
 export interface GlucoseReminder {
   id: number | string
-  /** The time of day by the servers' clock; see `toPhoneClock`. */
+  /** As it is shown. */
   sugar_time: string
   /** The measuring period to which the test belongs. */
   sjd: GlucosePeriod
@@ -14,7 +13,7 @@ export interface GlucoseReminder {
 }
 
 export interface NewGlucoseReminder {
-  /** "2021-01-01 hh:mm:ss", of which only the time of day counts, by the servers' clock. */
+  /** "2021-01-01 hh:mm:ss", of which only the time of day counts. */
   time: string
   sjd: GlucosePeriod
   remark: string
@@ -27,12 +26,6 @@ const readReminders = (answer: unknown): GlucoseReminder[] =>
     sjd: textOf(row.sjd) as GlucosePeriod,
     remark: textOf(row.remark),
   }))
-
-/** What the phone's clock shows today at a time of day of the servers' ("hh:mm"), and the other way round. */
-export const toPhoneClock = (clock: string): string =>
-  formatDate(toPhoneTime(`${getCurrentServerDay('yyyy-MM-dd')} ${clock}`), 'hh:mm')
-export const toServerClock = (clock: string): string =>
-  formatDate(toServerTime(`${getCurrentDay('yyyy-MM-dd')} ${clock}`), 'hh:mm')
 
 /** The server reminds by WeChat, so only who follows the company's account can save a reminder. */
 export const glucoseRemindEndpoints = {

@@ -163,15 +163,6 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     expect(dateFormat.getCurrentServerDay('yyyy-MM-dd hh:mm:ss')).toBe('2024-03-05 02:30:00')
   })
 
-  it('turns the time of the phone into that of the servers, and back', () => {
-    for (const text of ['2024-03-05 08:07:09', '2024-07-05T23:50']) {
-      const sent = dateFormat.toServerTime(text)
-      expect(new Date(`${sent.replace(' ', 'T')}+08:00`)).toEqual(new Date(text.replace(' ', 'T')))
-      expect(dateFormat.toPhoneTime(sent)).toBe(formatDate(text, 'yyyy-MM-dd hh:mm:ss'))
-    }
-    expect([dateFormat.toServerTime(''), dateFormat.toPhoneTime('soon')]).toEqual(['--', '--'])
-  })
-
   it('finds yesterday after a day of 23 or 25 hours', () => {
     nowIs('2024-03-11 08:00')
     expect(['2024-03-10 00:00', '2024-03-09 23:30'].map(fnTime)).toEqual(['昨天 00:00', '前天 23:30'])

@@ -1,7 +1,8 @@
 import { unknown } from './numberFormat'
 
 const dayMs = 86_400_000
-const chinaAheadMs = 8 * 3_600_000
+/** How far the servers' clock is ahead of UTC. */
+const serversAheadMs = Number(import.meta.env.SERVERS_AHEAD_MS)
 
 /**
  * What a clock shows, as if it stood in UTC. The servers' texts name no zone, and where a phone's own clock leaves out an hour
@@ -39,9 +40,9 @@ export function getCurrentDay(pattern: string): string {
   return formatTimeStamp(Date.now(), pattern)
 }
 
-/** The same by the servers' clock, which is China's, wherever the phone is: for what they compare with times of their own. */
+/** The same by the servers' clock, wherever the phone is: for what they compare with times of their own. */
 export function getCurrentServerDay(pattern: string): string {
-  return write(new Date(Date.now() + chinaAheadMs), pattern)
+  return write(new Date(Date.now() + serversAheadMs), pattern)
 }
 
 export function formatToDay(text: string): string {
@@ -69,7 +70,7 @@ export function fnTime(text: string): string {
 
 /** How long ago by the servers' clock, wherever the phone is: "3 天前". A time that lies ahead, by a phone that is a little slow, counts as now. */
 export function getFriendlyDate(text: string): string {
-  const time = readSlashed(withSlashes(text)).getTime() - chinaAheadMs
+  const time = readSlashed(withSlashes(text)).getTime() - serversAheadMs
   if (Number.isNaN(time)) return unknown
   const seconds = Math.floor(Math.max(0, Date.now() - time) / 1000)
   const units = [
@@ -92,19 +93,9 @@ export function getTimeStamp(text: string): number {
   return instantOf(read(text))
 }
 
-/** As `getTimeStamp`, for what has to happen at the servers' time (China's), wherever the phone is. */
+/** As `getTimeStamp`, for what has to happen at the servers' time, wherever the phone is. */
 export function getServerTimeStamp(text: string): number {
-  return read(text).getTime() - chinaAheadMs
-}
-
-/** What the servers' clock shows when the phone's shows this: "2024-03-05 08:07:09". */
-export function toServerTime(text: string): string {
-  return write(new Date(getTimeStamp(text) + chinaAheadMs), 'yyyy-MM-dd hh:mm:ss')
-}
-
-/** What the phone's clock shows when the servers' shows this: "2024-03-05 08:07:09". */
-export function toPhoneTime(text: string): string {
-  return formatTimeStamp(getServerTimeStamp(text), 'yyyy-MM-dd hh:mm:ss')
+  return read(text).getTime() - serversAheadMs
 }
 
 /** -1 for a time before now, 1 for one after it, else 0. */

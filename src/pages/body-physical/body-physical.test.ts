@@ -36,7 +36,7 @@ it('keeps value and time of each kind apart and sends the chosen one', async () 
 it.each([
   ['Asia/Tokyo', '2024-03-05 11:00'],
   ['America/Los_Angeles', '2024-03-04 18:00'],
-])('in %s a value of now is stored as such, once, and reads %s', async (zone, shown) => {
+])('in %s a value is stored once, with the time that the phone shows: %s', async (zone, shown) => {
   vi.stubEnv('TZ', zone)
   onTestFinished(() => void vi.unstubAllEnvs())
   const app = await openApp(`/${list}`, { as: 'patient' })
@@ -54,7 +54,7 @@ it.each([
   await eventually(() => expect(app.screen()).toBe(list))
   await app.sees(`6.5% ${shown}`)
   expect(stored()).toHaveLength(before + 1)
-  expect(stored()[0]?.monitorDate).toMatch('2024-03-05 10:00')
+  expect(stored()[0]?.monitorDate).toMatch(shown)
 })
 
 it.each([false, true])('deletes a value once its owner is sure; the answer is lost: %s', async (answerLost) => {

@@ -1,5 +1,5 @@
 import type { BbsuserId } from '@/common/ids'
-import { flag, id, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
+import { id, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {
   /** "doctor": a counselor's own records; "doctorManagePatient": those of the patient `BbsuserId`. */
@@ -7,7 +7,7 @@ export const queries = {
     type: optional(oneOf('patient', 'doctor', 'doctorManagePatient')),
     BbsuserId: optional(id<BbsuserId>()),
   },
-  '/pages/ppscale/ppscale-data-detail/ppscale-data-detail': { id: number(), isOwn: optional(flag()) },
+  '/pages/ppscale/ppscale-data-detail/ppscale-data-detail': { id: number() },
   /** 0 finds a scale and binds it, 1 measures with the bound one; height in cm, age in years. */
   '/pages/ppscale/ppscale-device-bind/ppscale-device-bind': {
     searchType: oneOf(0, 1),

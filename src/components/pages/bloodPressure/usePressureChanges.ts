@@ -36,10 +36,12 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
   void changes.lookBack(newRecord)
 
   return {
-    /** As the server has it now, also where its time has been corrected. */
-    async find(id: BloodPressureRecord['id']): Promise<BloodPressureRecord | undefined> {
+    /** As the server has it now; it is looked for everywhere where another time has been given to it. */
+    async find({ id, pressureTime }: BloodPressureRecord): Promise<BloodPressureRecord | undefined> {
+      const isIt = (record: BloodPressureRecord) => record.id === id
+      const ofDay = getServerTimeStamp(pressureTime) ? await recordsOfDay(pressureTime) : []
       const page = (number: number) => getNew(bloodPressureEndpoints.listBloodPressures, { page: number })
-      return (await findInPages(page, { isIt: (record) => record.id === id, idOf: (record) => record.id }))[0]
+      return ofDay.find(isIt) ?? (await findInPages(page, { isIt, idOf: (record) => record.id }))[0]
     },
     enter: (entry: BloodPressureEntry) => changes.enter(entry, newRecord),
     edit: (record: BloodPressureRecord) =>

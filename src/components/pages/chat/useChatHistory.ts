@@ -31,7 +31,7 @@ export function useChatHistory(load: LoadHistory, earlier: readonly ChatMessage[
   let isBehind = false
   onScopeDispose(() => (isOver = true))
 
-  /** By the server's clock; what was sent from here has the phone's. */
+  /** As the server has it; the clock of a phone, from which its own messages have their time, may be wrong. */
   const oldestTime = (messages: readonly ChatMessage[]): string => messages.find(({ Id }) => Id)?.CreateTime ?? ''
   const loadBefore = (messages: readonly ChatMessage[]) => load({ size: pageSize, time: oldestTime(messages) })
 

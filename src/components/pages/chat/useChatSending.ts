@@ -2,7 +2,7 @@ import { reactive, ref, watch } from 'vue'
 import { isCard } from '@/api/chatRules'
 import { untilAccepted } from '@/common/chatAnswers'
 import { type ChatCard, type ChatMessage, chatMessageType } from '@/common/chatTypes'
-import { formatTimeStamp, getCurrentDay, getCurrentServerDay, getTimeStamp } from '@/common/dateFormat'
+import { formatTimeStamp, getCurrentServerDay, getTimeStamp } from '@/common/dateFormat'
 import { mayBeDone, tellFailure } from '@/common/failure'
 import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
@@ -40,8 +40,11 @@ type Content = Partial<ChatMessage> & Pick<ChatMessage, 'Type'>
 /** For a user who has left, and no longer sees the mark. */
 const leftBehind = '刚才的消息可能没有发送成功，请到聊天中查看'
 
-/** The assistant has begun to answer by then. */
+/** The assistant has begun to answer by then, and the server has the whole of what it has written. */
 const answerPatienceMs = 45_000
+/** Between two pieces of an answer there is hardly ever so long a pause. */
+const pieceGapMs = 8_000
+const lookStepMs = 1_000
 const timePattern = 'yyyy-MM-dd hh:mm:ss'
 const clocksDifferMs = 300_000
 
@@ -61,7 +64,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     const items = contents.map((content) => {
       const item = reactive<ChatMessage>({
         FromUserId: ownId,
-        CreateTime: getCurrentDay(timePattern),
+        CreateTime: getCurrentServerDay(timePattern), // as the hub's copy of it, which takes its place
         writtenAfter,
         ...own(),
         ...content,
@@ -143,16 +146,33 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     ])
     if (!placeholder) return
     const { TempId = 0 } = placeholder
-    if (await deliver([placeholder], () => hub.question(text, sourceId, TempId))) {
-      await pause(answerPatienceMs)
-      if (!placeholder.IsLoading || !screen.isOpen()) return
-      await catchUp() // only its pieces may be lost
-      if (placeholder.IsLoading) {
-        markFailed(placeholder)
-        placeholder.mayHaveArrived = true
-      }
-    }
+    if (await deliver([placeholder], () => hub.question(text, sourceId, TempId))) await complete(placeholder)
     isShowRobot.value = true
+  }
+
+  /** Pieces of an answer may be lost, and none says that it is the last one: the history has the whole of it. */
+  async function complete(answer: ChatMessage): Promise<void> {
+    const isSettled = () => !!answer.Id || !answer.MessageStatus || !screen.isOpen()
+    for (const patienceMs of [pieceGapMs, answerPatienceMs]) {
+      await untilQuiet(answer, patienceMs)
+      if (!isSettled()) await catchUp()
+      if (isSettled()) return
+      if (!answer.IsLoading) continue // what has come stays; the assistant may still be writing
+      markFailed(answer)
+      answer.mayHaveArrived = true
+      return
+    }
+  }
+
+  /** Ends when nothing more has come of an answer for so long; one that is awaited or typed out has more time. */
+  async function untilQuiet(answer: ChatMessage, patienceMs: number): Promise<void> {
+    const isTyped = () => !answer.IsLoading && isShowRobot.value
+    let said = answer.Content
+    for (let quietMs = 0; quietMs < (isTyped() ? patienceMs : answerPatienceMs); quietMs += lookStepMs) {
+      await pause(lookStepMs)
+      if (answer.Content !== said) quietMs = 0
+      said = answer.Content
+    }
   }
 
   function remove(item: ChatMessage): void {

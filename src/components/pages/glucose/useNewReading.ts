@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import type { GlucoseEntry, GlucosePeriod } from '@/api/glucose'
 import { highestEntry, noRemark } from '@/api/glucoseRules'
 import { glucoseTimeSlotEndpoints, periodAt } from '@/api/glucoseTimeSlots'
-import { compareDate, toServerTime } from '@/common/dateFormat'
+import { compareDate } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
@@ -21,7 +21,6 @@ const closeAfterMs = 300
  * refs of the form's own fields: a phone may end the app behind the camera, and then the next opening has them all again.
  */
 export function useNewReading(fields: object) {
-  /** By the phone's clock, as all that depends on it here. */
   const time = ref('')
   const slots = useLoaded(() => getNew(glucoseTimeSlotEndpoints.getSugarTimeSlot))
   const chosenPeriod = ref<GlucosePeriod>()
@@ -46,7 +45,7 @@ export function useNewReading(fields: object) {
     await loading.show(
       '保存中',
       changes.enter({
-        sugarTime: toServerTime(time.value),
+        sugarTime: time.value,
         sugarTimeRange: period.value,
         influenceFactor: factors.value,
         remark: remark.value || noRemark,

@@ -6,7 +6,7 @@ import {
   type BodyMonitorRecord,
   type NewBodyMonitorValue,
 } from '@/api/bodyMonitor'
-import { getTimeStamp, toServerTime } from '@/common/dateFormat'
+import { getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew, postNew } from '@/common/request'
@@ -60,7 +60,7 @@ export function useMonitorForm() {
         (record) =>
           Number(record.monitorItemId) === monitorItemId
           && Number(record.monitorVal) === monitorVal
-          && getTimeStamp(record.monitorDate) === getTimeStamp(monitorDate),
+          && getServerTimeStamp(record.monitorDate) === getServerTimeStamp(monitorDate),
       )
     },
     idOf: ({ nid }: BodyMonitorRecord) => nid,
@@ -72,7 +72,7 @@ export function useMonitorForm() {
   const [save, isSaving] = useAction(async () => {
     if (!check() || !kind.value || !entry.value) return
     const { value, time } = entry.value
-    const record = { monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: toServerTime(time) }
+    const record = { monitorItemId: kind.value.item, monitorVal: Number(value), monitorDate: time }
     await loading.show('保存中', changes.enter(record, newRecord))
     draft.discard()
     toast.show('保存成功')

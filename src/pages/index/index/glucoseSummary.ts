@@ -1,6 +1,6 @@
 import { glucoseText } from '@/api/glucoseRules'
 import type { GlucoseSummary } from '@/api/home'
-import { formatDate, getCurrentDay, toPhoneTime } from '@/common/dateFormat'
+import { getCurrentDay } from '@/common/dateFormat'
 import { unknown } from '@/common/numberFormat'
 
 export const notMeasured = '未测量'
@@ -34,12 +34,6 @@ export function withoutNulls(record: { [Field in keyof GlucoseSummary]: string |
 
 /** A value as it is read; one that is missing or 0 was not measured. */
 export const summaryText = (value: string): string => (!value || Number(value) === 0 ? notMeasured : glucoseText(value))
-
-/** The server writes "03-05 15:00" by its own clock; a text of another kind stays as it is. */
-export function summaryTime(text: string): string {
-  const time = toPhoneTime(`${getCurrentDay('yyyy')}-${text}`)
-  return /\d:\d/.test(text) && time !== unknown ? formatDate(time, 'MM-dd hh:mm') : text
-}
 
 /** Per cent, in steps of 10. */
 export function ringFill(value: string): number {

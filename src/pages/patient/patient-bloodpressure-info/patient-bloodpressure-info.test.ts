@@ -7,7 +7,7 @@ import { events } from '@/common/events'
 import { pageUrl } from '@/platform/navigation'
 
 const route = 'pages/patient/patient-bloodpressure-info/patient-bloodpressure-info'
-const { createBloodPressures, setBloodPressures } = bloodPressureEndpoints
+const { createBloodPressures, listBloodPressures, setBloodPressures } = bloodPressureEndpoints
 const stored = () => pressuresOf(servers.world.users.sample('patient'))
 
 let refreshed: number
@@ -100,31 +100,35 @@ it.each([
   ['Asia/Tokyo', '2024-03-05 11:00'],
   ['Europe/Berlin', '2024-03-05 03:00'],
   ['America/Los_Angeles', '2024-03-04 18:00'],
-])('in %s a reading of now is stored as such, reads %s and is not moved by a correction', async (zone, shown) => {
-  vi.stubEnv('TZ', zone)
-  onTestFinished(() => void vi.unstubAllEnvs())
-  const first = await openApp(`/${route}`, { as: 'patient' })
-  for (const field of ['日期', '收缩压', '舒张压', '心率']) await pick(first, field)
-  servers.faults.next(createBloodPressures, { answerLost: true })
-  await first.tap('保存')
-  await eventually(() => expect(first.toasts.at(-1)).toMatch('网络连接不稳定'))
-  await first.tap('保存')
-  await first.sees('新增成功')
-  expect(stored().filter(({ pressureTime }) => pressureTime.startsWith('2024-03-05 10:00'))).toHaveLength(1)
+])(
+  'in %s a reading is stored once, at %s as the phone shows, and is not moved by a correction',
+  async (zone, shown) => {
+    vi.stubEnv('TZ', zone)
+    onTestFinished(() => void vi.unstubAllEnvs())
+    const first = await openApp(`/${route}`, { as: 'patient' })
+    for (const field of ['日期', '收缩压', '舒张压', '心率']) await pick(first, field)
+    servers.faults.next(createBloodPressures, { answerLost: true })
+    await first.tap('保存')
+    await eventually(() => expect(first.toasts.at(-1)).toMatch('网络连接不稳定'))
+    await first.tap('保存')
+    await first.sees('新增成功')
+    const entered = stored().filter(({ pressureTime }) => pressureTime.startsWith(shown))
+    expect(entered).toHaveLength(1)
 
-  for (const [change, time] of [
-    [undefined, '2024-03-05 10:00:00'],
-    ['30分', '2024-03-05 10:30:00'],
-  ]) {
-    const app = await openApp(pageUrl(`/${route}`, { info: stored()[0] }), { as: 'patient' })
-    await app.sees(`日期 ${shown}`)
-    if (change) await pick(app, '日期', change)
-    await app.type('请输入备注(选填)', '坐着量的')
-    await app.tap('保存')
-    await app.sees('修改成功')
-    expect(stored()[0]).toMatchObject({ pressureTime: time, remark: '坐着量的' })
-  }
-})
+    for (const [change, time] of [
+      [undefined, `${shown}:00`],
+      ['30分', shown.replace(':00', ':30:00')],
+    ]) {
+      const app = await openApp(pageUrl(`/${route}`, { info: entered[0] }), { as: 'patient' })
+      await app.sees(`日期 ${shown}`)
+      if (change) await pick(app, '日期', change)
+      await app.type('请输入备注(选填)', '坐着量的')
+      await app.tap('保存')
+      await app.sees('修改成功')
+      expect(entered[0]).toMatchObject({ pressureTime: time, remark: '坐着量的' })
+    }
+  },
+)
 
 it('asks for all values again once what was restored is given up', async () => {
   const first = await openApp(`/${route}`, { as: 'patient' })
@@ -154,6 +158,16 @@ it('edits a meter’s reading of somebody else, whole, with a value that nobody 
     selfPressure: false,
     remark: '爬楼后',
   })
+})
+
+it('corrects the oldest reading without the list, which may have many pages', async () => {
+  const record = stored().at(-1) as BloodPressureRecord
+  const app = await openApp(pageUrl(`/${route}`, { info: record }), { as: 'patient' })
+  await pick(app, '心率', '93')
+  servers.faults.next(listBloodPressures, { offline: true, times: 99 })
+  await app.tap('保存')
+  await app.sees('修改成功')
+  expect(record.heartRate).toBe(93)
 })
 
 it('leaves what another phone has corrected meanwhile, and says when the reading is gone', async () => {

@@ -6,7 +6,7 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
-import { entryOf, formOf, type PressureForm } from '@/components/common/bloodPressure/pressureForm'
+import { formOf, type PressureForm } from '@/components/common/bloodPressure/pressureForm'
 import { useForm } from '@/components/common/form/useForm'
 import { usePressureChanges } from '@/components/pages/bloodPressure/usePressureChanges'
 import { useAction } from '@/mixin/useAction'
@@ -19,7 +19,8 @@ import { useScreen } from '@/platform/page'
 /** A new reading, or a known one that is corrected. */
 export function usePressureEntry(record?: BloodPressureRecord) {
   const wholes = ({ high, low }: PressureForm) => ({ pressure: `血压 ${high}/${low} mmHg` })
-  const edited = record && useEditedForm(record, ({ id }) => changes.find(id), { read: formOf, wholes })
+  const edited =
+    record && useEditedForm(record, (known) => changes.find(known), { read: formOf, freeTexts: ['remark'], wholes })
   const form = edited?.form ?? reactive(formOf())
   const draft = record ? undefined : useDraft('blood pressure', form, { keptForMs: hourMs })
   const changes = usePressureChanges(draft)
@@ -43,9 +44,8 @@ export function usePressureEntry(record?: BloodPressureRecord) {
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
     trigger(record ? umaPatientEvent.clickPatientEditBloodpressure : umaPatientEvent.clickPatientAddBloodpressure)
-    const correct = (pressure: PressureForm, stored: BloodPressureRecord) =>
-      changes.edit({ ...stored, ...entryOf(pressure, stored) })
-    await loading.show('保存中', edited ? edited.save(correct, { check }) : changes.enter(entryOf(form)))
+    const correct = (pressure: PressureForm, stored: BloodPressureRecord) => changes.edit({ ...stored, ...pressure })
+    await loading.show('保存中', edited ? edited.save(correct, { check }) : changes.enter({ ...form }))
     draft?.discard()
     events.emit('refreshBloodpressure', {})
     toast.show(record ? '修改成功' : '新增成功')

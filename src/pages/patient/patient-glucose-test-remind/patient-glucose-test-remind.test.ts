@@ -61,27 +61,22 @@ it.each<[string, Fault | undefined]>([
 })
 
 it.each([
-  ['Asia/Tokyo', '11:00', '早餐前 08:00'],
-  ['America/Los_Angeles', '18:00', '早餐前 15:00'],
-])(
-  'in %s a reminder for %s comes at that time, and earlier ones read by the same clock',
-  async (zone, now, earlier) => {
-    vi.stubEnv('TZ', zone)
-    onTestFinished(() => void vi.unstubAllEnvs())
-    followersOf(servers.world).add(patient())
-    const app = await openApp(list, { as: 'patient' })
-    await app.sees(earlier)
-    await app.tap('新建')
-    await app.tap('请选择提醒时间')
-    await app.tap('确认')
-    await app.tap('请选择提醒时间段')
-    await app.tap('睡前')
-    await app.tap('确认')
-    await app.tap('保存')
-    await app.sees(`睡前 ${now}`)
-    expect(kept()).toContain('10:00 睡前')
-  },
-)
+  ['Asia/Tokyo', '11:00'],
+  ['America/Los_Angeles', '18:00'],
+])('in %s a reminder is stored with the time that was picked, %s, and all are shown unchanged', async (zone, now) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  followersOf(servers.world).add(patient())
+  const app = await openNewReminder()
+  await app.tap('请选择提醒时间')
+  await app.tap('确认')
+  await app.tap('请选择提醒时间段')
+  await app.tap('睡前')
+  await app.tap('确认')
+  await app.tap('保存')
+  await app.sees(`睡前 ${now}`)
+  expect(kept()).toContain(`${now} 睡前`)
+})
 
 it('asks who does not follow the official account to do so, and sends nothing', async () => {
   const app = await openNewReminder()

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { measuredBody } from '@/api/bodyFatRules'
-import { getCurrentServerDay } from '@/common/dateFormat'
+import { getCurrentDay } from '@/common/dateFormat'
 import { onEvent } from '@/common/events'
 import * as toast from '@/common/toast'
 import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
@@ -27,8 +27,7 @@ export function useMeasurement() {
   onEvent('MEASUREBODYFAT_EVENT', ({ type, data }) => {
     if (type !== 'processData' && type !== 'lockData') return
     weightStr.value = data.weightStr
-    body.value =
-      type === 'lockData' ? { time: getCurrentServerDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) } : undefined
+    body.value = type === 'lockData' ? { time: getCurrentDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) } : undefined
   })
   onBackPress(() => {
     leave()

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { type BodyFatEntry, bodyFatEndpoints } from '@/api/bodyFat'
 import { measuredBody } from '@/api/bodyFatRules'
-import { getCurrentServerDay } from '@/common/dateFormat'
+import { getCurrentDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { isExpected, RequestFailure } from '@/common/failure'
 import { post } from '@/common/request'
@@ -61,7 +61,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
       success({ type, data }) {
         if (type !== 'lockData' || isLocked || !screen.isOpen()) return
         isLocked = true
-        void store({ time: getCurrentServerDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) })
+        void store({ time: getCurrentDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) })
       },
       fail(reason) {
         if (!isLocked) stop('测量失败', reason)

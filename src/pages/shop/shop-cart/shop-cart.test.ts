@@ -1,9 +1,12 @@
 import { expect, it } from 'vitest'
+import { checkoutEndpoints } from '@/api/checkout'
+import { formatPrice } from '@/api/priceUtil'
 import { cartEndpoints, type FullReduction } from '@/api/shopCart'
-import { goBack, openPage } from '@/platform/navigation'
+import { goBack, openPage, pressBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
 import { findProduct } from '../../../../server/product/catalogue'
+import { growthOf } from '../../../../server/product/grades'
 import { cartOf } from '../../../../server/shopCart/data'
 import { ordersOf } from '../../../../server/shopOrder/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
@@ -51,12 +54,67 @@ it.each([
   expect(ordersOf(buyer())[0]?.total).toBe(Number(inOrder))
 })
 
-it('draws its lines once what stands above them is there', async () => {
-  fill([306, 1])
-  servers.faults.next(cartEndpoints.GetOrderDiscountDetails, { delayMs: 500 })
+it('shows its lines as soon as they are there, and what is taken off later', async () => {
+  fill([306, 3])
+  servers.faults.next(checkoutEndpoints.GetOrderLimitDiscountCart, { delayMs: 500 })
   const app = await openApp(cart, { as: 'patient' })
   await app.sees('五谷杂粮米')
-  expect(app.text()).toContain('【满减】')
+  expect(app.text()).not.toContain('满足3件')
+  await app.sees('满足3件打8.5折优惠')
+  await app.sees('【满减】')
+})
+
+it('takes off what belongs to the ticked goods, though the answer for others comes later', async () => {
+  fill([304, 1], [502, 1], [41, 1])
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('合计： ¥353.75')
+  const untick = (place: number) =>
+    document.querySelectorAll<HTMLElement>('.cart-item__row .van-checkbox').item(place).click()
+  servers.faults.next(cartEndpoints.GetOrderDiscountDetails, { delayMs: 400 })
+  untick(0)
+  const asked = () => servers.sentTo(cartEndpoints.GetOrderDiscountDetails).at(-1)
+  await eventually(() => expect(asked()).toEqual({ cartPrice: 319.2 })) // of which 20 are taken off
+  untick(1)
+  await app.sees('合计： ¥159.60')
+  await pause(500)
+  await app.sees('合计： ¥159.60')
+  expect(asked()).toEqual({ cartPrice: 159.6 })
+})
+
+it('charges for each piece what it costs at the number that is bought', async () => {
+  growthOf(buyer()).value = 0 // a member pays the same for any number
+  fill([74, 3])
+  const app = await openApp(cart, { as: 'patient' })
+  await app.sees('合计： ¥183.60')
+  await app.tap('减1')
+  await app.tap('结算(2)')
+  await app.sees('商品总额： ¥136.00')
+  await app.tap('去结算')
+  await eventually(() => expect(app.screen()).toBe('pages/shop/shop-pay/shop-pay'))
+  await app.sees(`¥${formatPrice(ordersOf(buyer())[0]?.total)}`)
+})
+
+it.each(['comes back', 'starts the app anew'])('tells who %s that his cart has become an order', async (way) => {
+  keepOne(304, 1)
+  let app = await openApp(cart, { as: 'patient' })
+  await app.tap('结算(1)')
+  servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
+  await app.tap('去结算')
+  await eventually(() => expect(cartOf(buyer())).toEqual([]))
+  if (way === 'comes back') pressBack()
+  else app = await openApp(cart, { as: 'patient' })
+  await app.sees('您上次提交的订单已经生成，请不要重复下单。')
+  await app.tap('查看订单')
+  await eventually(() =>
+    expect(topScreen()).toMatchObject({
+      route: 'pages/shop/order/detail',
+      query: { orderid: ordersOf(buyer())[0]?.id },
+    }),
+  )
+  await goBack()
+  await app.sees('购物车空空如也')
+  await pause(100)
+  expect(app.text()).not.toContain('您上次提交的订单')
 })
 
 it('sends quick taps as one count, and opens the order only after the shop has it', async () => {
@@ -127,12 +185,13 @@ it('keeps a count that was changed while the cart was loading again', async () =
   await openPage('/pages/shop/user/address/address')
   servers.faults.next(cartEndpoints.GetCartList, { delayMs: 600 })
   await goBack()
+  await eventually(() => expect(servers.sentTo(cartEndpoints.GetCartList)).toHaveLength(2))
   await app.tap('加1')
   await eventually(() => expect(servers.sentTo(cartEndpoints.GetCartList)).toHaveLength(3))
   await app.sees('结算(2)')
 })
 
-it('orders nothing that the buyer has left out while the cart was loading again', async () => {
+it('ticks all again when the buyer comes back, but for what he leaves out while it loads, and never otherwise', async () => {
   fill([502, 1], [304, 1])
   const app = await openApp(cart, { as: 'patient' })
   await app.sees('结算(2)')
@@ -142,9 +201,12 @@ it('orders nothing that the buyer has left out while the cart was loading again'
   await app.sees('结算(1)')
   await pause(700)
   await app.sees('结算(1)')
-  comeBack()
+  await app.tap('加1')
+  await eventually(() => expect(servers.sentTo(cartEndpoints.GetCartList)).toHaveLength(3))
   await pause(100)
   await app.sees('结算(1)')
+  comeBack()
+  await app.sees('结算(3)')
 })
 
 it('sells nothing for ¥0.00 of which the shop has not said the price', async () => {

@@ -1,15 +1,16 @@
-import { computed, onScopeDispose, type Ref, ref, watch } from 'vue'
+import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import { numberOf } from '@/api/answers'
 import { cartPrice, withFullReduction } from '@/api/cartPrice'
 import { checkoutEndpoints } from '@/api/checkout'
 import { noDiscount } from '@/api/orderLine'
-import { cartEndpoints, type CartItem } from '@/api/shopCart'
+import { cartEndpoints, type CartItem, type CartRow } from '@/api/shopCart'
 import { events, onEvent } from '@/common/events'
 import { isNotDone, orNone, RequestFailure, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { asUser } from '@/common/loginUtil'
 import { getShop, postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
+import { onShow } from '@/platform/page'
 
 /** A line as the cart shows it; everything in it goes on to the order. */
 export interface CartLine extends CartItem {
@@ -21,37 +22,50 @@ export interface CartLine extends CartItem {
 }
 
 const limitMessages = ['您购买的产品已达到单笔限定数量', '超出单笔限定数量范围']
+const mostPieces = 10_000
 /** Several quick taps on a count are one change. */
 const sendAfterMs = 400
 
-/** All that is sold is ticked, but for what `picks` says of a line. */
-async function loadCart(picks: ReadonlyMap<number, boolean>): Promise<CartLine[]> {
-  const rows = await postShop(cartEndpoints.GetCartList)
-  return rows.map((row) => {
-    const disabled = row.IsExceptSKU === 1 || row.OnSale !== 1 || numberOf(row.CurrentCash) === undefined
-    const [FullNumDiscountInfo = noDiscount] = row.FullNumDiscountInfo
-    return { ...row, FullNumDiscountInfo, disabled, checked: !disabled && (picks.get(row.ID) ?? true), MaxNum: 10_000 }
-  })
-}
-
 const idsOf = (lines: readonly CartLine[]): string => lines.map(({ ID }) => ID).join()
+/** What is bought; an answer about other goods says nothing of these. */
+const goodsOf = (lines: readonly CartLine[]): string => lines.map(({ ID, BuyNum }) => `${ID}×${BuyNum}`).join()
 
 /** The cart lives on the shop's server: changes are sent at once. */
 export function useCart() {
   const lines = computed((): CartLine[] => cart.data ?? [])
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
-  const counts = useCounts(lines)
+  const goods = computed(() => goodsOf(ticked.value))
+  const counts = useCounts(lines, () => void (cart.status === 'loading' ? counts.settle() : cart.reload()))
   let changes = 0
-  /** What the user has ticked, or left out: that holds however often the cart is asked for. */
+  /** The cart has come to the front: all that is sold is ticked again, but for what the user says while it loads. */
+  let isAnew = true
   const picks = new Map<number, boolean>()
+  onShow(() => {
+    isAnew = true
+    picks.clear()
+  })
   const cart = useLoaded(asUser(load), { editable: true, renewed: true })
+  watch(
+    () => cart.status,
+    (status) => {
+      if (status !== 'loading') isAnew = false
+    },
+    { flush: 'sync' },
+  )
 
   /** An answer that knows nothing of the user's latest change would take it back. */
-  async function load(): Promise<CartLine[]> {
+  async function load(): Promise<CartLine[] | undefined> {
     const before = changes
-    await counts.settle()
-    const rows = await loadCart(picks)
-    return changes === before ? rows : load()
+    const rows = (await counts.settle()) ? await postShop(cartEndpoints.GetCartList) : undefined
+    return changes === before ? rows?.map(lineOf) : load()
+  }
+  function lineOf(row: CartRow): CartLine {
+    const known = isAnew ? undefined : lines.value.find(({ ID }) => ID === row.ID)
+    const isTicked = (isAnew ? picks.get(row.ID) : known?.checked) ?? true
+    const disabled = row.IsExceptSKU === 1 || row.OnSale !== 1 || numberOf(row.CurrentCash) === undefined
+    const [FullNumDiscountInfo = noDiscount] = row.FullNumDiscountInfo
+    const MaxNum = known?.MaxNum ?? mostPieces
+    return { ...row, FullNumDiscountInfo, disabled, checked: !disabled && isTicked, MaxNum }
   }
   function tick(line: CartLine, isTicked: boolean): void {
     line.checked = isTicked && !line.disabled
@@ -67,58 +81,82 @@ export function useCart() {
     const place = lines.value.findIndex(({ ID }) => ID === deleted)
     if (place >= 0) cart.data?.splice(place, 1)
   }
+  /** Ends with whether the shop has every count as it stands there, and the lines have its prices for them. */
+  const settle = async (): Promise<boolean> => (counts.areStored() && cart.status === 'ready') || cart.reload()
 
   const discounts = useLoaded(
     async () => {
-      const cartIds = idsOf(ticked.value)
+      const [cartIds, asked] = [idsOf(ticked.value), goods.value]
       const [rule, single] = await Promise.all([
         orNone(getShop(checkoutEndpoints.GetOrderLimitDiscountCart, { cartIds: idsOf(lines.value) })),
         cartIds ? orNone(getShop(checkoutEndpoints.GetLimitDiscountSingleCart, { cartIds })) : undefined,
       ])
-      return { rule, singlePiece: single?.DiscountPrice ?? 0 }
+      return { rule, singlePiece: single?.DiscountPrice ?? 0, goods: asked }
     },
     { auto: false },
   )
-  const price = computed(() => cartPrice(ticked.value, discounts.data?.rule, discounts.data?.singlePiece ?? 0))
+  const areDiscountsKnown = computed(() => discounts.data?.goods === goods.value)
+  const price = computed(() => {
+    const { rule, singlePiece = 0 } = discounts.data ?? {}
+    return cartPrice(ticked.value, rule, areDiscountsKnown.value ? singlePiece : 0)
+  })
+
+  let askedTotal: number | undefined
   const reduction = useLoaded(
-    () => postShop(cartEndpoints.GetOrderDiscountDetails, { cartPrice: price.value.totalPrice }),
+    async () => {
+      const total = (askedTotal = price.value.totalPrice)
+      return { total, state: await postShop(cartEndpoints.GetOrderDiscountDetails, { cartPrice: total }) }
+    },
     { auto: false },
   )
+  const isReductionKnown = computed(() => reduction.data?.total === price.value.totalPrice)
+  async function askReduction(): Promise<void> {
+    if (reduction.status !== 'loading' || askedTotal !== price.value.totalPrice) await reduction.reload()
+  }
   const totalPrice = computed(() => {
-    const { totalPrice } = price.value
-    return reduction.data ? withFullReduction(totalPrice, reduction.data) : Math.max(0, totalPrice)
+    const { totalPrice: total } = price.value
+    const state = isReductionKnown.value && reduction.data?.state
+    return state ? withFullReduction(total, state) : Math.max(0, total)
   })
 
   /** An offer may have begun or ended since, also where the lines are as they were. */
   async function reckon(): Promise<void> {
-    if (!lines.value.length) return
+    if (!lines.value.length || !counts.areStored()) return // the lines come anew with the count
     await discounts.reload()
-    if (reduction.status !== 'loading') await reduction.reload() // else another total has asked already
+    await askReduction()
   }
-  watch([() => cart.data, () => idsOf(lines.value), () => idsOf(ticked.value), counts.accepted], reckon)
+  watch([() => cart.data, () => idsOf(lines.value), () => idsOf(ticked.value)], reckon)
   watch(
     () => price.value.totalPrice,
     () => {
-      if (lines.value.length && discounts.status !== 'loading') void reduction.reload()
+      if (lines.value.length && discounts.status !== 'loading') void askReduction()
     },
   )
   onEvent('OrderCreateSuccess', cart.reload)
 
+  const parts = [cart, discounts, reduction]
+  const hasFailed = computed(() => parts.some(({ status }) => status === 'failed'))
   return {
     cart,
     lines,
     ticked,
+    goods,
     price,
     discounts,
     reduction,
+    isReductionKnown,
     totalPrice,
     tick,
     changeCount,
     drop,
-    reckon,
-    settleCounts: counts.settle,
+    settle,
+    hasFailed,
     /** Whether what is to be paid is still being asked for. */
-    isCounting: computed(() => [discounts, reduction].some(({ status }) => status === 'loading')),
+    isCounting: computed(
+      () =>
+        parts.some(({ status }) => status === 'loading')
+        || (lines.value.length > 0 && !hasFailed.value && !(areDiscountsKnown.value && isReductionKnown.value)),
+    ),
   }
 }
 
@@ -126,8 +164,7 @@ export function useCart() {
  * Counts that the user changes. What the shop refuses goes back to what it has; what it has not answered is sent again before
  * anything builds on it.
  */
-function useCounts(lines: Readonly<Ref<readonly CartLine[]>>) {
-  const accepted = ref(0)
+function useCounts(lines: Readonly<Ref<readonly CartLine[]>>, onDue: () => void) {
   /** Of a line that was changed: how many pieces of it the shop has. */
   const stored = new WeakMap<CartLine, number>()
   const isUnsent = (line: CartLine) => line.BuyNum !== (stored.get(line) ?? line.BuyNum)
@@ -138,17 +175,19 @@ function useCounts(lines: Readonly<Ref<readonly CartLine[]>>) {
     if (!stored.has(line)) stored.set(line, line.BuyNum)
     line.BuyNum = count
     clearTimeout(timer)
-    timer = setTimeout(() => void settle(), sendAfterMs)
+    timer = setTimeout(onDue, sendAfterMs)
   }
 
-  /** Ends with whether the shop has every count as it stands there. */
+  /** Whether the shop has every count as it stands there. */
+  const areStored = () => !lines.value.some(isUnsent)
+  /** Sends the others, and ends with the same. */
   async function settle(): Promise<boolean> {
     clearTimeout(timer)
     sending = sending.then(async () => {
       for (const line of lines.value.filter(isUnsent)) await send(line)
     })
     await sending
-    return !lines.value.some(isUnsent)
+    return areStored()
   }
 
   async function send(line: CartLine): Promise<void> {
@@ -156,7 +195,6 @@ function useCounts(lines: Readonly<Ref<readonly CartLine[]>>) {
     try {
       await loading.show('修改中', postShop(cartEndpoints.UpdateCart, { pid, proAttrId, buyNum }))
       stored.set(line, buyNum)
-      accepted.value++
       events.emit('CartNumChange', {})
     } catch (failure) {
       tellFailure(failure)
@@ -167,5 +205,5 @@ function useCounts(lines: Readonly<Ref<readonly CartLine[]>>) {
   }
 
   onScopeDispose(() => void settle())
-  return { accepted, change, settle }
+  return { change, areStored, settle }
 }

@@ -41,6 +41,8 @@ export function basketOf(query: Query): Basket | undefined {
 }
 
 export const productIds = ({ lines }: Basket): string => lines.map(({ ProId }) => ProId).join()
+/** Under which it is kept that an order of these products may have been made. */
+export const draftNameOf = (basket: Basket): string => `order of ${productIds(basket)}`
 export const cartIds = ({ lines, isShopCart }: Basket): string => (isShopCart ? lines.map(({ ID }) => ID).join() : '')
 
 /** The product behind a line, which of a flash sale has a number of its own. */

@@ -70,12 +70,23 @@ async function send(order: OrderBody, basket: Basket): Promise<string> {
   }
 }
 
-/** The shop orders what is in the cart by now, and another phone may have changed that. */
+/** The shop orders what is in the cart by now, at today's prices: another phone or the shop may have changed that. */
 async function checkCart({ lines }: Basket): Promise<void> {
   const cart = await postShop(cartEndpoints.GetCartList)
-  const isThere = (line: OrderLine) => cart.some(({ ID, BuyNum }) => ID === line.ID && BuyNum === line.BuyNum)
+  const isThere = (line: OrderLine) =>
+    cart.some(
+      ({ ID, BuyNum, CurrentCash }) =>
+        ID === line.ID && BuyNum === line.BuyNum && Number(CurrentCash) === Number(line.CurrentCash),
+    )
   if (!lines.every(isThere))
     throw new RequestFailure('unsent', 'The cart has changed', { text: '购物车里的商品有变化，请返回重新结算' })
+}
+
+/** To whoever has never heard of an order, because its answer was lost. */
+export const unheardOrder = {
+  content: '您上次提交的订单已经生成，请不要重复下单。',
+  confirmText: '查看订单',
+  cancelText: '继续购买',
 }
 
 /** The latest orders; a new one is the first. */
@@ -94,10 +105,7 @@ export async function ordersLike(basket: Basket): Promise<ShopOrderItem[]> {
  * meanwhile is cancelled first: it holds the coupon and the 禾点. That cannot be done where the cart has become the order, or
  * 禾点 have paid it.
  */
-export function newOrderOf(
-  basket: Basket,
-  earlier: () => Promise<readonly string[]>,
-): NewRecord<OrderBody, ShopOrderItem> {
+export function newOrderOf(basket: Basket): NewRecord<OrderBody, ShopOrderItem> {
   return {
     send: (order) => send(order, basket),
     find: () => ordersLike(basket),
@@ -105,7 +113,6 @@ export function newOrderOf(
     withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),
     isSingle: true,
     isFinal: basket.isShopCart || basket.kind === 'score',
-    earlier,
   }
 }
 

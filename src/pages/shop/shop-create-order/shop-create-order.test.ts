@@ -216,7 +216,7 @@ it('cancels the order of a lost answer when the buyer has changed his mind', asy
   servers.faults.next(submit, { answerLost: true })
   await app.tap('去结算')
   await eventually(() => expect(newOrders()).toHaveLength(1))
-  await app.type('选填：填写内容已和卖家协商确认', '请放在门口')
+  await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
   await app.tap('去结算')
   await app.isHandedOn()
   expect(newOrders().map(({ status, note }) => [status, note])).toEqual([
@@ -233,7 +233,7 @@ it.each(['', '请放在门口'])(
     await app.tap('去结算')
     await eventually(() => expect(newOrders()).toHaveLength(1))
     newOrders().forEach((order) => closeOrder(order, '超时未支付'))
-    await app.type('选填：填写内容已和卖家协商确认', note)
+    await app.type('选填:填写内容已和卖家协商确认', note)
     await app.tap('去结算')
     await app.isHandedOn()
     expect(newOrders()).toMatchObject([{ status: orderStatus.unpaid, note }, { status: orderStatus.closed }])
@@ -263,7 +263,7 @@ it('pays the order of a lost answer that holds all changes, though an earlier tr
   servers.faults.next(checkoutEndpoints.SubmitCartOrder, { offline: true })
   await app.tap('去结算')
   await eventually(() => expect(app.toasts).toHaveLength(1))
-  await app.type('选填：填写内容已和卖家协商确认', '请放在门口')
+  await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
   servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
   await app.tap('去结算')
   await eventually(() => expect(newOrders()).toHaveLength(1))
@@ -271,10 +271,13 @@ it('pays the order of a lost answer that holds all changes, though an earlier tr
   await app.isHandedOn()
 })
 
-it('orders nothing else from the cart than the buyer has seen, though another phone has put more into it', async () => {
+it.each([
+  ['another phone has put more into it', () => (cartOf(buyer())[0]!.count = 5)],
+  ['it costs more by now', () => (findProduct(servers.world, cereal)!.price += 10)],
+])('orders nothing else from the cart than the buyer has seen, though %s', async (_, change) => {
   const app = await openCartOrder()
   await app.sees('-¥10.00')
-  cartOf(buyer())[0]!.count = 5
+  change()
   await app.tap('去结算')
   await eventually(() => expect(app.toasts).toEqual(['购物车里的商品有变化，请返回重新结算']))
   expect(newOrders()).toEqual([])
@@ -285,7 +288,7 @@ it('keeps the order of a lost answer into which the cart has gone', async () => 
   servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
   await app.tap('去结算')
   await eventually(() => expect(newOrders()).toHaveLength(1))
-  await app.type('选填：填写内容已和卖家协商确认', '请放在门口')
+  await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
   await app.tap('去结算')
   await app.sees('您刚才提交的订单已经生成，之后的修改没有包含在内。')
   await app.tap('确定')

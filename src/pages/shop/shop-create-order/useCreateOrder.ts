@@ -9,7 +9,7 @@ import { useDraft } from '@/mixin/useDraft'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { onShow } from '@/platform/page'
-import { type Basket, productIds, takesCoupons, takesPoints } from './basket'
+import { type Basket, draftNameOf, takesCoupons, takesPoints } from './basket'
 import { useAddOns } from './useAddOns'
 import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
 import { useDiscounts } from './useDiscounts'
@@ -106,7 +106,7 @@ export function useCreateOrder(basket: Basket) {
     points.useScoreInfo,
   ]
   /** Knows whether an order was sent whose answer was lost. */
-  const draft = useDraft(`order of ${productIds(basket)}`, {})
+  const draft = useDraft(draftNameOf(basket), {})
   /** What was in doubt when the shop has refused an order: since then it is known that none was made. */
   let settledDoubt: unknown
   /** An order may hold the coupon and the 禾点: they stay as they were sent. */

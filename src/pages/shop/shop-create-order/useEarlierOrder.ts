@@ -4,7 +4,7 @@ import { getShop } from '@/common/request'
 import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
 import { type Basket, productIds } from './basket'
-import { ordersLike } from './newOrder'
+import { ordersLike, unheardOrder } from './newOrder'
 import type { Ask } from './useQuestions'
 
 interface EarlierOrder {
@@ -30,7 +30,7 @@ export function useEarlierOrder(
   async function find(): Promise<EarlierOrder | undefined> {
     let unheard: ShopOrderItem | undefined
     await findUnheard((order) => (unheard = order))
-    if (unheard) return known('您上次提交的订单已经生成，请不要重复下单。', unheard)
+    if (unheard) return known(unheardOrder.content, unheard)
 
     const perhapsPaid = await findPerhapsPaid().catch(() => undefined)
     if (perhapsPaid?.PayStatus === 1) {
@@ -51,7 +51,11 @@ export function useEarlierOrder(
   }
 
   function known(content: string, { OrderID: orderid }: ShopOrderItem): EarlierOrder {
-    return { content, confirmText: '查看订单', show: () => screen.redirect('/pages/shop/order/detail', { orderid }) }
+    return {
+      content,
+      confirmText: unheardOrder.confirmText,
+      show: () => screen.redirect('/pages/shop/order/detail', { orderid }),
+    }
   }
 
   async function findPerhapsPaid(): Promise<ShopOrderItem | undefined> {
@@ -61,6 +65,6 @@ export function useEarlierOrder(
   }
 
   async function askAbout({ content, confirmText, show }: EarlierOrder): Promise<void> {
-    if (await ask({ title: '', content, confirmText, cancelText: '继续购买' })) show()
+    if (await ask({ title: '', content, confirmText, cancelText: unheardOrder.cancelText })) show()
   }
 }

@@ -33,8 +33,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const latestIds = async () => (await latestOrders()).map(({ OrderID }) => OrderID)
   let earlier = latestIds()
   earlier.catch(() => {}) // then the order asks once more
-  /** Who does not know them would make the order of a lost answer again: without them none is made. */
-  const record = newOrderOf(basket, () => (earlier = earlier.catch(latestIds)))
+  /** Without the earlier ones, an order whose answer was lost could not be found, and would be made again: then none is made. */
+  const record = { ...newOrderOf(basket), earlier: () => (earlier = earlier.catch(latestIds)) }
   function tellOthers(): void {
     if (isShopCart) events.emit('OrderCreateSuccess', {})
     events.emit('OrderCreateSuccessToPay', { productType: kind })

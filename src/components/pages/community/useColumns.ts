@@ -40,14 +40,10 @@ export function useColumns<Row>(
   let cards: readonly Card<Row>[] = []
   let columns: readonly { cards: readonly Card<Row>[]; heights: number[] }[] = []
   let parts: readonly Part[] = [noCards, noCards]
-  let answeredAt = 0
   let scroller: HTMLElement | undefined
   let nextFrame = 0
 
-  /** Another answer to the whole question is laid out anew. */
-  function place(): void {
-    const isAnotherAnswer = list.answeredAt !== answeredAt
-    answeredAt = list.answeredAt
+  function place(isAnotherAnswer: boolean): void {
     const hasMoved = cards.some(({ row }, index) => row !== list.rows[index])
     const known = new Map(hasMoved ? cards.map((card) => [card.key, card]) : [])
     cards = list.rows.map((row, index) => {
@@ -136,7 +132,14 @@ export function useColumns<Row>(
     scroller = closestScroller(root.value)
     scroller?.addEventListener('scroll', look, { passive: true })
     watch(shown, observe, { flush: 'post' })
-    watch(() => list.rows, place, { immediate: true })
+    watch(
+      () => [list.rows, list.answeredAt] as const,
+      ([rows, answeredAt], before) => {
+        // What the user has asked for is laid out anew, but nothing that he has only come back to.
+        if (rows !== before?.[0]) place(answeredAt !== before?.[1] && !list.isQuiet)
+      },
+      { immediate: true },
+    )
   })
   onBeforeUnmount(() => {
     scroller?.removeEventListener('scroll', look)

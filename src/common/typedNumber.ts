@@ -6,12 +6,15 @@ export interface NumberLimits {
   decimals?: number
 }
 
+/** Letters and digits as everybody writes them, also from a keyboard that types "１３８". */
+export const halfWidth = (text: string): string => text.normalize('NFKC')
+
 /**
  * A typed text as numbers are written, whatever keyboard it comes from: "5。5", "５．５" and "5,5" are "5.5". What is no number
  * stays as it was typed, for `typedFault` to refuse.
  */
 export const typedNumber = (text: string): string =>
-  text.normalize('NFKC').replace(/\s/g, '').replace(/[,。]/g, '.').replace(/[−–]/g, '-')
+  halfWidth(text).replace(/\s/g, '').replace(/[,。]/g, '.').replace(/[−–]/g, '-')
 
 /** Why a typed text cannot be saved. One that is missing is the form's own matter. */
 export function typedFault(

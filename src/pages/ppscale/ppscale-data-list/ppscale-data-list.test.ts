@@ -1,8 +1,9 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { weighingsOf } from '../../../../server/bodyFat/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
-import { wakeAt } from '../../../../testing/wakeAt'
+import { comeBack, wakeAt } from '../../../../testing/wakeAt'
 import { bodyFatEndpoints } from '@/api/bodyFat'
+import { pause } from '@/platform/pause'
 import * as runtime from '@/platform/runtime'
 import * as system from '@/platform/system'
 import { pageUrl } from '@/platform/navigation'
@@ -60,6 +61,11 @@ it('keeps a weight that is entered by hand, from near the latest one, and delete
   ruler()?.querySelector('.ruler__strip')?.dispatchEvent(new Event('scroll'))
   await app.tap('保存')
   await app.sees('新')
+  const asked = servers.sentTo(getBodyFatData).length
+  comeBack()
+  await eventually(() => expect(servers.sentTo(getBodyFatData).length).toBeGreaterThan(asked))
+  await pause(50)
+  expect(document.querySelector('.weighing-row .van-tag')).not.toBeNull()
   expect(servers.sentTo(syncData)).toMatchObject([
     {
       time: expect.stringMatching(/^2024-03-05 10:00:/),

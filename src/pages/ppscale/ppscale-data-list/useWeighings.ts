@@ -20,6 +20,7 @@ export function useWeighings(bbsid: BbsuserId, isOwn: boolean) {
     () => weighings.status,
     (status, last) => {
       if (last !== 'loading' || status === 'failed') return
+      if (weighings.isQuiet && !before) return // the user has only come back
       const top = weighings.rows[0]?.id
       newId.value = before && top !== before.id ? top : undefined
       before = undefined

@@ -7,6 +7,7 @@ import { homeSchemeOf } from '../../../../../server/home/homeScheme'
 import { timeText } from '../../../../../server/world/times'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { useListEnds } from '../../../../../testing/listEnds'
+import { comeBack } from '../../../../../testing/wakeAt'
 import { patientGroupEndpoints as endpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
 import { teamEndpoints } from '@/api/team'
 import { events } from '@/common/events'
@@ -110,6 +111,26 @@ describe('the list of all patients', () => {
     await eventually(() => expect(lines('.patient-card')[30]).toContain('血糖：3.1'))
     expect(lines('.patient-card')[35]).toContain('血糖：3.2')
     expect(lines('.patient-card h3')).toEqual(names)
+  })
+
+  it('has every patient at its end, also those who have measured above the ones that stood there', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    const everybody = await getNew(endpoints.getAllPatients, {
+      ...(lastQuery() as PatientListQuery),
+      page: 1,
+      pageSize: 100,
+    })
+    await scrollToEnd()
+    await eventually(() => expect(lines('.patient-card').length).toBe(40))
+    comeBack(() => [50, 70].forEach((index) => measure(everybody[index], 3.1)))
+    await eventually(() => expect(lines('.patient-card').length).toBe(42))
+    await eventually(async () => {
+      await scrollToEnd()
+      expect(app.text()).toContain('---暂无更多内容---')
+    })
+    expect(lines('.patient-card')).toHaveLength(everybody.length)
   })
 
   it('shows the new value of a patient who does not fit the filter any more', async () => {

@@ -103,7 +103,7 @@ it('leaves a line that has died without a word', async () => {
 it('speaks to the native view of an iPhone, and says why nobody is let in', async () => {
   await using view = await openPage('Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15')
   await view.page.evaluate(`startLiveingChat(8102, 5)`)
-  await view.page.getByText('登录失败：请先登录').waitFor()
+  await view.page.getByText('登录失败:请先登录').waitFor()
   view.hear('LiveUserCount', { Count: 12 })
   view.hear('CloseStream', {})
   await expect.poll(view.told).toEqual([

@@ -29,11 +29,11 @@ const bill = (order: object) =>
 
 it.each([
   ['nothing off', {}, []],
-  ['a reduction and points', { OrderDiscount: '20', IntegralDiscount: 1.5 }, ['优惠： -¥20.00', '禾点抵扣： -¥1.50']],
-  ['a coupon worth more than the products', { DiscountAmount: 130 }, ['优惠金额： -¥100.00']],
-  ['points as its price', { OrderType: '4', TotalScore: 2500 }, ['兑换禾点： 2500 禾点']],
+  ['a reduction and points', { OrderDiscount: '20', IntegralDiscount: 1.5 }, ['优惠 -¥20.00', '禾点抵扣: -¥1.50']],
+  ['a coupon worth more than the products', { DiscountAmount: 130 }, ['优惠金额 -¥100.00']],
+  ['points as its price', { OrderType: '4', TotalScore: 2500 }, ['兑换禾点 2500 禾点']],
 ])('the bill of an order with %s', (_, order, rows) => {
-  const always = ['商品总价： ¥100.00', '运费： ¥0.00', '实付金额(含运费)： ¥90.00']
+  const always = ['商品总价: ¥100.00', '运费: ¥0.00', '实付金额(含运费): ¥90.00']
   expect(bill(order).filter((row) => !always.includes(row))).toEqual(rows)
   expect(bill(order)).toEqual(expect.arrayContaining(always))
 })

@@ -42,12 +42,12 @@ export function billOf(order: ShopOrder, fullReduction: '优惠' | '满减'): Bi
   const less = (title: string, yuan: Yuan): BillRow[] =>
     Number(yuan) > 0 ? [{ title, amount: `-¥${formatPrice(yuan)}` }] : []
   return [
-    row('商品总价：', order.ProductTotalAmount),
-    ...(order.OrderType === orderType.points ? [{ title: '兑换禾点：', amount: `${order.TotalScore} 禾点` }] : []),
-    row('运费：', order.FreightCoin),
-    ...less(`${fullReduction}：`, order.OrderDiscount),
-    ...less('优惠金额：', Math.min(Number(order.DiscountAmount), Number(order.ProductTotalAmount))),
-    ...less('禾点抵扣：', order.IntegralDiscount),
-    row('实付金额(含运费)：', order.TotalCoin),
+    row('商品总价:', order.ProductTotalAmount),
+    ...(order.OrderType === orderType.points ? [{ title: '兑换禾点', amount: `${order.TotalScore} 禾点` }] : []),
+    row('运费:', order.FreightCoin),
+    ...less(fullReduction, order.OrderDiscount),
+    ...less('优惠金额', Math.min(Number(order.DiscountAmount), Number(order.ProductTotalAmount))),
+    ...less('禾点抵扣:', order.IntegralDiscount),
+    row('实付金额(含运费):', order.TotalCoin),
   ]
 }

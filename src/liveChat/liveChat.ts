@@ -71,7 +71,7 @@ function hear(frame: ServerFrame | undefined): void {
 
 function hearLogin(isIn: boolean, reason: string): void {
   if (isIn) heartbeat ??= setInterval(beat, pauseMs)
-  else showNotice(`登录失败：${reason}`)
+  else showNotice(`登录失败:${reason}`)
 }
 
 function beat(): void {

@@ -23,6 +23,7 @@ export function labelledCountsChart(counts: Counts): ShareChart {
   return {
     ...countsChart(counts),
     label: ({ name, value }) => `${name} ${value}次`,
+    tip: ({ name, value }) => `${name}:${value}`,
     centre: { title: rateText(counts.正常血糖比例), subtitle: '达标率', color: 'normal' },
   }
 }
@@ -46,6 +47,6 @@ export function averagesChart(averages: readonly GlucosePeriodAverage[]): Catego
         label: glucoseText,
       },
     ],
-    tip: ({ place, value }) => `${place}均值：${value}`,
+    tip: ({ place, value }) => `${place}均值:${value}`,
   }
 }

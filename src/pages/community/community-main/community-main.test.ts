@@ -159,7 +159,7 @@ describe('an article', () => {
     await eventually(() => expect(app.text()).not.toContain('查看全部6条回复'))
     const reply = [...document.querySelectorAll<HTMLElement>('.thread-card__replies button')].at(-1)
     reply?.click()
-    await eventually(() => expect(top()?.title).toMatch(/^回复@.+：/))
+    await eventually(() => expect(top()?.title).toMatch(/^回复@.+:/))
     await app.type('评论', '同问')
     await app.tap('发表评论')
     await eventually(() => expect(servers.sentTo(communityEndpoints.CreateComment)).toHaveLength(1))

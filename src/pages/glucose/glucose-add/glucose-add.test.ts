@@ -45,7 +45,7 @@ it('saves nothing without a value', async () => {
   expect(servers.sentTo(InputSugarData)).toEqual([])
 })
 
-const outOfSteps = '可录入血糖值范围：1.1~33.3'
+const outOfSteps = '可录入血糖值范围:1.1~33.3'
 it.each([
   ['', '加0.1', '4.5'],
   ['4.5', '减0.1', '4.4'],

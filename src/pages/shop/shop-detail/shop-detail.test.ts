@@ -107,7 +107,7 @@ describe('the choice of a variant', () => {
   it('says what it costs, and sells nothing that is not made', async () => {
     const app = await openProduct(socks, 'newUser')
     await app.tap('已选')
-    await app.sees('库存：550')
+    await app.sees('库存:550')
     await app.tap('浅蓝')
     await app.sees('¥--')
     expect([isOff('加入购物车'), isOff('立即购买')]).toEqual([true, true])

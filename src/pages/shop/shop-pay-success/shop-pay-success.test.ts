@@ -36,10 +36,10 @@ it('shows a group buy where it stands: among those that wait for members, then a
     await eventually(() => expect(topScreen()).toMatchObject({ route: 'pages/shop/order/order', query: { orderType } }))
   }
   let app = await openResult({ productType: 'group', orderid: group?.id })
-  await app.sees('支付方式：')
+  await app.sees('支付方式:')
   await isListedIn('6')
   app = await openResult({ productType: 'group', orderid: group?.id })
-  await app.sees('支付方式：')
+  await app.sees('支付方式:')
   comeBack(() => group && Object.assign(group, { status: orderStatus.toShip }))
   await eventually(() => expect(servers.sentTo(userInfo.orderDetail)).toHaveLength(3))
   await isListedIn('1')

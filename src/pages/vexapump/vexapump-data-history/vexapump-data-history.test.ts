@@ -45,7 +45,7 @@ it('reads all boluses, keeps them with every digit and sends them', async () => 
   await app.sees('还没有读取记录')
   await Promise.all([app.tap('同步'), app.tap('同步')])
   await eventually(() => expect(app.toasts).toEqual(['同步成功']))
-  const shown = [`${today} 00:02 时长：90 min12.75 U双波`, `${today} 00:01 时长：1 min0.05 U常规`]
+  const shown = [`${today} 00:02 时长: 90 min12.75 U双波`, `${today} 00:01 时长: 1 min0.05 U常规`]
   expect(rows()).toEqual(shown)
   expect(servers.sentTo(vexaPumpEndpoints.syncLargedoseData)).toMatchObject([
     {

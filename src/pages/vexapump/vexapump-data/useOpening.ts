@@ -34,7 +34,7 @@ export function useOpening(pump: PumpRecords) {
       vexaPumpPlugin.init({
         success: () => resolve(true),
         fail(message) {
-          toast.show(`初始化失败：${message}`)
+          toast.show(`初始化失败: ${message}`)
           resolve(false)
         },
       }),

@@ -45,7 +45,7 @@ it('binds the pump nearby, reads it, sends what it says, and forgets all of it a
   await app.tap('确定')
   await eventually(() => expect(app.toasts).toEqual(['绑定成功', '同步成功']))
   expect(boundPump()).toMatchObject({ number: 'AI12258', bleAddress: worn.pump.bleAddress })
-  for (const text of ['电量：80%', '药量：50.0U', '输注开关：开', '基础模式：1']) await app.sees(text)
+  for (const text of ['电量: 80%', '药量: 50.0U', '输注开关: 开', '基础模式: 1']) await app.sees(text)
   expect(servers.sentTo(vexaPumpEndpoints.setDeciveInfo)).toMatchObject([
     { number: 'AI12258', battery: 80, dosage: '50.0', isBlock: 0, isInfusion: 1, mode: 1 },
   ])
@@ -56,7 +56,7 @@ it('binds the pump nearby, reads it, sends what it says, and forgets all of it a
   await app.tap('解除设备绑定')
   await app.tap('确定')
   await eventually(() => expect([app.screen(), boundPump()]).toEqual([route.slice(1), undefined]))
-  for (const text of ['胰岛素泵', '电量：--', '药量：--']) await app.sees(text)
+  for (const text of ['胰岛素泵', '电量: --', '药量: --']) await app.sees(text)
 })
 
 it('lets go of a pump that the server has unbound, though its answer was lost', async () => {
@@ -107,7 +107,7 @@ it('never sends the rates of one mode as those of the other', async () => {
   worn.pump = { ...worn.pump, mode: 2 }
   vi.mocked(basalModes.readProfile).mockRejectedValueOnce(new Error('lost'))
   await app.tap('同步')
-  await app.sees('基础模式：2')
+  await app.sees('基础模式: 2')
   await eventually(() => expect(app.toasts).toEqual(['同步成功', '同步失败']))
   await app.tap('同步')
   await eventually(() => expect(app.toasts).toHaveLength(3))
@@ -159,8 +159,8 @@ it('leaves a shell that knows no pump alone', async () => {
 it('shows nothing of the last pump under the name of the next', async () => {
   const app = await openApp(route, { as: 'patient' })
   await app.tap('同步')
-  await app.sees('药量：50.0U')
+  await app.sees('药量: 50.0U')
   const next = { bleName: 'AI2', bleAddress: '00:00', number: 'AI2' } // out of reach
   events.emit('VEXAPUMP_DEVICE_SELECTED', next)
-  await app.sees('药量：--')
+  await app.sees('药量: --')
 })

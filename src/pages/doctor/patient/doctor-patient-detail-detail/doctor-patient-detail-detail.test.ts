@@ -287,7 +287,7 @@ it.each([
     await app.tap('甘精胰岛素注射液')
     await app.type('输入注射时间', '早餐前')
     await app.tap('确定')
-    await app.sees('注射时间：早餐前')
+    await app.sees('注射时间:早餐前')
     newest.record.zhu_she_list = change ? [{ ...insulin, ...change }] : []
     await app.tap('修改')
     await app.sees(theirs)

@@ -125,7 +125,7 @@ it('neither judges nor shows as 0 what nobody has measured, also when the counse
   const [report] = reportsOf(servers.world.users.sample('patient'))
   Object.assign(report ?? {}, { bx: null, bfz: null, rkxt: 0, rkxtName: '血糖偏低' })
   const app = await openAsCounselor()
-  expect(app.text()).toContain('入院空腹血糖： -- 参考范围：4.4~7 离院')
+  expect(app.text()).toContain('入院空腹血糖： -- 参考范围:4.4~7 离院')
   await app.tap('修改患者临床指标')
   await app.type('请输入体重', '70')
   expect(document.querySelector<HTMLInputElement>('[placeholder="请输入入院空腹血糖"]')?.value).toBe('')

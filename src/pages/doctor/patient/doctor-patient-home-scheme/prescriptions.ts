@@ -74,7 +74,7 @@ const weightAdvice: readonly Rule<WeightAdvice>[] = [
   {
     when: ({ BMI }) => BMI <= 18.4,
     weightClass: 'BMI <=18.4(偏瘦)',
-    advice: '建议：您的体重偏低，在控制血糖的同时，请注意加强营养，保证蛋白质的摄入。',
+    advice: '建议:您的体重偏低，在控制血糖的同时，请注意加强营养，保证蛋白质的摄入。',
   },
   {
     when: ({ BMI }) => isBetween(18.5, BMI, 23.9),

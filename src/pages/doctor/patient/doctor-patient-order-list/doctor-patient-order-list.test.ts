@@ -18,7 +18,7 @@ it('shows what a patient has bought and leaves it as it is', async () => {
     const id = orders.find(({ status }) => status === state)?.id ?? ''
     await app.tap(id)
     await app.sees(`订单号：${id}`)
-    await app.sees('实付金额(含运费)：')
+    await app.sees('实付金额(含运费):')
     expect(actions.filter((action) => app.text().includes(action))).toEqual([])
     await app.tap('返回')
     await eventually(() => expect(app.screen()).toMatch(/order-list$/))

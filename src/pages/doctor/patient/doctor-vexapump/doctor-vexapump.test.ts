@@ -31,14 +31,14 @@ beforeEach(() => {
 
 it('shows the insulin as the pump counts it', async () => {
   const app = await openData()
-  for (const text of ['药量：7.5U', '输注开关：关', '基础模式：1', '大剂量更新时间：2024-03-05 09:30'])
+  for (const text of ['药量: 7.5U', '输注开关: 关', '基础模式: 1', '大剂量更新时间: 2024-03-05 09:30'])
     await app.sees(text)
-  expect(app.text().replace(/\s/g, '')).toContain('基础率0.05U/h已输注0.02U输注已关闭更新时间：')
+  expect(app.text().replace(/\s/g, '')).toContain('基础率0.05U/h已输注0.02U输注已关闭更新时间:')
   await app.tap('大剂量记录')
   await app.sees('方波')
-  await app.sees('更新时间：2024-03-05 09:30')
+  await app.sees('更新时间: 2024-03-05 09:30')
   const rows = [...document.querySelectorAll('.pump-rows li')].map((row) => row.textContent.replace(/\s+/g, ' ').trim())
-  expect(rows).toEqual(['2024-03-05 07:10 时长：60 min0.05 U方波', '2024-03-04 07:10 时长：1 min6.00 U常规'])
+  expect(rows).toEqual(['2024-03-05 07:10 时长: 60 min0.05 U方波', '2024-03-04 07:10 时长: 1 min6.00 U常规'])
 })
 
 it('hides no bolus behind the basal rate or another one, and tells from when its state is and that nothing gets through', async () => {
@@ -46,7 +46,7 @@ it('hides no bolus behind the basal rate or another one, and tells from when its
   bound!.state = { ...bound!.state, isBlock: 1, updateTime: '2023-11-20 08:15:00' }
   bound!.histories.boluses?.data.push({ time: '2024-03-05 07:40', dosage: '0.05', duration: 1, mode: '01' })
   const app = await openPatientPage(5)
-  for (const text of ['更新时间：2023-11-20 08:15', '已关闭，管路阻塞']) await app.sees(text)
+  for (const text of ['更新时间: 2023-11-20 08:15', '已关闭，管路阻塞']) await app.sees(text)
   const [columns, boluses] = ['column', 'point'].map((kind) => [
     ...document.querySelectorAll(`.category-plot__${kind}`),
   ]) as [HTMLElement[], HTMLElement[]]

@@ -25,6 +25,6 @@ export function stepsChart(days: readonly DaySteps[]): CategoryChart {
         values: oldestFirst.map(({ num }) => numberOf(num) ?? null),
       },
     ],
-    tip: ({ place, value }) => `${place}步数：${value}`,
+    tip: ({ place, value }) => `${place}步数:${value}`,
   }
 }

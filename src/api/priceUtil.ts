@@ -11,8 +11,8 @@ export function amountOf(answer: unknown): Yuan {
 }
 
 /**
- * Writes an amount of money, in yuan, for every screen that shows one: two decimals, without the currency sign. What is missing
- * is 0.00; a text is read as far as it is a number.
+ * Writes an amount of money, in yuan: two decimals, without the currency sign. What is missing is 0.00; a text is read as far as
+ * it is a number.
  */
 export function formatPrice(yuan: Yuan | null | undefined): string {
   if (Number(yuan ?? 0) === 0) return '0.00'

@@ -83,8 +83,8 @@ describe('messages of the server join a conversation', () => {
       ['1 [图片]'],
     ],
     [
-      "an assistant's answer is the same one, whoever counts as its sender",
-      [...page(1), sent('可以', { Type: 1001, Id: 0 })],
+      "an assistant's answer is the same one, whoever counts as its sender, and trimmed",
+      [...page(1), sent('\n\n可以吃 ', { Type: 1001, Id: 0 })],
       [...page(1), message({ Id: 2, Type: 1001, Content: '可以吃' })],
       ['1 第1条', '2 可以吃'],
     ],

@@ -124,11 +124,12 @@ function isSameSend(own: ChatMessage, message: ChatMessage): boolean {
   return saidIn(own) === saidIn(message)
 }
 
-/** Whether an answer reads like this when some of its pieces were lost on the way. */
+/** Whether an answer reads like this when some of its pieces were lost on the way. Servers trim what they keep. */
 function isLeftOf(answer: string, pieces: string): boolean {
+  const heard = pieces.trim()
   let found = 0
-  for (const letter of answer) if (pieces.startsWith(letter, found)) found += letter.length
-  return found === pieces.length
+  for (const letter of answer) if (heard.startsWith(letter, found)) found += letter.length
+  return found === heard.length
 }
 
 /** What tells a message from others of its kind. Servers may put a text of their own beside a picture or voice note. */

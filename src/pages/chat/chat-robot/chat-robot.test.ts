@@ -6,7 +6,7 @@ import { chatsOf } from '../../../../server/hub/chats'
 import { assistantAnswer } from '../../../../server/hub/replies'
 
 vi.mock('@/platform/pause', () => ({
-  pause: (ms = 0) => new Promise((resolve) => setTimeout(resolve, Math.min(ms, 500))),
+  pause: (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms / 100)),
 }))
 
 const question = '散步多久合适？'
@@ -59,6 +59,22 @@ it.each([
   const { messages } = chatsOf(servers.world).withAssistant(servers.world.users.sample('patient').id)
   await eventually(() => expect(messages.at(-1)?.Content).toBe(assistantAnswer(question)))
   if (isNeverWritten) messages.pop()
+  await sees(expected)
+  expect(answers()).toHaveLength(3)
+})
+
+it.each([
+  ['completes an answer of which only the first pieces have come', true, assistantAnswer(question)],
+  ['leaves it as it is where the history has no more', false, assistantAnswer(question).slice(0, 16)],
+])('%s', async (_, isStored, expected) => {
+  servers.faults.next('/ReceiveRobotEventAsync', { times: 2 })
+  servers.faults.next('/ReceiveRobotEventAsync', { answerLost: true, times: 99 })
+  const { sees } = await ask()
+  const { messages } = chatsOf(servers.world).withAssistant(servers.world.users.sample('patient').id)
+  await eventually(() => expect(messages.at(-1)?.Content).toBe(assistantAnswer(question)))
+  if (!isStored) messages.pop()
+  await sees(expected)
+  await new Promise((resolve) => setTimeout(resolve, 1_000)) // by then it would have been given up
   await sees(expected)
   expect(answers()).toHaveLength(3)
 })

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { strFromU8, unzipSync } from 'fflate'
 import { afterEach, expect, it } from 'vitest'
+import { isPackageKey } from '../settings'
 import { packFolder } from './package'
 
 const folder = mkdtempSync(join(tmpdir(), 'package-'))
@@ -19,6 +20,7 @@ it('packs every file under its path, with a signature that phones accept for the
   expect(Object.keys(files)).toEqual(expect.arrayContaining(['index.html', 'static/html/privacy.html']))
   expect(strFromU8(files['index.html'] ?? content)).toBe(readFileSync('public/outdated.html', 'utf8'))
 
+  expect(isPackageKey(publicKey.export({ type: 'spki', format: 'der' }).toString('base64'))).toBe(true)
   const accepts = (package_: Uint8Array) =>
     createVerify('RSA-SHA256').update(package_).verify(publicKey, Buffer.from(signature, 'base64'))
   expect([accepts(content), accepts(Buffer.concat([content, content]))]).toEqual([true, false])

@@ -6,7 +6,7 @@ import { build, loadEnv } from 'vite'
 import { isPackageKey } from '../settings'
 import { appVersion } from '../src/platform/appVersion'
 
-const builtIn = 'dist/package'
+const bundle = 'dist/package'
 
 /** Writes the production bundle as a package that phones with the native app take in place of the version that they run. */
 export default async function writePackage([environment = 'production']: string[]): Promise<void> {
@@ -29,8 +29,8 @@ Then name its file in ${settingsFile}:
   VITE_UPDATE_PUBLIC_KEY=${publicKey}
 Then put a new version of the native app into the stores (npm run android, npm run ios): it takes packages.`)
 
-  await build({ mode: environment, build: { outDir: builtIn, emptyOutDir: true } })
-  const { content, signature } = packFolder(builtIn, key)
+  await build({ mode: environment, build: { outDir: bundle, emptyOutDir: true } })
+  const { content, signature } = packFolder(bundle, key)
   const file = `dist/tangxiaofan-${appVersion.name}.wgt`
   writeFileSync(file, content)
   writeFileSync(`${file}.sig`, signature)

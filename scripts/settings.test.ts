@@ -18,6 +18,7 @@ it.each([
   ['VITE_STORE_URL', 'https:store.example.cn'],
   ['VITE_STORE_URL', '/store'],
   ['VITE_WEBSOCKET_URL', 'https://live.example.cn'],
+  ['VITE_UPDATE_PUBLIC_KEY', 'MIIBIjANBgkqhkiG9w0BAQEFAAOCAQ8A'],
 ])('a build refuses %s=%s', (name, address) => {
   expect(settingFaults(complete)).toEqual([])
   expect(settingFaults({ ...complete, [name]: address })).toEqual([expect.stringContaining(name)])

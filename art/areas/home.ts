@@ -112,7 +112,7 @@ const banners: Pictures = {
     ground: '#E8F1FA',
     wave: '#BCD9F3',
     accent: '#22588C',
-    title: '夏季控糖饮食课堂',
+    title: '三餐控糖饮食课堂',
     below: '营养师直播，在线答疑',
     call: '进直播间',
     picture: at(752, 48, 1, bust({ hair: 'bob', coat: true, top: '#7DAEDB' })),

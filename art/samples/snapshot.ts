@@ -44,7 +44,7 @@ function onTable({ main, beside, number, light: [wall, table], width, height }: 
     box(0, 0, width, height, 0, wall)
     + (number % 3 ? window : lamp)
     + box(0, board, width, height, 0, table)
-    + at(width / 2 + (isLeft ? -230 : 10) * size, board - 176 * size, size * 0.56, beside)
+    + at(width / 2 + (isLeft ? -200 : 28) * size, board - 132 * size, size * 0.43, beside)
     + at(width / 2 - (isLeft ? 136 : 208) * size, height - 400 * size, size * 0.88, main)
   )
 }
@@ -60,7 +60,7 @@ function fromAbove({ main, beside, number, light: [wall, table], width, height }
     box(0, 0, width, height, 0, wall)
     + `<g opacity="0.5">${stroke(lines.join(''), table, number % 2 ? step / 3 : 5)}</g>`
     + disc(width / 2, height / 2, Math.min(width, height) * 0.47, white, 'opacity="0.9"')
-    + at(width * 0.64, -30 * size, size * 0.5, beside)
+    + at(width - 176 * size, 8 * size, size * 0.4, beside)
     + at(
       (width - 400 * size * 0.86) / 2,
       (height - 380 * size * 0.86) / 2,

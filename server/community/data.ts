@@ -50,9 +50,7 @@ interface Community {
 
 export const sampleVideo = '/local/files/app/video/lesson.mp4'
 const hourMs = 3_600_000
-/** Of a subject that comes again. */
-const openings = ['', '再发一次：', '老帖更新：', '应大家要求：']
-const coverHeights = [260, 320, 380, 460, 620]
+const coverHeights = [260, 320, 380, 460, 500]
 /** The home tab recommends these by their ids. */
 const recommendedIds = [6001, 6004, 6006, 6007, 6008]
 
@@ -95,10 +93,10 @@ export const communityOf = perWorld((world): Community => {
     title,
     content,
   }))
-  const others = Array.from({ length: 90 }, (_, index) => ({
+  const others = subjects.map((title, index) => ({
     id: 5900 - index,
     author: index % 9 === 2 ? chen : random.pick(members),
-    title: `${openings[Math.floor(index / subjects.length)]}${subjects[index % subjects.length]}`,
+    title,
     content: random.pick(contents),
   }))
   const articles = [...written, ...others].map((given, index) => article(index, given))

@@ -1,7 +1,7 @@
 import type { AreaItem, HomeMessage, RecommendedItem } from '@/api/home'
 import type { ServerAction } from '@/common/serverAction'
 import { communityOf } from '../community/data'
-import { bannerAddress, snapshotAddress } from '../core/pictures'
+import { pictureAddress, snapshotAddress } from '../core/pictures'
 import { findLiveRoom } from '../live/data'
 import { noticesOf } from '../notify/data'
 import { questionsOf } from '../question/data'
@@ -67,7 +67,7 @@ const patientBanners = (user: User | undefined): readonly Item[] => [
       ] as const)
     : []),
   [42, '每日签到领禾点', 'banner_sign', toPage('pages/common/sign/common-sign/common-sign')],
-  [43, '夏季控糖饮食课堂', 'banner_live', { kind: 'openLiveRoom', liveId: 8101 }],
+  [43, '三餐控糖饮食课堂', 'banner_live', { kind: 'openLiveRoom', liveId: 8101 }],
 ]
 
 const doctorBanners: readonly Item[] = [
@@ -140,7 +140,7 @@ function lookUp(world: World, type: Recommended[0], id: number) {
         title: room.Name,
         name: room.UserName,
         articleDate: timeText(world.now()),
-        img: bannerAddress(room.Name, 300, 225),
+        img: pictureAddress(room.Name, 300, 225),
       }
     )
   }

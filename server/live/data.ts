@@ -14,7 +14,7 @@ type Lesson = [name: string, state: number, stateContent: string, isOwn?: boolea
 
 /** `isOwn`: the sample counselor gives it. */
 const lessons: readonly Lesson[] = [
-  ['夏季控糖饮食课堂', liveState.onAir, '正在直播'],
+  ['三餐控糖饮食课堂', liveState.onAir, '正在直播'],
   ['胰岛素注射手把手', liveState.onAir, '正在直播', true],
   ['糖尿病足的日常护理', 0, '明天 19:30 开播'],
   ['血糖波动大，问题出在哪', liveState.ended, '直播已结束，可观看回放'],

@@ -17,7 +17,7 @@ interface Notice extends SystemMessage {
 
 const signNews = `连续签到有奖励<br/>签满七天还能再得${streakPrizes[7]}禾点。`
 const news = [
-  '糖友您好<br/>本周六上午十点，营养师刘芳在线讲解夏季饮食，记得来听。',
+  '糖友您好<br/>本周六上午十点，营养师刘芳在线讲解三餐怎么搭配，记得来听。',
   signNews,
   '<p>血糖仪固件已更新</p><p>联网后会自动完成，无需操作。</p>',
   '该查糖化血红蛋白了吗<br/>建议每三个月到医院查一次，并把结果记在“检查检验”里。',

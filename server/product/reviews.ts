@@ -51,14 +51,21 @@ function buildReviews(world: World, productId: number): Review[] {
   const authors = world.users.patients().filter((user) => user !== world.users.sample('patient'))
   const { classId, title } = product.entry
   const count = Math.min(48, Math.floor(product.sold / 180))
+  const good = [...praise[classId], ...anyPraise]
+  const [fair, poor] = [[...doubts], [...blame]]
+  /** What has been said stands behind the others: it does not come again soon. */
+  function say(sentences: string[]): string {
+    const [next = ''] = sentences.splice(random.whole(0, Math.floor((sentences.length - 1) / 2)), 1)
+    sentences.push(next)
+    return next
+  }
   return Array.from({ length: count }, (_, index) => {
     const score = random.pick([5, 5, 5, 5, 5, 5, 4, 4, 4, 3, 2])
-    const sentences = score >= 4 ? [...praise[classId], ...anyPraise] : score === 3 ? doubts : blame
     const hasPicture = score >= 4 && random.chance(0.25)
     return {
       author: random.pick(authors),
       score,
-      content: random.pick(sentences),
+      content: say(score >= 4 ? good : score === 3 ? fair : poor),
       pictures: hasPicture
         ? [pictureAddress(title, 600, 600), ...(random.chance(0.4) ? [pictureAddress('快递包裹', 600, 600)] : [])]
         : [],
@@ -72,6 +79,10 @@ const anyPraise = [
   '发货很快，两天就到了，包装也严实。',
   '客服很耐心，问什么都答得清楚。',
   '给爸妈买的，他们说好用。',
+  '比药店便宜，活动时又囤了一份。',
+  '糖友群里推荐的，没有踩雷。',
+  '用了一阵子才来评价，值得买。',
+  '赠品也实用，谢谢店家。',
 ]
 const praise: Record<ClassId, readonly string[]> = {
   1: ['每天测血糖都离不开它。', '我妈七十多了，自己也能用。', '效期很新，和门诊用的一样。'],

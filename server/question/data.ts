@@ -67,7 +67,7 @@ export const questionsOf = perWorld((world): StoredQuestion[] => {
       title: one.title,
       content: one.content,
       pictures:
-        'hasPicture' in one ? ['血糖试纸', '血糖试纸 盒子'].map((words) => pictureAddress(words, 750, 560)) : [],
+        'hasPicture' in one ? ['血糖试纸', '血糖试纸 盒子'].map((words) => pictureAddress(words, 750, 350)) : [],
       reward: one.reward ?? 0,
       at: timeText(at),
       views: random.whole(20, 900),

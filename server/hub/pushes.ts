@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 import { readingsOf } from '../glucose/data'
-import { isAlarming } from '../noticeSetting/data'
+import { isAlarming, isUndisturbed } from '../noticeSetting/data'
 import type { Patient, User } from '../world/users'
 import type { World } from '../world/world'
 
@@ -18,7 +18,7 @@ export function servePushes(socket: WebSocket, user: User, world: World): void {
       const isNew = newest.has(patient) && newest.get(patient) !== reading?.xtbh
       newest.set(patient, reading?.xtbh)
       if (!isNew || !reading) continue
-      if (user.role === '1' && isAlarming(reading, user))
+      if (user.role === '1' && isAlarming(reading, user) && !isUndisturbed(user))
         send({ push_type: 'NOTIFICATION_CRISIS', BbsuserId: patient.id, UserId: patient.userNumber })
       else send({ push_type: 'PATIENT_NEW_GLUCOSE', xtbh: reading.xtbh })
     }

@@ -1,7 +1,8 @@
 import type { GlucoseRecord } from '@/api/glucose'
 import type { CriticalValues, NotDisturbPeriod } from '@/api/noticeSetting'
 import { perOwner, perWorld } from '../world/collections'
-import { type Counselor, isNew, type User } from '../world/users'
+import { timeText } from '../world/times'
+import { type Counselor, isNew, type User, worldOf } from '../world/users'
 
 /** Who follows the company's WeChat account. */
 export const followersOf = perWorld(({ users }) => new Set<User>(users.counselors().filter((user) => !isNew(user))))
@@ -18,3 +19,9 @@ export function isAlarming(reading: GlucoseRecord | undefined, counselor: Counse
 export const quietHoursOf = perOwner((user: User, world): NotDisturbPeriod[] =>
   user.role === '3' || isNew(user) ? [] : [{ ID: world.nextId(), StartTime: '00:00:00', EndTime: '06:30:00' }],
 )
+
+/** Whether a counselor wants to hear of no crisis now. */
+export function isUndisturbed(counselor: Counselor): boolean {
+  const clock = timeText(worldOf(counselor).now()).slice(11)
+  return quietHoursOf(counselor).some(({ StartTime, EndTime }) => StartTime <= clock && clock < EndTime)
+}

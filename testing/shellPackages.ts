@@ -43,6 +43,7 @@ export function createShellPackages(own: string, started: Started = () => undefi
       for (const version of kept) if (![running, next].includes(version)) kept.delete(version)
       return result
     },
+    getCurrentBundle: async () => ({ bundleId: running === own ? null : running }),
     getBlockedBundles: async () => ({ bundleIds: [...blocked] }),
     getDownloadedBundles: async () => ({ bundleIds: [...kept] }),
     addListener: async () => ({ remove: async () => undefined }),

@@ -9,7 +9,7 @@ import { setUpScreens } from '@/platform/screens'
 import type { UpdateResult } from '@/platform/updateCentre'
 import { installUpdate, packageInfoKey, update } from './update'
 
-const native = vi.hoisted(() => ({}) as { shell: ReturnType<typeof createShellPackages> })
+const native = vi.hoisted(() => ({}) as { shell: ReturnType<typeof createShellPackages>; version?: string })
 vi.mock('@capawesome/capacitor-live-update', () => ({
   get LiveUpdate() {
     return native.shell.plugin
@@ -19,7 +19,7 @@ vi.mock('@/platform/shell', () => ({ nativeShell: () => ({ getPlatform: () => 'i
 vi.mock('@/platform/appVersion', () => ({
   appId: '',
   get appVersion() {
-    return { name: native.shell.running }
+    return { name: native.version ?? native.shell.running }
   },
 }))
 vi.mock('@capacitor/app', () => ({ App: { getInfo: async () => ({ id: '', version: own }) } }))
@@ -54,24 +54,27 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   setUpScreens(pages, () => undefined)
   native.shell = createShellPackages(own)
+  native.version = undefined
   updateOf(servers.world).kind = 'silent'
   return () => vi.unstubAllEnvs()
 })
 
 it.each([
-  ['runs a new version after a restart, which is the only one', true, ['3.6.0']],
-  ['goes back from a version that does not start, and asks for it no more', false, ['3.6.0', own]],
-])('%s', async (_, doesStart, expected) => {
+  ['runs a new version after a restart, which is the only one', '3.6.0', ['3.6.0']],
+  ['restarts only once also for a version that calls itself by an older name', own, ['3.6.0']],
+  ['goes back from a version that does not start, and asks for it no more', undefined, ['3.6.0', own]],
+])('%s', async (_, startedVersion, expected) => {
   const starts: string[] = []
   native.shell = createShellPackages(own, (version) => {
     starts.push(version)
-    if (doesStart || version === own) void start()
+    native.version = startedVersion
+    if (startedVersion || version === own) void start()
   })
   store()
   void start()
   await pass(10 * 60_000)
   expect(starts).toEqual(expected)
-  expect(servers.sentTo('/files')).toHaveLength(doesStart ? 2 : 1)
+  expect(servers.sentTo('/files')).toHaveLength(1)
 })
 
 it.each<[string, () => unknown, string]>([

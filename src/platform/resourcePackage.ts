@@ -13,14 +13,17 @@ export const isResourcePackage = (url: string): boolean => !!nativeShell() && /\
 /** "3.6.0" for "https://host/tangxiaofan-3.6.0.wgt?sign=1" */
 export const packageVersion = (url: string): string | undefined => /-(\d[\d.]*)\.wgt([?#]|$)/i.exec(url)?.[1]
 
-/** Not without a key to check it, and not when the shell has already gone back from this version, which did not start. */
+/**
+ * Not without a key to check it. And neither the version that runs, whatever it calls itself, nor one that did not start: the
+ * app would restart for ever.
+ */
 export async function canRun(url: string): Promise<boolean> {
   const version = isResourcePackage(url) && packageVersion(url)
   if (!version || !import.meta.env.VITE_UPDATE_PUBLIC_KEY) return false
   await started
   const { LiveUpdate } = await shellPackages()
-  const { bundleIds } = await LiveUpdate.getBlockedBundles()
-  return !bundleIds.includes(version)
+  const [running, failed] = await Promise.all([LiveUpdate.getCurrentBundle(), LiveUpdate.getBlockedBundles()])
+  return running.bundleId !== version && !failed.bundleIds.includes(version)
 }
 
 interface PackageDownload {

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { chatsOf, say } from '../../../../server/hub/chats'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hubConnected, openChatApp } from '../../../../testing/openChatApp'
@@ -65,6 +65,22 @@ describe('a text', () => {
     await eventually(() => expect(stored('空腹5.6')).toHaveLength(1))
     await eventually(() => expect(failures()).toHaveLength(0))
     expect(shown('空腹5.6')).toHaveLength(1)
+  })
+
+  it('keeps its time abroad, too, when the copy of the server takes its place', async () => {
+    vi.stubEnv('TZ', 'Europe/Berlin')
+    onTestFinished(() => void vi.unstubAllEnvs())
+    const { write } = await openChat()
+    const time = () => shown('空腹5.6')[0]?.closest('.chat-row')?.querySelector('time')?.textContent
+    const asked = () => servers.sentTo(patientChatEndpoints.getPrivateChatRecord).length
+    await write('空腹5.6')
+    await eventually(() => expect(time()).toBe('10:00'))
+    const before = asked()
+    closeSignalR()
+    connect()
+    await eventually(() => expect(asked()).toBeGreaterThan(before))
+    await pause(50)
+    expect(time()).toBe('10:00')
   })
 
   it('stays though the first page of the history was on its way without it', async () => {

@@ -60,19 +60,30 @@ describe('the first page', () => {
     await eventually(() => expect(app.text()).not.toContain('加载失败'))
   })
 
-  it('draws the products once the flash sale above them is there, and none above them later', async () => {
-    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500 })
-    const app = await openApp(route, { as: 'patient' })
-    await app.sees('测糖必备')
-    expect(app.text()).toContain('限时抢购')
+  it('shows flash sale and products as each of them comes, and moves neither for the other', async () => {
+    const rows = () => document.querySelectorAll('.rush-strip li').length
+    servers.faults.next(shopMain.indexJson, { delayMs: 500 })
+    const first = await openApp(route, { as: 'patient' })
+    await eventually(() => expect(rows()).toBeGreaterThan(0))
+    expect(first.text()).not.toContain('测糖必备')
 
-    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 3500 })
-    const slow = await openApp(route, { as: 'patient' })
-    await slow.sees('测糖必备')
-    await pause(800)
-    expect(slow.text()).not.toContain('限时抢购')
+    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500 })
+    const second = await openApp(route, { as: 'patient' })
+    await second.sees('测糖必备')
+    expect([second.text().includes('限时抢购'), rows()]).toEqual([true, 0])
+    await eventually(() => expect(rows()).toBeGreaterThan(0))
+  })
+
+  it('keeps no room for a flash sale where there was none last time', async () => {
+    shopOf(servers.world).flashSales.length = 0
+    const first = await openApp(route, { as: 'patient' })
+    await first.sees('测糖必备')
     comeBack()
-    await slow.sees('限时抢购')
+    await eventually(() => expect(first.text()).not.toContain('限时抢购'))
+    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500 })
+    const second = await openApp(route, { as: 'patient' })
+    await second.sees('测糖必备')
+    expect(second.text()).not.toContain('限时抢购')
   })
 
   it('keeps the place of a flash sale that ends while the user looks on', async () => {

@@ -15,6 +15,7 @@ export interface LiveComment {
 interface ClientFrames {
   /** At once after every connection. Viewers name their `Source`, the broadcaster's page its `UserType`. */
   Login: { LiveId: number | string; UserId: number | string; Version: string; Source?: string; UserType?: string }
+  /** The broadcaster's alone. */
   Heart: { LiveId: number | string }
   Comment: { LiveId: number | string; Comment: string }
   /** The viewer leaves. */

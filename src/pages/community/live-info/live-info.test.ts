@@ -162,6 +162,17 @@ it('misses nothing that was said before the first line stood', async () => {
   await app.sees('连上之前说的话')
 })
 
+it('connects anew when its viewer returns, without the heartbeat of broadcasters', async () => {
+  const app = await enterRoom()
+  const send = vi.spyOn(WebSocket.prototype, 'send')
+  const [line] = room().viewers
+  comeBack()
+  await eventually(() => expect([room().viewers.size, room().viewers.has(line!)]).toEqual([1, false]))
+  expect(send.mock.calls.map(([frame]) => /"Type":"(\w+)"/.exec(String(frame))?.[1])).toEqual(['Login'])
+  room().say(patient(), '回来以后说的话')
+  await app.sees('回来以后说的话')
+})
+
 it('begins for whoever has come too early', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   onTestFinished(() => void vi.useRealTimers())

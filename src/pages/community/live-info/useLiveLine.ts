@@ -83,14 +83,14 @@ export function useLiveLine(hears: Hears) {
       logIn()
       if (tries > 1) void catchUp(opened)
     },
-    // After a comment its own answer tells whether the line lives.
+    // A viewer can ask nothing: only the answer to a comment tells whether the line lives, and without one he connects anew.
     ask: (asked) =>
-      new Promise((resolve) => {
+      new Promise((resolve, reject) => {
+        if (!line.isSending || isInDoubt) return reject(new Error('Nothing is on its way'))
         const off = asked.onMessage(() => {
           off()
           resolve(undefined)
         })
-        if (!line.isSending || isInDoubt) say('Heart', { LiveId: roomId() })
       }),
     pausesMs: [pauseMs],
   })

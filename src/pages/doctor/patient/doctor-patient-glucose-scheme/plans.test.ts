@@ -168,4 +168,8 @@ it.each([
   await app.sees(offered)
   await app.sees('妊娠')
   expect(['保存方案', '保存控糖目标'].filter((text) => app.text().includes(text))).toEqual([offered])
+  const test = () => document.querySelector('[aria-label="周二凌晨测量"]')?.getAttribute('aria-checked')
+  const before = test()
+  await app.tap('周二凌晨测量') // anybody can try a plan
+  expect([before, test()].sort()).toEqual(['false', 'true'])
 })

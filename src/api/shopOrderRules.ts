@@ -26,6 +26,9 @@ const orderActions = {
   group: ({ Status }) => Status === groupOpen,
 } satisfies Record<string, (order: AnyOrder) => boolean>
 
+/** Nothing is waited for any more: the order was received, sent back or closed. */
+export const isOver = ({ Status }: AnyOrder): boolean => [received, unpayable, closed].some((state) => state === Status)
+
 const lineActions = {
   comment: (line) => waitsForComment(line.status, line),
   takeDelivery: ({ status }) => status === shipped,

@@ -23,6 +23,18 @@ export const pocketMeter = () =>
       + glyph('bluetooth', 144, 260, 32, { ink: white, weight: 2.2 }),
   ) + turned(14, 300, 230, at(278, 150, 0.64, pen()))
 
+/** The latest one, lighter and smaller, beside the box in which it comes. */
+export const newMeter = () =>
+  box(196, 166, 152, 170, 14, paint.gold)
+  + box(196, 216, 152, 44, 0, white)
+  + lettering(272, 250, '新机', deep, 34)
+  + box(72, 84, 138, 252, 48, theme)
+  + box(88, 112, 106, 92, 16, ink)
+  + box(96, 120, 90, 76, 10, '#DCEAD7')
+  + text(141, 172, '5.6', { size: 42, weight: 'bold' })
+  + disc(141, 268, 30, white)
+  + glyph('wifi', 123, 250, 36, { ink: deep, weight: 2.2 })
+
 const tube = (lid: string, ground: string, drops: Parameters<typeof glyph>[4]) =>
   box(92, 132, 176, 204, 26, white, edge)
   + path('M92 196H268V292H92z', ground)

@@ -21,6 +21,7 @@ const thing = (kind: keyof typeof grounds, words: RegExp, draw: () => string): [
 
 const things = [
   thing('device', /(RT|蓝牙).*血糖仪/, devices.pocketMeter),
+  thing('device', /新机.*血糖仪/, devices.newMeter),
   thing('device', /RT.*(试纸|试条)/, devices.pocketStrips),
   thing('device', /血糖|测一测|低糖|高糖/, devices.glucoseMeter),
   thing('device', /动态血糖|传感器|持续监测/, devices.sensor),

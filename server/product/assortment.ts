@@ -77,7 +77,7 @@ export const assortment: readonly Entry[] = [
   // 血糖监测
   {
     id: 104,
-    title: '沃岚947联网血糖仪套装',
+    title: '血糖仪套装 沃岚947联网款',
     note: '自动上传血糖，家人和医生随时看得到',
     slogan: '测完自动记录，不用再手写',
     classId: 1,
@@ -101,7 +101,7 @@ export const assortment: readonly Entry[] = [
   },
   {
     id: 103,
-    title: '沃岚947联网血糖仪 新机体验装',
+    title: '新机体验装 沃岚947联网血糖仪',
     note: '新品体验价，每位用户限购一台',
     slogan: '新品体验价',
     classId: 1,

@@ -455,7 +455,7 @@ describe('what cannot be shown', () => {
   })
   it('shows the successor of a product, but to a guest and from an order the one that was asked for', async () => {
     const app = await openProduct({ proId: 105 })
-    await app.sees('沃岚947联网血糖仪套装')
+    await app.sees('血糖仪套装 沃岚947联网款')
     const fromOrder = await openProduct({ proId: 105, fromPage: 'orderDetail' })
     await fromOrder.sees('商品已下架')
   })

@@ -37,7 +37,9 @@ export default function followUpReport({ main, world }: LocalServers) {
     const counselor = world.users.counselorOf(patient)
     if (!counselor) return
     const chats = chatsOf(world)
-    const group = type === 2 && chats.all.find((chat) => chat.group?.patientId === patient.id)
+    const group =
+      type === 2
+      && chats.all.find(({ group, members }) => group?.patientId === patient.id && members.includes(counselor.id))
     const card = { Type: messageType.questionnaire, Title: `[已填写]${BBMC}`, Describe: CZSJ, ExtraId: SJBH }
     say(world, group || chats.between(patient.id, counselor.id), patient, card)
   })

@@ -87,6 +87,30 @@ describe('messages', () => {
     expect(stranger.heard).toMatchObject([['ResponseEventAsync', { code: 500, msg: '您不在该群聊中', data: 1 }]])
   })
 
+  it('of a group do not reach a counselor whom the patient has left', async () => {
+    const [patient, counselor] = [await phone('patient'), await phone('counselor')]
+    Object.assign(patient.user, { counselorId: undefined })
+    await patient.call('SendGroupTextAsync', { GroupId: ['6001'], TempId: 1, Content: '我换了咨询师' })
+    await counselor.call('SendGroupTextAsync', { GroupId: ['6001'], TempId: 1, Content: '您好' })
+    expect(counselor.heard).toMatchObject([['ResponseEventAsync', { msg: '您不在该群聊中' }]])
+  })
+
+  it('to many leave a question unread that nobody has opened', async () => {
+    const counselor = await phone('counselor')
+    const { users } = servers.world
+    const [asking, other] = users
+      .patientsOf(users.sample('counselor'))
+      .slice(-2)
+      .map(({ id }) => id)
+    const chat = chatsOf(servers.world).between(asking!, counselor.user.id)
+    chat.unreadBy.set(counselor.user.id, 2)
+    const text = { TempId: 1, Content: '请按时测血糖' }
+    await counselor.call('SendTextAsync', { ...text, ToUserId: bbsuserId(-1), ToUserList: [asking!, other!] })
+    expect(chat.unreadBy.get(counselor.user.id)).toBe(2)
+    await counselor.call('SendTextAsync', { ...text, ToUserId: asking! })
+    expect(chat.unreadBy.has(counselor.user.id)).toBe(false)
+  })
+
   it.each<[string, Partial<HubCalls['SendTextAsync'][0]>]>([
     ['对方不存在', { ToUserId: bbsuserId(1) }],
     ['对方不存在', { ToUserId: bbsuserId(-1), ToUserList: [] }],

@@ -156,7 +156,9 @@ export class ChatHub {
   private post(from: User, chats: readonly Chat[], contents: readonly Content[]) {
     const { world } = this.servers
     for (const [index, chat] of chats.entries()) {
+      const unread = chat.unreadBy.get(from.id)
       for (const content of contents) say(world, chat, from, content)
+      if (unread && chats.length > 1) chat.unreadBy.set(from.id, unread) // what goes to many is no answer to one of them
       const receiver = chat.members.map((id) => world.users.get(id)).find((user) => user && user !== from)
       if (!receiver || this.online.has(receiver.id)) continue // somebody speaks for himself
       const reply = () => say(world, chat, receiver, textOf(replyOf(receiver, chat.messages.length)))

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '@/common/chatTypes'
-import { type BbsuserId, bbsuserId, type Numeric } from '@/common/ids'
+import { type BbsuserId, bbsuserId, type Numeric, sameId } from '@/common/ids'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
 import type { User } from '../world/users'
@@ -50,8 +50,21 @@ export class Chats {
     return chat ?? refuse(refusalCode.refused, '您不在该群聊中')
   }
 
-  start(members: readonly Numeric<BbsuserId>[], group?: ChatGroup): Chat {
-    const chat: Chat = { members, messages: [], unreadBy: new Map(), ...(group && { group }) }
+  start(people: readonly Numeric<BbsuserId>[], group?: ChatGroup): Chat {
+    const { users } = this.world
+    /** A counselor whom the patient has left takes no part in their group any more. */
+    function stays(id: Numeric<BbsuserId>): boolean {
+      const patient = users.get(group?.patientId)
+      return id === patient?.id || (patient?.role === '3' && sameId(patient.counselorId, id))
+    }
+    const chat: Chat = {
+      get members() {
+        return group ? people.filter(stays) : people
+      },
+      messages: [],
+      unreadBy: new Map(),
+      ...(group && { group }),
+    }
     this.all.push(chat)
     return chat
   }
@@ -93,7 +106,7 @@ export function say(world: World, chat: Chat, from: User, content: Parameters<Ch
 
 /** How many messages somebody has not read in these conversations. */
 export const unreadCount = (chats: readonly Chat[], { id }: User): number =>
-  chats.reduce((count, { unreadBy }) => count + (unreadBy.get(id) ?? 0), 0)
+  chats.reduce((count, { members, unreadBy }) => count + (members.includes(id) ? (unreadBy.get(id) ?? 0) : 0), 0)
 
 /**
  * A page of the history as the app asks for it: the latest messages before a time, or the very latest. It may be longer

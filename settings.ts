@@ -41,6 +41,8 @@ export const settings = {
   VITE_BMI_ARTICLE_URL: 'encyclopaedia article on the body-mass index',
   VITE_FOOT_PRESSURE_URL: 'pages of the foot-pressure service, ending in "/"',
   VITE_FOOT_PRESSURE_ADVERT_URL: 'picture that advertises the foot-pressure service',
+  VITE_PRESSURE_METER_USE_1_URL: 'picture of how to use the blood-pressure meter, the first',
+  VITE_PRESSURE_METER_USE_2_URL: 'picture of how to use the blood-pressure meter, the second',
   VITE_HOTLINE: 'telephone number of the customer service, with hyphens',
   VITE_GUEST_TOKEN: 'token that a logged-out phone sends',
   VITE_SIGNATURE_SALT: 'salt of the signed SMS-code requests, 14 characters',

@@ -1,9 +1,9 @@
 import { at, box, colour, disc, glyph, path, type Pictures, stroke, svg, text, turned } from '../draw.ts'
-import { flesh, pinch, pointer, press, scene, sleeve } from '../hands.ts'
+import { flesh, pinch, pointer, press, sleeve } from '../hands.ts'
 import { phone, waves } from '../props.ts'
 import { cuffColour, pressureMeter } from './bloodPressure.ts'
 
-const { theme, deep, white, red, ink, skin, skinLine } = colour
+const { theme, deep, tint, white, red, ink, skin, skinLine } = colour
 const [wood, shirt, cloth, hair] = ['#D9C3A5', '#7DAEDB', '#5C6B7A', '#A9ADA8']
 
 /** Somebody on a chair, from the side, looking to the right; his shoulder is at 238, 178. */
@@ -59,7 +59,41 @@ const send =
   + turned(90, 385, 200, waves(335, 150, 100))
   + at(460, 30, 0.82, phone('118/76', '', 'mmHg'))
 
-const pressureUse = [rest, wrap, level, at(130, 60, 1.05, pressureMeter()) + at(396, 168, 0.9, press()), read, send]
+const pressureUse = [
+  { title: '静坐五分钟', words: '测量前半小时不吸烟、不喝咖啡、不运动', picture: rest },
+  { title: '绑好袖带', words: '下缘在肘窝上方2厘米，松紧能伸进一指', picture: wrap },
+  { title: '手臂放平', words: '手心朝上，袖带与心脏同高', picture: level },
+  {
+    title: '按下开始键',
+    words: '测量时不要说话，不要移动手臂',
+    picture: at(130, 60, 1.05, pressureMeter()) + at(396, 168, 0.9, press()),
+  },
+  { title: '读取结果', words: '1 收缩压　2 舒张压　3 心率', picture: read },
+  { title: '自动上传', words: '联网的血压计会把结果传到沃岚糖小帆', picture: send },
+]
+
+/** Three steps as a maker prints them on a leaflet. */
+const leaflet = (first: number) =>
+  svg(
+    900,
+    2134,
+    box(0, 0, 900, 2134, 0, white)
+      + pressureUse
+        .slice(first, first + 3)
+        .map(({ title, words, picture }, index) =>
+          at(
+            0,
+            index * 700,
+            1,
+            disc(90, 84, 40, theme)
+              + text(90, 102, String(first + index + 1), { size: 52, fill: white, weight: 'bold' })
+              + text(156, 102, title, { size: 54, weight: 'bold', anchor: 'start' })
+              + text(50, 186, words, { size: 38, anchor: 'start' })
+              + `<svg x="50" y="220" width="800" height="464" viewBox="0 0 690 400">${box(0, 0, 690, 400, 0, tint)}${picture}</svg>`,
+          ),
+        )
+        .join(''),
+  )
 
 /** A sole with the places that carry too much. */
 const sole = () =>
@@ -98,6 +132,7 @@ const footAdvert = svg(
 )
 
 export const remote: Pictures = {
-  ...Object.fromEntries(pressureUse.map((step, index) => [`app/img/tools/pressure_use_${index + 1}.png`, scene(step)])),
+  'app/img/tools/pressure_use_1.png': leaflet(0),
+  'app/img/tools/pressure_use_2.png': leaflet(3),
   'app/img/tools/foot_pressure.png': footAdvert,
 }

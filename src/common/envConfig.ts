@@ -45,6 +45,8 @@ export const envConfig = {
   webClientUrl: env.VITE_WEB_CLIENT_URL,
   footPressureServer: env.VITE_FOOT_PRESSURE_URL,
   footPressureAdvertUrl: env.VITE_FOOT_PRESSURE_ADVERT_URL,
+  pressureMeterUse1Url: env.VITE_PRESSURE_METER_USE_1_URL,
+  pressureMeterUse2Url: env.VITE_PRESSURE_METER_USE_2_URL,
   hotline: env.VITE_HOTLINE,
   bmiArticleUrl: env.VITE_BMI_ARTICLE_URL,
   guestToken: env.VITE_GUEST_TOKEN,

@@ -108,6 +108,7 @@ function useEditing<Stored extends object, Form extends object>(
   /** What tries without an answer may have stored. */
   let sent: Form[] = []
   let isSaving = false
+  /** In place of a draft, which remembers it beyond the screen. */
   const ownMemory: { unconfirmed?: Wholes } = {}
 
   function open(stored: Stored): Form {
@@ -122,17 +123,24 @@ function useEditing<Stored extends object, Form extends object>(
     return !!form && (isSaving || !isSame(form, found.get(toRaw(form))))
   }
 
-  /** Shows what is stored by now; nothing of it is a change of the user's. */
+  /** The form as the server has it by now. */
   function renew(form: Form, stored: Stored): Form {
     const now = copyOf(read(stored))
-    follow(form, now)
-    if (!isSame(form, now)) Object.assign(form, copyOf(now))
+    follow(form, now, now)
     return form
   }
 
-  function follow(form: Form, now: Form): void {
+  /** Others have stored this by `now`; `shown` stands in the form, and only what differs from `now` is the user's. */
+  function follow(form: Form, now: Form, shown: Form): void {
     found.set(toRaw(form), now)
     draftOf(form)?.follow(now)
+    if (!isSame(form, shown)) put(form, shown)
+  }
+
+  /** Into the same object: the screen draws it, and a draft is kept of it. */
+  function put(form: Form, content: Form): void {
+    for (const field in form) if (!(field in content)) Reflect.deleteProperty(form, field)
+    Object.assign(form, copyOf(content))
   }
 
   async function save<Answer>(
@@ -159,8 +167,8 @@ function useEditing<Stored extends object, Form extends object>(
   }
 
   /**
-   * Brings into the form what others have stored, and asks the user where they have changed the same as he. Ends with whether
-   * he was asked.
+   * Brings into the form what others have stored by `now`, and asks the user where they have changed the same as he. Ends with
+   * whether he was asked.
    */
   async function takeIn(form: Form, now: Form, check: () => boolean): Promise<boolean> {
     const draft = draftOf(form)
@@ -172,12 +180,12 @@ function useEditing<Stored extends object, Form extends object>(
     const sinceDraft = { ...mine, opened: { ...opened, ...draft?.earlier } }
     const mixed = mixedWholes(sinceDraft, now, merged, memory.unconfirmed)
     const isMixed = !!Object.keys(mixed).length
-    const isNews = !isSame(merged, written)
-    follow(form, now)
-    if (isNews) Object.assign(form, copyOf(merged)) // the user sees what others have changed
+    follow(form, now, merged)
     memory.unconfirmed = isMixed ? mixed : undefined
-    await nextTick() // the fields check themselves
-    if (isNews && !check()) throw new Cancelled()
+    if (!isSame(merged, written)) {
+      await nextTick() // the fields check what others have brought
+      if (!check()) throw new Cancelled()
+    }
     if (isMixed) await confirm(mixed, now)
     memory.unconfirmed = undefined
     return hasAsked || isMixed
@@ -200,8 +208,9 @@ function useEditing<Stored extends object, Form extends object>(
 
   function undo(): void {
     const form = formNow()
-    if (!form) return
-    Object.assign(form, copyOf(found.get(toRaw(form))))
+    const before = form && found.get(toRaw(form))
+    if (!before) return
+    put(form, before)
     draftOf(form)?.discard()
   }
 

@@ -30,14 +30,36 @@ it.each([
   expect([stored().breakfastBefore, app.text().includes('06:00')]).toEqual([time, time === '06:00'])
 })
 
-it('lets a patient who has none yet set the first', async () => {
-  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { code: 200, times: 2 })
+const refused = { code: 500, tips: '系统繁忙' }
+
+it('undoes nothing that the counselor has set when a refused change is tried again', async () => {
   const app = await open()
+  stored().lunchBefore = '11:00'
+  for (const fault of [refused, { tips: undefined }]) {
+    servers.faults.next(glucoseTimeSlotEndpoints.setSugarTimeSlot, fault)
+    await app.tap('早餐前')
+    await app.tap('06')
+    await app.tap('确认')
+    await app.sees(fault.tips ?? '保存成功')
+  }
+  expect(stored()).toMatchObject({ breakfastBefore: '06:00', lunchBefore: '11:00' })
+})
+
+it('lets a patient who has none yet set the first', async () => {
+  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { code: 200, times: 3 })
+  servers.faults.next(glucoseTimeSlotEndpoints.setSugarTimeSlot, refused)
+  const app = await open()
+  await app.tap('早餐前')
+  await app.tap('07')
+  await app.tap('确认')
+  await app.sees('系统繁忙')
+  expect(app.text()).not.toContain('07:00')
   await app.tap('早餐前')
   await app.tap('06')
   await app.tap('确认')
   await app.sees('保存成功')
-  expect(servers.sentTo(glucoseTimeSlotEndpoints.setSugarTimeSlot)).toEqual([
-    { breakfastBefore: '06:00', dawnBeforeEnd: '05:59' },
-  ])
+  expect(servers.sentTo(glucoseTimeSlotEndpoints.setSugarTimeSlot).at(-1)).toEqual({
+    breakfastBefore: '06:00',
+    dawnBeforeEnd: '05:59',
+  })
 })

@@ -19,7 +19,7 @@ const { css } = byEslint('@mdn/browser-compat-data') as { css: Record<string, Re
 
 /** Without them a screen is a little less smooth, and still whole. */
 const refinements =
-  /^(container-type|contain-intrinsic-size|content-visibility|cursor|field-sizing|overflow-anchor|overscroll-behavior(-[xy])?|resize|scrollbar-width|text-size-adjust|text-spacing-trim|text-wrap)$/
+  /^(container-type|contain-intrinsic-size|content-visibility|cursor|field-sizing|overflow-anchor|overscroll-behavior(-[xy])?|resize|scrollbar-(color|width)|text-size-adjust|text-spacing-trim|text-wrap)$/
 
 const isOld = (feature: unknown): boolean => {
   const support = (feature as Feature | undefined)?.__compat?.support

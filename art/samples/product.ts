@@ -1,4 +1,4 @@
-import { at, box, colour, disc, glyph, path, svg, text } from '../draw.ts'
+import { at, box, colour, disc, glyph, path, svg, text, turned } from '../draw.ts'
 import { escaped, findThing, standing } from './index.ts'
 
 /** The pictures at the head of a product's page, each a square of 750. */
@@ -31,13 +31,13 @@ export const views = {
       + mark
     )
   },
-  /** Seen from near by. */
+  /** Seen from near by, at a slant. */
   close(title: string) {
     const { ground, light } = setOf(title, 1)
     return (
       box(0, 0, 750, 750, 0, ground)
       + path('M0 520Q200 440 400 520T750 500V750H0z', light)
-      + at(-170, -130, 2.6, drawn(title)())
+      + at(35, 35, 1.7, turned(-9, 200, 200, drawn(title)()))
     )
   },
   /** What is worth to know of it: the title, a headline and up to four facts. */

@@ -26,7 +26,7 @@ function readSignActivity(answer: unknown): SignActivity | null {
   return activities.map((row) => texts(row, 'title', 'link')).find(({ title }) => title) ?? null
 }
 
-/** Signing in for the day, which brings 禾点 once. Days are China's, wherever the phone is. */
+/** Signing in for the day, which brings 禾点 once. Days are the servers', wherever the phone is. */
 export const signEndpoints = {
   /** Whether today is signed. */
   CheckUserSignedStatus: endpoint.post<void, boolean>('/BBSUserInfo/IsSignin/2.9.3/', (answer) => {
@@ -46,7 +46,7 @@ export const signEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The user has signed in for a day, "yyyy-MM-dd" in China. */
+    /** The user has signed in for a day, "yyyy-MM-dd" there. */
     SignInSuccess: { day: string }
   }
 }

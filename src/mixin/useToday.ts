@@ -8,7 +8,7 @@ export const useToday = dayOf(
   () => new Date().setHours(24, 0, 0, 0) - Date.now(),
 )
 
-/** The same for what the servers count by days, which are China's, wherever the phone is. */
+/** The same for what the servers count by days, by their own clock, wherever the phone is. */
 export const useServerDay = dayOf(
   () => getCurrentServerDay('yyyy-MM-dd'),
   () => getServerTimeStamp(getCurrentServerDay('yyyy-MM-dd 24:00:00')) - Date.now(),

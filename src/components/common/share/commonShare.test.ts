@@ -209,8 +209,11 @@ describe('to people in the app', () => {
   })
 })
 
-it('writes a post with the picture and text, and copies a link', async () => {
+it('writes a post with the picture and text, and copies a link with its host', async () => {
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  await show({ ...info, href: '/articles?id=1' })
+  await tap('复制链接')
+  expect(navigator.clipboard.writeText).toHaveBeenCalledWith(`${location.origin}/articles?id=1`)
   await show({ ...info, picture: '/tmp/曲线 1.png', content: '空腹&餐后', pageFrom: 'glucose-line' })
   await tap('复制链接')
   expect(navigator.clipboard.writeText).toHaveBeenCalledWith('https://host/')

@@ -2,6 +2,7 @@ import type { HospitalGlucoseRecord, WardReadingsQuery, WardReportDay } from '@/
 import { glucoseText, levelOf } from '@/api/glucoseRules'
 import { formatToDay, getDayBeforeDay, getThisWeekStartAndEnd, getTimeStamp } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
+import type { Tip } from '@/components/common/chart/chart'
 import { cssLength } from '@/components/common/cssLength'
 import type { CurveReading } from '@/components/common/readings/readings'
 
@@ -57,6 +58,9 @@ export const isMeasured = ({ GluValue }: HospitalGlucoseRecord): boolean => /^\d
 /** The judgement stands in for a value that is missing. */
 export const wardText = ({ GluValue, GluRange }: HospitalGlucoseRecord): string =>
   glucoseText(Number(GluValue) === 0 ? GluRange : GluValue)
+
+/** Of a touched reading in a ward's curve. */
+export const wardTip: Tip = ({ place, value }) => `${place} 血糖:${value}`
 
 /** Without a number, a judgement tells that the meter has shown LO or HI. */
 const beyond = { low: 'LOW', high: 'HIGH', normal: null } as const

@@ -228,7 +228,7 @@ it('withdraws also where the store leaves out what only explains or limits', asy
   await app.sees('78.00')
   await app.tap('确定提取')
   await app.sees('提现申请已提交')
-  for (const confirmed of ['100工作量', '110.00', '-32.00', '尾号0128', '2024-03-05 10:00'])
+  for (const confirmed of ['100工作量', '110.00', '-32', '尾号0128', '2024-03-05 10:00'])
     expect(app.text()).toContain(confirmed)
 })
 

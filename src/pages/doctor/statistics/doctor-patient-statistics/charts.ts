@@ -8,7 +8,7 @@ import type {
   PatientsPressure,
 } from '@/api/statistics'
 import { formatNumber, unknown } from '@/common/numberFormat'
-import type { CategoryChart, Chart, ChartColor, RadarChart, ShareChart } from '@/components/common/chart/chart'
+import type { CategoryChart, Chart, ChartColor, RadarChart, ShareChart, Tip } from '@/components/common/chart/chart'
 
 /** A chart under its title, as the tabs show them one below the other. */
 export interface TitledChart {
@@ -22,6 +22,8 @@ export interface TitledChart {
 
 const percent = (value: number): string => `${formatNumber(value, 2)}%`
 const oneDecimal = (value: number): string => formatNumber(value, 1)
+const pointTip: Tip = ({ place, name, value }) => `${place} ${name}:${value}`
+const sliceTip: Tip = ({ name, value }) => `${name}:${value}`
 const namesOf = (figures: Figures = {}, ending = ''): string[] =>
   Object.keys(figures).map((name) => name.replace(ending, ''))
 /** What was not measured leaves its place empty: it is no 0. */
@@ -72,6 +74,7 @@ function verdictsRing(
     kind: 'ring',
     slices: parts.map(([name, fraction, color]) => ({ name, value: 100 * (numberOf(fraction) ?? 0), color })),
     label: ({ name, value }) => `${name}${formatNumber(value)}%`,
+    tip: sliceTip,
     centre,
   }
 }
@@ -113,6 +116,7 @@ export function glucosePeriodCharts(glucose: PatientsGlucose): TitledChart[] {
         kind: 'category',
         categories,
         scale: { unit: 'mmol/L', min: 4, max: 12 },
+        tip: pointTip,
         series: [
           { name: '实际均值', shape: 'line', color: 'theme', values: valuesOf(means), label: oneDecimal },
           {
@@ -155,6 +159,7 @@ export function pressureDayCharts({ 各时段血压 }: PatientsPressure): Titled
     kind: 'category',
     categories: dayParts,
     scale: { unit: 'mmHg', ...usual },
+    tip: pointTip,
     series: [
       {
         name: '系统',
@@ -199,6 +204,7 @@ const partsChart = (
   kind: 'category',
   categories,
   scale: { unit: '%', min: 0, max: 100 },
+  tip: pointTip,
   series: parts.map(([name, color, values]) => ({ name, color, values, shape: 'line', label: percent })),
 })
 
@@ -214,6 +220,7 @@ export function patientCharts(counts: PatientCounts): TitledChart[] {
         kind: 'ring',
         slices: counts.Table4.map(({ Name, UserCount }) => ({ name: Name, value: numberOf(UserCount) ?? 0 })),
         label: ({ name, value }) => `${name}${value}人`,
+        tip: sliceTip,
         centre: { title: '并发症' },
       },
     },
@@ -233,6 +240,7 @@ const countsLine = (name: string, [figures]: FigureTable): CategoryChart => ({
   kind: 'category',
   categories: namesOf(figures),
   scale: { unit: '人', min: 0 },
+  tip: pointTip,
   series: [{ name, shape: 'line', color: 'theme', values: valuesOf(figures), label: String }],
 })
 
@@ -242,6 +250,7 @@ const peoplePie = (rows: readonly NamedCount[]): ShareChart => ({
     name === null ? [] : { name, value: numberOf(value) ?? 0, color: peopleColor(name) },
   ),
   label: ({ name, value }) => `${name}${value}人`,
+  tip: sliceTip,
 })
 
 function peopleColor(name: string): ChartColor | undefined {

@@ -6,6 +6,7 @@ import { strFromU8, unzipSync } from 'fflate'
 import { afterEach, expect, it } from 'vitest'
 import { isPackageKey } from '../settings'
 import { packFolder } from './package'
+import { signPackage } from './signPackage'
 
 const folder = mkdtempSync(join(tmpdir(), 'package-'))
 afterEach(() => rmSync(folder, { recursive: true }))
@@ -14,7 +15,8 @@ it('packs every file under its path, with a signature that phones accept for the
   cpSync('public/static/html', join(folder, 'static/html'), { recursive: true })
   cpSync('public/outdated.html', join(folder, 'index.html'))
   const { privateKey, publicKey } = generateKeyPairSync('rsa', { modulusLength: 2048 })
-  const { content, signature } = packFolder(folder, privateKey)
+  const content = packFolder(folder)
+  const [signature = ''] = signPackage(content, '3.6.0', privateKey).split('\n')
 
   const files = unzipSync(content)
   expect(Object.keys(files)).toEqual(expect.arrayContaining(['index.html', 'static/html/privacy.html']))

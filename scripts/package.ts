@@ -1,10 +1,11 @@
-import { createPrivateKey, createPublicKey, type KeyObject, sign } from 'node:crypto'
+import { createPrivateKey, createPublicKey } from 'node:crypto'
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
 import { zipSync } from 'fflate'
 import { build, loadEnv } from 'vite'
 import { isPackageKey } from '../settings'
 import { appVersion } from '../src/platform/appVersion'
+import { signPackage } from './signPackage'
 
 const bundle = 'dist/package'
 
@@ -30,12 +31,12 @@ Then name its file in ${settingsFile}:
 Then put a new version of the native app into the stores (npm run android, npm run ios): it takes packages.`)
 
   await build({ mode: environment, build: { outDir: bundle, emptyOutDir: true } })
-  const { content, signature } = packFolder(bundle, key)
+  const content = packFolder(bundle)
   const file = `dist/tangxiaofan-${appVersion.name}.wgt`
   writeFileSync(file, content)
-  writeFileSync(`${file}.sig`, signature)
+  writeFileSync(`${file}.sig`, signPackage(content, appVersion.name, key))
   console.log(`
-${file} (${(content.length / 1e6).toFixed(1)} MB) and its signature, ${file}.sig, belong side by side into the file store.
+${file} (${(content.length / 1e6).toFixed(1)} MB) and its signatures, ${file}.sig, belong side by side into the file store.
 Phones with an older version than ${appVersion.name} take it once the update centre names it.`)
 }
 
@@ -44,11 +45,10 @@ function refuse(reason: string): void {
   process.exitCode = 1
 }
 
-/** A folder as a zip file, and the signature that phones expect of it (PKCS #1, SHA-256), in base64. */
-export function packFolder(folder: string, key: KeyObject): { content: Uint8Array; signature: string } {
+/** A folder as a zip file. */
+export function packFolder(folder: string): Uint8Array {
   const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile())
   const paths = files.map(({ parentPath, name }) => join(parentPath, name))
   const nameInside = (path: string) => relative(folder, path).split(sep).join('/')
-  const content = zipSync(Object.fromEntries(paths.map((path) => [nameInside(path), readFileSync(path)])))
-  return { content, signature: sign('sha256', content, key).toString('base64') }
+  return zipSync(Object.fromEntries(paths.map((path) => [nameInside(path), readFileSync(path)])))
 }

@@ -10,7 +10,6 @@ import { logText } from './common/logText'
 import { submitError } from './common/quorvelLog'
 import { getbbsUserId, isDoctor, isLogin } from './common/storage'
 import * as toast from './common/toast'
-import { update } from './common/update'
 import { trigger } from './nativeplugins/dataEventPlugin'
 import type { Empty } from './nativeplugins/bridge'
 import { addPushEventListener, deleteLeftAliases, type PushEvent } from './nativeplugins/youMengPushPlugin'
@@ -62,7 +61,8 @@ export function launch(updateCheck?: Promise<UpdateAnswer>): void {
 function guardSplash(updateCheck?: Promise<UpdateAnswer>): void {
   if (envConfig.environment === 'development') closeSplash()
   const limit = setTimeout(closeSplash, splashLimitMs)
-  globalData.updateCheck = update(updateCheck)
+  globalData.updateCheck = import('./common/update')
+    .then(({ update }) => update(updateCheck))
     .catch((error: unknown) => console.log('update check', error))
     .finally(() => {
       clearTimeout(limit)

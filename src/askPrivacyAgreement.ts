@@ -1,8 +1,7 @@
 import { createApp } from 'vue'
 import PrivacyPrompt from './PrivacyPrompt.vue'
 import { showToast } from './platform/dialogs'
-import { confirmStart } from './platform/resourcePackage'
-import { closeSplash, quitApp, recordPrivacyAgreement } from './platform/runtime'
+import { closeSplash, confirmStart, quitApp, recordPrivacyAgreement } from './platform/runtime'
 
 /** Shows the prompt and resolves once the user has agreed; who refuses twice leaves the app. */
 export function askPrivacyAgreement(mountPoint: string): Promise<void> {

@@ -1,11 +1,15 @@
-import { generateKeyPairSync, sign, verify } from 'node:crypto'
+import { generateKeyPairSync, verify } from 'node:crypto'
+import { signPackage } from '../scripts/signPackage'
 
 type Plugin = (typeof import('@capawesome/capacitor-live-update'))['LiveUpdate']
 type Started = (version: string) => unknown
 
 const { privateKey, publicKey } = generateKeyPairSync('rsa', { modulusLength: 2048 })
-/** The company's signature. */
-export const signed = (content: string) => sign('sha256', Buffer.from(content), privateKey).toString('base64')
+/** By which the app knows the company's packages. */
+export const packageKey = publicKey.export({ type: 'spki', format: 'der' }).toString('base64')
+export const foreignKey = generateKeyPairSync('rsa', { modulusLength: 2048 }).privateKey
+export const signed = (content: string, version: string, key = privateKey) =>
+  signPackage(Buffer.from(content), version, key)
 
 /**
  * The part of a native shell that runs the app's files: it fetches packages, checks, keeps and changes to them, and goes back to
@@ -43,7 +47,6 @@ export function createShellPackages(own: string, started: Started = () => undefi
       for (const version of kept) if (![running, next].includes(version)) kept.delete(version)
       return result
     },
-    getCurrentBundle: async () => ({ bundleId: running === own ? null : running }),
     getBlockedBundles: async () => ({ bundleIds: [...blocked] }),
     getDownloadedBundles: async () => ({ bundleIds: [...kept] }),
     addListener: async () => ({ remove: async () => undefined }),

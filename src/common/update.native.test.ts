@@ -1,15 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { updateOf } from '../../server/updateCentre/data'
 import { useLocalServers } from '../../testing/localServers'
-import { createShellPackages, signed } from '../../testing/shellPackages'
+import { createShellPackages, foreignKey, packageKey, signed } from '../../testing/shellPackages'
 import { pages } from '@/pages'
 import { readValue } from '@/platform/keyValue'
-import { confirmStart } from '@/platform/resourcePackage'
+import { confirmStart } from '@/platform/runtime'
 import { setUpScreens } from '@/platform/screens'
 import type { UpdateResult } from '@/platform/updateCentre'
 import { installUpdate, packageInfoKey, update } from './update'
 
-const native = vi.hoisted(() => ({}) as { shell: ReturnType<typeof createShellPackages>; version?: string })
+const native = vi.hoisted(() => ({}) as { shell: ReturnType<typeof createShellPackages> })
 vi.mock('@capawesome/capacitor-live-update', () => ({
   get LiveUpdate() {
     return native.shell.plugin
@@ -19,7 +19,7 @@ vi.mock('@/platform/shell', () => ({ nativeShell: () => ({ getPlatform: () => 'i
 vi.mock('@/platform/appVersion', () => ({
   appId: '',
   get appVersion() {
-    return { name: native.version ?? native.shell.running }
+    return { name: native.shell.running }
   },
 }))
 vi.mock('@capacitor/app', () => ({ App: { getInfo: async () => ({ id: '', version: own }) } }))
@@ -32,14 +32,15 @@ const servers = useLocalServers()
 const offer = (result: Partial<UpdateResult>) =>
   servers.faults.next('/start', { body: JSON.stringify({ result: { code: 101, is_silently: true, ...result } }) })
 /** What lies in the file store. */
-function store(content = 'new files', signature = signed('new files'), delayMs?: number): void {
+function store(content = 'new files', signatures = signed('new files', '3.6.0'), delayMs?: number): void {
   servers.faults.next(packagePath, { body: content, delayMs })
-  servers.faults.next(`${packagePath}.sig`, { body: `${signature}\n` })
+  servers.faults.next(`${packagePath}.sig`, { body: signatures })
 }
 const start = () => {
   confirmStart()
   return update().catch((failure: unknown) => failure)
 }
+const downloadBegins = () => vi.waitFor(() => expect(servers.sentTo(packagePath)).toHaveLength(1))
 /** Lets answers come between the timers. */
 async function pass(ms: number): Promise<void> {
   for (let left = ms; left > 0; left -= 100) {
@@ -50,28 +51,26 @@ async function pass(ms: number): Promise<void> {
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  vi.stubEnv('VITE_UPDATE_PUBLIC_KEY', 'key')
+  vi.stubEnv('VITE_UPDATE_PUBLIC_KEY', packageKey)
   vi.spyOn(console, 'error').mockReturnValue()
   setUpScreens(pages, () => undefined)
   native.shell = createShellPackages(own)
-  native.version = undefined
   updateOf(servers.world).kind = 'silent'
   return () => vi.unstubAllEnvs()
 })
 
 it.each([
-  ['runs a new version after a restart, which is the only one', '3.6.0', ['3.6.0']],
-  ['restarts only once also for a version that calls itself by an older name', own, ['3.6.0']],
-  ['goes back from a version that does not start, and asks for it no more', undefined, ['3.6.0', own]],
-])('%s', async (_, startedVersion, expected) => {
+  ['runs a new version after a restart, which is the only one', true, ['3.6.0']],
+  ['goes back from a version that does not start, and asks for it no more', false, ['3.6.0', own]],
+])('%s', async (_, doesStart, expected) => {
   const starts: string[] = []
   native.shell = createShellPackages(own, (version) => {
     starts.push(version)
-    native.version = startedVersion
-    if (startedVersion || version === own) void start()
+    if (doesStart || version === own) void start()
   })
   store()
   void start()
+  await downloadBegins()
   await pass(10 * 60_000)
   expect(starts).toEqual(expected)
   expect(servers.sentTo('/files')).toHaveLength(1)
@@ -79,8 +78,9 @@ it.each([
 
 it.each<[string, () => unknown, string]>([
   ['there is no signature', () => servers.faults.next(packagePath, { body: 'new files' }), 'no signature'],
-  ['somebody else has signed it', () => store('new files', signed('other files')), 'Signature verification failed'],
+  ['somebody else has signed it', () => store('new files', signed('new files', '3.6.0', foreignKey)), 'no signature'],
   ['it was changed on its way', () => store('changed files'), 'Signature verification failed'],
+  ['it is an old one under a new name', () => store('old files', signed('old files', '3.5.13')), 'no signature'],
   ['it is missing', () => (servers.faults.next(packagePath, { status: 404 }), store()), 'could not be downloaded'],
   ['it is older', () => offer({ url: 'cloud://tangxiaofan-3.5.14.wgt' }), 'no newer version'],
 ])('keeps its version when %s', async (_, spoil, message) => {
@@ -101,8 +101,9 @@ it.each<[string, () => unknown]>([
 })
 
 it('installs nothing that comes after 90 s, and needs no second download once it has come', async () => {
-  store('new files', signed('new files'), 95_000)
+  store('new files', undefined, 95_000)
   const ended = start()
+  await downloadBegins()
   await pass(91_000)
   expect(await ended).toMatchObject({ message: 'downloadFile:fail timeout' })
   await pass(60_000)
@@ -119,10 +120,10 @@ it('offers a package with its signature: who leaves gets nothing, and who wants 
   expect([url, signatureUrl]).toEqual([expect.stringMatching(/^http.*3\.6\.0\.wgt$/), `${url}.sig`])
 
   const leaving = new AbortController()
-  store('new files', signed('new files'), 1_000)
+  store('new files', undefined, 1_000)
   const ended = installUpdate(url, { force: true, signatureUrl, timeout: 60_000, signal: leaving.signal })
   const failed = expect(ended).rejects.toThrow('abort')
-  await pass(500)
+  await downloadBegins()
   leaving.abort()
   await failed
   await pass(10_000)

@@ -3,7 +3,8 @@ import { updateOf } from '../../server/updateCentre/data'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
 import { readValue } from '@/platform/keyValue'
-import { canInstall, closeSplash, installPackage, restartApp } from '@/platform/runtime'
+import { canInstall } from '@/platform/resourcePackage'
+import { closeSplash, installPackage, restartApp } from '@/platform/runtime'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import type { UpdateResult } from '@/platform/updateCentre'
 import { useLocalServers } from '../../testing/localServers'
@@ -12,11 +13,12 @@ import { updateNative } from './updateNative'
 
 vi.mock('@/platform/runtime', async (original) => ({
   ...(await original<object>()),
-  canInstall: vi.fn(),
   closeSplash: vi.fn(),
   installPackage: vi.fn(),
   restartApp: vi.fn(),
 }))
+
+vi.mock('@/platform/resourcePackage', async (original) => ({ ...(await original<object>()), canInstall: vi.fn() }))
 
 const servers = useLocalServers()
 const packagePath = '/packages/tangxiaofan-3.6.0.wgt'

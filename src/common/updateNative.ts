@@ -1,4 +1,4 @@
-import { canInstall } from '@/platform/runtime'
+import { canInstall } from '@/platform/resourcePackage'
 import { checkNativeUpdate } from '@/platform/updateCentre'
 import * as loading from './loading'
 import * as toast from './toast'

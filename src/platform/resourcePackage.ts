@@ -1,9 +1,12 @@
+import { appVersion } from './appVersion'
 import { sendHttp, withinTime } from './http'
+import { isNewShell, started } from './runtime'
 import { nativeShell } from './shell'
 
 /*
  * A native shell can run a newer version of the app's files in place of those that it came with. They come as a package,
- * "….wgt", with the company's signature in a file beside it (`npm run package` writes both). The shell checks the signature.
+ * "….wgt", with the company's signatures in a file beside it (`npm run package` writes both). The first is that of the
+ * package, which the shell checks. The second says which version it is: else an old package could come back under a new name.
  */
 const shellPackages = () => import('@capawesome/capacitor-live-update')
 
@@ -13,21 +16,21 @@ export const isResourcePackage = (url: string): boolean => !!nativeShell() && /\
 /** "3.6.0" for "https://host/tangxiaofan-3.6.0.wgt?sign=1" */
 export const packageVersion = (url: string): string | undefined => /-(\d[\d.]*)\.wgt([?#]|$)/i.exec(url)?.[1]
 
-/**
- * Not without a key to check it. And neither the version that runs, whatever it calls itself, nor one that did not start: the
- * app would restart for ever.
- */
-export async function canRun(url: string): Promise<boolean> {
+/** Whether this device can install the package of this name or address. */
+export const canInstall = async (url: string): Promise<boolean> => !nativeShell() || isNewShell(url) || canRun(url)
+
+/** Not without a key to check it. And neither the version that runs nor one that did not start: the app would restart for ever. */
+async function canRun(url: string): Promise<boolean> {
   const version = isResourcePackage(url) && packageVersion(url)
-  if (!version || !import.meta.env.VITE_UPDATE_PUBLIC_KEY) return false
+  if (!version || version === appVersion.name || !import.meta.env.VITE_UPDATE_PUBLIC_KEY) return false
   await started
   const { LiveUpdate } = await shellPackages()
-  const [running, failed] = await Promise.all([LiveUpdate.getCurrentBundle(), LiveUpdate.getBlockedBundles()])
-  return running.bundleId !== version && !failed.bundleIds.includes(version)
+  const { bundleIds: failed } = await LiveUpdate.getBlockedBundles()
+  return !failed.includes(version)
 }
 
 interface PackageDownload {
-  /** Where the signature lies, if not under the package's address and ".sig". */
+  /** Where the signatures lie, if not under the package's address and ".sig". */
   signatureUrl?: string
   /** Milliseconds until nothing is installed any more. The shell itself goes on with the download. */
   timeout: number
@@ -55,27 +58,25 @@ async function fetchPackage(
   const { bundleIds } = await LiveUpdate.getDownloadedBundles()
   if (bundleIds.includes(version)) return // the last try ended before it had come
   const { statusCode, data } = await sendHttp({ url: signatureUrl, signal: stopped })
-  if (statusCode !== 200) throw new Error('install:fail no signature')
+  const [signature = '', ofVersion = ''] = String(data).split('\n')
+  if (statusCode !== 200 || !(await isSigned(`${version} ${signature}`, ofVersion)))
+    throw new Error('install:fail no signature for this version')
   const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ bundleId, progress }) => {
     if (bundleId === version && progress >= 0) onProgress?.(Math.floor(progress * 100))
   })
   try {
-    await LiveUpdate.downloadBundle({ bundleId: version, url, signature: String(data).trim() })
+    await LiveUpdate.downloadBundle({ bundleId: version, url, signature })
   } finally {
     void listener.remove()
   }
 }
 
-/** Only then does the shell know the version that it has just gone back from. */
-let started: Promise<unknown> | undefined
-
-/**
- * Tells the native shell that this version of the app has started. A shell that does not hear it within `readyTimeout`
- * (capacitor.config.ts) goes back to the files that it came with.
- */
-export function confirmStart(): void {
-  if (!nativeShell()) return
-  started = shellPackages()
-    .then(({ LiveUpdate }) => LiveUpdate.ready())
-    .catch(console.warn)
+/** Whether the text was signed with the company's key. */
+async function isSigned(text: string, signature: string): Promise<boolean> {
+  const bytes = (base64: string) => Uint8Array.from(atob(base64), (byte) => byte.charCodeAt(0))
+  const kind = { name: 'RSASSA-PKCS1-v1_5', hash: 'SHA-256' }
+  const key = await crypto.subtle.importKey('spki', bytes(import.meta.env.VITE_UPDATE_PUBLIC_KEY), kind, false, [
+    'verify',
+  ])
+  return crypto.subtle.verify(kind, key, bytes(signature), new TextEncoder().encode(text))
 }

@@ -4,7 +4,6 @@ import { createEventBus, type Off } from './events'
 import { sendHttp } from './http'
 import { readValue, removeValue, writeValue } from './keyValue'
 import { nativePlugin } from './plugins'
-import { canRun } from './resourcePackage'
 import { nativeShell } from './shell'
 
 const shellSystem = () => nativeShell()?.getPlatform()
@@ -26,6 +25,18 @@ export function restartApp(): void {
   inBackground(import('@capawesome/capacitor-live-update').then(({ LiveUpdate }) => LiveUpdate.reload()))
 }
 
+/** Only then does the shell know the version that it has just gone back from. */
+export let started: Promise<unknown> | undefined
+
+/**
+ * Tells the native shell that this version of the app has started. A shell that does not hear it within `readyTimeout`
+ * (capacitor.config.ts) goes back to the files that it came with.
+ */
+export function confirmStart(): void {
+  if (!nativeShell()) return
+  started = import('@capawesome/capacitor-live-update').then(({ LiveUpdate }) => LiveUpdate.ready()).catch(console.warn)
+}
+
 /** A browser's back button moves through its history and never means to leave. */
 export const leavesByBackKey = (): boolean => !!nativeShell()
 
@@ -42,11 +53,8 @@ export function quitApp(): void {
   }
 }
 
-/** Whether this device can install the package of this name or address. */
-export const canInstall = async (url: string): Promise<boolean> => !nativeShell() || isNewShell(url) || canRun(url)
-
 /** An iPhone takes a new shell only from its store. */
-const isNewShell = (url: string): boolean => shellSystem() === 'android' && /\.apk([?#]|$)/i.test(url)
+export const isNewShell = (url: string): boolean => shellSystem() === 'android' && /\.apk([?#]|$)/i.test(url)
 
 /**
  * Installs a downloaded version; the restart that follows runs it. Rejects when the present version stays. (A native shell

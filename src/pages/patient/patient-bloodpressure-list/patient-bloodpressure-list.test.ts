@@ -85,7 +85,7 @@ it('shows an unknown target as unknown, and the plan in its place', async () => 
   ]
   pressurePlanOf(patient()).plans = [evening, ...odd]
   const app = await openApp(page, { as: 'patient' })
-  await app.sees('--（收缩压） --（舒张压）')
+  await app.sees('--（舒张压） --（收缩压）')
   await app.tap('血压方案')
   await app.sees('星期日')
   const planned = [...document.querySelectorAll('.week-plan td')].flatMap((cell, index) =>

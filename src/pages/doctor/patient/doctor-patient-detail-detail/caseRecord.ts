@@ -57,8 +57,8 @@ export const bodyValues: readonly Field<keyof CaseRecord['shentizhibiao']>[] = [
     unit: '%',
     limits: bodyLimits.glycatedPercent,
   },
-  { name: 'shousuoya', label: '收缩压', placeholder: '请输入收缩压', unit: 'mmHg', limits: bodyLimits.systolicMmHg },
   { name: 'shuzhangya', label: '舒张压', placeholder: '请输入舒张压', unit: 'mmHg', limits: bodyLimits.diastolicMmHg },
+  { name: 'shousuoya', label: '收缩压', placeholder: '请输入收缩压', unit: 'mmHg', limits: bodyLimits.systolicMmHg },
   {
     name: 'danguchun',
     label: '总胆固醇(TC)',

@@ -59,6 +59,16 @@ it('keeps nothing of a patient on the phone once somebody else logs in without a
   await vi.waitFor(async () => expect(await left()).toEqual([]))
 })
 
+it('shows nobody the records of somebody else whose place he has taken in another tab', async () => {
+  setToken(servers.issueToken(servers.world.users.sample('patient')))
+  await replaceHistory('warning_record', [alarm])
+  vi.resetModules()
+  const otherTab = { ...(await import('./token')), ...(await import('./vexapumpUtil')) }
+  otherTab.setToken(servers.issueToken(servers.world.users.sample('newUser')))
+  expect(await otherTab.readHistory('warning_record')).toEqual([])
+  expect(await readHistory('warning_record')).toEqual([])
+})
+
 it('forgets the pump and its histories, and nothing else', async () => {
   setItem('VEXAPUMP_INFO', '{"mode":1}')
   setItem('VEXAPUMP_HISTORY_TYPE_WARNING_UPDATE_TIME', '2027-01-01 08:00')

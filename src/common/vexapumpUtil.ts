@@ -11,6 +11,8 @@ export const pumpKeys = {
 
 /** Whose histories the tables hold: a login that ends without a logout leaves them behind. */
 const ownerKey = 'VEXAPUMP_HISTORY_OWNER'
+/** The same for what this tab has read of them: another tab may have emptied them since, for the next user. */
+let ownerHere: unknown
 
 const record = { totalCount: 'INTEGER', number: 'INTEGER', time: 'TEXT' }
 const dayDose = { ...record, dosage: "TEXT DEFAULT '0'" }
@@ -61,7 +63,8 @@ export async function forgetHistoriesOfAnother(): Promise<void> {
 async function openHistories(): Promise<Database> {
   const database = await openDatabase('vexapumpData')
   const known = await database.select<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table'")
-  const isOwn = getItem(ownerKey) === getAccount()
+  ownerHere ??= getItem(ownerKey)
+  const isOwn = ownerHere === getAccount()
   const isComplete = tableNames.every((table) => known.some(({ name }) => name === table))
   if (!isOwn || !isComplete) await prepareTables(database, { empty: !isOwn })
   return database
@@ -76,5 +79,6 @@ async function prepareTables(database: Database, { empty }: { empty: boolean }):
       if (empty) execute(`DELETE FROM ${table}`)
     }
   })
+  ownerHere = owner
   setItem(ownerKey, owner)
 }

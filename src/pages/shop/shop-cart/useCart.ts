@@ -1,14 +1,12 @@
 import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import { numberOf } from '@/api/answers'
-import { cartPrice, withFullReduction } from '@/api/cartPrice'
-import { checkoutEndpoints } from '@/api/checkout'
 import { noDiscount } from '@/api/orderLine'
 import { cartEndpoints, type CartItem, type CartRow } from '@/api/shopCart'
 import { events, onEvent } from '@/common/events'
-import { isNotDone, orNone, RequestFailure, tellFailure } from '@/common/failure'
+import { isNotDone, RequestFailure, tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { asUser } from '@/common/loginUtil'
-import { getShop, postShop } from '@/common/request'
+import { postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 import { onShow } from '@/platform/page'
 
@@ -26,15 +24,10 @@ const mostPieces = 10_000
 /** Several quick taps on a count are one change. */
 const sendAfterMs = 400
 
-const idsOf = (lines: readonly CartLine[]): string => lines.map(({ ID }) => ID).join()
-/** What is bought; an answer about other goods says nothing of these. */
-const goodsOf = (lines: readonly CartLine[]): string => lines.map(({ ID, BuyNum }) => `${ID}×${BuyNum}`).join()
-
 /** The cart lives on the shop's server: changes are sent at once. */
 export function useCart() {
   const lines = computed((): CartLine[] => cart.data ?? [])
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
-  const goods = computed(() => goodsOf(ticked.value))
   const counts = useCounts(lines, () => void (cart.status === 'loading' ? counts.settle() : cart.reload()))
   let changes = 0
   /** The cart has come to the front: all that is sold is ticked again, but for what the user says while it loads. */
@@ -84,80 +77,9 @@ export function useCart() {
   /** Ends with whether the shop has every count as it stands there, and the lines have its prices for them. */
   const settle = async (): Promise<boolean> => (counts.areStored() && cart.status === 'ready') || cart.reload()
 
-  const discounts = useLoaded(
-    async () => {
-      const [cartIds, asked] = [idsOf(ticked.value), goods.value]
-      const [rule, single] = await Promise.all([
-        orNone(getShop(checkoutEndpoints.GetOrderLimitDiscountCart, { cartIds: idsOf(lines.value) })),
-        cartIds ? orNone(getShop(checkoutEndpoints.GetLimitDiscountSingleCart, { cartIds })) : undefined,
-      ])
-      return { rule, singlePiece: single?.DiscountPrice ?? 0, goods: asked }
-    },
-    { auto: false },
-  )
-  const areDiscountsKnown = computed(() => discounts.data?.goods === goods.value)
-  const price = computed(() => {
-    const { rule, singlePiece = 0 } = discounts.data ?? {}
-    return cartPrice(ticked.value, rule, areDiscountsKnown.value ? singlePiece : 0)
-  })
-
-  let askedTotal: number | undefined
-  const reduction = useLoaded(
-    async () => {
-      const total = (askedTotal = price.value.totalPrice)
-      return { total, state: await postShop(cartEndpoints.GetOrderDiscountDetails, { cartPrice: total }) }
-    },
-    { auto: false },
-  )
-  const isReductionKnown = computed(() => reduction.data?.total === price.value.totalPrice)
-  async function askReduction(): Promise<void> {
-    if (reduction.status !== 'loading' || askedTotal !== price.value.totalPrice) await reduction.reload()
-  }
-  const totalPrice = computed(() => {
-    const { totalPrice: total } = price.value
-    const state = isReductionKnown.value && reduction.data?.state
-    return state ? withFullReduction(total, state) : Math.max(0, total)
-  })
-
-  /** An offer may have begun or ended since, also where the lines are as they were. */
-  async function reckon(): Promise<void> {
-    if (!lines.value.length || !counts.areStored()) return // the lines come anew with the count
-    await discounts.reload()
-    await askReduction()
-  }
-  watch([() => cart.data, () => idsOf(lines.value), () => idsOf(ticked.value)], reckon)
-  watch(
-    () => price.value.totalPrice,
-    () => {
-      if (lines.value.length && discounts.status !== 'loading') void askReduction()
-    },
-  )
   onEvent('OrderCreateSuccess', cart.reload)
 
-  const parts = [cart, discounts, reduction]
-  const hasFailed = computed(() => parts.some(({ status }) => status === 'failed'))
-  return {
-    cart,
-    lines,
-    ticked,
-    goods,
-    price,
-    discounts,
-    reduction,
-    isReductionKnown,
-    totalPrice,
-    tick,
-    changeCount,
-    drop,
-    settle,
-    hasFailed,
-    /** Whether what is to be paid is still being asked for. */
-    isCounting: computed(
-      () =>
-        parts.some(({ status }) => status === 'loading')
-        || (lines.value.length > 0 && !hasFailed.value && !(areDiscountsKnown.value && isReductionKnown.value)),
-    ),
-  }
+  return { cart, lines, ticked, areStored: counts.areStored, tick, changeCount, drop, settle }
 }
 
 /**

@@ -7,7 +7,6 @@ import { shopMain } from '@/api/shopHome'
 import { cartEndpoints } from '@/api/shopCart'
 import { events } from '@/common/events'
 import { pageStack, pressBack } from '@/platform/navigation'
-import { pause } from '@/platform/pause'
 import type { ScreenHandle } from '@/platform/screenHandle'
 import { followBanner } from './bannerLinks'
 

@@ -18,6 +18,7 @@ export function useOpening(pump: PumpRecords) {
     if (!isSupported) return offerUpdate()
     void askForBluetooth()
     await pump.load()
+    if (!screen.isOpen()) return // and nobody may be logged in any more
     const [isConnectable, hasPump] = await Promise.all([startBluetooth(), hasBoundPump()])
     if (isConnectable && !hasPump) screen.open('/pages/vexapump/vexapump-device-list/vexapump-device-list')
   }

@@ -72,17 +72,23 @@ it('asks for the glucose of the chosen day, and for nothing else again', async (
 })
 
 it('shows after midnight the boluses of the new day, unless another one was chosen', async () => {
+  const { bound } = pumpOf(patient())
   const doses = () => document.querySelectorAll('.category-plot__point').length
   const app = await openPatientPage(5)
   await eventually(() => expect(doses()).toBe(1))
-  wakeAt('2024-03-06 07:00')
-  await app.sees('2024-03-06')
+  /** Until the card has been renewed: its requests must not reach the next test. */
+  const wake = async (time: string) => {
+    bound!.state = { ...bound!.state, updateTime: `${time}:00` }
+    wakeAt(time)
+    await app.sees(time)
+  }
+  await wake('2024-03-06 07:00')
   expect(doses()).toBe(0)
   await app.tap('2024-03-06')
   await app.tap('05日')
   await app.tap('确认')
-  wakeAt('2024-03-07 07:00')
-  await eventually(() => expect(doses()).toBe(1))
+  await wake('2024-03-07 07:00')
+  expect(doses()).toBe(1)
 })
 
 it('never lets boluses that could not be loaded pass for none', async () => {

@@ -48,12 +48,14 @@ export const typeCodesIn = (bx: string): string[] =>
     return bx.includes(word) || bx.split(',').includes(code) ? [code] : []
   })
 
+export const isPregnancy = (bx: string): boolean => typeCodesIn(bx).includes('3')
+
 /**
  * For a child and in a pregnancy the general rules on weight, energy, targets and exercise have no ground. Whoever has no age,
  * or one that nobody reaches, may be a child.
  */
 export const hasOwnRules = ({ age, bx }: Pick<HomeSchemeReport, 'age' | 'bx'>): boolean =>
-  !(age >= 18 && age <= bodyLimits.ageYears.most) || typeCodesIn(bx).includes('3')
+  !(age >= 18 && age <= bodyLimits.ageYears.most) || isPregnancy(bx)
 
 /**
  * The codes of the types that a patient's record names. Who is told to prevent diabetes has none yet; but type 1 or a

@@ -153,10 +153,6 @@ it.each([
   expect(weightAdviceFor(figures({ BMI }))[0]).toEqual({ bold: weightClass })
 })
 
-it('tells nobody to lose weight who would lose his strength with it', () => {
-  expect([75, 76].map((age) => weightAdviceFor(figures({ BMI: '26.0', age })).length > 0)).toEqual([true, false])
-})
-
 it('sends nobody jogging for whom only gentle exercise is prescribed', () => {
   const advice = (change: Partial<StoredHomeSchemeReport>) => {
     const patient = figures({ BMI: '26.0', ...change })
@@ -181,15 +177,17 @@ it('finds each complication by every name that the lists of past illnesses have 
   expect(Object.fromEntries(found.filter(([, codes]) => codes))).toEqual(Object.fromEntries(known))
 })
 
-it('counts what the patient tells of himself, too', () => {
-  const told = (diabetesType: string, illnesses = '') => {
-    const patient = figuresOf({ ...healthy, bfz: '/foot.png,糖尿病足' }, { target: null, diabetesType, illnesses })
-    return [patient.hasOwnRules, patient.needsInsulin, patient.complications.map(({ name }) => name).join()]
-  }
-  expect(told('2型', '高血压,糖尿病足')).toEqual([false, false, '糖尿病足'])
-  expect(told('1型', '冠心病')).toEqual([false, true, '糖尿病足,心血管并发症'])
-  expect(told('妊娠型')).toEqual([true, undefined, '糖尿病足'])
-})
+it.each([
+  ['2型', '高血压', { needsInsulin: false, hasComplications: false }],
+  ['1型', '冠心病', { needsInsulin: true, hasComplications: true, hasKidneyDisease: false }],
+  ['妊娠型', '糖尿病肾病', { hasOwnRules: true, hasComplications: true, hasKidneyDisease: true }],
+])(
+  'counts what a patient tells of himself, %s and %s, but puts nothing into the report',
+  (diabetesType, illnesses, known) => {
+    const patient = figuresOf(healthy, { target: null, diabetesType, illnesses })
+    expect(patient).toMatchObject({ ...known, complications: [] })
+  },
+)
 
 it.each([
   [{ rxtd: 0, rkxt: 0, rcxt2: 0 }, '--'],

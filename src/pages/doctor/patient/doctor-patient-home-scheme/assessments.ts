@@ -92,7 +92,7 @@ const assessments: readonly AssessmentRule[] = [
   },
   {
     title: '并发症与合并症',
-    when: ({ hasComplications }) => hasComplications,
+    when: ({ complications }) => complications.length > 0,
     namesComplications: true,
     paragraphs: [
       '评估：在控制血糖的同时，请您警惕其他疾病的发生，饮食、运动和用药都遵照医嘱，并定期到医院做并发症检查，这样才能保证生活质量，延长寿命。',

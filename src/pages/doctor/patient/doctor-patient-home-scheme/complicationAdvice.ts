@@ -3,14 +3,13 @@ import type { GlucoseTargets } from './prescriptions'
 import type { ReportFigures } from './reportFigures'
 
 /** How complications are prevented and when they are looked for. `targets` are the patient's own, where they are known. */
-export function complicationAdvice({ hasOwnRules, age }: ReportFigures, targets?: GlucoseTargets): readonly Section[] {
-  /** On weight, food, targets and the time between two checks. */
+export function complicationAdvice(patient: ReportFigures, targets?: GlucoseTargets): readonly Section[] {
+  const { hasOwnRules, mayBePregnant, age } = patient
+  /** On weight, food and targets. */
   const generalRules = (...blocks: Block[]): Block[] => (hasOwnRules ? [] : blocks)
-  /** In mmHg; the same as in the table for the heart. */
-  const pressure = age > 60 ? '140/90' : '130/80'
   const nerveTargets = [
     ...(targets ? [['血糖控制目标', targetText(targets)]] : []),
-    ['血压控制目标', `${pressure}mmHg`],
+    ['血压控制目标', age > 60 ? '140/90mmHg' : '130/80mmHg'], // as the reference of the indicators and the table for the heart
     ['BMI', '18.6-23.9'],
   ]
   return [
@@ -48,8 +47,8 @@ export function complicationAdvice({ hasOwnRules, age }: ReportFigures, targets?
               ['未开始透析治疗的', '已开始透析治疗的'],
             ],
           },
-          `c) 在家监测血压，控制在${pressure}以下；`,
-          'd) 严格按照目标控制血糖，增加居家监测，选择合适的降糖治疗；',
+          'c) 在家监测血压，控制在130/80以下；',
+          'd) 严格控制血糖，增加居家监测，选择合适的降糖治疗；',
           'e) 纠正血脂异常。',
         ),
         { bold: '检查及检查周期：' },
@@ -62,13 +61,7 @@ export function complicationAdvice({ hasOwnRules, age }: ReportFigures, targets?
         '糖尿病与多种眼病有关，会使视力下降甚至失明，增加意外伤害的风险，也会给居家测血糖和注射胰岛素带来困难。',
         { bold: '防护及检查周期：' },
         '请按照随访计划检查眼底和其他眼科项目。',
-        // In a pregnancy the eyes are looked at much more often.
-        ...generalRules({
-          table: [
-            ['无症状且血糖良好', '轻度', '中度', '重度'],
-            ['1-2年一次', '1年1次', '6个月一次', '至少3个月一次'],
-          ],
-        }),
+        ...(mayBePregnant ? [] : [eyeChecks]), // in a pregnancy the eyes are looked at much more often
         { bold: '检查：' },
         '检查眼底、视力、眼压和眼表，筛查视网膜病变、黄斑水肿、白内障、青光眼和干眼症。',
       ],
@@ -113,6 +106,13 @@ export function complicationAdvice({ hasOwnRules, age }: ReportFigures, targets?
       ],
     },
   ]
+}
+
+const eyeChecks: Block = {
+  table: [
+    ['无症状且血糖良好', '轻度', '中度', '重度'],
+    ['1-2年一次', '1年1次', '6个月一次', '至少3个月一次'],
+  ],
 }
 
 const targetText = ({ fasting, afterMeal }: GlucoseTargets): string =>

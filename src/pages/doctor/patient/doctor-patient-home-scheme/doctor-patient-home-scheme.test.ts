@@ -151,15 +151,16 @@ it('names one glucose target: that of the patient', async () => {
 })
 
 it.each([
-  ['a boy of 8', { age: 8, h: 128, w: 26, BMIName: '偏瘦' }],
-  ['a pregnant woman', { age: 30, sex: 2, bx: '妊娠糖尿病' }],
-] as const)('tells %s nothing on energy, weight, targets and exercise', async (_, change) => {
+  ['a boy of 8', { age: 8, h: 128, w: 26, BMIName: '偏瘦' }, /1-2年一次/],
+  ['a pregnant woman', { age: 30, sex: 2, bx: '妊娠糖尿病' }, /^(?!.*1-2年一次)/s], // her eyes are looked at more often
+] as const)('tells %s nothing on energy, weight, targets and exercise', async (_, change, eyeChecks) => {
   const patient = servers.world.users.sample('patient')
   Object.assign(reportsOf(patient)[0] ?? {}, change)
   const app = await openApp(route, { as: 'patient' })
   await app.sees('糖尿病并发症的防治与筛查')
   expect(app.text()).not.toMatch(/大卡|偏瘦|体重(正常|偏)|参考范围|目标|运动处方|控制体重|饮食运动/)
   expect(app.text()).toContain('注意预防低血糖')
+  expect(app.text()).toMatch(eyeChecks)
 })
 
 it.each(['patient', 'counselor'] as const)('knows a pregnancy by the profile, too, for a %s', async (as) => {

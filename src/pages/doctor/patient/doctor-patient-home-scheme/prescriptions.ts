@@ -67,9 +67,6 @@ interface WeightAdvice {
   exercise?: string
 }
 
-/** Who is older loses strength with the weight. */
-const maySlim = ({ age }: ReportFigures) => age <= 75
-
 const weightAdvice: readonly Rule<WeightAdvice>[] = [
   {
     when: ({ BMI }) => BMI <= 18.4,
@@ -82,14 +79,14 @@ const weightAdvice: readonly Rule<WeightAdvice>[] = [
     advice: '建议：您的体重正常，请保持现有的生活方式和饮食习惯。',
   },
   {
-    when: (patient) => isBetween(24, patient.BMI, 27.9) && maySlim(patient),
+    when: ({ BMI }) => isBetween(24, BMI, 27.9),
     weightClass: 'BMI 24.0 ~ 27.9(过重)',
     advice: '建议：您的体重超重，请改变生活方式，限制总热量的摄入，体重至少减轻5%。',
     exercise:
       '每天选择适合自己的方式运动30~50分钟，例如慢跑、动感单车、游泳、太极拳，循序渐进，持之以恒，并且不要熬夜。',
   },
   {
-    when: (patient) => patient.BMI >= 28 && maySlim(patient),
+    when: ({ BMI }) => BMI >= 28,
     weightClass: 'BMI>=28.0（肥胖）',
     advice:
       '建议：您的体重属于肥胖。肥胖会加重胰岛素抵抗，使血糖更难下降，请您首先减轻体重。饮食以清淡为主，避免油炸、高热量和吸收快的食物，多吃富含维生素、矿物质和膳食纤维的新鲜蔬菜以及低糖水果。',

@@ -1,12 +1,6 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import {
-  complications as kinds,
-  hasOwnRules,
-  processBfz,
-  readComplications,
-  typeCodesIn,
-} from '@/api/patientReportRules'
+import { hasOwnRules, isPregnancy, processBfz, readComplications, typeCodesIn } from '@/api/patientReportRules'
 import { type GlucoseTarget, pregnancyTarget } from '@/api/sugarPlan'
 
 const believable = {
@@ -42,9 +36,13 @@ export interface OwnFacts {
  */
 export interface ReportFigures extends Record<Measured, number> {
   sex: number
+  /** Those that the report names. */
   complications: ReturnType<typeof readComplications>
+  /** Whether the report or the patient's profile names any. */
   hasComplications: boolean
-  /** Who is or may be a child, or is pregnant. */
+  hasKidneyDisease: boolean
+  mayBePregnant: boolean
+  /** Who is or may be a child, or pregnant. */
   hasOwnRules: boolean
   /** Whoever has type 1 dies without insulin. Undefined: no type tells. */
   needsInsulin: boolean | undefined
@@ -65,16 +63,6 @@ function needsInsulin(bx: string): boolean | undefined {
 const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
   judgements.every((judgement) => judgement?.includes('正常'))
 
-/** Those of the report, and what else the profile names. */
-function complicationsOf(bfz: string, illnesses: string): ReportFigures['complications'] {
-  const reported = readComplications(bfz)
-  const codes = processBfz(illnesses).split(',')
-  const others = kinds.filter(
-    ({ code, name }) => codes.includes(String(code)) && !reported.some((one) => one.name === name),
-  )
-  return [...reported, ...others]
-}
-
 /**
  * A pregnancy may be told by the profile or by the target alone, where the report names the diabetes that the woman had before.
  * As long as these facts are not known (undefined), she may be pregnant.
@@ -86,14 +74,16 @@ export function figuresOf(report: StoredHomeSchemeReport, facts: OwnFacts | null
     return [name, value >= least && value <= most ? value : NaN]
   })
   const bx = [report.bx, facts?.diabetesType].join()
-  const isPregnancyTarget = Number(facts?.target?.refer) === pregnancyTarget
-  const complications = complicationsOf(report.bfz, facts?.illnesses ?? '')
+  const mayBePregnant = facts === undefined || isPregnancy(bx) || Number(facts?.target?.refer) === pregnancyTarget
+  const illnesses = processBfz([report.bfz, facts?.illnesses].join())
   return {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex: Number(report.sex),
-    complications,
-    hasComplications: !!report.bfz || complications.length > 0,
-    hasOwnRules: hasOwnRules({ age: report.age, bx }) || facts === undefined || isPregnancyTarget,
+    complications: readComplications(report.bfz),
+    hasComplications: !!report.bfz || !!illnesses,
+    hasKidneyDisease: illnesses.includes('3'),
+    mayBePregnant,
+    hasOwnRules: mayBePregnant || hasOwnRules({ age: report.age, bx }),
     needsInsulin: needsInsulin(bx),
     hasNormalWeight: isNormal(report.BMIName),
     hasNormalPressure: isNormal(report.ssyHName, report.szyLName),

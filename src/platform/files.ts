@@ -79,7 +79,10 @@ export async function readDataUrl(path: string): Promise<string> {
   return path.startsWith('data:') ? path : toDataUrl(await readFile(path))
 }
 
-/** A path that names the file after a restart, too. A browser's own do not, so there it is the whole content. */
+/**
+ * Gives a path that still works after a restart. A browser's own paths do not, so there it is a data URL with the whole
+ * content.
+ */
 export async function lastingPath(path: string): Promise<string> {
   return nativeShell() ? path : readDataUrl(path)
 }
@@ -89,7 +92,7 @@ export function displayUrl(path: string): string {
   return /^(file|content):/.test(path) ? (shellFiles()?.convertFileSrc(path) ?? path) : path
 }
 
-/** Where the file lies on the device, as native plug-ins want it. A browser has no better name than the path. */
+/** The file's place on the device, in the form that native plug-ins take. In a browser the path stays as it is. */
 export function fullPath(path: string): string {
   return path.startsWith('file://') ? decodeText(path.slice('file://'.length)) : path
 }

@@ -1,9 +1,12 @@
-/** How long a phone is left in peace that does not tell when it is idle, or whose screen has just moved. */
+/** How long to wait after the user has scrolled, and in browsers that do not tell when they are idle. */
 const patienceMs = 500
 let movedAt = -patienceMs
 addEventListener('scroll', () => (movedAt = performance.now()), { capture: true, passive: true })
 
-/** For what nobody waits for yet, such as the code of the next tab. Gives what calls it off. */
+/**
+ * Runs something for which nobody waits yet, such as loading the next tab's code, when the phone has nothing else to do.
+ * Returns the function that calls it off.
+ */
 export function whenIdle(run: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined
   let request = 0

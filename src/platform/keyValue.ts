@@ -21,7 +21,7 @@ interface WriteOptions {
   ofUser?: boolean
 }
 
-/** Whoever forbids a browser to keep anything takes the storage from the page. */
+/** False if the user has forbidden the browser to store anything. */
 export function canKeepValues(): boolean {
   try {
     return !!localStorage
@@ -30,7 +30,7 @@ export function canKeepValues(): boolean {
   }
 }
 
-/** To be told before the values are loaded. */
+/** Names the values that an iPhone keeps in its Keychain. To be called before `loadKeyValues`. */
 export function keepSecret(keys: readonly string[]): void {
   secrets.push(...keys)
 }
@@ -57,11 +57,11 @@ export function removeValue(key: string): void {
   if (textOf(prefix + key) !== null) writeValue(key, undefined)
 }
 
-/** Whether any value names this, as a draft names its pictures. */
+/** Whether any stored value contains this text, as a draft contains the paths of its pictures. */
 export const isMentioned = (text: string): boolean =>
   [...Object.keys(localStorage), ...held.keys()].some((name) => textOf(name)?.includes(text))
 
-/** The keys that begin so, also of values that have been removed. */
+/** All keys with this beginning, also those of removed values. */
 export const keysFrom = (start: string): string[] =>
   [...new Set([...Object.keys(localStorage), ...held.keys()])]
     .filter((name) => name.startsWith(prefix + start))
@@ -77,7 +77,10 @@ export async function writeValueLater(key: string, value: unknown): Promise<void
   await write(key, value)
 }
 
-/** Brings back what the web view's storage has lost or never holds. The app waits for it before it reads its first value. */
+/**
+ * Loads the values that the web view's storage has lost, and the secrets that it never holds. The app waits for this before
+ * it reads its first value.
+ */
 export async function loadKeyValues(): Promise<void> {
   if (!nativeShell()) return
   try {
@@ -93,7 +96,7 @@ export async function loadKeyValues(): Promise<void> {
           try {
             place(key, value)
           } catch {
-            // There is no room, so it is held.
+            // The storage is full; `place` has put the value into `held`.
           }
         }),
     )
@@ -102,7 +105,9 @@ export async function loadKeyValues(): Promise<void> {
   }
 }
 
-/** The Keychain outlives the app: who installs it anew, perhaps another person, begins without the old secrets. */
+/**
+ * The Keychain is not emptied when the app is deleted. So a new installation, perhaps by another person, empties it first.
+ */
 async function loadSecrets(): Promise<void> {
   const [{ Preferences }, { SecureStorage }] = await Promise.all([preferences(), keychain()])
   const mark = { key: 'installed', value: 'true' }

@@ -11,12 +11,12 @@ export function hideKeyboard(): void {
 }
 
 /**
- * Keeps the keyboard's room in `--keyboard-height`, and in `--keyboard-pan` the part of it for which nobody else makes up:
- * a browser moves its view to a covered field by itself, a native shell does not.
+ * Keeps two styles up to date. `--keyboard-height` is how much the keyboard covers. `--keyboard-pan` is the part of it for
+ * which the app has to make room itself: browsers move their view to a covered field, native shells do not.
  */
 export function followKeyboard(): void {
   const root = document.documentElement
-  /** As the shell tells it. Some phones make the window smaller by it. */
+  /** The keyboard's height as the native shell tells it. Some phones make the window smaller by as much. */
   let shellHeight = 0
   let fullHeight = root.clientHeight
 
@@ -50,11 +50,11 @@ export function followKeyboard(): void {
     .catch(console.warn)
 }
 
-/** What the user types into stays in the part of the screen that is left. */
+/** Scrolls the field in which the user types into the part that the keyboard leaves free. */
 function showField(): void {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
-  // The browser has moved its view before the screen above the keyboard became smaller.
+  // The browser has already moved its view to the field. These screens become smaller instead, so that is undone.
   if (field.closest('.screen--resized, .screen:has(.action-bar)')) scrollTo(0, 0)
   field.scrollIntoView({ block: 'nearest' })
 }

@@ -24,7 +24,7 @@ export { pageStack, type Screen }
 export interface KnownRoutes {}
 type KnownRoute = Extract<keyof KnownRoutes, string>
 
-/** What the routes are opened with, by route with its leading "/"; each area adds its own (see query.ts). */
+/** The type of each route's query, by route with its leading "/". Each area adds its own (see query.ts). */
 export interface PageQueries {}
 
 declare const written: unique symbol
@@ -36,7 +36,7 @@ type Address = string & { readonly [written]: true }
  */
 export type PageUrl = `/${KnownRoute}` | Address
 
-/** Where one can go without a query. */
+/** What can be opened without a further query: an address, or a route that needs none. */
 export type PlainUrl =
   | {
       [Url in `/${KnownRoute}`]: Url extends keyof PageQueries ? Optional<Url, PageQueries[Url]> : Url
@@ -46,12 +46,15 @@ type Optional<Url, Query> = Partial<Query> extends Query ? Url : never
 
 /** The query of a route, if it has one. */
 type QueryFor<Url> = Url extends keyof PageQueries ? OrNull<PageQueries[Url]> : undefined
-/** What a server's record lacks is left out of the address, as undefined is. */
+/**
+ * Takes null wherever undefined is allowed: servers' records have null for what is missing, and both are left out of the
+ * address.
+ */
 type OrNull<Query> = { [Key in keyof Query]: undefined extends Query[Key] ? Query[Key] | null : Query[Key] }
 
 /**
- * The query may be left out where nothing in it is needed. (A mistyped route is any `PageUrl` to the compiler, which is to
- * complain about the route and not about a missing query.)
+ * The arguments after a route or an address: the query, which may be left out if the route needs none, and options. (For a
+ * mistyped route, too: then the compiler complains about the route and not about a missing query.)
  */
 export type To<Url, Options> = [Url] extends [PlainUrl] | [PageUrl extends Url ? unknown : never]
   ? [query?: QueryFor<Url>, options?: Options]
@@ -63,8 +66,8 @@ export function pageUrl<Url extends keyof PageQueries>(route: Url, query: QueryF
 }
 
 /**
- * For what a server, a push or a link has written: the build cannot know whether route and query are right. The screen reads
- * the query as any other; a route that the app does not have opens nothing.
+ * Builds an address from a route that a server, a push message or a link has written, so the compiler cannot check it. A
+ * route that the app does not have opens nothing, and the screen checks its query as always.
  */
 export function addressFromOutside(route: string, query?: object): Address {
   return writeAddress(route.replace(/^pages\//, '/pages/'), query) as Address
@@ -78,7 +81,7 @@ export function fetchScreen(route: `/${KnownRoute}`): void {
 export interface OpenOptions {
   /** Listens to what the opened screen tells its opener. */
   events?: Readonly<Record<string, (payload: never) => void>>
-  /** How the screen comes, where it is not the route's own way. */
+  /** How the screen moves in, if not in the way that `pages.ts` gives for its route. */
   animation?: Pick<WindowStyle, 'animationType' | 'animationDuration'>
 }
 
@@ -121,7 +124,7 @@ export async function redirectTo<Url extends PageUrl>(url: Url, ...[query]: To<U
   return screen
 }
 
-/** Closes the top screen or several; the lowest one stays. A screen that stands alone and is no tab gives way to the first tab. */
+/** Closes the top screen or several; the lowest one stays. If it is alone and no tab, the first tab takes its place. */
 export async function goBack(delta = 1): Promise<void> {
   const pages = pagesAboveTab()
   if (!currentTab() && pages.length === 1) return switchTab(addressFromOutside(pageRegistry().entryPagePath))
@@ -197,7 +200,10 @@ export function pressBack(): boolean {
 
 const backHandlers = new Set<() => void>()
 
-/** What lies over the screens (dialogs, the scanner) gets the back key first. */
+/**
+ * For whatever lies over the screens, such as a dialog or the scanner: the back key calls `close` before any screen hears of
+ * it.
+ */
 export function catchBackKey(close: () => void): Off {
   backHandlers.add(close)
   return () => backHandlers.delete(close)

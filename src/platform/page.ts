@@ -18,8 +18,8 @@ export function currentScreen(): Screen {
 export const useScreen = (): ScreenHandle => handleOf(currentScreen())
 
 /**
- * What the screen was opened with, as the table of its area describes it (query.ts): numbers are numbers. Where something
- * needed is missing, the user sees that in place of the screen.
+ * The query with which the screen was opened. The table of its area describes the values (see query.ts), so a number comes
+ * as a number. If a needed value is missing or makes no sense, the user sees a message in place of the screen.
  */
 export const pageQuery = <Fields extends QueryFields>(fields: Fields): QueryOf<Fields> =>
   readQuery(fields, currentScreen().query)
@@ -36,7 +36,7 @@ export const onShow = hook('show')
 /** Once, after the first show. */
 export const onReady = hook('ready')
 export const onHide = hook('hide')
-/** The screen is closed; its components go right after. */
+/** When the screen has closed, right before its components are removed. */
 export const onUnload = hook('unload')
 export const onPullDownRefresh = hook('pullDown')
 
@@ -93,7 +93,7 @@ export function useScrollPlace(): {
   }
 }
 
-/** Ends the refresh indicator of a route with the system's pull-down. */
+/** Gives the function that ends the refresh indicator, for screens that use the system's pull-down. */
 export function useStopPullDown(): () => void {
   const screen = currentScreen()
   return () => {

@@ -30,7 +30,7 @@ export async function chooseImages({ count = 9, sources = ['album', 'camera'] }:
   return Promise.all(pictures.map(async (picture) => saveTemporaryFile(await turnUpright(picture), picture.name)))
 }
 
-/** A phone's browser asks by itself; its web view in the shell does not. */
+/** Asks the user for camera or album. A phone's browser does that by itself, the web view of the native shell does not. */
 async function askSource(sources: readonly PictureSource[]): Promise<PictureSource> {
   if (sources.length < 2) return sources[0] ?? 'album'
   return (await showActionSheet({ items: ['拍摄', '从相册选择'] })) === 0 ? 'camera' : 'album'
@@ -38,7 +38,10 @@ async function askSource(sources: readonly PictureSource[]): Promise<PictureSour
 
 const exifBytes = 128 * 1024
 
-/** A browser turns what it shows, but not every reader of the file does. */
+/**
+ * Turns a photo upright that a camera has saved sideways, with a note on how to turn it: not everybody who gets the file
+ * reads that.
+ */
 async function turnUpright(picture: File): Promise<Blob> {
   const isUpright = exifOrientation(await picture.slice(0, exifBytes).arrayBuffer()) <= 1
   return isUpright ? picture : toJpeg(picture, 92).catch(() => picture)
@@ -70,7 +73,7 @@ export async function canvasToFile(
   return saveTemporaryFile(await canvasToBlob(canvas, mimeType, quality), `picture.${type}`)
 }
 
-/** Shows pictures full screen, one beside the other and round again from the last to the first. */
+/** Shows pictures full screen. After the last one comes the first again. */
 export function previewImages(urls: readonly string[], startIndex = 0): void {
   if (!urls.length) return
   import('./media/PicturePreview.vue')

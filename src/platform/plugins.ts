@@ -11,7 +11,7 @@ export interface PluginResult<Data = unknown> {
 
 export type PluginMethod = (argumentRecord: object, callback: (result: PluginResult) => void) => void
 
-/** A plug-in's methods by name; one that this shell's version lacks reads undefined. */
+/** A plug-in's methods by name. A method that this version of the shell lacks is undefined. */
 export type NativePlugin = Readonly<Record<string, PluginMethod>>
 
 const provided = new Map<string, NativePlugin>()
@@ -21,7 +21,7 @@ export function nativePlugin(name: string): NativePlugin | undefined {
   return provided.get(name) ?? shellPlugin(name)
 }
 
-/** Puts a plug-in of one's own in the place of a native one. Returns its removal. */
+/** Replaces a native plug-in, as simulators and tests do. Returns the function that ends this. */
 export function providePlugin(name: string, plugin: NativePlugin): () => void {
   provided.set(name, plugin)
   return () => {
@@ -37,7 +37,7 @@ function shellPlugin(name: string): NativePlugin | undefined {
     header.methods.map(({ name: method, rtype }): [string, PluginMethod] => [
       method,
       (given, callback) => {
-        // A shell takes plain data only: no callbacks that a caller's record carries along, no reactive proxies.
+        // The bridge takes plain data only, so functions and Vue's proxies are left behind.
         const argumentRecord = JSON.parse(JSON.stringify(given)) as object
         const answer = (result: unknown, error?: Error) =>
           callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult))

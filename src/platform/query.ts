@@ -9,7 +9,7 @@ interface OptionalField<Value> extends Field<Value> {
 }
 
 /**
- * What the routes of an area are opened with; a route that stands in no table takes no query. Each area keeps its tables in
+ * Describes the queries of an area's routes. A route that stands in no table takes no query. Each area keeps its tables in
  * `pages/<area>/queries.ts`, a large one by subject (`orderQueries.ts`), and makes them known to `pageUrl`, `openPage` and
  * `screen.open`:
  *
@@ -21,7 +21,7 @@ interface OptionalField<Value> extends Field<Value> {
  *       interface PageQueries extends QueriesOf<typeof queries> {}
  *     }
  *
- * The screen takes its own: `const { xtbh } = pageQuery(queries['/pages/glucose/glucose-alter/glucose-alter'])`.
+ * The screen reads its own: `const { xtbh } = pageQuery(queries['/pages/glucose/glucose-alter/glucose-alter'])`.
  */
 export type QueryTable = { readonly [Route in keyof KnownRoutes as `/${Route & string}`]?: QueryFields }
 export type QueryFields = Readonly<Record<string, Field<unknown>>>
@@ -37,12 +37,12 @@ export type QueryOf<Fields extends QueryFields> = {
 }
 type ValueOf<Given> = Given extends Field<infer Value> ? Value : never
 
-/** The address of a screen lacks something that it needs, or says nonsense. The user sees so in place of the screen. */
+/** Thrown if a query lacks a needed value or has one that makes no sense. The user sees a message in place of the screen. */
 export class BadQuery extends Error {
   override readonly name = 'BadQuery'
 }
 
-/** A text with something in it; one that may be empty is `optional(text())`. */
+/** A text that is not empty. Where it may be empty, write `optional(text())`. */
 export const text = <Value extends string = string>(): Field<Value> => ({
   read: (given) => (isMissing(given) ? undefined : (given as Value)),
 })
@@ -52,7 +52,7 @@ export const id = <Value extends number | string = string>(): Field<Value> => ({
   read: (given) => (isMissing(given) || given === '0' ? undefined : (given as Value)),
 })
 
-/** What an opener passes on as it has it: an id that may be 0, an amount as a text. */
+/** A value that the opener passes on unchecked: an id that may be 0, or an amount as a text. */
 export const asGiven = <Value extends number | string>(): Field<Value> => ({
   read: (given) => (isMissing(given) ? undefined : (given as Value)),
 })

@@ -24,7 +24,9 @@ export function setUpRoutes(pages: PageRegistry, present: () => string, more?: F
 
 export const pageRegistry = (): PageRegistry => registry
 
-/** Whoever opens a screen before all routes are there waits for them. */
+/**
+ * Fetches the routes that were not there at the start. To be awaited before a screen is opened whose route is not known yet.
+ */
 export async function learnRoutes(): Promise<void> {
   if (!fetchRoutes) return
   add(await fetchRoutes())
@@ -38,7 +40,7 @@ function add(routes: readonly RouteRecord[]): void {
 export const isKnownRoute = (address: string): boolean => records.has(routeOf(address))
 export const isTabRoute = (address: string): boolean => records.get(routeOf(address))?.meta.isTabBar ?? false
 
-/** Throws for a route that the app does not have, once all of them are there. */
+/** Throws for a route that the app does not have. While some routes are still missing, it cannot tell and does nothing. */
 export function checkRoute(address: string): void {
   if (!fetchRoutes) readAddress(address)
 }

@@ -25,7 +25,7 @@ export function restartApp(): void {
   inBackground(import('@capawesome/capacitor-live-update').then(({ LiveUpdate }) => LiveUpdate.reload()))
 }
 
-/** Only then does the shell know the version that it has just gone back from. */
+/** Ends when the shell has heard of the start. Only then can it say which version failed to start before this one. */
 export let started: Promise<unknown> | undefined
 
 /**
@@ -37,7 +37,7 @@ export function confirmStart(): void {
   started = import('@capawesome/capacitor-live-update').then(({ LiveUpdate }) => LiveUpdate.ready()).catch(console.warn)
 }
 
-/** A browser's back button moves through its history and never means to leave. */
+/** Whether the back key may leave the app. In a browser it only moves through the history. */
 export const leavesByBackKey = (): boolean => !!nativeShell()
 
 export function quitApp(): void {
@@ -53,7 +53,9 @@ export function quitApp(): void {
   }
 }
 
-/** An iPhone takes a new shell only from its store. */
+/**
+ * Whether the address is that of a new native shell which this phone can install. An iPhone takes one only from its store.
+ */
 export const isNewShell = (url: string): boolean => shellSystem() === 'android' && /\.apk([?#]|$)/i.test(url)
 
 /**
@@ -81,7 +83,10 @@ export async function installPackage(path: string, { force }: { force: boolean }
   throw new Cancelled()
 }
 
-/** After an update of the app its server no longer has the parts of the version that runs here: then the new one begins. */
+/**
+ * Loads the page anew if the server has another version of the app by now, since it no longer has the files of the running
+ * one.
+ */
 export function followUpdate(): Promise<void> {
   return installPackage('', { force: false }).then(
     () => location.reload(),
@@ -108,7 +113,7 @@ export function closeSplash(): void {
   if (nativeShell()) inBackground(import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide()))
 }
 
-/** Every return to the foreground; the start itself is not one. */
+/** Calls the listener at every return to the foreground, but not at the start of the app. */
 export function onAppShow(listener: () => void): Off {
   watchVisibility()
   return visibility.on('show', listener)
@@ -123,7 +128,10 @@ export function onAppHide(listener: () => void): Off {
 const isLayoutNote = (thrown: unknown): boolean =>
   typeof thrown === 'string' && thrown.startsWith('ResizeObserver loop')
 
-/** What was thrown and nothing else caught, rejected promises included. A user who backed out is no error. */
+/**
+ * Calls the listener with every error that nothing has caught, also in promises. `Cancelled` is left out: the user has
+ * backed out of something, and nothing has failed.
+ */
 export function onUncaughtError(listener: (thrown: unknown) => void): Off {
   const stop = new AbortController()
   const tell = (thrown: unknown) => {

@@ -13,9 +13,9 @@ import { checkRoute, isTabRoute } from './routes'
 import { livingScreens, pageStack, type Screen, topScreen } from './screens'
 
 /**
- * One screen's own way to open others, to ask and to close. An answer may come when the user has long gone elsewhere: then
- * nothing opens, and a question waits until the screen is seen again. On a screen that has closed nobody is asked, which
- * counts as "no".
+ * Opens other screens, asks questions and closes for one screen. A server's answer may come when the user has long gone
+ * elsewhere: then `open` and `redirect` do nothing, and a question waits until the screen is seen again. If the screen has
+ * closed, the question is not shown and counts as answered with "no".
  */
 export interface ScreenHandle {
   /** Opens a screen over this one, or shows a tab: `screen.open('/pages/a/b', { id: 1 })`. */
@@ -24,16 +24,16 @@ export interface ScreenHandle {
   redirect<Url extends PageUrl>(url: Url, ...to: To<Url, never>): void
   /** Closes this screen with all that the user has opened over it. */
   close(): void
-  /** Closes a road of so many screens, of which this one is the last. */
+  /** Closes this screen and those below it, `length` in all, as at the end of several steps. */
   closeRoad(length: number): void
-  /** False once the screen has closed. One that another covers is open. */
+  /** False once the screen has closed; a covered one is still open. */
   isOpen(): boolean
-  /** Whether the user has this screen before him. */
+  /** Whether this is the top screen. */
   isOnTop(): boolean
   /**
-   * Whether the screen that the user sees was opened from this one: then what is chosen there is meant for it. A notice may
-   * have opened the same kind of screen over this one, for somebody else. Screens whose routes begin with `way` only lie on
-   * the road from here to there.
+   * Whether the top screen was opened from this one, so that what the user chooses there is meant for this one. (A notice
+   * may have opened the same kind of screen for somebody else.) Screens whose routes begin with `way` may lie between the
+   * two.
    */
   hasOpenedTop(way?: string): boolean
   /** True when the user confirms. */
@@ -41,8 +41,8 @@ export interface ScreenHandle {
   /** Gives the index of the chosen item; rejects with `Cancelled` when none is chosen. */
   showActionSheet(options: ActionSheetOptions): Promise<number>
   /**
-   * For dialogs for which the user has not asked: each waits until the one before has ended its turn and the screen is the
-   * top one, on a closed screen for ever.
+   * For dialogs that open by themselves, so that they come one after the other. Waits until the turn before has ended and
+   * this screen is the top one; if the screen has closed, it waits for ever.
    *
    *     const endTurn = await screen.takeTurn()
    *     await screen.showModal(…)
@@ -51,7 +51,7 @@ export interface ScreenHandle {
   takeTurn(): Promise<() => void>
 }
 
-/** The end of the last turn that a screen has given. */
+/** The latest turn of each screen, as a promise that resolves when it ends. */
 const lastTurns = new WeakMap<Screen, Promise<void>>()
 
 export function handleOf(screen: Screen): ScreenHandle {
@@ -98,7 +98,9 @@ export function handleOf(screen: Screen): ScreenHandle {
   }
 }
 
-/** The handle of the screen that the user sees, for what a tap starts outside of any component. To be taken at once. */
+/**
+ * The handle of the top screen, for a tap that is handled outside of any component. To be called before anything is awaited.
+ */
 export function seenScreen(): ScreenHandle {
   const top = topScreen()
   if (!top) throw new Error('no screen is open yet')

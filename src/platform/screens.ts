@@ -37,7 +37,7 @@ export interface Screen {
   user: string
   /** Already on the stack, but not drawn yet: the screen below it can still be seen. */
   isComing: boolean
-  /** Its component exists; a screen below the top one after a reload is only made when it is seen. */
+  /** Whether its component is created. After a reload, a screen below the top one has none until it is seen. */
   awake: boolean
   mounted: boolean
   isClosed: boolean
@@ -59,7 +59,9 @@ interface Stack {
 
 /** While this is set, screens come and go without a movement. */
 export const isStill = ref(false)
-/** While this is set, the first screen is drawn alone: what stands around it follows once its user can read it. */
+/**
+ * While this is set, only the home tab's content is drawn. Tab bar, dialogs and all else follow once the user can read it.
+ */
 export const isAlone = ref(false)
 
 type FindScreen = (() => Promise<Component>) | undefined
@@ -95,7 +97,7 @@ export const screenComponents = new Map<string, Component>()
 
 export async function loadComponent(route: string): Promise<Component | undefined> {
   const found = loadScreen(route)
-  const find = found instanceof Promise ? await found : found // which begins to load the screen's code before anything is drawn
+  const find = found instanceof Promise ? await found : found // a needless wait would let the code load only after drawing
   const component = await find?.()
   if (component) screenComponents.set(route, component)
   return component
@@ -181,7 +183,7 @@ export const keptTab = (route: string): Screen | undefined => stack.tabs.find((s
 export const currentTab = (): Screen | undefined => stack.tab
 export const pagesAboveTab = (): readonly Screen[] => stack.pages
 
-/** The screen's component stands on the page now, in an element that scrolls. */
+/** To be called when the screen's component is on the page, with the element that scrolls it. */
 export function screenMounted(screen: Screen, scroller?: HTMLElement | null): void {
   screen.mounted = true
   screen.scroller = scroller ?? undefined
@@ -193,7 +195,7 @@ export function setForeground(value: boolean): void {
   settle()
 }
 
-/** Tells the screens who is seen now: at any time at most one screen stands between its show and its hide hook. */
+/** Calls the show and hide hooks after any change, so that at most one screen counts as shown at a time. */
 function settle(): void {
   for (const screen of visibleScreens()) screen.awake = true
   const top = topScreen()

@@ -7,11 +7,11 @@ export interface UpdateResult {
   /** Above 0: there is one (102: of the native shell); 0: none; below 0: the check failed. */
   code: number
   message?: string
-  /** Install without asking. */
+  /** The update is installed without asking the user. */
   is_silently?: boolean
   /** The package: after a start-up check a name in the cloud file store, else an address. */
   url?: string
-  /** Where the package's signature lies. The app itself adds it for the upgrade prompt. */
+  /** The address of the package's signature. The app itself adds it for the upgrade prompt. */
   signatureUrl?: string
   platform?: string
   type?: string
@@ -30,7 +30,7 @@ export async function checkNativeUpdate(): Promise<UpdateAnswer> {
   return ask<UpdateAnswer>('/native', { ...(await appVersions()), platform: platformName() })
 }
 
-/** Addresses, good for a short time, of files in the cloud file store, in the order of their names. */
+/** Gives addresses of files in the cloud file store, in the order of their names. They work for a short time. */
 export async function temporaryFileUrls(names: readonly string[]): Promise<{ tempFileURL: string }[]> {
   const { fileList } = await ask<{ fileList: { tempFileURL: string }[] }>('/files', { fileList: names })
   return fileList

@@ -1,7 +1,9 @@
 import { onErrorCaptured, readonly, ref } from 'vue'
 import { reportUncaughtError } from './runtime'
 
-/** The errors that leave a hole in the screen, as the framework names them: in words, or in a build by their number. */
+/**
+ * The kinds of errors after which a component is not drawn. Vue names them in words, and in a production build by number.
+ */
 const holes = /^(setup function|render function|component update|scheduler flush)$|#runtime-(0|1|14|15)$/
 export const leavesHole = (kind: string): boolean => holes.test(kind)
 
@@ -9,7 +11,7 @@ let isClearing = false
 /** Whether components are closing right now because one of them could not be drawn. */
 export const isClearingFailure = (): boolean => isClearing
 
-/** To be called by what takes them away. */
+/** To be called before the components are removed. */
 export function clearFailure(): void {
   isClearing = true
   setTimeout(() => {
@@ -18,8 +20,8 @@ export function clearFailure(): void {
 }
 
 /**
- * Notices when something below the component that takes this in cannot be drawn, at first or later, because an odd answer
- * throws in its setup or its template. The component then shows a failure in its place. All other errors pass on.
+ * Notices when something below the calling component cannot be drawn, at first or later, because an odd answer makes its
+ * setup or template throw. The component then shows a failure in its place. All other errors are passed on.
  */
 export function useDrawFailure() {
   const hasFailed = ref(false)
@@ -35,7 +37,7 @@ export function useDrawFailure() {
 
   return {
     hasFailed: readonly(hasFailed),
-    /** Tries once more. */
+    /** Draws the content once more. */
     redraw() {
       hasFailed.value = false
     },

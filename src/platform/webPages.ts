@@ -1,6 +1,6 @@
 import { nativeShell } from './shell'
 
-/** The address of a page that may be shown, or undefined for what is no page: scripts, data, the phone's files. */
+/** Gives the address if it is that of a web page, and undefined for scripts, data and the phone's files. */
 export function webPageUrl(text = ''): URL | undefined {
   try {
     const url = new URL(text, location.href)
@@ -11,29 +11,28 @@ export function webPageUrl(text = ''): URL | undefined {
   }
 }
 
-/** So a native shell serves the phone's files, and those that its other apps offer, as if they were pages of the app. */
+/** Under such paths a native shell serves files of the phone and of its other apps, as if they belonged to the app. */
 const phoneFile = /_capacitor_/
 
-/** As messages name it. An address itself tells none in an iPhone's app, whose pages have a scheme of their own. */
+/** Written as the `origin` of messages is. `URL.origin` is "null" for an iPhone's app, whose pages have their own scheme. */
 const originOf = ({ protocol, host }: { protocol: string; host: string }): string => `${protocol}//${host}`
 
-/** The origin of a page that may be shown. */
 export function pageOrigin(address?: string): string | undefined {
   const url = webPageUrl(address)
   return url && originOf(url)
 }
 
-/** Whether there is a web view besides the app's own, for pages of others. A browser has windows for them. */
+/** Whether the shell can show foreign pages in a second web view. A browser opens them in a window. */
 export const hasOwnWebView = (): boolean => !!nativeShell()?.PluginHeaders?.some(({ name }) => name === 'InAppBrowser')
 
 /**
- * Shows a page in a web view of its own, under its address, from where it cannot reach the app. Ends when the user has
- * closed it; the signal closes it, too.
+ * Shows a page in a second web view, with its address, where it cannot reach the app. Ends when the user or the signal has
+ * closed it.
  */
 export async function showInOwnWebView(url: string, signal: AbortSignal): Promise<void> {
   const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser')
   if (signal.aborted) return
-  const close = () => void InAppBrowser.close().catch(() => undefined) // the user was faster
+  const close = () => void InAppBrowser.close().catch(() => undefined) // the user has closed it already
   let end = (): void => {}
   const closed = new Promise<void>((resolve) => (end = resolve))
   const listening = await InAppBrowser.addListener('browserClosed', end)

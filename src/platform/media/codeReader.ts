@@ -3,7 +3,7 @@ import { drawPicture, drawnSize } from './canvas'
 export type CodeKind = 'qr' | 'bar'
 
 export interface CodeReader {
-  /** Those of the wanted kinds that this browser can read. */
+  /** The wanted kinds of codes that this browser can read. */
   readonly kinds: readonly CodeKind[]
   /** The code in the camera's present picture. */
   readFrame(video: HTMLVideoElement): Promise<string | undefined>
@@ -43,7 +43,7 @@ function nativeReader(detector: BarcodeDetector, wanted: readonly CodeKind[], us
 
 /** Side of the square that is read of each frame: enough for a code in the frame, and quick on an old phone. */
 const frameSide = 480
-/** A small code needs the large picture, a large blurred one the small. */
+/** A photo is read in two sizes: small codes are found in the large one, large blurred codes in the small one. */
 const pictureWidths = [800, 1600]
 
 async function qrReader(wanted: readonly CodeKind[]): Promise<CodeReader> {

@@ -21,7 +21,7 @@ export class DeviceFailure extends Error {
   }
 }
 
-/** What the browser's camera and microphone say, in this app's terms. */
+/** Turns an error of the browser's camera or microphone into a `DeviceFailure`. */
 export function captureFailure(error: unknown, device: '摄像头' | '麦克风'): DeviceFailure {
   const name = error instanceof Error || error instanceof DOMException ? error.name : ''
   if (name === 'NotAllowedError' || name === 'SecurityError') {

@@ -4,25 +4,26 @@ import { mayBeDone, RequestFailure } from './failure'
 
 interface Send {
   hear(answer: HubResponse): void
-  /** Nobody waits for its answer but late listeners. */
+  /** The sender no longer waits for the answer; only `late` may still hear it. */
   isGivenUp: boolean
 }
 
 const patienceMs = 30_000
 
-/** What went out without a number, in the order in which the hub answers. */
+/** The sends without a `TempId`, in the order in which the hub answers them. */
 let awaited: readonly Send[] = []
 
 events.on('responseEvent', (answer) => {
-  if (answer.data) return // messages of a chat have their number there
+  if (answer.data) return // it answers a message with a `TempId`
   const [first, ...others] = awaited
   awaited = others
   first?.hear(answer)
 })
 
 /**
- * For what is sent without a number: cards, and a text to many. Ends when the hub has accepted it; rejects with its refusal,
- * or with a failure when it may have gone out or not. Then `late` gets the outcome, should it still come.
+ * Waits for the hub's answer to cards or a text to many, which have no `TempId`. Ends when the hub has accepted them, and
+ * rejects if it refuses. It also rejects if no answer comes in time, so that nobody knows whether they have arrived; if the
+ * answer comes later, `late` gets it.
  *
  *     await untilAccepted(() => SendCard([patient], [card]))
  */

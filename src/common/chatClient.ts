@@ -18,21 +18,26 @@ import { getAccount } from './storage'
 import { getToken, refreshToken } from './token'
 
 const renewalPauseMs = 60_000
-/** So long a send waits for the connection: a try that hangs has ended by then, and the next one had its time. */
+/** How long a send waits for the connection: until a try that hangs has been given up and the next one has had 5 seconds. */
 const patienceMs = startLimitMs + 5_000
-/** A text to one chat that a hub has not taken by then may have gone into a dead line. */
+/** If the hub has not taken a text by then, the connection may be dead and is checked. */
 const doubtAfterMs = 5_000
 const messagesRemembered = 50
-/** Stands for the receivers that the list names. */
+/** Written in place of a receiver when `ToUserList` names several. */
 const severalUsers = bbsuserId(-1)
 
-/** Whose messages the connection brings. */
+/** The user whose messages the connection brings. */
 let account = ''
-/** When the token was renewed for the hub, which has taken none since, by `performance.now()`. */
+/**
+ * When the token was last renewed because the hub had refused it, by `performance.now()`; -Infinity once the hub is
+ * connected.
+ */
 let renewedAt = -Infinity
-/** Pictures and voice notes under way. What is said behind them is heard late. */
+/**
+ * How many pictures and voice notes are being sent. The hub answers only after them, so its silence means nothing meanwhile.
+ */
 let filesUnderWay = 0
-/** The latest messages as JSON text. */
+/** The latest messages as JSON texts, to notice when the hub repeats one. */
 const received: string[] = []
 
 const hub = keepConnected<ChatHub>({
@@ -50,7 +55,7 @@ const hub = keepConnected<ChatHub>({
       })
     } catch (error) {
       if (isRefusedToken(error) && performance.now() - renewedAt > renewalPauseMs) {
-        // After a day in the background no request may have renewed it: a chat that waits for messages sends none.
+        // A chat that only waits for messages sends no requests, so nothing else may have renewed the token for a day.
         renewedAt = performance.now()
         refreshToken({ success: hub.check })
       }
@@ -63,20 +68,20 @@ const hub = keepConnected<ChatHub>({
   onOpen({ call }) {
     renewedAt = -Infinity
     console.log('SignalR connected', envConfig.chatServerUrl)
-    call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection shows by itself
+    call('SetConnectedSourceAsync', 'APP').catch(() => {}) // a lost connection is noticed anyway
     events.emit('hubConnected', {})
   },
 })
 
 /** Keeps the logged-in user connected until `closeSignalR`. */
 export function connect(): void {
-  if (getAccount() !== account) hub.close() // the old connection would bring the other one's messages
+  if (getAccount() !== account) hub.close() // the old connection brings the messages of the user before
   account = getAccount()
   if (account) hub.start()
   else console.log('SignalR needs a logged-in user')
 }
 
-/** Whether the hub is connected, or is so before this time is over. */
+/** Whether the hub is connected, or will be within this time. */
 export const connectsWithin = (limitMs: number): Promise<boolean> =>
   hub.line(limitMs).then(
     () => true,
@@ -85,7 +90,7 @@ export const connectsWithin = (limitMs: number): Promise<boolean> =>
 
 export const closeSignalR = (): void => hub.close()
 
-/** Finds out whether the connection still lives; one that does not is made anew at once. */
+/** Checks whether the connection is still alive, and connects anew at once if it is not. */
 export function sendHeart(): void {
   connect()
   hub.check()
@@ -140,7 +145,7 @@ export const sendGroupSound = (groups: ChatGroupId[], voice: string, seconds: nu
 export const SendGroupCard = (groups: ChatGroupId[], cards: ChatCard[]) =>
   send('SendGroupCardAsync', { GroupId: groups, CardList: cards })
 
-/** Puts a message to the assistant; one that was sent a moment ago has no source id yet. */
+/** Asks the assistant to answer a message. `sourceId` is the message's `Id`, if it has one yet. */
 export const sendGroupRobotText = (
   groups: ChatGroupId[],
   question: string,
@@ -159,7 +164,7 @@ export const sendChatRobotText = (
 type SendMethod = Exclude<keyof HubCalls, 'HealthCheck' | 'SetConnectedSourceAsync'>
 
 const unreported: readonly SendMethod[] = ['SendGroupTextAsync', 'SendGroupRobotTextAsync']
-/** A hub carries out one call after the other, so behind any other send a living line may be silent for long. */
+/** The sends that the hub takes at once, so that a long silence means a dead connection. All others may take long. */
 const quick: readonly SendMethod[] = ['SendTextAsync', 'SendGroupTextAsync']
 
 async function send<Method extends SendMethod>(method: Method, ...given: HubCalls[Method]): Promise<void> {
@@ -205,7 +210,7 @@ const handOn: { [Name in keyof HubEvents]: (payload: HubEvents[Name]) => void } 
     events.emit('receiveRobotEvent', { ...readChatMessage(piece), TempId: Number(piece.TempId) }),
 }
 
-/** The same message of the server delivered once more is no second message; without a number it may well be one. */
+/** Whether the hub has delivered this message before. Without the server's number, two equal messages may both be meant. */
 function isRepeated(message: ChatMessage): boolean {
   const text = JSON.stringify(message)
   if (message.Id && received.includes(text)) return true

@@ -1,6 +1,6 @@
 import type { BbsuserId, Numeric } from './ids'
 
-/** What a chat item is. Cards are 4 to 999; a code not named here is shown as a card that opens nothing. */
+/** The kinds of chat items. Cards have 4 to 999; a card whose code is not named here is shown, but opens nothing. */
 export const chatMessageType = {
   text: 1,
   picture: 2,
@@ -16,7 +16,10 @@ export const chatMessageType = {
 
 /** One chat item, as the hub and the history give it and as the chat screens build it. */
 export interface ChatMessage {
-  /** The server's number of the message; absent on what a screen added, 0 on an assistant's placeholder. */
+  /**
+   * The server's number of the message. An item that a chat screen has added itself has none, and the placeholder of an
+   * assistant's answer has 0.
+   */
   Id?: number
   Type: number
   /** 2 for a message of a group; anything else is private. */
@@ -39,7 +42,7 @@ export interface ChatMessage {
   FileUrl?: string
   /** Length of a voice note in whole seconds. */
   FileDescribe?: number
-  /** Of a card, as are the next three. */
+  /** Only cards have this and the next three. */
   Title?: string
   Describe?: string
   ExtraId?: number | string
@@ -71,8 +74,8 @@ const ofPhone = [
 ] satisfies (keyof ChatMessage)[] as string[]
 
 /**
- * A message as servers write it: a number as text, null for what is missing. What a phone notes in a card for itself travels
- * along; it says nothing to any other phone.
+ * Reads a message as servers write it: a number may be a text, and null stands for what is missing. A card may also carry
+ * along fields that were meant for its sender's phone alone; they are left out.
  */
 export function readChatMessage(given: object): ChatMessage {
   const fields = Object.entries(given).filter(([name, value]) => value !== null && !ofPhone.includes(name))
@@ -81,7 +84,7 @@ export function readChatMessage(given: object): ChatMessage {
   return { ...message, Type: Number(message.Type), CreateTime }
 }
 
-/** A card as its senders build it; what a chat screen adds for its own display travels along. */
+/** A card as it is sent. Fields that a chat screen has added for its own display are sent along. */
 export interface ChatCard {
   Title: string
   Describe?: string
@@ -103,7 +106,7 @@ export interface HubResponse {
   data?: number
 }
 
-/** Groups travel in a list, their ids as the sending screen has them. */
+/** The id of a group, as the sending screen has it. */
 export type ChatGroupId = number | string
 
 interface ToUser {
@@ -139,7 +142,7 @@ interface SentCards {
 }
 
 interface Question extends SentText {
-  /** The `Id` of the message that is put to the assistant; one sent a moment ago has none yet. */
+  /** The `Id` of the message that the assistant is to answer. A message that was sent a moment ago has none yet. */
   SourceId?: number
 }
 

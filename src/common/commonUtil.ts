@@ -30,7 +30,7 @@ export function formatBankAccountNumber<Account>(account: Account): Account | st
   return [account.slice(0, 4), ...stars, account.slice(-4)].join(' ')
 }
 
-/** Runs the operation until it succeeds, at most `furtherTries` times more; the last failure is the caller's. */
+/** Runs the operation until it succeeds, at most `furtherTries` times more; then rejects with the last failure. */
 export async function retry<Result>(
   operation: () => Result | Promise<Result>,
   furtherTries: number,

@@ -5,8 +5,8 @@ const dayMs = 86_400_000
 const serversAheadMs = Number(import.meta.env.SERVERS_AHEAD_MS)
 
 /**
- * What a clock shows, as if it stood in UTC. The servers' texts name no zone, and where a phone's own clock leaves out an hour
- * of a night, they are shown as sent all the same.
+ * A date whose UTC fields hold what a clock shows. Servers' texts name no time zone and are shown as sent. With the phone's
+ * own zone, an hour that its clock skips in spring could not be written.
  */
 type ClockTime = Date
 
@@ -26,7 +26,7 @@ export function replaceTimeStr(text: string): string {
 
 /**
  * Writes a date in a pattern of y, M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds). One letter gives the plain
- * number, two give two digits; only the first run of each letter counts. Of a text that is no date nothing is guessed: "--".
+ * number, two give two digits; only the first run of each letter counts. A text that is no date gives "--".
  */
 export function formatDate(date: string | Date, pattern: string): string {
   return write(date instanceof Date ? onClock(date) : read(date), pattern)
@@ -40,7 +40,7 @@ export function getCurrentDay(pattern: string): string {
   return formatTimeStamp(Date.now(), pattern)
 }
 
-/** The same by the servers' clock, wherever the phone is: for what they compare with times of their own. */
+/** The same by the servers' clock, wherever the phone is. For dates that servers compare with their own. */
 export function getCurrentServerDay(pattern: string): string {
   return write(new Date(Date.now() + serversAheadMs), pattern)
 }
@@ -68,7 +68,10 @@ export function fnTime(text: string): string {
   return write(time, label ? `${label} hh:mm` : 'MM-dd hh:mm')
 }
 
-/** How long ago by the servers' clock, wherever the phone is: "3 天前". A time that lies ahead, by a phone that is a little slow, counts as now. */
+/**
+ * How long ago a server's time was: "3 天前". A time that lies ahead, because the phone's clock is a little slow, counts as
+ * now.
+ */
 export function getFriendlyDate(text: string): string {
   const time = readSlashed(withSlashes(text)).getTime() - serversAheadMs
   if (Number.isNaN(time)) return unknown
@@ -93,7 +96,7 @@ export function getTimeStamp(text: string): number {
   return instantOf(read(text))
 }
 
-/** As `getTimeStamp`, for what has to happen at the servers' time, wherever the phone is. */
+/** As `getTimeStamp`, for a text that means the servers' clock, wherever the phone is. */
 export function getServerTimeStamp(text: string): number {
   return read(text).getTime() - serversAheadMs
 }
@@ -157,7 +160,7 @@ export function calculateAge(birthDate: string): number {
   return Math.abs(isBirthdayAhead ? years - 1 : years)
 }
 
-/** Servers leave a date out as null, too. */
+/** Despite the callers' types, servers may send null for a missing date. */
 function withSlashes(text: string | null | undefined): string {
   return (text ?? '').replace('T', ' ').replaceAll('-', '/')
 }
@@ -166,7 +169,7 @@ function read(text: string): ClockTime {
   return readSlashed(replaceTimeStr(text))
 }
 
-/** Engines differ in what `new Date(text)` makes of such texts. */
+/** Reads the text itself, since browsers differ in what `new Date(text)` makes of it. */
 function readSlashed(text: string): ClockTime {
   const found = dateText.exec(text)
   if (!found) return new Date(NaN)
@@ -211,7 +214,7 @@ function onClock(date = new Date()): ClockTime {
   return new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
 }
 
-/** When the phone's clock shows this, in milliseconds since 1970. */
+/** The moment at which the phone's clock shows this time, in milliseconds since 1970. */
 function instantOf(time: ClockTime): number {
   const date = new Date(0)
   date.setFullYear(time.getUTCFullYear(), time.getUTCMonth(), time.getUTCDate())

@@ -14,14 +14,14 @@ const keptForMs = {
 interface Kept {
   kind: keyof typeof keptForMs
   account: string
-  /** When it was sent; no other has the same. */
+  /** When it was sent. It also serves as the id, so no two are the same. */
   at: number
 }
 
 /**
- * What was sent without an answer so far, money above all: nobody knows whether it has arrived, and to send again may double
- * it. The phone keeps that also over a restart and a logout, and tells it to nobody but the account that has sent. It keeps
- * no more than it takes to find out: time, sum and numbers, no names and nothing of anybody's health.
+ * Remembers what was sent without an answer, such as a payment: nobody knows whether it has arrived, and sending it again
+ * could pay twice. It is kept on the phone over a restart and a logout, and only the same account gets to see it. So it
+ * holds only what is needed to find out: time, sum and numbers, but no names and nothing about anybody's health.
  */
 export function doubtsOf<What extends object>(kind: Kept['kind']) {
   type Doubt = What & Pick<Kept, 'at'>
@@ -29,7 +29,7 @@ export function doubtsOf<What extends object>(kind: Kept['kind']) {
 
   return {
     all: (): Doubt[] => stored().filter(isOwn),
-    /** A new one, or a known one that has changed. */
+    /** Adds a doubt, or replaces the one with the same `at`. */
     keep(what: What & Partial<Doubt>): Doubt {
       const at = Math.max(Date.now(), ...stored().map((doubt) => doubt.at + 1))
       const doubt = { kind, account: getAccount(), at, ...what }
@@ -40,7 +40,7 @@ export function doubtsOf<What extends object>(kind: Kept['kind']) {
   }
 }
 
-/** Read anew each time: other screens and tabs keep theirs in the same place. */
+/** Read from the phone each time, since other screens and browser tabs write there, too. */
 const stored = (): Kept[] =>
   ((getItem(key) || []) as Kept[]).filter(({ kind, at }) => Date.now() - at < keptForMs[kind])
 

@@ -16,7 +16,10 @@ export type RequestMethod =
   | 'getStore'
   | 'postStore'
 
-/** Makes a record of what a server has sent, whatever is missing or odd in it, or throws when it is no such answer at all. */
+/**
+ * Makes a proper record of a server's answer, even if something in it is missing or odd. Throws if it is a different kind of
+ * answer altogether.
+ */
 type ReadAnswer<Answer> = (answer: unknown) => Answer
 
 /**
@@ -25,7 +28,7 @@ type ReadAnswer<Answer> = (answer: unknown) => Answer
  * `Endpoint<'getShop' | 'postShop', …>`.
  */
 export class Endpoint<Method extends RequestMethod, Payload, Answer, Query = void> {
-  /** For the compiler alone. */
+  /** Does not exist at run time: the compiler reads the types from it. */
   declare readonly contract: (method: Method, payload: Payload, query: Query) => Answer
 
   constructor(
@@ -66,10 +69,9 @@ type Builder<Method extends RequestMethod> = <Payload = void, Answer = void, Que
 const build = (path: string, read?: ReadAnswer<unknown>): never => new Endpoint(path, read) as never
 
 /**
- * `InputSugarData: endpoint.postNew<GlucoseEntry, void>('/patient/sugar/InputSugarData')`: only `request.postNew` sends it, and
- * only with a `GlucoseEntry`. Without a payload the first type is `void`. A POST that wants parameters in its address besides
- * its body has their type third (see `withQuery`). The second argument reads the answer, so that an odd one costs no more than
- * itself (see `api/answers.ts`).
+ * `InputSugarData: endpoint.postNew<GlucoseEntry, void>('/patient/sugar/InputSugarData')`: only `request.postNew` sends it,
+ * and only with a `GlucoseEntry`. Without a payload the first type is `void`. A POST that wants parameters in its address
+ * besides its body has their type third (see `withQuery`). The second argument reads the answer (see `api/answers.ts`).
  */
 export const endpoint = {
   /** The main API. */
@@ -80,7 +82,7 @@ export const endpoint = {
   postNew: build as Builder<'postNew'>,
   /** Knowledge articles. */
   getWebSite: build as Builder<'getWebSite'>,
-  /** The token refresh alone. */
+  /** Only for refreshing the token. */
   postToken: build as Builder<'postToken'>,
   /** A picture file to the main or to the new API; the answer is its address. */
   upload: build as (path: string) => Endpoint<'upload', FormData, string>,

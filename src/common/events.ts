@@ -9,12 +9,15 @@ export type NoPayload = Record<string, never>
  * record: `declare module '@/common/events' { interface AppEvents { … } }`.
  */
 export interface AppEvents {
-  /** Each page that a guard opens reports one of its two events when it closes; a login is reported once more as soon as it is done. */
+  /**
+   * The pages for logging in and for binding emit "…Success" or "…Cancel" when they close. `LoginSuccess` also comes as soon
+   * as the login is done.
+   */
   LoginSuccess: NoPayload
   LoginCancel: NoPayload
-  /** A server has ended the login: it names nobody for the token, or no longer takes it. */
+  /** A server has ended the login: it no longer accepts the token, or knows no user for it. */
   loginEnded: NoPayload
-  /** A refreshed token names another user than before. */
+  /** The token was refreshed, and the new one belongs to another user. */
   tokenOfAnother: NoPayload
   BindPhoneSuccess: NoPayload
   BindPhoneCancel: NoPayload
@@ -25,7 +28,7 @@ export interface AppEvents {
 
   /** The stored login is cleared. */
   LoginOut: NoPayload
-  /** The 我的 tab, or the home tab, should load again. */
+  /** The 我的 tab should load again; `refreshIndexPage` means the home tab. */
   refreshMyPage: NoPayload
   refreshIndexPage: NoPayload
 
@@ -43,7 +46,7 @@ export interface AppEvents {
   /** The chat hub is connected, for the first time or again. Messages that it sent in between did not reach the app. */
   hubConnected: NoPayload
 
-  /** Which page the community tab should show; a switch to a tab carries no query. */
+  /** Which page the community tab should show. It is an event because a tab gets no query. */
   'community-main-swiper-change': { tabIndex: string }
 }
 

@@ -53,11 +53,13 @@ export const isNotDone = (failure: unknown): boolean => failure instanceof Reque
 
 export const isRefused = (failure: unknown): boolean => failure instanceof RequestFailure && failure.kind === 'refused'
 
-/** Whether it is for the user alone to ask once more: he did not want to log in, or has logged out. */
+/**
+ * Whether the user himself has stopped it, by backing out or by not logging in. Then the app does not repeat it by itself.
+ */
 export const isDeclined = (failure: unknown): boolean =>
   failure instanceof Cancelled || (failure instanceof RequestFailure && failure.isDeclined)
 
-/** For a question to which a server's "no" says that there is none. */
+/** For requests that a server refuses if there is no such record: gives null then. */
 export const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =>
   asked.catch((failure: unknown) => {
     if (isRefused(failure)) return null
@@ -84,7 +86,10 @@ function wordsFor(failure: Error): string {
   return failure.text || (failure.kind === 'refused' ? unknownProblem : networkProblem)
 }
 
-/** Whether something has failed that may well fail; all else that is thrown is an error of the program. */
+/**
+ * Whether the failure is one that a correct program has to live with, such as a lost connection. Anything else that is
+ * thrown is a mistake in the code.
+ */
 export const isExpected = (failure: unknown): boolean =>
   !(failure instanceof Error)
   || [RequestFailure, HttpFailure, DeviceFailure, Cancelled].some((kind) => failure instanceof kind)

@@ -1,8 +1,9 @@
 declare const idSpace: unique symbol
 
 /**
- * An id as it came, a number or a text: servers, queries and the storage of the phone write the same id in both ways. It is
- * passed on unchanged and compared by `sameId` alone. Ids of different spaces look alike and never fit each other's place.
+ * An id, as a number or a text: servers, queries and the phone's storage write the same id in both ways. It is passed on
+ * unchanged and compared only by `sameId`. The ids of one user in different systems look alike, so each kind has its own
+ * type, and the compiler refuses one in the place of another.
  */
 type Id<Space extends string> = (number | string) & { readonly [idSpace]: Space }
 
@@ -19,7 +20,7 @@ export type MeterNumber = Id<'meter'> & string
 
 export type AnyId = UserId | BbsuserId | SsoId | AdminUserId | MeterNumber
 
-/** An id where the server takes nothing but a number: `numeric(patient.BbsuserId)`. */
+/** For servers that take an id only as a number: `numeric(patient.BbsuserId)`. */
 export type Numeric<Kind extends AnyId> = Kind & number
 
 /** Keeps whether the value is a number or a text. */
@@ -30,8 +31,8 @@ const brand =
     value as unknown as Branded<Value, Kind>
 
 /*
- * Each says what a bare value is, once, where it enters: `userId(105)` in a test, a number that was scanned. The user's own
- * ids, the servers' records and the queries of routes have their types already.
+ * These give a bare value the type of its kind of id: `userId(105)` in a test, or a number that was scanned. The user's own
+ * ids, servers' records and queries have their types already.
  */
 export const userId = brand<UserId>()
 export const bbsuserId = brand<BbsuserId>()
@@ -43,7 +44,7 @@ export function numeric<Kind extends AnyId>(id: Kind): Numeric<Kind> {
   return Number(id) as Numeric<Kind>
 }
 
-/** Whether both name the same; an absent id ("", 0, "null" …) names nobody. */
+/** Whether both ids are the same. A missing id ("", 0, "null" …) is equal to none, not even to another missing one. */
 export function sameId<Space extends string>(
   one: Id<Space> | null | undefined,
   other: Id<NoInfer<Space>> | null | undefined,

@@ -52,7 +52,7 @@ export const checkLoginAndBindDoctor = forPatients(checkBindDoctor)
 export const untilLogin = (): Promise<void> =>
   new Promise((resolve, reject) => checkLogin({ success: resolve, fail: () => reject(new Cancelled()) }))
 
-/** Loads what is the user's own; a guest logs in first: `useLoaded(asUser(() => get(…)))`. */
+/** Wraps a request for the user's own data, so that a guest logs in first: `useLoaded(asUser(() => get(…)))`. */
 export const asUser =
   <Given extends unknown[], Answer>(load: (...given: Given) => Promise<Answer>) =>
   async (...given: Given): Promise<Answer> => {
@@ -60,7 +60,9 @@ export const asUser =
     return load(...given)
   }
 
-/** The user logs out of this phone; `success` runs once the state of a logged-out user is kept. */
+/**
+ * Logs the user out because he wants it, and removes what the phone keeps for him. `success` is called when this is stored.
+ */
 export function loginOut(options?: { success?: () => void }): void {
   storage.forgetUser()
   endLogin(options)
@@ -72,7 +74,8 @@ function endLogin(options?: { success?: () => void }): void {
   events.emit('LoginOut', {})
 }
 
-// A screen sends several requests at once; what they are all refused for is asked of the user once.
+// A screen sends several requests at once. If the servers refuse them all for the same reason, the user is asked only once,
+// and the others wait for the outcome here.
 let phoneBinding: Promise<void> | undefined
 let newLogin: Promise<void> | undefined
 /** When the login page last reported how it ended, by `performance.now()`. */
@@ -84,7 +87,10 @@ for (const outcome of [loginPage.success, loginPage.cancel])
 
 events.on('loginEnded', () => void askForLogin().catch(() => {}))
 
-/** Ends when the user has bound a phone, so that the refused request can be sent again; rejects with the refusal otherwise. */
+/**
+ * Handles a refusal of the main server because of a missing phone number or an ended login: asks the user for it. Ends when
+ * he has done it, so that the request can be sent again; otherwise rejects with the refusal.
+ */
 export async function handleQuorvelLoginError(refusal: RequestFailure, sentAt: number): Promise<void> {
   if (refusal.code === 4004 && storage.isLogin()) return renewLogin(refusal, sentAt) // refused with a fresh token
   if (refusal.code !== 4000) throw refusal
@@ -105,7 +111,7 @@ export async function handleShopLoginError(refusal: RequestFailure, sentAt: numb
 }
 
 async function renewLogin(refusal: RequestFailure, sentAt: number): Promise<void> {
-  if (!newLogin && sentAt < loginAnsweredAt) return // it refuses the login before this one
+  if (!newLogin && sentAt < loginAnsweredAt) return // the refusal is about the earlier login
   refusal.isTold = true
   await askForLogin().catch(() => decline(refusal))
 }
@@ -147,7 +153,7 @@ function guard(isFulfilled: () => boolean, page: GuardPage): (callbacks: GuardCa
   }
 }
 
-/** A guest may turn out to be a counselor, who has neither a meter nor a counselor to bind. */
+/** For what only patients can bind. A guest logs in first, and may turn out to be a counselor: then this fails. */
 function forPatients(checkBinding: typeof checkLogin): typeof checkLogin {
   return ({ success, fail }) =>
     checkLogin({ success: () => (storage.isDoctor() ? fail?.() : checkBinding({ success, fail })), fail })
@@ -175,7 +181,8 @@ function openAndWait({ url, success, cancel }: GuardPage, callbacks: GuardCallba
     else goOn()
   })
   const offCancel = events.once(cancel, giveUp)
-  // A refused request may ask for the page that a tap has just opened; a second one would be left over.
+  // A tap may just have opened the page for which a refused request asks as well. Both wait for the same one, since a second
+  // page would be left over.
   const top = pageStack().at(-1)
   const opening = top && `/${top.route}` === url ? Promise.resolve(top) : openPage(url)
   opening.then((screen) => {

@@ -2,9 +2,9 @@ import { mayBeDone, networkProblem } from './failure'
 import * as toast from './toast'
 
 /**
- * Sends a change and gives the answer. When that gets lost, `find` asks what the server has made of it all the same, and what
- * it finds is given instead: true where nothing but the change itself counts. As long as that is not known either, the change
- * has failed.
+ * Sends a change and gives the server's answer. If the answer is lost, `find` asks the server whether the change was made,
+ * and what it finds is given instead; `true` is enough where nobody needs more. If it finds nothing or fails as well, the
+ * change counts as failed.
  */
 export async function makeSure<Answer, Found>(
   send: () => Promise<Answer>,

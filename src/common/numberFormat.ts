@@ -1,4 +1,4 @@
-/** Stands for whatever the app does not know. It never shows 0 for it. */
+/** Shown for whatever the app does not know, never 0. */
 export const unknown = '--'
 
 /** A rate in per cent as the server has written it. */
@@ -6,8 +6,8 @@ export const rateText = (percent: number | string | undefined): string =>
   percent === undefined || percent === '' ? unknown : `${percent}%`
 
 /**
- * A number as it is read, with so many decimals; numeric texts count as numbers. A half is rounded up, also where the
- * machine's own fraction lies a hair below it. What is no number is unknown.
+ * Writes a number with so many decimals; a text may be a number, too. A half is rounded up, even if the binary fraction in
+ * the computer lies slightly below it. What is no number gives "--".
  */
 export function formatNumber(value: unknown, decimals = 0): string {
   const isGiven = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')

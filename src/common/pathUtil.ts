@@ -11,7 +11,7 @@ export function objectToQuery(values?: object | null): string {
   return toQuery(Object.entries(values ?? {}))
 }
 
-/** The values of an address's query, or of a bare one, as they stand there. */
+/** The values in the query of an address, or in a query alone, without decoding them. */
 export function querytojson(address: string): Record<string, string | undefined> {
   const query = address.slice(address.indexOf('?') + 1)
   return Object.fromEntries(

@@ -7,8 +7,8 @@ export function isSection(value: unknown): value is Section {
 }
 
 /**
- * Whether two records say the same. A field that is undefined is none, and a number the same as its text; what is no plain data
- * is the same as itself alone.
+ * Whether two values have the same content. A field that is undefined counts as missing, and a number is the same as its
+ * text. Any object that is no plain record, such as a date, is the same only as itself.
  */
 export function isSame(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true
@@ -20,7 +20,7 @@ export function isSame(one: unknown, other: unknown): boolean {
   return Object.keys({ ...one, ...other }).every((name) => isSame(one[name], other[name]))
 }
 
-/** A record of its own, which no form observes. */
+/** A deep copy, without the form's reactive proxies. */
 export function copyOf<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map(copyOf) as Value
   if (!isSection(value)) return value

@@ -1,7 +1,7 @@
 import { DeviceFailure } from '@/platform/media/deviceFailure'
 
 /**
- * What the insulin pump and the app send each other: length, kind, command, payload and two check bytes, each byte as two
+ * One message between the insulin pump and the app: length, kind, command, payload and two check bytes, each byte as two
  * upper-case hexadecimal digits.
  */
 export type PumpFrame = readonly string[]
@@ -50,15 +50,17 @@ export function crc16(bytes: readonly number[]): number {
   return crc
 }
 
-/** The user reads it; a dose that was garbled on its way must never pass for one. */
+/** Thrown and shown to the user if data of the pump are incomplete or damaged: they must never pass for a dose. */
 export const brokenReply = () => new DeviceFailure('failed', '泵数据接收不完整，请靠近胰岛素泵后重试')
 
 const shortestFrame = 5
 
 /**
- * Bluetooth cuts frames into packets and joins them as it likes; the function that this gives takes one packet after the
- * other and returns the frames that are whole by then. Until the pump allows the transfer, what an earlier one has left may
- * come, cut anywhere: only whole frames count there. After that every byte does.
+ * Puts frames together again that Bluetooth has cut into packets or joined. The returned function takes one packet after the
+ * other and gives the frames that are complete by then.
+ *
+ * Before the pump allows the transfer, the rest of an earlier one may come, cut anywhere. So until then only intact frames
+ * are taken, and all else is skipped. After that every byte has to belong to a frame.
  */
 export function splitPackets(): (packet: PumpFrame) => PumpFrame[] {
   let rest: PumpFrame = []
@@ -69,7 +71,7 @@ export function splitPackets(): (packet: PumpFrame) => PumpFrame[] {
   return (packet) => {
     rest = [...rest, ...packet]
     const beginning = rest.findLastIndex((_, place) => isBeginning(place))
-    if (beginning > 0) rest = rest.slice(beginning) // what stands before it is of an earlier transfer
+    if (beginning > 0) rest = rest.slice(beginning) // the rest of an earlier transfer
     const frames: PumpFrame[] = []
     while (rest.length) {
       if (hasBegun && hex2byte(rest[0] ?? '') < shortestFrame) throw brokenReply()
@@ -84,7 +86,7 @@ export function splitPackets(): (packet: PumpFrame) => PumpFrame[] {
   }
 }
 
-/** What the pump says in place of the records that it has not got. */
+/** How the pump answers each request for a history if it has no records. */
 const noRecords = new Map<PumpFrame, PumpFrame>([
   [Command.PUMP_DAY_ALL_DOSAGE_RECORD, CommandReturn.PUMP_NO_DAYS_RECORD],
   [Command.PUMP_DAY_BIG_DOSAGE_RECORD, CommandReturn.PUMP_NO_TIMES_RECORD],
@@ -93,9 +95,9 @@ const noRecords = new Map<PumpFrame, PumpFrame>([
 ])
 
 /**
- * Puts together what a pump answers to a request. The function that it gives takes one frame after the other and returns the
- * whole reply once it is there: no frames where the pump has no records. It throws when something has got lost or the pump
- * refuses. What is left of an earlier transfer that was cut comes first and counts for nothing.
+ * Collects the pump's reply to a request. The returned function takes one frame after the other. It gives undefined until
+ * the reply is complete, then all its frames, or none if the pump has no records. It throws if a frame is missing or damaged
+ * or the pump refuses. Frames that come first and belong to an earlier, interrupted transfer are ignored.
  */
 export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpFrame[] | undefined {
   const isHistory = noRecords.has(request)
@@ -115,7 +117,7 @@ export function collectReply(request: PumpFrame): (received: PumpFrame) => PumpF
     if (is(CommandReturn.PUMP_DOWNLOAD_FINISH)) {
       if (hasBegun && frames.length) throw brokenReply()
       if (hasBegun) return []
-      frames = [] // of the transfer before
+      frames = [] // the frames of an earlier transfer
     }
 
     const [, kind, command, total] = received

@@ -5,7 +5,7 @@ import { envConfig } from './envConfig'
 import { getbbsUserId, getUserId } from './storage'
 import { getAPPAllVersion } from './version'
 
-/** What the error-report service keeps of one line. */
+/** What is sent to the error-report service. */
 interface ErrorReport {
   tag: string
   info: unknown
@@ -29,7 +29,7 @@ export const submitEvent = (line: unknown, tag?: string) => submit('event', line
 const bodyTitles = { error: '参数:', log: 'log参数:', event: undefined }
 const names = { error: 'error日志', log: 'log日志', event: 'event' }
 
-/** Only the shipped app reports. A line that does not arrive is lost; its sender never learns of it. */
+/** Sends a report from the shipped app only. It never fails: a report that does not arrive is lost. */
 async function submit(channel: keyof typeof names, line: unknown, tag?: string): Promise<void> {
   if (envConfig.environment !== 'production') return
   try {

@@ -20,9 +20,10 @@ interface MainOptions {
 }
 
 /**
- * `get(endpoint, payload, options)`: the endpoint says by which method it is called, what is sent and what comes back; one
- * without a payload is called without. The call ends with the unwrapped answer, or rejects with a `RequestFailure`. The user
- * has been told by then, except of a refusal by the shop or the store: its text is for the screen to show (`tellFailure`).
+ * `get(endpoint, payload, options)` calls an endpoint. The endpoint says by which method it is called and what the types of
+ * payload and answer are; an endpoint without a payload is called without one. The promise gives the unwrapped answer, or
+ * rejects with a `RequestFailure`. By then the user has been told of the failure, except when the shop or the store has
+ * refused: the screen shows their reason (`tellFailure`).
  */
 type Method<Name extends RequestMethod, Options = NoOptions> = <E extends Endpoint<Name, never, unknown>>(
   endpoint: E,
@@ -77,15 +78,15 @@ export const post = mainPost<'post'>(envConfig.quorvelApiUrl)
 export const postNew = mainPost<'postNew'>(envConfig.quorvelApiUrlNew)
 /** Knowledge articles. */
 export const getWebSite: Method<'getWebSite'> = mainGet(envConfig.websiteUrl)
-/** For the token refresh alone: it is sent whatever the token's age. */
+/** Only for refreshing the token: this request is sent at once, even if the token has expired. */
 export const postToken = method<'postToken', Pick<MainOptions, 'quiet'>>((path, data, { quiet }) =>
   main.sendNow({ method: 'POST', url: `${envConfig.quorvelApiUrl}${path}`, data, quiet }),
 )
 refreshThrough(postToken)
 
 /**
- * `upload(uploadbingliImg, path, { onProgress })` sends a picture, given by its path on the phone, and ends with its address
- * on the server. The user has not been told of a failure: the picture's own mark in the grid does that.
+ * `upload(uploadbingliImg, path, { onProgress })` sends a picture, given by its path on the phone, and gives its address on
+ * the server. A failure is not shown to the user: the grid marks the picture.
  */
 export const upload = uploadTo<'upload'>(envConfig.quorvelApiUrl)
 export const uploadNew = uploadTo<'uploadNew'>(envConfig.quorvelApiUrlNew)

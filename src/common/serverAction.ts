@@ -68,7 +68,7 @@ export function parseServerAction(text: string): ServerAction | undefined {
   }
 }
 
-/** Areas whose screens show what is kept of the user; a guest would find nothing there but refusals. */
+/** Areas whose screens show the user's own records. A guest logs in first, since the servers would refuse him. */
 const ownRecords = /^\/pages\/(patient|glucose|bite|sport|body-physical|ppscale|vexapump|doctor)\//
 
 async function run(action: ServerAction, screen: ScreenHandle): Promise<unknown> {

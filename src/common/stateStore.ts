@@ -17,11 +17,11 @@ export type DetailPermissions = typeof noPermissions
 const values = reactive({
   /** Whether the counselor-team information page is open. */
   isGroupModePageOpen: false,
-  /** For the patient opened last. */
+  /** What the counselor may do with the patient whom he has opened last. */
   doctorPatientDetailPermisson: noPermissions,
 })
 
-/** What several screens read without passing it along; it starts anew with each start of the app. */
+/** Values that several screens share. They are not stored, so a restart resets them. */
 export const state = readonly(values)
 
 export function setGroupMode(isOpen: boolean): void {

@@ -3,8 +3,8 @@ import { RequestFailure } from './failure'
 import * as toast from './toast'
 
 /**
- * What one of the company's static files holds: {`code` 200, `data`}, or else a reason in `msg`, which the user reads at once.
- * The random number keeps caches from answering.
+ * Reads one of the company's static files: {`code` 200, `data`}, or a reason in `msg`, which is shown to the user. The
+ * random number keeps caches from answering.
  */
 export async function readStaticFile(address: string): Promise<unknown> {
   const { data: file } = await sendHttp({ url: `${address}?v=${Math.random()}` })

@@ -25,9 +25,7 @@ export interface TokenClaims {
   ExpireTime?: unknown
 }
 
-/*
- * What a logout has always removed. Nothing joins these tables: whoever keeps more for a user does so with `setUserItem`.
- */
+/* These keys are removed at a logout. The lists do not grow: new values of a user are stored by `setUserItem`. */
 /** Token, user record and the user's own caches; four keys are left from earlier versions of the app. */
 const userStorageKeys = [
   'Token',
@@ -68,7 +66,10 @@ export function setItem(key: string, value: unknown): void {
   write(key, value)
 }
 
-/** As `setItem`, for what belongs to the user who is logged in (health data, drafts, pictures): it goes with the logout. */
+/**
+ * As `setItem`, for what belongs to the logged-in user, such as health data, drafts and pictures. It is removed at his
+ * logout.
+ */
 export function setUserItem(key: string, value: unknown): void {
   write(key, value, { ofUser: true })
 }
@@ -84,10 +85,12 @@ export function getItem(key: string): unknown {
   }
 }
 
-/** The token as it was stored, without the guest's; requests take theirs from the module `token`. */
+/** The stored token; empty for a guest. (Requests get theirs from `token.ts`, also as a guest.) */
 export const getToken = () => getText('Token')
 
-/** Keeps the token, and its claims as the user record. False when the phone has no room: then both hold until the app ends. */
+/**
+ * Stores the token and what it says about the user. Gives false if the phone has no room: then both last until the app ends.
+ */
 export function setToken(token: string): boolean {
   const isKept = write('Token', token)
   try {
@@ -116,10 +119,10 @@ export function setToken(token: string): boolean {
  */
 const whoseCounselor = () => [getbbsUserId(), getRole(), getDocid()].join()
 
-/** Every request asks for the claims of the same token, and to read them takes time. */
+/** The claims read last. Every request asks for those of the same token, and reading them takes time. */
 let lastRead: { token: string; claims: TokenClaims } | undefined
 
-/** Reads the claims of a token, without one those of the guest. Throws when it has none. */
+/** Reads the claims of a token; without one, those of the guest's token. Throws if the token has none. */
 export function getTokenInfo(token?: string | null): TokenClaims {
   const text = token || emptyToken
   if (lastRead?.token !== text) lastRead = { token: text, claims: readClaims(text) }
@@ -193,7 +196,7 @@ export function isBindDoctor(): boolean {
 export const isDoctor = () => getRole() === '1'
 export const isPatient = () => getRole() === '3'
 
-/** Forgets the login and its caches; `success` runs once the role of a logged-out user is kept. */
+/** Removes the login and its caches. `success` is called when this has been stored. */
 export function clear({ success }: { success?: () => void } = {}): void {
   for (const key of [...userStorageKeys, ...cacheStorageKeys]) {
     try {
@@ -219,7 +222,7 @@ function write(key: string, value: unknown, options?: { ofUser: boolean }): bool
   }
 }
 
-/** Removes all that was kept for the user, and the pictures and recordings in temporary files. */
+/** Removes everything that `setUserItem` has stored, and the user's temporary pictures and recordings. */
 export function forgetUser(): void {
   try {
     removeUserValues()

@@ -34,7 +34,7 @@ interface Refresh {
 /** `ended`: the server no longer knows the user. */
 type Outcome = 'fresh' | 'failed' | 'refused' | 'ended'
 
-/** The main server's own number for a token that it does not take, and HTTP's. */
+/** The codes with which a server refuses a token: the main server's own, and HTTP's. */
 const endsLogin: readonly unknown[] = [4004, 401]
 const pauseMs = 500
 const momentMs = 10_000
@@ -58,7 +58,10 @@ type PostToken = (
 ) => Promise<string>
 let postToken: PostToken
 
-/** The request layer, which needs this module for its headers, hands over the call that fetches a token. */
+/**
+ * Called once by `request.ts`, with the function that fetches a token. It cannot be imported, since `request.ts` imports
+ * this file.
+ */
 export function refreshThrough(post: PostToken): void {
   postToken = post
 }
@@ -68,7 +71,10 @@ export function getToken(): string {
   return storage.getToken().replace(/^token/, '') || storage.emptyToken
 }
 
-/** Keeps the token of a login. An answer that is none makes a failed login, or it would take the place of the present one. */
+/**
+ * Stores the token of a new login. If the server has sent no proper token, the login has failed, and the present token
+ * stays.
+ */
 export function setToken(token: string): void {
   if (!token || !isReadable(token)) throw new RequestFailure('refused', 'No token', { text: '登录失败，请重试' })
   const isNext = isOfAnother(token)
@@ -80,7 +86,7 @@ export function setToken(token: string): void {
   if (isNext) forgetPump()
 }
 
-/** Not with every logout: a counselor's own leaves the pump alone that a patient has on the same phone. */
+/** Removes the insulin pump's histories if they belong to the user before, whose login may have ended without a logout. */
 function forgetPump(): void {
   import('./vexapumpUtil')
     .then(({ forgetHistoriesOfAnother }) => forgetHistoriesOfAnother())
@@ -104,14 +110,14 @@ export function isTokenExpired(token: string): boolean {
   return storage.checkEmpty(ExpireTime) || Number(ExpireTime) * 1000 < Date.now()
 }
 
-/** Whether a request had better fetch a fresh token first. */
+/** Whether a fresh token should be fetched before the next request. */
 export const isTokenDue = (): boolean => isTokenExpired(getToken()) && (latest.isDated || ageOfToken() > undatedMs)
 
 const ageOfToken = (): number => (storage.getToken() === latest.token ? performance.now() - latest.knownAt : Infinity)
 
 /**
- * Fetches a fresh token, which also brings what the server has changed of the user: a bound phone, meter or counselor. What
- * was changed before the call is in it.
+ * Fetches a fresh token. It also tells what is new about the user, such as a phone, meter or counselor that he has bound
+ * before this call.
  */
 export function refreshToken({ success, fail, time, isRoutine = false }: RefreshOptions = {}): void {
   const mayJoin = isRoutine || !running?.isAsking
@@ -124,8 +130,8 @@ export function refreshToken({ success, fail, time, isRoutine = false }: Refresh
 }
 
 /**
- * For requests that need a valid token, whatever it says: one refresh serves them all. Rejects once the user was told, if he
- * waits for any of them.
+ * For requests that need any valid token: one refresh serves them all. If it fails, this rejects; a user who waits for one
+ * of them has been told by then.
  */
 export const renewToken = ({ quiet = false } = {}): Promise<void> => join(!quiet)
 
@@ -178,7 +184,8 @@ async function askForToken(version: string, { isWanted }: Refresh): Promise<Outc
     },
   )
 
-  // A login or a later refresh may have brought a newer one. After a logout the guest needs his own.
+  // Meanwhile a login or a later refresh may have stored a newer token, which then stays. After a logout this token is not
+  // stored, since a guest needs his own.
   const present = storage.getToken()
   const isOfEarlierRefresh = present === latest.token && latest.knownAt < askedAt
   if (present !== before && !isOfEarlierRefresh) return present ? 'fresh' : 'failed'

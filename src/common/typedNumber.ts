@@ -1,22 +1,24 @@
-/** What a typed number may be; both ends are allowed. */
+/** The limits of a typed number. `least` and `most` themselves are allowed. */
 export interface NumberLimits {
   least?: number
   most?: number
-  /** Places after the point; two where nothing else is said. */
+  /** Digits after the point; 2 by default. */
   decimals?: number
 }
 
-/** Letters and digits as everybody writes them, also from a keyboard that types "１３８". */
+/** Turns the wide letters and digits of some keyboards, such as "１３８", into ordinary ones. */
 export const halfWidth = (text: string): string => text.normalize('NFKC')
 
 /**
- * A typed text as numbers are written, whatever keyboard it comes from: "5。5", "５．５" and "5,5" are "5.5". What is no number
- * stays as it was typed, for `typedFault` to refuse.
+ * Writes a typed number in the ordinary way, whatever keyboard it comes from: "5。5", "５．５" and "5,5" become "5.5". What is
+ * no number stays as it was typed, and `typedFault` refuses it.
  */
 export const typedNumber = (text: string): string =>
   halfWidth(text).replace(/\s/g, '').replace(/[,。]/g, '.').replace(/[−–]/g, '-')
 
-/** Why a typed text cannot be saved. One that is missing is the form's own matter. */
+/**
+ * Says why a typed number cannot be saved. An empty text is no fault here: only the form knows whether a value is needed.
+ */
 export function typedFault(
   text: string,
   { least = -Infinity, most = Infinity, decimals = 2 }: NumberLimits = {},

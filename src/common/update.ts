@@ -11,8 +11,9 @@ import { compare, getAPPVersion } from './version'
 export const packageInfoKey = '__package_info__'
 
 /**
- * The check at the start of the app. It ends when the upgrade prompt is on its way and rejects when there is nothing to
- * install on this device or a step has failed; after a silent installation the app restarts instead. The opening picture is gone by then.
+ * Checks for an update at the start of the app. Ends when the upgrade prompt opens, and rejects if there is nothing that
+ * this device can install or a step has failed. Before either, it closes the opening picture. After a silent installation
+ * the app restarts instead.
  */
 export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> {
   try {
@@ -43,10 +44,10 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
   }
 }
 
-/** A file to install; what else an update names is the app's page in a store. */
+/** Whether the address is that of a file to install. An update may name the app's page in a store instead. */
 export const isPackage = (url: string): boolean => /\.(apk|wgt)([?#]|$)/i.test(url)
 export const isStorePage = (url: string): boolean =>
-  !isPackage(url) && (isSafeAddress(url) || /^(itms-appss?|market):/i.test(url)) // as iPhones and Android phones name theirs
+  !isPackage(url) && (isSafeAddress(url) || /^(itms-appss?|market):/i.test(url)) // the stores of iPhones and Android phones
 
 /** Hands an update to the upgrade prompt. */
 export function offerUpdate(result: UpdateResult): void {
@@ -58,7 +59,7 @@ export function offerUpdate(result: UpdateResult): void {
 }
 
 interface Installation {
-  /** Installs even what is not newer than the present version. */
+  /** Installs the package even if it is not newer than the present version. */
   force: boolean
   signatureUrl?: string
   timeout: number
@@ -83,7 +84,10 @@ export async function installUpdate(url: string, { force, signatureUrl, ...trans
   setTimeout(restartApp, 300)
 }
 
-/** Whoever sits between phone and server could exchange what comes unencrypted. A developer's own servers have no https. */
+/**
+ * Whether an address can be trusted with a package: without https, anybody between phone and server could exchange it. A
+ * developer's own servers have no https and are trusted.
+ */
 export function isSafeAddress(url: string): boolean {
   return /^https:\/\//i.test(url) || (envConfig.environment === 'development' && /^(\/|http:\/\/)/i.test(url))
 }

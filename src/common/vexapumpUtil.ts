@@ -9,9 +9,9 @@ export const pumpKeys = {
   modeTwo: 'VEXAPUMP_MODE_DATA_TWO',
 } as const
 
-/** Whose histories the tables hold: a login that ends without a logout leaves them behind. */
+/** The key that says whose histories the tables hold. They are still there when a login has ended without a logout. */
 const ownerKey = 'VEXAPUMP_HISTORY_OWNER'
-/** The same for what this tab has read of them: another tab may have emptied them since, for the next user. */
+/** The user for whom this browser tab has opened the tables. Another tab may have emptied them since, for the next user. */
 let ownerHere: unknown
 
 const record = { totalCount: 'INTEGER', number: 'INTEGER', time: 'TEXT' }
@@ -32,7 +32,7 @@ export async function readHistory<Row extends object>(table: HistoryTable): Prom
   return database.select<Row>(`SELECT * FROM ${table} ORDER BY id`)
 }
 
-/** Puts the records of one complete reading in the place of the earlier ones, all or none. */
+/** Replaces a whole history by the records that the pump has just sent. If that fails, the earlier ones stay. */
 export async function replaceHistory<Row extends object>(table: HistoryTable, rows: readonly Row[]): Promise<void> {
   const database = await openHistories()
   const columns = Object.keys(tables[table])
@@ -55,7 +55,10 @@ export async function clearCacheData(): Promise<void> {
   await prepareTables(await openDatabase('vexapumpData'), { empty: true })
 }
 
-/** Empties the histories of a user who has not logged out. A phone that has none need not open its database for that. */
+/**
+ * Empties the histories if they belong to another user, who has not logged out. A phone without any does not open its
+ * database for this.
+ */
 export async function forgetHistoriesOfAnother(): Promise<void> {
   if (getItem(ownerKey)) await openHistories()
 }

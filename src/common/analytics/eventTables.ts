@@ -6,10 +6,13 @@ type Ids = Pick<UmaEvent, 'id' | 'baiduId'>
 const sharedIds = (id: string, baiduId = id.replace(/^event_/, '')): Ids => ({ id, baiduId })
 /** For all but Baidu: the key is the id unless the row gives another. */
 const plainId = (key: string, id = key): Ids => ({ id })
-/** For nobody: `trigger` drops these. */
+/** For events that are not sent: `trigger` drops ids that begin so. */
 const unsentId = (key: string): Ids => ({ id: `u_${key}` })
 
-/** A row holds the event's name, or an id of its own and the name. Its event is made when it is sent: hundreds never are. */
+/**
+ * A row holds the event's name, or its own id and the name. An event's record is made only when it is used, since most never
+ * are.
+ */
 function eventTable<Key extends string>(
   idsOf: (key: string, given?: string) => Ids,
   rows: Readonly<Record<Key, string | readonly [id: string, name: string]>>,

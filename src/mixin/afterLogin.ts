@@ -14,8 +14,8 @@ declare module '@/common/events' {
 }
 
 /**
- * What follows every login once its token is stored: the screens load again, chat and push messages reach the user. Screens
- * and chat are served at once; it ends when the push service has been told too. `news` is the event that reports the login.
+ * To be called after every login, once its token is stored: the screens load again, and the chat and the push service are
+ * told who the user is. Ends when the push service has been told. `news` is the event that reports the login.
  */
 export async function afterLogin(news?: 'LoginSuccess' | 'PasswordLoginSuccess'): Promise<void> {
   if (news) events.emit(news, {})
@@ -30,8 +30,8 @@ export async function afterLogin(news?: 'LoginSuccess' | 'PasswordLoginSuccess')
 }
 
 /**
- * Refreshes the token for a tab that shows what one role has. When it names the other role, since an application to become a
- * counselor has been taken, the tabs load again. To be taken in setup.
+ * Gives a function that refreshes the token, for tabs that differ for patients and counselors. An application to become a
+ * counselor may have been accepted: then the new token names the other role, and the tabs load again. In setup.
  */
 export function useRoleRefresh(isShownToDoctor: Ref<boolean>): () => void {
   const scope = getCurrentScope()

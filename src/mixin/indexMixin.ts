@@ -1,6 +1,6 @@
 import { getItem, setUserItem } from '@/common/storage'
 
-/** Reads back what `setStorage` has kept; null when there is nothing, or nothing that can be read. */
+/** Reads what `setStorage` has stored; null if there is nothing or it cannot be read. */
 export function getStorage<Value>(key: string): Value | null {
   const text = String(getItem(key))
   try {

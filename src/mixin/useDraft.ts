@@ -7,46 +7,50 @@ import { isClearingFailure } from '@/platform/useDrawFailure'
 
 interface Draft {
   changedAt: number
-  /** Only what the user has changed, in a section of the form too: the rest may be newer there. */
+  /** Only what the user has changed, also within a section of the form: the server may have newer values for the rest. */
   fields: Section
-  /** The same fields, whole, before the user wrote there: others may have changed them since. */
+  /** The same fields as they were before the user wrote there, to notice later what others have changed. */
   before?: Section
   doubt?: unknown
   unconfirmed?: Record<string, string>
 }
 
 const writeAfterMs = 500
-/** What was typed yesterday may be wrong today: a time, a dose, a state of health. */
+/** How long a draft is kept. A time, a dose or a state of health that was typed yesterday may be wrong today. */
 const dayMs = 86_400_000
-/** A value that is measured several times a day is of its hour. */
+/** `keptForMs` for values that are measured several times a day. */
 export const hourMs = 3_600_000
 
 interface Options {
   keptForMs?: number
-  /** The field with the day or time for which all else is meant: its default is kept with the first change. */
+  /**
+   * The field with the day or time that the other values belong to. It is stored with them even if the user has not changed
+   * it.
+   */
   moment?: string
-  /** In a form for something new that field follows this clock, until the first change. */
+  /** For a new record: until the user changes something, the `moment` field follows this clock. */
   now?: () => string
 }
 
 const drafts = new WeakMap<object, ReturnType<typeof useDraft>>()
 
-/** The draft that is kept of a form, for `useEditedRecord`. */
+/** Gives the draft of a form, if it has one, to `useEditedRecord`. */
 export const draftOf = (form: object) => drafts.get(toRaw(form))
 
 /**
- * Keeps what is typed in a long form on the phone until it is saved, so that neither a failed request nor the end of the app
- * costs it. The next opening of the form within a day finds it there (what was never sent only within `keptForMs`); another
- * account does not. In setup:
+ * Stores what is typed in a long form on the phone until it is saved, so that it survives a failed request and the end of
+ * the app. If the same account opens the form again within a day, it is filled in; what was never sent only within
+ * `keptForMs`. In setup:
  *
  *     const form = reactive({ name: '', photos: [] })
  *     const draft = useDraft('counselor registration', form)
  *     const [save] = useAction(async () => { await postNew(…, form); draft.discard() })
  *
- * Of separate refs a form is made by `reactive({ name, photos })`. What is fetched first comes as a getter, and the record
- * belongs into the name: `useDraft(`report ${id}`, () => report.data)`. Temporary files do not outlive the app: keep data URLs
- * or addresses. Where a draft could be taken for what is stored, `<DraftNotice :draft="draft" />` tells them apart. Where
- * saving makes a new record, `useRecordChanges` takes the draft and keeps with it whether the server may have that record.
+ * Separate refs become a form by `reactive({ name, photos })`. For a form that is loaded first, pass a getter, and put the
+ * record's id into the name: `useDraft(`report ${id}`, () => report.data)`. Temporary files are gone when the app ends, so
+ * keep data URLs or addresses. Where the user could take a draft for what is stored, `<DraftNotice :draft="draft" />` tells
+ * him. If saving makes a new record, pass the draft to `useRecordChanges`, which keeps with it whether the server may
+ * already have that record.
  */
 export function useDraft(
   name: string,
@@ -56,15 +60,18 @@ export function useDraft(
   let account = getAccount()
   const keyOf = () => `draft ${account} ${name}`
   const fields = () => toValue(form) as Section | undefined
-  /** The form without the user's changes, as a JSON text and each field as one. */
+  /** The form without the user's changes, as one JSON text, and as one for each field. */
   let original = ''
   let untouched: Record<string, string> | undefined
-  /** The form without the user's changes. Where he wrote at an earlier opening, all else in a field is as it is now. */
+  /**
+   * The form without the user's changes. A field from the draft holds here what is stored now, except for the parts that he
+   * has changed: they are as they were before.
+   */
   let found: Section = {}
-  /** Fields in which he wrote at an earlier opening, as they were then. */
+  /** The fields that the user changed when the form was open before, as they were before he did. */
   let earlier: Section = {}
   let { doubt, unconfirmed } = read() ?? {}
-  /** As it was found, and as it was last written. */
+  /** The draft's content as it was filled in, and as it was last stored. */
   let restored = ''
   let written = JSON.stringify({ fields: {} })
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -73,7 +80,7 @@ export function useDraft(
   function read(): Draft | undefined {
     const draft = getItem(keyOf()) as Draft | ''
     if (!draft || !isSection(draft.fields)) return undefined
-    const lastsMs = draft.doubt === undefined ? keptForMs : dayMs // the user wanted it saved, as it was
+    const lastsMs = draft.doubt === undefined ? keptForMs : dayMs // he has tried to save it
     return Math.abs(Date.now() - draft.changedAt) <= lastsMs ? draft : undefined
   }
 
@@ -101,7 +108,7 @@ export function useDraft(
     restored = JSON.stringify(changes())
     written = JSON.stringify({ fields: changes(), doubt, unconfirmed })
     isRestored.value = restored !== '{}'
-    // What cannot be drawn at once with the draft may well be drawn without it.
+    // If the form cannot be drawn with the draft, it may be possible without it.
     if (isRestored.value && !isClearingFailure()) void nextTick(() => isClearingFailure() && undo())
   }
 
@@ -129,13 +136,13 @@ export function useDraft(
     setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? kept : undefined)
   }
 
-  /** A guest may have logged in meanwhile, and goes on. */
+  /** A guest who has logged in meanwhile keeps his draft. */
   function moveToUser(): void {
     if (getAccount()) setUserItem(keyOf(), undefined)
     account = getAccount()
   }
 
-  /** Back to the form as it was before the user wrote in it. */
+  /** Puts the form back as it was before the user wrote in it. */
   function undo(): void {
     const form = fields() ?? {}
     found = JSON.parse(original) as Section
@@ -146,9 +153,12 @@ export function useDraft(
   }
 
   const draft = {
-    /** The form holds what was typed at an earlier opening. */
+    /** Whether the form was filled in from the draft. */
     isRestored: readonly(isRestored),
-    /** What nobody knows of the latest sending, for `useRecordChanges` and its like: the next opening has to know it too. */
+    /**
+     * For `useRecordChanges` and others: what was sent without an answer, so that the next opening of the form knows it,
+     * too.
+     */
     get doubt(): unknown {
       return doubt
     },
@@ -156,7 +166,10 @@ export function useDraft(
       doubt = value
       write()
     },
-    /** Wholes that come of two people, as the user has seen and not confirmed them; for `useEditedRecord`. */
+    /**
+     * For `useEditedRecord`: values that are a mixture of what two people have changed, and that the user has not confirmed
+     * yet.
+     */
     get unconfirmed(): Record<string, string> | undefined {
       return unconfirmed
     },
@@ -165,24 +178,29 @@ export function useDraft(
       write()
     },
     undo,
-    /** Both for `useEditedRecord`, which tells by them what the user has changed, and what others have since. */
+    /** This and the next for `useEditedRecord`, which finds out with them what the user has changed and what others have. */
     get found(): Section {
       return found
     },
     get earlier(): Section {
       return earlier
     },
-    /** The form has taken over what others have changed by now: the user's is only what differs from this. */
+    /**
+     * To be called when the form has taken over what is now stored. From then on only what differs from it counts as the
+     * user's change.
+     */
     follow: (stored: object): void => remember(stored as Section),
-    /** What has changed is kept at once, even where the screen has closed meanwhile. */
+    /** Stores the present changes at once, even if the screen has closed. */
     keep: write,
-    /** After the form was saved. */
+    /** To be called after the form was saved. */
     discard(): void {
       remember(fields() ?? {})
       doubt = unconfirmed = undefined
       write()
     },
-    /** The server turns out to have what was restored. What the user has written since stays. */
+    /**
+     * To be called when the server turns out to have what the draft had filled in. What the user has written since stays.
+     */
     forget(): void {
       doubt = undefined
       if (!untouched) setUserItem(keyOf(), undefined)
@@ -215,7 +233,9 @@ export function useDraft(
 
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 
-/** An update may have changed the form since: what comes in another shape than it has now gives way to what stands there. */
+/**
+ * After an update of the app, the form may need another kind of value than the draft has. Then the form's own value stays.
+ */
 function fitted(value: unknown, present: unknown): unknown {
   if (present === undefined || present === null) return value
   if (value === null) return typeof present === 'object' ? present : value
@@ -229,7 +249,7 @@ function fitted(value: unknown, present: unknown): unknown {
   return fits ? value : present
 }
 
-/** Of a section the fields that stand in `typed`. */
+/** The part of a section with the fields that `typed` has. */
 const partIn = (before: unknown, typed: unknown): unknown =>
   isSection(before) && isSection(typed)
     ? Object.fromEntries(Object.entries(before).filter(([field]) => field in typed))
@@ -242,6 +262,6 @@ function changeOf(text = 'null', before = 'null'): unknown {
   return Object.fromEntries(Object.entries(now).filter(([field]) => texts[field] !== earlier[field]))
 }
 
-/** A field that is undefined has no JSON text; in a form it is as good as null. */
+/** Each field's JSON text. undefined has none and is written as null. */
 const textsOf = (form: Section): Record<string, string> =>
   Object.fromEntries(Object.entries(form).map(([field, value]) => [field, JSON.stringify(value ?? null)]))

@@ -4,13 +4,13 @@ import { isDeclined } from '@/common/failure'
 import { useScreen } from '@/platform/page'
 import { askAgain, type Shown, useSeenAgain, useSight } from './useSeenAgain'
 
-/** Data younger than this were loaded at about the time when the connection was made. */
+/** A new connection does not make data load again that are younger than this. */
 const freshMs = 60_000
 
 /**
- * Keeps cards up to date that others change as well: a meter sends readings, a counselor sets a plan. They load again when
- * the user comes back to them, when a notification speaks of readings, and when the phone is connected again after a while,
- * which also retries what has failed. Each card waits until the user sees it.
+ * Keeps cards up to date whose data others change: a meter sends readings, a counselor sets a plan. They load again when the
+ * user comes back to them, when a notification tells of new readings, and when the phone has been offline for a while; that
+ * also retries what has failed. A card that is out of sight waits until the user sees it.
  */
 export function useHubNews(cards: readonly Shown[], renew?: () => unknown): void {
   const screen = useScreen()
@@ -28,7 +28,7 @@ export function useHubNews(cards: readonly Shown[], renew?: () => unknown): void
   onEvent('readingsCame', () => renewOlder(0))
 }
 
-/** Loads again as soon as the counselor tells of a new plan. */
+/** Loads the card again when a chat message tells of a new plan. */
 export function usePlanNews(card: Pick<Shown, 'reload'>): void {
   onEvent('receiveEvent', ({ Type }) => {
     if (Type === chatMessageType.glucoseProgramme) void card.reload()

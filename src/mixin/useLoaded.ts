@@ -11,43 +11,46 @@ import { useOwner } from './useOwner'
 import { useSeenAgain } from './useSeenAgain'
 
 interface Options<Answer> {
-  /** Storage key under which the last answer is kept on the phone, for nobody but the account it was given to. */
+  /**
+   * Storage key under which the phone keeps the last answer, to show it at once the next time. Another account does not see
+   * it.
+   */
   key?: string
-  /** The answer is what a form edits: `v-model="data.name"`. */
+  /** A form edits the answer: `v-model="data.name"`. */
   editable?: boolean
-  /** Whether there is nothing to see; an empty list is nothing, unless told otherwise. null always is. */
+  /** Whether the answer counts as nothing to see. By default that is an empty list. null always is. */
   isEmpty?: (answer: NonNullable<Answer>) => boolean
-  /** false: whoever takes it in says when it loads, by `reload`, and waits for it alone. */
+  /** false: loads only when `reload` is called, and `useLoadsBelow` leaves it out. */
   auto?: boolean
-  /** Others may change it: it is asked for again whenever the user comes back to it. */
+  /** Others may change it, so it loads again whenever the user comes back to it. */
   renewed?: boolean
 }
 
-/** What a screen or a card shows, and how it came by it. */
+/** What a screen or a card shows, and how its loading went. */
 export interface Loaded<Answer> {
   readonly data: Answer | undefined
-  /** How the latest try went; what is shown may be of an earlier one. */
+  /** The outcome of the latest try. What is shown may still come from an earlier one. */
   readonly status: 'idle' | 'loading' | 'failed' | 'ready'
-  /** What there is to see. */
+  /** What `StateView` draws. */
   readonly face: 'loading' | 'failed' | 'empty' | 'ready'
-  /** Why the latest try has failed, where something was thrown. */
+  /** What was thrown if the latest try has failed. */
   readonly failure: unknown
-  /** The same in the server's own words, if it gave any. */
+  /** The server's own words for that failure; empty if it gave none. */
   readonly refusal: string
-  /** When the server gave what is shown; 0: nothing is. */
+  /** When the server gave the data that are shown; 0 if there are none. */
   readonly answeredAt: number
-  /** Nothing speaks against what is shown: neither a later try that has failed nor a change elsewhere. */
+  /** False after a later try has failed, or when something has changed that the data do not contain yet. */
   readonly isCurrent: boolean
   readonly editable: boolean
-  /** Asks again; what is shown stays until the answer is there. Ends with whether an answer came; never rejects. */
+  /** Loads again; what is shown stays until the answer comes. Gives whether one has come, and never rejects. */
   reload(): Promise<boolean>
-  /** Something has changed of which only a new answer will know. */
+  /** To be called when something has changed that the data do not contain yet. */
   outdate(): void
 }
 
-/** A last good answer as the phone keeps it. */
+/** The last answer, as the phone stores it. */
 interface Copy<Answer> {
-  /** Whose it is; empty for a guest. */
+  /** The account that it was given to; empty for a guest. */
   account: string
   of: string
   answeredAt: number
@@ -55,19 +58,20 @@ interface Copy<Answer> {
 }
 
 /**
- * Loads what a screen or a card shows. To be taken in setup; `StateView` draws its faces:
+ * Loads what a screen or a card shows. To be called in setup; `StateView` draws loading, failure, nothing or the content:
  *
  *     const order = useLoaded(() => getShop(orderEndpoints.detail, { id }))
  *     <StateView v-slot="{ data }" :loaded="order">{{ data.title }}</StateView>
  *
- * What the data are of may change, or be known only later (until then it is undefined):
+ * If the request depends on a value that may change, `of` gives that value, and each new one loads anew. While it is
+ * undefined, nothing is sent:
  *
  *     const plan = useLoaded((yhbh) => getNew(sugarPlanEndpoints.getSugarPlan, { yhbh }), { of: () => yhbh })
  *
  * The screen above learns from `useLoadsBelow` when all its cards have loaded, and loads them again together.
  *
- * null and an empty list are answers: there is nothing. An undefined one counts as a failure. An answer that comes too
- * late (it is of something else by now, another user is there, the screen has closed) is dropped.
+ * null and an empty list are answers that say "there is nothing"; undefined counts as a failure. An answer is dropped if
+ * meanwhile `of` has changed, another user has logged in or the screen has closed.
  */
 export function useLoaded<Answer, Of>(
   load: (of: Exclude<Of, undefined>) => Promise<Answer | undefined>,
@@ -85,13 +89,13 @@ export function useLoaded<Answer>(
     of,
   }: Options<Answer> & { of?: () => unknown } = {},
 ): Loaded<Answer> {
-  /** What the data are of; undefined while nobody knows. */
+  /** The value of `of`, in a list; undefined while it is not known. Without `of` the list is empty. */
   let given: unknown[] | undefined = of ? undefined : []
   let about = textOf([])
   let tries = 0
   let newest = Promise.resolve(false)
   let isOver = false
-  /** The user's unsaved form, kept while his login has ended. */
+  /** The user's unsaved form, kept from the end of his login until somebody logs in. */
   let left: (Pick<typeof loaded, 'data' | 'answeredAt' | 'status' | 'isCurrent'> & { account: string }) | undefined
   const owner = useOwner({ leave, enter, hasFailed: () => loaded.status === 'failed' })
 
@@ -118,7 +122,7 @@ export function useLoaded<Answer>(
     },
     outdate() {
       loaded.isCurrent = false
-      if (loaded.status === 'loading') void loaded.reload() // the answer under way may not know of the change
+      if (loaded.status === 'loading') void loaded.reload() // the answer that is on its way may not contain the change
     },
   })
 
@@ -138,7 +142,7 @@ export function useLoaded<Answer>(
     if (!owner.isPresent()) {
       const wasGuest = !owner.account
       forget()
-      if (wasGuest) return ask(asked) // after a login, for which the request itself may have called
+      if (wasGuest) return ask(asked) // he has logged in, perhaps because the request asked him to
       answer = undefined
     }
     if (answer === undefined) Object.assign(loaded, { status: 'failed', isCurrent: false })
@@ -173,7 +177,7 @@ export function useLoaded<Answer>(
     forget()
   }
 
-  /** What is shown gives way to the copy of what is wanted now, if there is one. */
+  /** Drops what is shown. If the phone has stored an answer for the present `of`, that is shown instead. */
   function forget(): void {
     tries++
     owner.change()
@@ -209,7 +213,7 @@ export function useLoaded<Answer>(
   onScopeDispose(() => {
     isOver = true
     tries++
-    if (key && isClearingFailure()) setStorage(key, null) // it may be what could not be drawn
+    if (key && isClearingFailure()) setStorage(key, null) // this answer may be what could not be drawn
   })
   forget()
   if (auto) joinLoads(loaded)

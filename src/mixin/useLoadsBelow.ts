@@ -27,7 +27,7 @@ export function joinLoads(load: Load): void {
 }
 
 /**
- * What all components below this one load by themselves, as one:
+ * Treats all loads of the components below this one as one:
  *
  *     const cards = useLoadsBelow()
  *     const pull = usePullDown(cards.reload)
@@ -43,7 +43,7 @@ export function useLoadsBelow() {
    * succeeded.
    */
   async function ended(): Promise<boolean> {
-    await nextTick() // what is new on the screen has begun by then
+    await nextTick() // by then, new components have begun to load
     if (areLoading.value) await new Promise((resolve) => watch(areLoading, resolve, { flush: 'post', once: true }))
     return !have('failed')
   }

@@ -45,17 +45,18 @@ interface Sent<Entry, Stored> {
 }
 
 /**
- * Enters, changes and deletes the user's records. Where no answer came, nobody knows what the server has done; the next try
- * finds out first, so that nothing stands there twice, nothing corrected stays as it was, and what is gone counts as
- * deleted. A screen that closes before that is known calls `lookAgain`, which makes the lists load anew. In setup:
+ * Enters, changes and deletes the user's records. If an answer is lost, nobody knows what the server has done, so the next
+ * try finds that out first: no record is stored twice, a correction replaces what was sent before, and a record that is gone
+ * counts as deleted. If the screen closes before this is known, `lookAgain` is called, which should make the lists load
+ * anew. In setup:
  *
  *     const changes = useRecordChanges(() => events.emit('refreshBloodpressure', {}))
  *     await changes.enter(entry, newBloodPressure)
  *     await changes.change(() => postNew(bloodPressureEndpoints.setBloodPressures, record))
  *     await changes.remove(() => postNew(bloodPressureEndpoints.delBloodPressures, { id }), () => isThere(id))
  *
- * Each rejects as the request does; the user has been told by then. A form with a draft hands it over, so that the doubt
- * lasts as long as what was typed, and looks back when it opens:
+ * Each of them rejects as the request does; the user has been told by then. A form with a draft passes it on, so that what
+ * is unknown is remembered as long as what was typed. `lookBack` then finds out when the form opens again:
  *
  *     const changes = useRecordChanges(lookAgain, draft)
  *     void changes.lookBack(newCase)
@@ -86,7 +87,7 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     { entry, others, replaced }: Sent<Entry, Stored>,
     { find, idOf }: NewRecord<Entry, Stored>,
   ): Promise<Stored | undefined> {
-    if (!others) return undefined // a record had better stand there twice than not at all
+    if (!others) return undefined // nobody can tell, and storing it twice is better than not at all
     const known = new Set([...others, ...replaced.map(({ stored }) => idOf(stored))].map(String))
     return (await find(entry)).find((stored) => !known.has(String(idOf(stored))))
   }

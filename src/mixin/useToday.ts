@@ -2,13 +2,13 @@ import { computed, type Ref, ref } from 'vue'
 import { getCurrentDay, getCurrentServerDay, getServerTimeStamp } from '@/common/dateFormat'
 import { onAppShow } from '@/platform/runtime'
 
-/** The day that it is, "2024-03-05", for what is drawn with words such as "今天". */
+/** Today's date, "2024-03-05", which changes at midnight. For what is shown with words such as "今天". */
 export const useToday = dayOf(
   () => getCurrentDay('yyyy-MM-dd'),
   () => new Date().setHours(24, 0, 0, 0) - Date.now(),
 )
 
-/** The same for what the servers count by days, by their own clock, wherever the phone is. */
+/** The same by the servers' clock, wherever the phone is, for what they count by days. */
 export const useServerDay = dayOf(
   () => getCurrentServerDay('yyyy-MM-dd'),
   () => getServerTimeStamp(getCurrentServerDay('yyyy-MM-dd 24:00:00')) - Date.now(),
@@ -25,7 +25,7 @@ function dayOf(now: () => string, msToMidnight: () => number): () => Readonly<Re
   const day = ref('')
   let midnight: ReturnType<typeof setTimeout> | undefined
 
-  /** Midnight passes in front of the user, or while the app lies in the background and its timers stand still. */
+  /** Runs at midnight. Timers stand still while the app is in the background, so it also runs when the app comes back. */
   function follow(): void {
     day.value = now()
     if (midnight === undefined) onAppShow(follow)

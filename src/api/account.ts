@@ -31,7 +31,7 @@ function readUser(answer: unknown): UserInfo | null {
   }
 }
 
-/** How a user logs in and is seen by others. */
+/** The user's own account: name, picture, password and phone number. */
 export const accountEndpoints = {
   getUserInfo: endpoint.getNew<void, UserInfo | null>('/MyHome/getUserInfo/v1', readUser),
   /** The counselor's own record. */

@@ -1,17 +1,17 @@
 /*
- * What enters from a server is checked here, once, at its endpoint: a field that is missing costs itself, an odd row costs at
- * most itself, and the screens can rely on the records' types. A reader spreads the row and repairs what the screens use: what
- * else the server keeps in a record goes back with it when it is saved.
+ * Functions that read servers' answers. Each endpoint checks its answer once, so that the screens can rely on the types: a
+ * missing field gets a harmless value, and an odd row never costs the whole list. A reader copies the whole row and repairs
+ * only what the screens use, because the server wants all other fields back when the record is saved.
  *
  *     listReminds: endpoint.getNew<void, Reminder[]>('/SugarRemind/listReminds', (answer) =>
  *       rowsOf(answer).map((row) => ({ ...row, sugar_time: textOf(row.sugar_time), sjd: textOf(row.sjd) }) as Reminder),
  *     ),
  */
 
-/** A record of which nothing is known yet. */
+/** A record whose fields are not checked yet. */
 export type Row = Readonly<Record<string, unknown>>
 
-/** An answer that is one record; any other thing in its place is no answer. */
+/** For an answer that is one record. Throws if it is anything else. */
 export function rowOf(answer: unknown): Row {
   if (!isRow(answer)) throw new Error('The server has sent no record')
   return answer
@@ -20,10 +20,10 @@ export function rowOf(answer: unknown): Row {
 /** For an endpoint whose screens take care of missing fields: `endpoint.getNew<…, Plan>('/…', recordOf)`. */
 export const recordOf = <Kind>(answer: unknown): Kind => rowOf(answer) as Kind
 
-/** The same where there may be none; servers write that as null, as an empty text or as nothing at all. */
+/** The same for a record that may not exist: then servers send null, an empty text or nothing at all. */
 export const recordOrNull = <Kind>(answer: unknown): Kind | null => (answer ? recordOf<Kind>(answer) : null)
 
-/** A list's records. Some servers say null for an empty list; any other thing in its place is no answer. */
+/** For an answer that is a list of records. Some servers send null for an empty one. Throws if it is anything else. */
 export function rowsOf(answer: unknown): Row[] {
   return placesOf(answer).filter((row) => row !== undefined)
 }
@@ -31,7 +31,9 @@ export function rowsOf(answer: unknown): Row[] {
 /** For an endpoint whose screens take care of missing fields: `endpoint.getNew<…, Plan[]>('/…', recordsOf)`. */
 export const recordsOf = <Kind>(answer: unknown): Kind[] => rowsOf(answer) as Kind[]
 
-/** `rowsOf` where the place in the list means something: nothing moves up where a record is missing. */
+/**
+ * As `rowsOf`, for lists in which a record's place has a meaning: a missing record is undefined, and the others keep theirs.
+ */
 export const placesOf = (answer: unknown): (Row | undefined)[] =>
   listOf(answer).map((row) => (isRow(row) ? row : undefined))
 
@@ -42,13 +44,13 @@ export function listOf(answer: unknown): unknown[] {
   return answer
 }
 
-/** The records in a field of another record; nothing that stands there in place of a list counts. */
+/** The records of a list in a field of another record; empty if the field holds no list. */
 export const innerRowsOf = (field: unknown): Row[] => (Array.isArray(field) ? field.filter(isRow) : [])
 
 export const isRow = (value: unknown): value is Row =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Empty for what is missing. */
+/** The value as a text; empty if it is missing. */
 export const textOf = (value: unknown): string =>
   typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 
@@ -61,22 +63,22 @@ const fieldsBy =
 export const texts = fieldsBy(textOf)
 /** The same as numbers, 0 for what is missing: ids, of which 0 names nothing, and counts. */
 export const numbers = fieldsBy((value) => numberOf(value) ?? 0)
-/** The same, undefined for what is missing: what was measured or reckoned. */
+/** The same for values that were measured or calculated: a missing one is undefined, since 0 would be a wrong value. */
 export const figures = fieldsBy((value) => numberOf(value))
-/** Servers write the same code as a number here and as a text there. A missing one is -1, the code of nothing. */
+/** The same for codes, which servers write as numbers or as texts. A missing one is -1, which no code has. */
 export const codes = fieldsBy((value) => numberOf(value) ?? -1)
 
 /** The whole record with these fields as texts, for code that looks into them: `withTexts<Reminder>(row, 'sugar_time')`. */
 export const withTexts = <Kind>(row: Row, ...fields: (keyof Kind & string)[]): Kind =>
   ({ ...row, ...texts(row, ...fields) }) as Kind
 
-/** Servers write numbers as texts, too. Undefined for what is missing: nobody may take it for 0. */
+/** The value as a number; servers write numbers as texts, too. Undefined if it is missing, so that nobody takes it for 0. */
 export function numberOf(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined
 }
 
-/** An answer that is one number; any other thing in its place is no answer. */
+/** For an answer that is one number. Throws if it is anything else. */
 export function countOf(answer: unknown): number {
   const count = numberOf(answer)
   if (count === undefined) throw new Error('The server has sent no number')
@@ -86,27 +88,27 @@ export function countOf(answer: unknown): number {
 /** Some servers write "True". */
 const wordOf = (value: unknown): string => String(value ?? '').toLowerCase()
 
-/** A yes: 1 or true, also as a text. */
+/** Whether the value means yes: 1 or true, also as a text. */
 export const isYes = (value: unknown): boolean => ['1', 'true'].includes(wordOf(value))
 
-/** Whether a mark is set, where any value but 0, false and nothing stands for it. */
+/** Whether a mark is set: any value except 0, false and nothing. */
 export const isSet = (value: unknown): boolean => !['', '0', 'false'].includes(wordOf(value))
 
-/** An answer that is a yes or a no. What is neither is no answer: nobody may take it for a missing right. */
+/** For an answer that is yes or no. Throws if it is anything else: nobody may take that for a right that the user lacks. */
 export function flagOf(answer: unknown): boolean {
   if (!isYes(answer) && !['0', 'false', '', 'null', 'undefined'].includes(wordOf(answer)))
     throw new Error('The server has sent neither yes nor no')
   return isYes(answer)
 }
 
-/** An answer that is the address of a file. */
+/** For an answer that is the address of a file. Throws without one. */
 export function addressOf(answer: unknown): string {
   if (typeof answer !== 'string' || !answer) throw new Error('The server has sent no address')
   return answer
 }
 
-/** An answer of which nothing is read, or that goes back as it came. */
+/** For an answer that nobody reads, or that is sent back unchanged. */
 export const asGiven = (answer: unknown): unknown => answer
 
-/** An id goes back as it came, a number or a text. Empty for what is missing. */
+/** An id, which is sent back as it came, a number or a text. Empty if it is missing. */
 export const idOf = (value: unknown): number | string => (typeof value === 'number' ? value : textOf(value))

@@ -51,7 +51,7 @@ export interface BloodPressureTestPlan {
   NeedTest: number | boolean
 }
 
-/** Of the readings of some days; the pressures in mmHg. */
+/** Statistics of the readings of some days, with pressures in mmHg. */
 export interface BloodPressureStatistics {
   total: number | undefined
   /** How many of them the server has judged high, low and normal. */
@@ -111,7 +111,7 @@ export const bloodPressureEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** A reading was entered, changed or deleted, or nobody knows whether: whatever shows readings loads again. */
+    /** A reading was entered, changed or deleted, or the answer to that was lost. Whatever shows readings loads again. */
     refreshBloodpressure: NoPayload
   }
 }

@@ -12,7 +12,7 @@ export interface BodyFatRecord extends Readonly<Record<BodyField, string>> {
   /** "manual" for what was entered by hand. */
   datasource: string
   datasourcename: string
-  /** With which the scale has reckoned, in years; empty or 0 for what was entered by hand. */
+  /** The age with which the scale has calculated, in years; empty or 0 for what was entered by hand. */
   ppAge: string
 }
 
@@ -24,7 +24,7 @@ export interface BodyFatEntry {
   [field: string]: unknown
 }
 
-/** Of the latest weighing of a day. */
+/** The latest weighing of a day. */
 export interface DailyWeightPoint {
   syncdate: string
   /** kg */
@@ -52,7 +52,7 @@ export const bodyFatEndpoints = {
     '/BodyFatSteelyard/getBodyFatData',
     readBodyFatRecords,
   ),
-  /** null: there is none, or none any more. */
+  /** null: it does not exist, or has been deleted. */
   getBodyFatDetail: endpoint.post<{ id: number }, BodyFatRecord | null>(
     '/BodyFatSteelyard/getBodyFatDetail',
     readBodyFatRecord,
@@ -73,7 +73,7 @@ declare module '@/common/events' {
   interface AppEvents {
     BindPpScaleDeviceSuccess: NoPayload
     UnBindPpScaleDeviceSuccess: NoPayload
-    /** The user's weighings have changed, or nobody knows whether. */
+    /** The user's weighings have changed, or the answer to a change was lost. */
     SAVE_PPSCALE_DATA_SUCCESS: NoPayload
     DELETE_PPSCALE_DATA_SUCCESS: NoPayload
     /** What a scale tells while somebody stands on it. */

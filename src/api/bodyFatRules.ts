@@ -33,13 +33,13 @@ function calcBurningHeartRate(age: unknown): string {
   return [6, 8].map((tenths) => Math.round((tenths * (220 - years)) / 10)).join('~')
 }
 
-/** What the scale leaves out stays out. */
+/** Rounds the values that the scale has sent, and adds none. */
 function formatData<Body extends Readonly<Record<string, unknown>>>(body: Body): Body {
   const rounded = oneDecimal.map((field) => [field, formatNumber(body[field], 1)])
   return { ...body, ...Object.fromEntries(rounded.filter(([, value]) => value !== unknown)) }
 }
 
-/** A weight without the scale. The server wants every field of a measurement. */
+/** A weight that was entered by hand. The server wants every field of a measurement. */
 export const handEntry = (time: string, weightKg: number): BodyFatEntry => ({
   time,
   datasource: 'manual',
@@ -76,11 +76,11 @@ export const handEntry = (time: string, weightKg: number): BodyFatEntry => ({
   ppBodyHealthGrade: '',
 })
 
-/** A value to read; what is empty or zero was not measured. */
+/** The value as it is shown: "--" for an empty one or zero, which means that it was not measured. */
 export const shownValue = (value: string): string => (isPresent(value) ? value : unknown)
 const isPresent = (value: string): boolean => value !== '' && Number(value) !== 0
 
-/** How a value stands to the standard: within, outside, or there is nothing to judge. */
+/** The judgement of a value: within the standard, outside of it, or impossible to judge. */
 export interface BodyGrade {
   text: string
   type: 'success' | 'warning' | 'info'
@@ -96,14 +96,14 @@ interface Range {
 
 interface Scheme {
   field: BodyField
-  /** What is judged in place of the value, from the value and the weight. */
+  /** Calculates what is judged in place of the value, from the value and the weight. */
   of?: (value: number, weightKg: number) => number
   ranges: readonly Range[]
 }
 
 const alwaysNormal: readonly Range[] = [{ text: '正常', isStandard: true }]
 
-/** By the index of `getRangeData`; the same for every sex, and for no child. */
+/** The ranges by the index that `getRangeData` gets. They are the same for men and women, and not used for children. */
 const schemes: Readonly<Record<number, Scheme>> = {
   0: {
     field: 'ppBMI',
@@ -168,13 +168,13 @@ export function getRangeData(index: number, record: BodyFatRecord): BodyGrade {
   const value = Number(record[field])
   const weightKg = Number(record.ppWeightKg)
   if (of && !weightKg) return nothing
-  // Without the dust of binary fractions, which would push a value over its border.
+  // Binary fractions are slightly wrong, which could push a value over a border.
   const judged = Number((of?.(value, weightKg) ?? value).toPrecision(12))
   const range = ranges.find(({ below = Infinity, upTo = Infinity }) => judged < below && judged <= upTo)
   return range ? { text: range.text, type: range.isStandard ? 'success' : 'warning' } : nothing
 }
 
-/** What a scale wants to know of its user, from the profile; undefined while something is missing there. */
+/** What the scale has to know about its user, taken from his profile; undefined if something is missing there. */
 export function measuredUser(
   profile: { height?: string; gender?: string; birthDate?: string | null } | null,
 ): { [Key in keyof MeasuredUser]-?: string } | undefined {

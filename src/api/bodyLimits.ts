@@ -3,7 +3,7 @@ import { numberOf } from './answers'
 
 type Limits = Required<Pick<NumberLimits, 'least' | 'most'>> & NumberLimits
 
-/** What a living person can have; anything else is a slip of typing. Both ends are believable. */
+/** The values that a living person can have. Anything outside of them is a typing mistake. */
 export const bodyLimits = {
   ageYears: { least: 0, most: 120, decimals: 0 },
   heightCm: { least: 50, most: 250 },
@@ -29,7 +29,10 @@ export const bodyLimits = {
 
 type Pressures = readonly [systolic: unknown, diastolic: unknown]
 
-/** Two pressures that were typed in each other's place; `stored` ones may stay as they are. */
+/**
+ * Tells the user if he has exchanged the two pressures, since the systolic one is always higher. Pressures that are already
+ * `stored` like that may stay.
+ */
 export function pressuresFault(typed: Pressures, stored: Pressures = [0, 0]): string | undefined {
   const [high = 0, low = 0] = typed.map(numberOf)
   const isStored = numberOf(stored[0]) === high && numberOf(stored[1]) === low

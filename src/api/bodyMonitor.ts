@@ -16,7 +16,7 @@ export interface BodyMonitorRecord {
   monitorDate: string
 }
 
-/** What is sent of a value. */
+/** A laboratory value as it is sent. */
 export interface NewBodyMonitorValue {
   monitorItemId: BodyMonitorItem
   monitorVal: number
@@ -38,7 +38,7 @@ export const bodyMonitorEndpoints = {
   getBodyMonitorData: endpoint.getNew<Query, BodyMonitorRecord[]>('/patient/BodyMonitor/getBodyMonitorData', recordsOf),
   createBodyMonitorData: endpoint.postNew<NewBodyMonitorValue, void>('/patient/BodyMonitor/createBodyMonitorData'),
   delBodyMonitorData: endpoint.postNew<Pick<BodyMonitorRecord, 'nid'>, void>('/patient/BodyMonitor/delBodyMonitorData'),
-  /** Those of a counselor's patient. */
+  /** The values of a counselor's patient. */
   consultantGetBodyMonitorData: endpoint.getNew<Query, BodyMonitorRecord[]>(
     '/consultant/patBodyMonitor/getBodyMonitorData',
     recordsOf,

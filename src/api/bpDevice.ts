@@ -15,7 +15,7 @@ export interface BpMeterBinding {
 const readBinding = (answer: unknown): BpMeterBinding | null =>
   isRow(answer) && 'IMEI' in answer ? { ...(answer as unknown as BpMeterBinding), IMEI: textOf(answer.IMEI) } : null
 
-/** Binding a blood-pressure meter (new API); no token tells of it. */
+/** The binding of a blood-pressure meter. The token does not contain it, so it need not be refreshed. */
 export const bpDeviceEndpoints = {
   /** null while no meter is bound. */
   getUserBPDeviceInfo: endpoint.getNew<void, BpMeterBinding | null>('/BloodpRessure/getUserBPDeviceInfo', readBinding),

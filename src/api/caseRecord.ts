@@ -1,7 +1,7 @@
 import type { BbsuserId } from '@/common/ids'
 import { idOf, innerRowsOf, rowsOf, textOf } from './answers'
 
-/** What was typed travels as its text; the server writes numbers. */
+/** The server writes numbers. A value that was typed is sent as a text. */
 type Id = string | number
 
 /** 1 basic data, 2 body values, 3 past illnesses, 4 drugs, 5 remark, 6 pictures. */
@@ -25,7 +25,7 @@ export const readCases = (answer: unknown): CaseRecordSummary[] =>
     })),
   }))
 
-/** What a counselor writes down of a patient. A value that was typed travels as the text that was typed. */
+/** A patient's case record, which his counselor writes. Typed values are sent as texts. */
 export interface CaseRecord {
   /** The patient's community user id. */
   bbsuserid: BbsuserId
@@ -42,7 +42,7 @@ export interface CaseRecord {
     shengao: Id
     /** kg */
     tizhong: Id
-    /** Waist, education, income and way of life: no form shows them, and they go back as they came. */
+    /** Waist, education, income and way of life. No form shows them, but they have to be sent back as they came. */
     yaowei: Id
     wenhuachengdu: string
     jiatingshouru: string

@@ -49,7 +49,7 @@ export interface ChatSession {
   SenderName: string
   /** Address of the picture, may be empty. */
   SenderImg: string
-  /** Something in it waits to be read. */
+  /** Whether it has unread messages. */
   UnreadMessage: boolean
   LastMessage?: { SendUserName: string; SendContent: string; SendDate: string }
 }
@@ -57,11 +57,11 @@ export interface ChatSession {
 /** Whether the user may write in a conversation. */
 export interface ChatState {
   state: boolean
-  /** Stands in place of the input bar where he may not. */
+  /** Shown in place of the input bar if he may not. */
   msg: string
 }
 
-/** By which a read mark and the chat state name a conversation: as the conversation lists give it. */
+/** Names a conversation to the server, with the values that the conversation lists give. */
 export interface ChatSender {
   SenderId?: BbsuserId | number
   SenderType?: ChatKind
@@ -69,7 +69,7 @@ export interface ChatSender {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The user has had a conversation before him, and the server knows it. */
+    /** The user has read a conversation, and the server has been told. */
     chatRead: ChatSender
   }
 }
@@ -86,7 +86,7 @@ const messagesOf = (answer: unknown): ChatMessage[] =>
     .map(readChatMessage)
     .filter(({ Type }) => Type)
 
-/** Only a server's no closes a conversation. */
+/** The user may write unless the server says no. */
 const chatStateOf = (answer: unknown): ChatState =>
   isRow(answer) ? { state: isSet(answer.state ?? true), msg: textOf(answer.msg) } : { state: true, msg: '' }
 
@@ -128,7 +128,7 @@ export const consultantChatEndpoints = {
 }
 export const patientChatEndpoints = endpointsOf('patientchat')
 
-/** Those of the user's own role. */
+/** The endpoints for the role that the user has. */
 export const roleChatEndpoints = () => (isDoctor() ? consultantChatEndpoints : patientChatEndpoints)
 
 /** One of a counselor's common phrases. */

@@ -61,7 +61,7 @@ export const chatGroup = {
     '/ChatGroupMessage/GetUserGroupLastMessage',
     (answer) => rowsOf(answer).map((row) => ({ ...row, ...numbers(row, 'UnreadCount') }) as GroupChatSummary),
   ),
-  /** Between these two, by their community user ids; without them, how the caller himself talks. */
+  /** How these two talk, by their community user ids. Without ids: how the logged-in user and his counselor talk. */
   getChatType: endpoint.getNew<{ patbbsid?: BbsuserId; docbbsid?: BbsuserId }, ChatKind>(
     '/ChatGroupMessage/getChatType',
     (answer) => countOf(answer) as ChatKind,

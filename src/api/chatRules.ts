@@ -4,7 +4,7 @@ import { type BbsuserId, sameId } from '@/common/ids'
 
 const pauseMs = 300_000
 
-/** Whether the time stands above a message: when it is the first one, or comes at least five minutes after the one before. */
+/** Whether a message's time is shown above it: if it is the first, or comes at least five minutes after the one before. */
 export function getMessageTime(message: ChatMessage, before: ChatMessage | undefined): boolean {
   return !before || !(minuteOf(message) - minuteOf(before) < pauseMs)
 }
@@ -22,7 +22,7 @@ export function getFormatText(text: string, isForCounselor: boolean): string {
   return text.replace(automatic, isForCounselor ? '\n(此消息为系统自动发送)' : '')
 }
 
-/** Stands in a list for what has no text: a picture, a voice note. */
+/** Shown in lists for a message without a text, such as a picture or a voice note. */
 export const noText = '[查看消息]'
 
 /** What a list shows of the latest message. */
@@ -35,14 +35,15 @@ export const isOfGroup = ({ GroupId }: ChatMessage, group: number | string): boo
   String([GroupId].flat()[0]) === String(group)
 
 export const isAssistant = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.assistantAnswer
-/** An answer of the assistant that has only begun bears the number of who asked. */
+/** Never true for the assistant's answers: while one is coming in, its sender is the user who has asked. */
 export const isWrittenBy = (message: ChatMessage, user: BbsuserId): boolean =>
   !isAssistant(message) && sameId(message.FromUserId, user)
 export const isCard = ({ Type }: ChatMessage): boolean => Type >= chatMessageType.article && Type < 1000
 
 /**
- * Puts messages of the server, oldest first, into a conversation. Those that stand there already stay the same items. What
- * this phone has sent since it was opened has no number yet: it becomes the message that the server has of it.
+ * Joins a conversation on the screen with messages of the server, oldest first. Messages that are already there stay the
+ * same objects. What this phone has sent since it opened the conversation has no number yet: if the server's messages
+ * contain it, the item gets the server's number and time.
  */
 export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMessage[]): ChatMessage[] {
   const joined = [...list]
@@ -53,7 +54,8 @@ export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMe
     if (known) stands.set(message, known)
   }
   const others = page.filter((message) => !stands.has(message))
-  // The latest first: an older message may read the same. Then the answers, in the order of their questions.
+  // Finds what this phone has sent. The search begins with the latest message, since an older one may have the same text.
+  // The assistant's answers follow in the order of their questions.
   for (const messages of [others.filter((message) => !isAssistant(message)).reverse(), others.filter(isAssistant)]) {
     const sent = new Set(unnumbered(joined))
     for (const [index, message] of messages.entries()) {
@@ -71,7 +73,8 @@ export function joinMessages(list: readonly ChatMessage[], page: readonly ChatMe
     else joined.splice(place++, 0, item)
     return item
   })
-  // What was on its way longer than another one stands below it, as everybody else sees them.
+  // Messages may reach the server in another order than they were sent. Everybody else sees the server's order, so it holds
+  // here, too.
   const inOrder = [...new Set(pageItems)]
   const places = inOrder.map((item) => joined.indexOf(item)).sort((one, other) => one - other)
   inOrder.forEach((item, index) => (joined[places[index]!] = item))
@@ -85,15 +88,15 @@ interface Send {
 }
 
 /**
- * Whether the server may have taken a send as this message, by its own clock, which counts seconds. Where the sending has failed,
- * one of the same second as the message above may be older.
+ * Whether the times allow that this send has become this message. The server's clock counts whole seconds, so after a failed
+ * send a message of the same second as the one above may be older and does not count.
  */
 function isInTime({ item, since }: Send, { CreateTime }: ChatMessage): boolean {
   const { writtenAfter = since, mayHaveArrived } = item
   return CreateTime > writtenAfter || (CreateTime === writtenAfter && !(item.writtenAfter && mayHaveArrived))
 }
 
-/** What the server may have under a number. */
+/** The items without a number that may have reached the server. */
 function unnumbered(list: readonly ChatMessage[]): Send[] {
   let since = ''
   return list.flatMap((item) => {
@@ -103,8 +106,8 @@ function unnumbered(list: readonly ChatMessage[]): Send[] {
 }
 
 /**
- * Which of the sends has become this message. Of equal ones it is the last, as long as each that the hub has accepted finds
- * its own among the messages that are `left`.
+ * Finds the send that has become this message; among equal ones it is the last. `left` are the messages that are still to be
+ * matched. If they are too few for the sends that the hub has accepted, only those are considered.
  */
 function sendOf(message: ChatMessage, sent: readonly Send[], left: readonly ChatMessage[]): Send | undefined {
   const isOf = (send: Send) => (one: ChatMessage) => isInTime(send, one) && isSameSend(send.item, one)
@@ -118,13 +121,16 @@ function sendOf(message: ChatMessage, sent: readonly Send[], left: readonly Chat
 
 function isSameSend(own: ChatMessage, message: ChatMessage): boolean {
   if (own.Type !== message.Type) return false
-  // Servers differ in whom they name as the sender of an answer.
+  // Servers differ in whom they name as the sender of an assistant's answer.
   if (isAssistant(own)) return !!own.mayHaveArrived || isLeftOf(message.Content ?? '', own.Content ?? '')
   if (!sameId(own.FromUserId, message.FromUserId)) return false
   return saidIn(own) === saidIn(message)
 }
 
-/** Whether an answer reads like this when some of its pieces were lost on the way. Servers trim what they keep. */
+/**
+ * Whether `pieces` may be what has arrived of this answer, with some parts lost on the way. Servers trim what they store, so
+ * spaces at the ends do not count.
+ */
 function isLeftOf(answer: string, pieces: string): boolean {
   const heard = pieces.trim()
   let found = 0
@@ -132,13 +138,18 @@ function isLeftOf(answer: string, pieces: string): boolean {
   return found === heard.length
 }
 
-/** What tells a message from others of its kind. Servers may put a text of their own beside a picture or voice note. */
+/**
+ * The content by which a message is recognised. The text beside a picture or voice note is not used, since servers may write
+ * their own there.
+ */
 function saidIn({ Type, Content, FileDescribe, Title }: ChatMessage): string {
   const said = Type === chatMessageType.text ? Content : Type === chatMessageType.voice ? FileDescribe : Title
   return String(said ?? '').trim()
 }
 
-/** The picture or voice note on this phone stays: it is there already. */
+/**
+ * What changes in an item when the server's message is found. A picture or voice note that is on this phone stays in use.
+ */
 function numberedBy(message: ChatMessage, { FileUrl, FromUserHeadImg }: ChatMessage): Partial<ChatMessage> {
   return {
     ...message,
@@ -150,7 +161,10 @@ function numberedBy(message: ChatMessage, { FileUrl, FromUserHeadImg }: ChatMess
   }
 }
 
-/** Puts what was not sent on an earlier visit where it was written. The phone's clock may be slow. */
+/**
+ * Puts messages that were not sent on an earlier visit where they were written. The phone's clock may be slow, so they never
+ * stand above the message that was the latest then.
+ */
 export function placeUnsent(list: readonly ChatMessage[]): ChatMessage[] {
   const placed = list.filter(({ Id }) => Id)
   for (const item of list.filter(({ Id }) => !Id).reverse()) {

@@ -10,7 +10,7 @@ export interface PickUpPoint {
   ID: number
   HospName: string
   HospAddress: string
-  /** Whether pick-up is offered: only of the first point does it count. */
+  /** Whether pick-up is offered. Only the value of the first point counts. */
   IsDefault: boolean
 }
 
@@ -45,7 +45,7 @@ interface UsablePoints {
   MoneyPerIntegral: number
 }
 
-/** Of which order the points or the full reduction are asked. */
+/** Describes the order for which the usable points or the full reduction are asked. */
 export interface OrderQuestion {
   /** 2 from the cart, 1 else. */
   type: 1 | 2
@@ -87,7 +87,7 @@ export interface PayCampaign {
   Discount: number
 }
 
-/** What orders of every kind say. */
+/** The fields that every kind of new order has. */
 interface NewOrder {
   addressType: 0
   /** 0 for an order of which nothing is sent. */
@@ -146,7 +146,7 @@ export interface NewGroupOrder extends NewOrder, OneProduct {
   num: number
 }
 
-/** The shop refuses the question where there is no such discount, or says null. */
+/** Without such a discount the shop refuses the request or sends null. */
 const readPieceDiscount = (answer: unknown): PieceDiscount | null =>
   answer ? numbers(rowOf(answer), 'FullNum', 'Discount', 'DiscountPrice') : null
 
@@ -161,14 +161,17 @@ const readAddOn = (row: Row): AddOnOffer => ({
   ...texts(row, 'Title', 'ProImg', 'Price', 'MinSalePrice'),
 })
 
-/** The number of a new order; one without a number cannot be paid. */
+/** The number of a new order. Throws without one, since the order could not be paid. */
 export function readOrderNumber(answer: unknown): string {
   const number = textOf(answer)
   if (!number) throw new Error('The shop has sent no order number')
   return number
 }
 
-/** What is still paid now, as a part of 1; null while no campaign runs by the shop's clock. Both ends belong to it. */
+/**
+ * The part of the price that is paid during a campaign, such as 0.9. null if none runs at the moment, by the shop's clock;
+ * its first and last second belong to it.
+ */
 export function campaignRatio(campaign: PayCampaign | null): number | null {
   if (!campaign) return null
   const { StartTime, EndTime, Discount } = campaign
@@ -177,14 +180,14 @@ export function campaignRatio(campaign: PayCampaign | null): number | null {
   return isOff ? null : Discount / 100
 }
 
-/** There may be no campaign at all. */
+/** Gives null if there is no campaign. */
 export const readCampaign = (answer: unknown): PayCampaign | null => {
   if (!answer) return null
   const row = rowOf(answer)
   return { ...texts(row, 'StartTime', 'EndTime'), ...numbers(row, 'Discount') }
 }
 
-/** What an order that is being prepared costs, and the order itself. */
+/** The requests while an order is prepared: what it will cost, and the order itself. */
 export const checkoutEndpoints = {
   MoneyPerIntegral: endpoint.postShop<void, PointsRules>('/APIOrder/MoneyPerIntegral', (answer) =>
     numbers(rowOf(answer), 'UseFullOrder', 'UseFullScore', 'MoneyPerIntegral'),
@@ -223,12 +226,12 @@ export const checkoutEndpoints = {
     '/APIOrder/GetOrderDiscount',
     (answer) => numbers(answer ? rowOf(answer) : {}, 'DiscountValue'),
   ),
-  /** Empty without an offer; refused with 70004 for who has used it. */
+  /** Empty without an offer. Refused with 70004 if the user has already used it. */
   GetProductExchange: endpoint.getShop<{ proIds: string }, PointsExchange | null>(
     '/APIOrder/GetProductExchange',
     (answer) => (answer ? numbers(rowOf(answer), 'ExchangeScore', 'SendProductNum') : null),
   ),
-  /** Off all pieces of the products with such a discount. */
+  /** The discount on all pieces of a product. */
   GetOrderLimitDiscount: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount | null>(
     '/APIOrder/GetOrderLimitDiscount',
     readPieceDiscount,
@@ -237,7 +240,7 @@ export const checkoutEndpoints = {
     '/APIOrder/GetOrderLimitDiscountCart',
     readPieceDiscount,
   ),
-  /** Off every second or third piece alone. */
+  /** The discount on every second or third piece only. */
   GetLimitDiscountSingle: endpoint.getShop<{ proId: number; buyAmount: number; skuId: number }, PieceDiscount | null>(
     '/APIOrder/GetLimitDiscountSingle',
     readPieceDiscount,

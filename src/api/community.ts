@@ -18,7 +18,7 @@ import {
 /** Pushes and chat cards write it as a text. */
 export type ArticleId = number | string
 
-/** What an article is opened with, wherever it is spoken of. */
+/** What the page of an article is opened with. */
 interface ArticleRef {
   id: ArticleId
   /** Stands in the title bar. */
@@ -31,7 +31,7 @@ export interface ArticleSummary {
   title: string
   /** The address of the cover. */
   imgs: string
-  /** In rpx; the columns cap it. 0: unknown. */
+  /** The cover's height in rpx, which the columns limit; 0 if it is unknown. */
   imgHeight: number
   authorId: BbsuserId
   name: string
@@ -172,7 +172,7 @@ function readAuthor(answer: unknown): AuthorInfo {
 const readUsers = (answer: unknown): CommunityUser[] =>
   rowsOf(answer).map((row) => withTexts<CommunityUser>(row, 'name', 'headimg'))
 
-/** Own comments and praises got are told in different words. */
+/** The user's own comments and the praise that he got have different field names. */
 const readActivities =
   (kind: 'comment' | 'praise') =>
   (answer: unknown): ArticleActivity[] =>
@@ -192,7 +192,10 @@ interface ByPage {
   page: number
 }
 
-/** Articles, what is said of them, and who writes them. The four `Set…State` turn the state over, whatever it is. */
+/**
+ * Articles, comments and authors. Each of the four `Set…State` reverses the present state, so sending one twice changes
+ * nothing.
+ */
 export const communityEndpoints = {
   /** The address to which an upload path is appended. */
   BaseUrl: envConfig.quorvelApi_v2_Url,
@@ -250,7 +253,10 @@ export const communityEndpoints = {
   myFansUser: endpoint.getNew<ByPage & { pagesize: number }, CommunityUser[]>('/community/myFansUser', readUsers),
 }
 
-/** Says whether posts and comments can be reported now; a new minute asks past every cache. */
+/**
+ * The address of the file that says whether posts and comments can be reported. It changes every minute, so that no cache
+ * answers.
+ */
 export const reportSettingsFile = (): string =>
   `${envConfig.staticFilesUrl}/app/hot_setting_json/prosecution/community_prosecution_setting_json.json?v=${new Date().getMinutes()}`
 

@@ -4,7 +4,7 @@ import { recordOf } from './answers'
 type Text = string | null
 type Measure = number | string | null
 
-/** The logged-in counselor's own profile; null is what he has not told. */
+/** The logged-in counselor's own profile. null stands for what he has not entered. */
 export interface CounselorProfile {
   /** The nickname, which everybody sees. */
   bbsname: Text
@@ -24,7 +24,7 @@ export interface CounselorProfile {
   registerDate: Text
 }
 
-/** What he can change of it. */
+/** The part of it that he can change. */
 export interface CounselorProfileEdit extends Pick<
   CounselorProfile,
   'gender' | 'birthDate' | 'heightCm' | 'weightKg' | 'introduction' | 'isRecommendToUser'

@@ -5,7 +5,7 @@ import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 
 type Id = string | number
 
-/** One day of what a patient writes down of his diet. */
+/** What a patient has written down about his meals of one day. */
 export interface DietRecord {
   nid: Id
   /** The day. */
@@ -29,12 +29,12 @@ export interface Meal {
 interface FoodType {
   id: Id
   label: string
-  /** The id of its unit; undefined for one that is offered no more, in a unit that no other has. */
+  /** The id of its unit. Undefined for a food that is no longer offered and whose unit no other food has. */
   unitid: Id | undefined
   unitName: string
 }
 
-/** What is sent of a meal. */
+/** A meal as it is sent. */
 export interface MealEntry {
   /** "yyyy-MM-dd" */
   dietDate: string
@@ -56,7 +56,7 @@ const readDays = (answer: unknown): DietRecord[] =>
     })),
   }))
 
-/** What patients write down of their diet. */
+/** What patients write down about their meals. */
 export const dietEndpoints = {
   /** The address to which an upload path is appended. */
   BaseUrl: envConfig.quorvelApi_v2_Url,
@@ -69,7 +69,7 @@ export const dietEndpoints = {
   updateDietRecord: endpoint.postNew<MealEntry & { nid: Id; dietPeriodNid: Id }, void>('/patientdiet/updateDietRecord'),
   uploadDietImg: endpoint.uploadNew('/patientdiet/uploadDietImg'),
   delDietPeriod: endpoint.postNew<{ nid: Id; periodNid: Id }, void>('/patientdiet/delDietPeriod'),
-  /** Of a counselor's patient. */
+  /** The same about a counselor's patient. */
   getEveryDietRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, DietRecord[]>(
     '/consultant/patientdiet/getEveryDietRecord',
     readDays,

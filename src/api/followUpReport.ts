@@ -24,15 +24,15 @@ export interface FollowUpField {
   SFBT: number | string
   /** The answer to a question for a text, a number or a day. */
   XXNR?: string | null
-  /** Of a single choice the `ZDXXBH` of the chosen option. */
+  /** For a single choice: the `ZDXXBH` of the chosen option. */
   XXBH?: number | string | null
-  /** What there is to choose from. */
+  /** The options of a choice. */
   zdxxxx: FollowUpOption[]
 }
 
 interface FollowUpOption {
   ZDXXBH: number | string
-  /** What it says. */
+  /** The text of the option. */
   XXMC: string
   IsChecked: boolean
 }
@@ -64,7 +64,7 @@ export const followUpReportEndpoints = {
     '/FollowUpReport/GetRerpotFiled/',
     fieldsOf,
   ),
-  /** Takes all questions in their order, with the answers in them; `type` says in which chat the counselor hears of it. */
+  /** Sends all questions in their order, with the answers in them. `type` says in which chat the counselor is told. */
   SavePatientReport: endpoint.post<
     { reportId: number | string; reportData: readonly FollowUpField[]; type: ChatKind },
     void
@@ -78,7 +78,7 @@ export const followUpReportEndpoints = {
     '/FollowUpReport/GetPatientReportInfo/',
     fieldsOf,
   ),
-  /** Where the answers to a questionnaire that was sent as a chat card are, by the card's `ExtraId`. */
+  /** Names the answers to a questionnaire that was sent as a chat card. `Id` is the card's `ExtraId`. */
   GetChatMessageReportInfo: endpoint.get<{ Id: number | string }, { DataId: number | string; UserId: BbsuserId }>(
     '/FollowUpReport/GetChatMessageReportInfo/',
     recordOf,
@@ -90,7 +90,7 @@ export const followUpReportEndpoints = {
   ),
 }
 
-/** Whatever else the server keeps in a question goes back to it. */
+/** Questions and options keep all their other fields, since the server wants them back with the answers. */
 function fieldsOf(answer: unknown): FollowUpField[] {
   return rowsOf(answer).map((row) => ({
     ...row,

@@ -166,7 +166,7 @@ export const glucoseEndpoints = {
     .post<GlucoseReportQuery, GlucoseReportRow[]>('/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/', readReport)
     .ofUserNumber('UserID'),
   getSugarInfo: endpoint.getNew<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo', readReading),
-  /** A true answer is confirmed to the user. */
+  /** If the answer is true, the user reads that the reading is saved. */
   UpdateGlucoseData: endpoint.post<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/', asGiven),
   delSugarInfo: endpoint.postNew<{ xtbh: number }, void>('/patient/sugar/delSugarInfo'),
   /** Whether the patient may enter readings by hand. */
@@ -243,16 +243,16 @@ export const glucoseEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** A reading was entered by hand, or nobody knows what a change has done: whatever shows readings loads again. */
+    /** A reading was entered by hand, or the answer to a change was lost. Whatever shows readings loads again. */
     GLUCOSE_ADD_SUCCESS: NoPayload
-    /** Readings have come that this phone has not sent: a meter's, or those of another phone. */
+    /** The server has new readings of a meter or of another phone. */
     readingsCame: NoPayload
-    /** A reading as it stands after an edit: every list that holds it shows it so. */
+    /** A reading was changed. Every list that holds it shows this new state. */
     updateGlucoseData: GlucoseRecord
     /** A deleted reading. */
     deleteGlucoseData: GlucoseRecord
   }
 }
 
-/** For whatever shows readings and is to load again: `onEvent(glucoseNews, card.reload)`. */
+/** The events after which everything that shows readings loads again: `onEvent(glucoseNews, card.reload)`. */
 export const glucoseNews = ['GLUCOSE_ADD_SUCCESS', 'updateGlucoseData', 'deleteGlucoseData'] as const

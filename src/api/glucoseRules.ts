@@ -22,7 +22,7 @@ export const glucosePeriods = [
   { name: '睡前', reportKey: 'sc', slotKey: 'sleepBefore', isAfterMeal: false },
 ] as const satisfies readonly Period[]
 
-/** The same in the order in which a reading's period is chosen: the rare one comes last. */
+/** Their names in the order in which a period is chosen: the night, when hardly anybody measures, comes last. */
 export const periodChoices: readonly GlucosePeriod[] = [...glucosePeriods.slice(1), glucosePeriods[0]].map(
   ({ name }) => name,
 )
@@ -49,7 +49,7 @@ export const levelOf = (mark: string): GlucoseLevel | undefined => levels[mark]
 
 const urgencies: Readonly<Record<GlucoseLevel, number>> = { low: 2, high: 1, normal: 0 }
 
-/** Of several readings the one that nobody may overlook: a critical one, then a low one, then a high one. */
+/** The most urgent of several readings: a critical one, then a low one, then a high one. Undefined if all are normal. */
 export function mostUrgentOf<Cell extends Pick<GlucoseReportCell, 'type' | 'isCrisis'>>(
   cells: readonly Cell[],
 ): Cell | undefined {
@@ -58,7 +58,7 @@ export function mostUrgentOf<Cell extends Pick<GlucoseReportCell, 'type' | 'isCr
   return first && urgencyOf(first) ? first : undefined
 }
 
-/** A patient's meter may have measured somebody else. */
+/** Whether the patient's meter has measured somebody else. */
 export const isOfOther = ({ belong }: Pick<GlucoseRecord, 'belong'>): boolean => !!belong && belong !== '本人'
 
 /** In mmol/L, for a value that is being typed; the limits themselves are normal. */
@@ -69,7 +69,7 @@ export function judgeTypedValue(mmolL: number, period: GlucosePeriod): GlucoseLe
   return mmolL > (isAfterMeal(period) ? typedLimits.highAfterMeal : typedLimits.high) ? 'high' : 'normal'
 }
 
-/** The limit that such a value has passed. It is no verdict: that follows from the patient's own target. */
+/** Says which of these limits a typed value has passed. This is no judgement, which depends on the patient's own target. */
 export function passedLimit(mmolL: number, period: GlucosePeriod): string {
   const level = judgeTypedValue(mmolL, period)
   if (level === 'low') return `低于${formatNumber(typedLimits.low, 1)}`
@@ -85,7 +85,7 @@ export type OutOfRange = 'LOW' | 'HIGH'
 
 type ValueFields = Pick<GlucoseRecord, 'xtsz' | 'xtbz' | 'xtgd'>
 
-/** The kind of a reading outside the meter's range. Some hold a remark in place of the kind; then the mark tells it. */
+/** Whether a reading is below or above the meter's range. Usually `xtbz` says it. Where that holds a remark, `xtgd` does. */
 export function outOfRange({ xtsz, xtbz, xtgd }: ValueFields): OutOfRange | undefined {
   return Number(xtsz) ? undefined : [xtbz, xtgd].find(isOutOfRange)
 }
@@ -98,8 +98,8 @@ export function valueText(reading: ValueFields): string {
 }
 
 /**
- * How every screen writes a value in mmol/L: with one decimal. A word in its place ("LOW", "HIGH", "未测量") stays as it is.
- * Nobody has ever had a glucose of 0: the servers send it for a value that is missing.
+ * How every screen writes a value in mmol/L: with one decimal. A word in its place ("LOW", "HIGH", "未测量") stays as it is,
+ * and 0 becomes "--", since servers send it for a missing value.
  */
 export function glucoseText(value: string | number | null | undefined): string {
   const isWord = typeof value === 'string' && Number.isNaN(Number(value))
@@ -113,7 +113,7 @@ export function glucoseRange(low: string | number | undefined, high: string | nu
   return range.every((value) => value === unknown) ? unknown : range.join('~')
 }
 
-/** The server keeps this in place of an empty remark. */
+/** The server stores this text in place of an empty remark. */
 export const noRemark = '编辑您的生活起居'
 
 /** `dataSource` of a manual entry. */
@@ -130,7 +130,7 @@ export const influenceFactors = [
 
 export type InfluenceFactor = (typeof influenceFactors)[number]['code']
 
-/** What has influenced a reading, one by one. */
+/** The codes of what has influenced a reading, as a list. */
 export const factorsOf = (codes: string | null | undefined): string[] => (codes ? codes.split(',') : [])
 
 /** Adds a factor to the codes of a reading or takes it out. */

@@ -16,17 +16,17 @@ type GlucoseSlotKey =
 
 /** Start and end ("HH:mm") of the eight measuring periods. */
 export type GlucoseTimeSlots = Record<GlucoseSlotKey | `${GlucoseSlotKey}End`, string>
-/** Their ends may be the server's business. */
+/** The same where the ends may be missing, since the server can work them out. */
 export type GlucoseSlotStarts = Record<GlucoseSlotKey, string> & Partial<GlucoseTimeSlots>
 
 export const glucoseTimeSlotEndpoints = {
   /** Empty for a patient who has set none. */
   getSugarTimeSlot: endpoint.getNew<void, GlucoseTimeSlots | null>('/MyHome/getSugarTimeSlot', recordOrNull),
-  /** The whole record, as it came. */
+  /** Takes the whole record as it came, with the changes in it. */
   setSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots, void>('/MyHome/setSugarTimeSlot'),
 }
 
-/** For whoever has set none. */
+/** For users who have set no times of their own. */
 export const usualSlots: Readonly<GlucoseSlotStarts> = {
   dawnBefore: '04:00',
   breakfastBefore: '05:00',

@@ -13,13 +13,13 @@ import {
 
 /** A product that several buyers get cheaper together. */
 interface GroupActivity extends Omit<ProductText, 'Title'>, ProductTerms {
-  /** Of the activity. */
+  /** The id of the activity. */
   ID: number
-  /** The product's. */
+  /** The id of the product. */
   ProId: number
   GroupTitle: string
   ProductName: string
-  /** Alone, and in a group. */
+  /** The price for a single buyer, and for one in a group. */
   Cash: Yuan
   GroupPrice: Yuan
   ProBigImg: string
@@ -66,7 +66,7 @@ function membersOf(text: string): GroupMember[] {
   try {
     return innerRowsOf(JSON.parse(text)).map((row) => ({ ...numbers(row, 'UserId'), ...texts(row, 'Photo', 'Name') }))
   } catch {
-    return [] // an odd text costs the pictures, not the group
+    return [] // then the group is shown without its members' pictures
   }
 }
 

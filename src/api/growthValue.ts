@@ -3,7 +3,7 @@ import { envConfig } from '@/common/envConfig'
 import { numbers, rowOf, rowsOf, texts } from './answers'
 import type { Yuan } from './priceUtil'
 
-/** How far a user has come in the shop's levels. */
+/** A user's level in the shop. */
 export interface MemberGrowth {
   Name: string
   Username: string
@@ -19,7 +19,7 @@ export interface MemberGrowth {
 export interface MemberGrade {
   ID: number
   GradeName: string
-  /** The growth from which it is reached. */
+  /** The growth value that is needed for it. */
   MinPoints: number
   /** In tenths of the price; 0 for none. */
   Discount: number

@@ -72,7 +72,7 @@ export interface HomeMessage {
   addtime: string
 }
 
-/** Something of the community. */
+/** An article, a question or a live lesson of the community. */
 export interface RecommendedItem {
   type: '社区' | '问答' | '直播' | (string & {})
   title: string
@@ -96,7 +96,7 @@ const readRecommended = (answer: unknown): RecommendedItem[] =>
     articleDate: textOf(row.articleDate),
   }))
 
-/** A counselor's week; of blood pressures under the same names. */
+/** A counselor's week in figures. Those of blood pressures have the same names. */
 export interface CounselorWeekStatistics extends Partial<Record<(typeof weekFigures)[number], number>> {
   /** What is urgent; a kind without news may be missing. */
   FirstHandle: { 系统消息?: { remark: string } } & Partial<Record<(typeof urgentKinds)[number], UrgentPatient>>
@@ -157,7 +157,7 @@ export interface OrderExpressTip {
   logisCompany: string
 }
 
-/** What the home tab asks. */
+/** The requests of the home tab. */
 export const homeEndpoints = {
   GetAreaTool: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaTool', readAreaItems),
   GetAreaBanner: endpoint.post<AreaQuery, AreaItem[]>('/HomeArea/GetAreaBanner', readAreaItems),
@@ -207,7 +207,7 @@ export const homeEndpoints = {
   >('/PatientInfo/Info/2.9.4/', recordsOf),
 
   GetOrderProductExpress: endpoint.getShop<void, OrderExpressTip[]>('/APIHome/GetOrderProductExpress', recordsOf),
-  /** A set `openAd` keeps the shop's pop-ups away. */
+  /** If `openAd` is set, the shop shows no pop-ups. */
   IsCountHospitalNotOpenAd: endpoint.getShop<void, { openAd?: unknown }>(
     '/APIProduct/IsCountHospitalNotOpenAd',
     recordOf,

@@ -19,7 +19,7 @@ export interface HospitalGlucoseRecord {
   GluRange: '正常' | '高' | '低' | '其它'
   DeptName: string
   BedNo: string
-  /** Which stay in the hospital. */
+  /** The number of the patient's stay in the hospital. */
   HospitalNum: string | number
   Nurse: string
 }
@@ -88,7 +88,7 @@ export interface ReturnHospitalState {
   hasModule: number | undefined
 }
 
-/** The consent to it. */
+/** The patient's consent to that. */
 export const returnHospital = {
   getReturnHospitalState: endpoint.getNew<void, ReturnHospitalState | null>(
     '/patientinfo/getReturnHospitalState',

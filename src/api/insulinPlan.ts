@@ -7,7 +7,7 @@ interface InsulinApplication {
   ReviewState: number | undefined
 }
 
-/** What a patient's body and stay in hospital are like. Dates are date texts; what nobody has told is null. */
+/** A patient's body measures and hospital stay. Dates are date texts. null stands for what nobody has entered. */
 export interface PhysiqueInfo {
   Gender: '男' | '女' | '' | null
   BirthDate: string | null
@@ -71,7 +71,7 @@ interface OfPatient {
   patbbsid: BbsuserId
 }
 
-/** The insulin decision assistant. Whose counselor asks, the server knows from the token. */
+/** The insulin decision assistant. The server knows from the token which counselor is asking. */
 export const insulinPlanEndpoints = {
   getApplicationInfo: endpoint.getNew<void, InsulinApplication | null>(
     '/InsulinPlanRecommend/getApplicationInfo',
@@ -93,9 +93,9 @@ export const insulinPlanEndpoints = {
     asGiven,
   ),
   delInsulinDrugorder: endpoint.postNew<OfPatient & { id: number }, void>('/InsulinPlanRecommend/delInsulinDrugorder'),
-  /** Has the plans reckoned now; a refusal with the code 500 says why there are none. */
+  /** Makes the server calculate plans now. If there are none, it refuses with code 500 and says why. */
   getRecommendPlan: endpoint.getNew<OfPatient, RecommendPlan[]>('/InsulinPlanRecommend/getRecommendPlan', recordsOf),
-  /** The plans that were reckoned last. */
+  /** The plans that were calculated last. */
   getLatestRecommendResult: endpoint.getNew<OfPatient, RecommendPlan[]>(
     '/InsulinPlanRecommend/getLatestRecommendResult',
     recordsOf,

@@ -16,7 +16,7 @@ interface InviteRule {
 interface InvitedUser {
   /** Address of the head picture. */
   Photo: string
-  /** As the shop gives it away. */
+  /** The phone number as the shop shows it to others, with some digits hidden. */
   RegMobile: string
   RegTime: string
 }
@@ -57,7 +57,7 @@ export const inviteEndpoints = {
     '/APIInviterule/GetInviteOrderList',
     pageWith('Photo', 'RegMobile', 'OrderCreateDate'),
   ),
-  /** What the coupons so far are worth. */
+  /** The value of all coupons that the user has earned so far. */
   GetInviteAmount: endpoint.getShop<void, Yuan>('/APIInviterule/GetInviteAmount', amountOf),
   /** The rule that is in force now; null while there is none. */
   GetInviteRule: endpoint.getShop<void, InviteRule | null>('/APIInviterule/GetInviteRule', (answer) => {

@@ -11,12 +11,12 @@ export interface LiveRoom {
   UserID: UserId
   /** See `liveState`; anything else counts as not ended. */
   State: number
-  /** "PLAY", in whatever letters, while there is something to see. */
+  /** "PLAY", in capital or small letters, while the lesson can be watched. */
   Stream: string
-  /** What the player plays. */
+  /** The address that the player plays. */
   Path: string
   CoverImg: string
-  /** One line on how it stands. */
+  /** A line about its state. */
   StateContent: string
   /** The counselor's picture and name. */
   HeadImage: string
@@ -58,7 +58,7 @@ export const liveEndpoints = {
   RoomDetail: endpoint.post<{ id: number | string }, LiveRoom>('/Live/RoomDetail/2.9.3', (answer) =>
     readRoom(rowOf(answer)),
   ),
-  /** All that has been said, in its order. */
+  /** All comments, in their order. */
   RoomComment: endpoint.post<{ id: number | string; pageIndex: 1; pageSize: 9999 }, LiveComment[]>(
     '/Live/RoomComment/2.9.3',
     (answer) => rowsOf(answer).map(readComment),

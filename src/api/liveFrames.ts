@@ -4,7 +4,7 @@ import { innerRowsOf, isRow, isYes, numberOf, type Row, textOf, withTexts } from
 export interface LiveComment {
   HeadImage: string
   UserName: string
-  /** A text of a stranger's, as he has typed it. */
+  /** The text as its writer has typed it. It may contain anything. */
   Comment: string
   /** "yyyy-MM-dd hh:mm:ss" */
   CommentTime: string
@@ -15,7 +15,7 @@ export interface LiveComment {
 interface ClientFrames {
   /** At once after every connection. Viewers name their `Source`, the broadcaster's page its `UserType`. */
   Login: { LiveId: number | string; UserId: number | string; Version: string; Source?: string; UserType?: string }
-  /** The broadcaster's alone. */
+  /** Only the broadcaster sends it. */
   Heart: { LiveId: number | string }
   Comment: { LiveId: number | string; Comment: string }
   /** The viewer leaves. */
@@ -33,7 +33,7 @@ export type ServerFrame =
   /** The broadcast has ended. */
   | { type: 'CloseStream' }
 
-/** Stands at both ends of what a client sends; the server leaves it out. */
+/** Clients put this character before and after each frame; the server does not. */
 const mark = '\u00a4'
 
 export const writeFrame = <Type extends keyof ClientFrames>(Type: Type, Data: ClientFrames[Type]): string =>
@@ -41,7 +41,7 @@ export const writeFrame = <Type extends keyof ClientFrames>(Type: Type, Data: Cl
 
 export const withMarks = (frame: string): string => mark + frame + mark
 
-/** undefined for what no client knows. */
+/** undefined for a kind of frame that the app does not know. */
 export function readFrame(text: string): ServerFrame | undefined {
   const { Type, Data } = rowIn(text)
   const data = isRow(Data) ? Data : {}
@@ -75,7 +75,7 @@ const characters: Readonly<Record<string, string>> = {
   '&quot;': '"',
 }
 
-/** The server may write "<" as "&lt;". What such a mark stands for is read once, and is never markup itself. */
+/** The server may write "<" as "&lt;". This is undone once, and the result is plain text, never markup. */
 const asTyped = (comment: string): string =>
   comment.replace(/&(?:amp|lt|gt|nbsp|#39|quot);/g, (mark) => characters[mark] ?? mark).replaceAll('\r\n', '\n')
 

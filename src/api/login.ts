@@ -7,7 +7,7 @@ interface PhoneAndCode {
   code: string
 }
 
-/** Every way into an account. Where the answer is a text, it is the new token. */
+/** All ways to log in, and to set a new password. If the answer is a text, it is the new token. */
 export const loginEndpoints = {
   /** `user` is an account name or a phone number, `pwd` the password's MD5 in hexadecimal digits. */
   Login: endpoint.post<{ user: string; pwd: string; version: string }, string>('/Login/SignIn/2.9.3/', textOf),

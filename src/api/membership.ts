@@ -18,7 +18,7 @@ import type { Yuan } from './priceUtil'
 export interface PlusMembership {
   UserMembershipNid: string | number
   MembershipTypeName: string
-  /** Ready to be shown, as the end is. */
+  /** Start and end are shown as the server has written them. */
   MembershipStart: string
   MembershipEnd: string
   /** Shown with the end; may be empty. */
@@ -95,7 +95,7 @@ export const membershipEndpoints = {
 
 interface OfferPrice {
   now: string
-  /** What it costs else; empty where that is the same. */
+  /** The price without the offer; empty if it is the same. */
   usual: string
 }
 

@@ -35,7 +35,7 @@ const readIcon = (row: Row): IconState => ({
   show: isSet(row.show ?? true),
 })
 
-/** What the 我的 tab counts. */
+/** The counters of the 我的 tab. */
 export const myCountEndpoints = {
   getIconState: endpoint.getNew<void, IconState[]>('/MyHome/getIconState', (answer) => rowsOf(answer).map(readIcon)),
   /** Takes the red dot of an `IconState` away. */

@@ -19,7 +19,7 @@ export interface NotDisturbPeriod {
 const readPeriod = (row: Row): NotDisturbPeriod =>
   ({ ...row, ...texts(row, 'StartTime', 'EndTime') }) as unknown as NotDisturbPeriod
 
-/** When messages reach the user, and what they warn of. */
+/** Settings for messages: when they may come, and of which values they warn. */
 export const noticeSettingEndpoints = {
   /** Whether the user follows the company's WeChat account; without that no message comes by WeChat. */
   isSubWx: endpoint.getNew<void, boolean | 0>('/MyHome/isSubWx', flagOf),

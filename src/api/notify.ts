@@ -6,7 +6,7 @@ import { chatEndpoints } from './chat'
 /** 1 comments, 2 praises, 3 private letters, 4 system, 5 trade, 6 logistics. */
 export type NotificationClass = 1 | 2 | 3 | 4 | 5 | 6
 
-/** What waits to be read, and the latest of each kind. Times are date-time texts. */
+/** How many notices of each kind are unread, and the latest one of each. Times are date-time texts. */
 export interface MessageClassSummary {
   DuoLinCount: number
   SysCount: number
@@ -15,7 +15,7 @@ export interface MessageClassSummary {
   /** May hold "<br/>" and "<p>". */
   SysInfo: string
   SysAddTime: string
-  /** An order notice as JSON text, or empty; so is the next but one. */
+  /** An order notice as JSON text, or empty. `trafficInfo` is the same. */
   TradeInfo: string
   TradeAddTime: string
   trafficInfo: string
@@ -70,7 +70,7 @@ interface LetterPartner {
 export interface LetterMessage {
   /** The writer. */
   UserId: BbsuserId
-  /** Beside the user's own letters, and beside those of the other one. */
+  /** The pictures beside the user's own letters and beside those of the other one. */
   Userheadimg: string
   toUserIdheadimg: string
   Info: string
@@ -86,7 +86,7 @@ export interface PatientContact {
   ToUserRemark?: string | null
   /** Address of the picture, may be empty. */
   HeadImage: string
-  /** Of the last message. */
+  /** Text, type and time of the last message. */
   Content: string
   Type: number
   LastTime: string

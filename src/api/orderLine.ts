@@ -4,7 +4,7 @@ import { numbers, type Row, texts } from './answers'
 export const productKinds = ['normal', 'score', 'rush', 'group'] as const
 export type ProductKind = (typeof productKinds)[number]
 
-/** "Three pieces at 85 %": of all pieces together, or of each `FullNum`-th piece alone. */
+/** A discount for several pieces, such as "three pieces at 85 %", on all of them or on every `FullNum`-th one. */
 export interface FullNumDiscount {
   ID: number
   TitleName: string
@@ -35,9 +35,9 @@ export const noDiscount: FullNumDiscount = {
 }
 
 /**
- * One product of an order that is being prepared, from the product's page, the cart or a combination offer. It travels in the
- * query of the order's page, whose table writes and reads it: `screen.open('/pages/shop/shop-create-order/shop-create-order',
- * { type: 'detail', products: [line] })`. Its prices are for the user's eyes; the shop charges its own.
+ * One product of an order that is being prepared, from the product's page, the cart or a combination offer. It is passed on
+ * in the query of the order's page: `screen.open('/pages/shop/shop-create-order/shop-create-order', { type: 'detail',
+ * products: [line] })`. Its prices are only shown to the user; the shop charges its own.
  */
 export interface OrderLine {
   /** The line of the cart from which it comes. */
@@ -85,9 +85,9 @@ export interface OrderLine {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** There is more or less in the cart than before. */
+    /** The number of pieces in the cart has changed. */
     CartNumChange: NoPayload
-    /** An order was placed: what is left of its products has changed. */
+    /** An order was placed, so fewer of its products are left. */
     OrderCreateSuccessToPay: { productType: ProductKind }
     /** An address was saved or deleted. */
     ADDRESS_LIST_CHANGE: NoPayload

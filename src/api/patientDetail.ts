@@ -66,7 +66,7 @@ export const patientDetailEndpoints = {
   SetAttentionStatus: endpoint.postNew<OfPatient & { status: 0 | 1 }, void>(
     '/consultant/patientdetail/setAttentionState',
   ),
-  /** What is to be sent to the patient when his page is opened; only `MessageType` 1 is a text. */
+  /** Messages that the chat sends to the patient when the counselor opens his page. Only `MessageType` 1 is a text. */
   getAutoReplyPatMessage: endpoint.getNew<{ bbsid: BbsuserId }, { MessageType: number; content: string }[]>(
     '/consultantchat/getAutoReplyPatMessage',
     recordsOf,
@@ -81,7 +81,10 @@ export const patientDetailEndpoints = {
     '/consultant/patientdetail/setUserRemark',
   ),
 
-  /** Case records, as all up to the upload. Times are "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
+  /**
+   * This and the next ones, up to the upload, are about case records. Times are "yyyy-MM-dd hh:mm:ss", or empty for no
+   * bound.
+   */
   binglijilu: endpoint.post<
     {
       bbsuserid: BbsuserId
@@ -123,7 +126,7 @@ export const patientDetailEndpoints = {
     recordOf,
   ),
 
-  /** Read and set for this patient, then set for all patients of the counselor. */
+  /** The time slots of the measuring periods: read and set for this patient, and set for all patients of the counselor. */
   patientdetailGetSugarTimeSlot: endpoint.getNew<{ patbbs: BbsuserId }, GlucoseTimeSlots | null>(
     '/consultant/patientdetail/getSugarTimeSlot',
     recordOrNull,
@@ -144,7 +147,7 @@ export const patientDetailEndpoints = {
       relationType: string
     }[]
   >('/consultant/patientfriend/getPatientFriend', recordsOf),
-  /** Anything but an empty answer says that the patient has a blood-pressure meter. */
+  /** If the answer is not empty, the patient has a blood-pressure meter. */
   getSphygmomanometer: endpoint.getNew<{ patbbs: BbsuserId }, unknown>(
     '/consultant/patientBP/getSphygmomanometer',
     asGiven,

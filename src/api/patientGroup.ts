@@ -3,9 +3,9 @@ import type { BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
 import { unknown } from '@/common/numberFormat'
 import { innerRowsOf, isRow, numberOf, recordOf, recordsOf, rowsOf, textOf } from './answers'
 
-/** Some of a counselor's patients under one name. */
+/** A named group of a counselor's patients. */
 export interface PatientGroup {
-  /** The subset that the server works out; 1000 for a group that the counselor has put together. */
+  /** Says by which rule the server chooses the patients; 1000 for a group that the counselor has put together. */
   WayId: number
   Way: string
   /** Unknown when the server does not say it. */
@@ -16,7 +16,7 @@ export interface PatientGroup {
 
 const ownGroupWay = 1000
 
-/** One that names neither a subset nor a group cannot be opened. */
+/** Leaves out groups without any id, since they could not be opened. */
 const readGroups = (answer: unknown): PatientGroup[] =>
   rowsOf(answer).flatMap((row) => {
     const DataId = textOf(row.DataId) || '0'
@@ -89,7 +89,7 @@ export interface PatientListQuery {
   bindDocEnd?: string
 }
 
-/** Names a group by both of its ids; `dataId` is 0 for a subset that the server works out. */
+/** Names a group by both of its ids. `dataId` is 0 if the server chooses the patients. */
 export interface GroupReference {
   wayId: number | string
   dataId: number | string | null
@@ -107,7 +107,7 @@ export const readPatients = (answer: unknown): PatientSummary[] =>
     return { ...row, ...Object.fromEntries(lists) } as PatientSummary
   })
 
-/** A patient to be ticked. */
+/** A patient in a list in which the counselor ticks some. */
 export interface SelectablePatient {
   /** 0 for a patient who cannot be written to. */
   BbsuserId: BbsuserId
@@ -115,7 +115,9 @@ export interface SelectablePatient {
   UserName: string
   UserImg: string
   UserRemark: string
-  /** Is in the group whose members are chosen; only `getGroupMemberManagePatients` says it. */
+  /**
+   * Whether the patient is already in the group whose members are being chosen; only `getGroupMemberManagePatients` says it.
+   */
   IsExist?: boolean
 }
 
@@ -136,7 +138,7 @@ export const patientGroupEndpoints = {
     '/consultant/patientgroup/getPatientGroupCreateOptions',
     recordOf,
   ),
-  /** Whether this group is open to them. `groupid` is its `DataId`. */
+  /** Whether this group is open to the other members of the team. `groupid` is its `DataId`. */
   getGroupConfig: endpoint.getNew<{ groupid: string | number }, { opengroup: boolean }>(
     '/consultant/patientgroup/getGroupConfig',
     recordOf,
@@ -160,7 +162,10 @@ export const patientGroupEndpoints = {
     readCatalogue,
   ),
 
-  /** Who can get a mass message, with the `dataId` "null", and who can become a member of a group. */
+  /**
+   * The patients who can get a mass message; `dataId` is "null" then. The next one gives those who can be members of a
+   * group.
+   */
   getMassMessagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getMassMessagePatients',
     recordsOf,

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { asGiven, idOf, isRow, recordOrNull, textOf, withTexts } from './answers'
 
-/** The patient of whom a counselor's screens and cards speak, as lists, queries and pushes hand him on. */
+/** The patient that a counselor's screen or card is about, as lists, queries and push messages pass him on. */
 export interface TransferPatientInfo {
   BbsuserId: BbsuserId
   /** 0 or empty where only the community user id is known: `getyhbh` looks it up. */
@@ -12,7 +12,7 @@ export interface TransferPatientInfo {
   /** The counselor's own name for the patient. */
   UserRemark: string
   adminUserId: AdminUserId
-  /** The phone number, by which a hospital's ward may know the patient; on his own page alone. */
+  /** The phone number, since a hospital's ward may know the patient by it. Only the patient's own page passes it on. */
   mobile?: string
 }
 
@@ -77,7 +77,7 @@ export interface PlanPatientInfo extends PlanValues {
   lxtd: number
 }
 
-/** null where nothing is written down of the patient. */
+/** Gives null if nothing is stored about the patient. */
 const readPlanInfo = (answer: unknown): PlanPatientInfo | null =>
   isRow(answer) ? withTexts<PlanPatientInfo>(answer, 'mobile', 'name', 'sex', 'bx', 'bc', 'bfz') : null
 
@@ -107,14 +107,17 @@ export const patientInfo = {
     { BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId },
     PlanPatientInfo | null
   >('/consultant/SugarManagerPlan/getPatientInfo', readPlanInfo),
-  /** Asking is all: it gives the patient, or the counselor, the chat with the assistant. */
+  /**
+   * The request itself makes the server create the chat with the assistant, for a patient or a counselor. Its answer is not
+   * used.
+   */
   patientChatAssistant: endpoint.getNew<void, unknown>('/patientchat/getChatAssistant', asGiven),
   doctorChatAssistant: endpoint.getNew<void, unknown>('/consultantchat/getChatAssistant', asGiven),
 }
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The patient has done what the task centre may have asked for. */
+    /** The patient has done something that may have been a task of the task centre. */
     updateTask: { msg: string }
   }
 }

@@ -1,4 +1,4 @@
-/** What the server writes in place of a remark: how the patient came. */
+/** Texts that the server writes in place of a remark. They say how the patient came to the counselor. */
 const systemRemarkArr: readonly string[] = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定']
 
 /** The counselor's own name for a patient; empty where he has given none. */

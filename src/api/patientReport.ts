@@ -5,7 +5,7 @@ import type { PlanPatientInfo } from './patientInfo'
 
 type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
 
-/** A plan for looking after oneself at home. A value that was typed travels as text. */
+/** A patient's plan for managing his diabetes at home. Typed values are sent as texts. */
 export interface HomeSchemeReport
   extends Pick<PlanPatientInfo, 'mobile' | 'name' | 'age'>, Record<Measured, number | string> {
   /** Empty for a new report. */

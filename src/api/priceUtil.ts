@@ -4,7 +4,7 @@ import { numberOf } from './answers'
 /** Yuan as the servers write them, a number or a text. */
 export type Yuan = number | string
 
-/** An amount on which others are built: without it there is no answer. */
+/** For an answer that is an amount of money with which others are calculated. Throws without one. */
 export function amountOf(answer: unknown): Yuan {
   if (numberOf(answer) === undefined) throw new Error('The server has sent no amount')
   return answer as Yuan
@@ -26,5 +26,5 @@ export const amountText = (yuan: Yuan | undefined): string =>
 /** The same with its sign: "¥12.50". */
 export const priceText = (yuan: Yuan | undefined): string => `¥${amountText(yuan)}`
 
-/** "12.5", as the server has written it, where that is what was agreed. */
+/** The amount as the server has written it, "12.5", for texts that were agreed in this form. */
 export const sentAmount = (yuan: Yuan | undefined): string => (numberOf(yuan) === undefined ? unknown : String(yuan))

@@ -4,12 +4,12 @@ import { type FullNumDiscount, readDiscount } from './orderLine'
 import type { Yuan } from './priceUtil'
 import { readCoupons, type ShopCoupon } from './shopCoupon'
 
-/** What a buyer reads of a product, in whichever of the four ways it is sold. */
+/** The texts about a product, the same for all four kinds of sale. */
 export interface ProductText {
   Title: string
   /** The line below the title. */
   Note: string
-  /** The line that makes one want it. */
+  /** A line of advertising. */
   PromoLanguage: string
   /** Foreign HTML. */
   Content: string
@@ -17,7 +17,7 @@ export interface ProductText {
   VideoID: string
 }
 
-/** What holds for every piece of a product. */
+/** The conditions of sale, the same for all variants of a product. */
 export interface ProductTerms {
   /** The fewest pieces that are sold at once. */
   QuotaDown: number
@@ -38,7 +38,7 @@ export interface ProductTerms {
 export interface ShopProduct extends ProductText, ProductTerms {
   ID: number
   Cash: Yuan
-  /** For the company's own people. */
+  /** The price for the company's own people. */
   InternalPrice: Yuan
   /** The price of a points product. */
   ScoreCost: number
@@ -54,7 +54,7 @@ export interface ShopProduct extends ProductText, ProductTerms {
   IsAddCart: number
 }
 
-/** One choice for each attribute makes a variant. */
+/** The variants of a product. Choosing a value for each attribute gives a variant. */
 export interface ProductSku {
   SellAttrType: SkuAttribute[]
   SellAttr: SkuValue[]
@@ -106,7 +106,7 @@ interface CombinedProduct {
   Title: string
   Cash: Yuan
 }
-/** What the buyer will really pay, as the shop expects it. */
+/** The shop's estimate of what the buyer will pay after all reductions. */
 export interface EstimatedPrice {
   EstimatedPrice: Yuan
   SalePrice: Yuan
@@ -214,7 +214,7 @@ export const productDetailEndpoints = {
       return { ...numbers(row, 'isRushIng', 'promotionId'), ...texts(row, 'Cash') }
     },
   ),
-  /** Null when there is nothing to expect. */
+  /** null if the shop gives no estimate. */
   GetEstimatedPrice: endpoint.getShop<{ proId: number; sellAttrIds: string }, EstimatedPrice | null>(
     '/APIProductDetails/GetEstimatedPrice',
     (answer) =>
@@ -222,7 +222,7 @@ export const productDetailEndpoints = {
   ),
 }
 
-/** What is asked before an order. */
+/** Checks before an order. */
 export const orderCheckEndpoints = {
   /** The product to show in place of this one; 0 for none. */
   IsJumpProduct: endpoint.getShop<{ proId: number }, number>(

@@ -125,7 +125,9 @@ interface OfAnswer {
   commentId: number
 }
 
-/** Questions and what comes of them. The two `set…State` turn the state over, whatever it is. */
+/**
+ * Questions and their answers. Each of the two `set…State` reverses the present state, so sending one twice changes nothing.
+ */
 export const questionEndpoints = {
   /** All pages of one run carry the same `loadtime`, so that they are cut from the same state of the list. */
   questionlist: endpoint.getNew<ByPage & { search: ''; loadtime: string }, QuestionItem[]>(

@@ -11,10 +11,10 @@ export interface CounselorReviewState {
   msg: string
 }
 
-/** What somebody tells who wants to become a counselor. */
+/** The application of somebody who wants to become a counselor. */
 export interface CounselorApplication {
   Mobile: string
-  /** MD5 digest of the password, of which the form knows none; twice the same. */
+  /** The MD5 digest of an empty password, since the form asks for none; the same twice. */
   Pwd: string
   PwdConfirm: string
   DoctorName: string
@@ -88,7 +88,7 @@ export const registCounselor = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The counselor goes on to the home tab: what tells of a refused application may close. */
+    /** The counselor goes on to the home tab, so the dialog about his refused application may close. */
     CounselorFreeRefusedPopupClose: NoPayload
   }
 }

@@ -15,7 +15,7 @@ export interface ShopAddress {
   District: string
   /** Street, estate, building, unit. */
   Address: string
-  /** 1 for the one that an order takes unless another is chosen. */
+  /** 1 for the address that an order gets unless the user chooses another. */
   IsDefault: 0 | 1
   /** The names of province, city and district, joined by "-". */
   RegionFullName: string
@@ -47,7 +47,7 @@ export const readAddress = (row: Row): ShopAddress => ({
   IsDefault: isYes(row.IsDefault) ? 1 : 0,
 })
 
-/** In the order of the server. An address without an id cannot be ordered to. */
+/** Leaves out addresses without an id, since no order can be sent there. */
 export const readAddresses = (answer: unknown): ShopAddress[] =>
   rowsOf(answer)
     .map(readAddress)

@@ -35,7 +35,7 @@ export interface FullReduction {
   BalanceNext: number
 }
 
-/** What the app does not know of a line goes on to the order unchanged. */
+/** Fields that the app does not know stay and are passed on to the order. */
 const readCartRow = (row: Row): CartRow => ({
   ...(row as object),
   ...numbers(row, 'ID', 'ProId', 'ProAttrId', 'BuyNum', 'QuotaDown', 'GradeDiscount', 'SKUInfoId'),
@@ -48,7 +48,7 @@ export const cartEndpoints = {
   GetCartList: endpoint.postShop<void, CartRow[]>('/APIShopCart/GetCartList', (answer) =>
     rowsOf(answer).map(readCartRow),
   ),
-  /** To a new count. */
+  /** Sets how many pieces a line has. */
   UpdateCart: endpoint.postShop<{ pid: number; proAttrId: number; buyNum: number }>('/APIShopCart/UpdateCart'),
   GetOrderDiscountDetails: endpoint.postShop<{ cartPrice: number }, FullReduction | null>(
     '/APIShopCart/GetOrderDiscountDetails',
@@ -61,7 +61,7 @@ export const cartEndpoints = {
         : null,
   ),
   DeleteCart: endpoint.postShop<{ pid: number; skuId: number }>('/APIShopCart/DeleteCart'),
-  /** How many pieces are in it. */
+  /** How many pieces are in the cart. */
   GetMyCarNum: endpoint.postShop<void, number>('/APIShopCart/GetMyCarNum', (answer) => numberOf(answer) ?? 0),
   AddCart: endpoint.postShop<{
     pid: number

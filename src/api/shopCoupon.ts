@@ -3,12 +3,12 @@ import type { Yuan } from './priceUtil'
 
 /** A coupon as its card shows it, whether it can be claimed or is the user's already. */
 export interface ShopCoupon {
-  /** Of the coupon; of the user's own piece of it where a record says so. */
+  /** The id of the coupon. Some records below have the id of the user's own piece of it instead. */
   ID: number
   CouponName: string
-  /** What it takes off. */
+  /** How much it takes off an order. */
   Price: Yuan
-  /** From which amount of an order; 0 for any. */
+  /** The smallest order that can use it; 0 for any. */
   OrderAmount: Yuan
   /** When it can be used, "yyyy-MM-dd hh:mm:ss". */
   StartTime: string
@@ -26,9 +26,9 @@ export interface ShopCoupon {
 
 /** A coupon of the user that an order may take. */
 export interface OrderCoupon extends ShopCoupon {
-  /** Of the user's own piece: `couponRecordId`. */
+  /** The id of the user's own piece, sent as `couponRecordId`. */
   ID: number
-  /** Of the coupon itself. */
+  /** The id of the coupon itself. */
   CouponId: number
 }
 
@@ -42,9 +42,9 @@ export const shareStatus = {
 
 /** A coupon in the list of those that the user owns. */
 export interface CouponRecord {
-  /** Of the user's own piece: `couponRecordId`. */
+  /** The id of the user's own piece, sent as `couponRecordId`. */
   ID: number
-  /** Of the coupon itself, by which products are searched. */
+  /** The id of the coupon itself, by which products are searched. */
   ID1: number
   CouponName: string
   Price: Yuan
@@ -64,13 +64,13 @@ export interface CouponRecord {
 
 /** One owned coupon, seen by its owner or by the friend to whom it is given. */
 export interface CouponRecordDetail {
-  /** Of the owned piece: `couponRecordId`. */
+  /** The id of the owned piece, sent as `couponRecordId`. */
   ID: number
-  /** Of the coupon itself, by which products are searched. */
+  /** The id of the coupon itself, by which products are searched. */
   CouponId: number
   /** The owner, who gives it. */
   UserId: number
-  /** Who is looking. */
+  /** The user who is looking at it. */
   LoginUserId: number
   /** Who took it; 0 for nobody. */
   ReceiveUserId: number

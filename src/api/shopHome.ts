@@ -38,7 +38,7 @@ const readGiftCoupon = (row: Row): GiftCoupon => ({
   ...texts(row, 'CouponName', 'CounponType', 'Price', 'Tips', 'Note'),
 })
 
-/** A list that the shop does not send is none, not an empty one. */
+/** A list that the shop does not send stays undefined, since a pack without any list is not shown. */
 function readGiftPack(answer: unknown): GiftPack | null {
   if (!isRow(answer)) return null
   const { productList, couponList } = answer
@@ -51,7 +51,7 @@ function readGiftPack(answer: unknown): GiftPack | null {
 /** Coupons that the user should not forget. */
 interface CouponReminder {
   Num: number
-  /** What he is told. */
+  /** The text for the user. */
   Title: string
 }
 
@@ -75,7 +75,7 @@ export interface ProductCell {
   id: number
   img: string
   name: string
-  /** Ready to be shown, as it comes. */
+  /** Shown as the shop has written it. */
   price: string
   tip: string
   DiscountTitle: string
@@ -83,7 +83,7 @@ export interface ProductCell {
   buttonText: string
   /** "2": a picture across the whole width. */
   classType: string
-  /** Before the offer, ready to be shown. */
+  /** The price before the offer, shown as the shop has written it. */
   originalPrice: string
 }
 

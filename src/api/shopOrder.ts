@@ -47,7 +47,7 @@ interface OrderHead {
 
 /** An order as lists have it. */
 export interface ShopOrderItem extends OrderHead {
-  /** The latest of the parcel, its state and a text, parted by "[$]"; empty for none. */
+  /** The latest news of the parcel: its state and a text, with "[$]" between them. Empty if there are none. */
   ExpressData: string
   OrderList: ShopOrderListLine[]
 }
@@ -56,13 +56,13 @@ export interface ShopOrderListLine {
   proId: number
   proName: string
   proImg: string
-  /** Of one piece. */
+  /** The price of one piece. */
   currentCoin: Yuan
   proNum: number
   Status: number
   /** 1 once it has been reviewed. */
   IsComment: number
-  /** Of a group buy: how many members are missing, and the group. */
+  /** For a group buy: how many members are missing, and the group's id. */
   RemainNum: number
   GroupFoundId: number
 }
@@ -107,7 +107,7 @@ export interface ShopOrder extends OrderHead {
 }
 
 export interface ShopOrderLine {
-  /** Of the line: `orderListId`, `orderlistId`. */
+  /** The id of the line, sent as `orderListId` or `orderlistId`. */
   ID: number
   ProductID: number
   Title: string
@@ -116,7 +116,7 @@ export interface ShopOrderLine {
   Num: number
   /** Boxes given with it; "0" for none. */
   GiftProductNum: string
-  /** Of one piece. */
+  /** The price of one piece. */
   CurrentCoin: Yuan
   ProSmatwoImg: string
   /** See `orderStatus`. */

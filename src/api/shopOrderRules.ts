@@ -10,13 +10,13 @@ import {
 
 const { unpaid, toShip, shipped, received, unpayable, closed, groupOpen } = orderStatus
 
-/** What both forms of an order have. */
+/** The fields that an order has both in lists and on its own page. */
 type AnyOrder = Pick<ShopOrder, keyof ShopOrder & keyof ShopOrderItem>
 
 const orderActions = {
   pay: ({ PayStatus, Status, PayId }) =>
     PayStatus === 0 && Status !== unpayable && Status !== closed && PayId !== corporatePayId,
-  /** To tell of a company's bank transfer. */
+  /** To enter the details of a company's bank transfer. */
   corporateInfo: ({ PayId }) => PayId === corporatePayId,
   cancel: ({ PayStatus, Status }) => PayStatus === 0 && Status === unpaid,
   delete: ({ Status }) => Status === received || Status === closed,
@@ -26,7 +26,7 @@ const orderActions = {
   group: ({ Status }) => Status === groupOpen,
 } satisfies Record<string, (order: AnyOrder) => boolean>
 
-/** Nothing is waited for any more: the order was received, sent back or closed. */
+/** Whether nobody has to do anything more: the order was received, sent back or closed. */
 export const isOver = ({ Status }: AnyOrder): boolean => [received, unpayable, closed].some((state) => state === Status)
 
 const lineActions = {
@@ -46,13 +46,13 @@ const lineActions = {
 const waitsForComment = (status: number, { IsComment }: Pick<ShopOrderListLine, 'IsComment'>): boolean =>
   status === received && IsComment !== 1
 
-/** What an order offers in its state, wherever it is shown: `orderOffers(order, 'pay')`. */
+/** Whether an order can have this action in its present state: `orderOffers(order, 'pay')`. */
 export const orderOffers = (order: AnyOrder, action: keyof typeof orderActions): boolean => orderActions[action](order)
 
 /** The same for one product on the order's own page: `lineOffers(line, order, 'takeDelivery')`. */
 export const lineOffers = (line: ShopOrderLine, order: AnyOrder, action: keyof typeof lineActions): boolean =>
   lineActions[action](line, order)
 
-/** Whether a list offers to review an order: one of its products, or the way to its own page where there are more. */
+/** Whether a list shows the button for reviewing an order, because one of its products has no review yet. */
 export const hasLineToComment = ({ OrderList }: ShopOrderItem): boolean =>
   OrderList.some((line) => waitsForComment(line.Status, line))

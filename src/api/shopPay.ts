@@ -9,7 +9,7 @@ interface OrderToPay {
   orderId: string
   platform: 'APP支付'
 }
-/** One's own payment and a friend's spell their key in two ways. */
+/** The shop spells the same key differently for the buyer's own payment and for a friend's. */
 type OwnPayment = OrderToPay & { isPayAnother: 0 }
 type FriendPayment = OrderToPay & { IsPayAnother: 1 }
 
@@ -33,7 +33,7 @@ export interface CorporateTransferInfo {
   auditDate?: string
 }
 
-/** WeChat's payment object comes as a record or as its JSON text, and goes on unchanged. */
+/** WeChat's payment object, which the shop sends as a record or as its JSON text. It is passed on unchanged. */
 function readWeChatOrder(answer: unknown): WeChatPayOrder {
   return rowOf(typeof answer === 'string' ? JSON.parse(answer) : answer)
 }
@@ -44,7 +44,9 @@ function readAlipayOrder(answer: unknown): string {
   return order
 }
 
-/** Null for an order of which no transfer is saved. What the app does not know goes back as it came. */
+/**
+ * Gives null if no transfer is saved for the order. Fields that the app does not know stay, since the shop wants them back.
+ */
 function readTransfer(answer: unknown): CorporateTransferInfo | null {
   if (!isRow(answer) || !textOf(answer.orderID)) return null
   return {
@@ -84,7 +86,7 @@ export const payEndpoints = {
     '/APIPayOrder/GetOrderGiveCoupon',
     readCoupons,
   ),
-  /** When friends pay less. */
+  /** The campaign during which friends pay less. */
   GetOrderPayAnotherSet: endpoint.getShop<void, PayCampaign | null>(
     '/APIOrderPayAnother/GetOrderPayAnotherSet',
     readCampaign,

@@ -30,7 +30,7 @@ export interface AfterSaleOrder {
 }
 
 export interface AfterSaleRecord {
-  /** Of the request; the waybill is saved on it. */
+  /** The id of the request, with which the waybill is saved. */
   ID: number
   StatusName: string
   OrderID: string
@@ -53,7 +53,7 @@ export interface AfterSaleRecord {
   /** 4: the goods may be sent back. These are not the codes of an order. */
   OrderStatus: number
   AdminNote: string
-  /** Of the parcel with which the goods come back; empty until it is known. */
+  /** Company and waybill of the parcel with which the goods come back; empty until they are known. */
   ExpressCompanyName: string
   TransferNo: string
   /** Where the goods are sent. */
@@ -62,7 +62,10 @@ export interface AfterSaleRecord {
   PayeeAdress: string
 }
 
-/** Of an order's requests for one product the one for this line, if that is known: it may have been bought in several variants. */
+/**
+ * Finds the request for one line of an order among those for the same product, of which several variants may have been
+ * bought. If the line is not known, the first request counts.
+ */
 export const requestFor = (requests: readonly AfterSaleRecord[], orderlistId?: number): AfterSaleRecord | undefined =>
   requests.find(({ OrderlistId }) => !orderlistId || !OrderlistId || OrderlistId === orderlistId)
 
@@ -77,7 +80,7 @@ export function returnStepOf(request: AfterSaleRecord): 'send' | 'follow' | unde
   return ExpressCompanyName || TransferNo ? 'follow' : 'send'
 }
 
-/** A line for which something is asked, with what has been asked for it before. */
+/** A line of an order for which the buyer wants to ask something, and what he has asked for it before. */
 interface ReturnLineDetail {
   OrderDetails: ReturnedLine[]
   OrdersReturn: EarlierRequest[]
@@ -161,7 +164,7 @@ const readEarlierRequest = (row: Row): EarlierRequest => ({
   ...codes(row, 'OrderReturnType', 'ReturnType'),
 })
 
-/** Asking for the money back, for a return or for another piece. */
+/** Requests for the money back, for a return or for an exchange. */
 export const orderReturnedEndpoints = {
   GetReturnReason: endpoint.postShop<void, { Dictionary_name: string; Dictionary_type: number }[]>(
     '/APIOrderReturned/GetReturnReason',

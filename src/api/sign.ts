@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { countOf, isRow, isSet, listOf, numberOf, texts } from './answers'
 
-/** What some days bring on top, row by row, or one formatted text; servers write either. */
+/** The extra points of some days. Some servers send rows, others a single formatted text. */
 export type SignRules = readonly SignRule[] | string
 interface SignRule {
   title: string
@@ -14,19 +14,19 @@ interface SignActivity {
   link: string
 }
 
-/** What is neither holds no rules. */
+/** Gives no rules if the answer is neither. */
 function readSignRules(answer: unknown): SignRules {
   if (typeof answer === 'string') return answer
   return Array.isArray(answer) ? answer.filter(isRow).map((row) => texts(row, 'title', 'value')) : []
 }
 
-/** The activity of now, alone or the first of a list. */
+/** The present activity. Servers send one record, or a list of which the first one counts. */
 function readSignActivity(answer: unknown): SignActivity | null {
   const activities = [answer].flat().filter(isRow)
   return activities.map((row) => texts(row, 'title', 'link')).find(({ title }) => title) ?? null
 }
 
-/** Signing in for the day, which brings 禾点 once. Days are the servers', wherever the phone is. */
+/** Signing in, which brings 禾点 once a day. The day changes by the servers' clock, wherever the phone is. */
 export const signEndpoints = {
   /** Whether today is signed. */
   CheckUserSignedStatus: endpoint.post<void, boolean>('/BBSUserInfo/IsSignin/2.9.3/', (answer) => {
@@ -46,7 +46,7 @@ export const signEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The user has signed in for a day, "yyyy-MM-dd" there. */
+    /** The user has signed in for a day ("yyyy-MM-dd", by the servers' clock). */
     SignInSuccess: { day: string }
   }
 }

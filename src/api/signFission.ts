@@ -2,19 +2,19 @@ import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
 import { countOf, figures, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 
-/** How far somebody has come in collecting sign-ins for a glucose meter. */
+/** How many sign-ins somebody has collected for a glucose meter. */
 export interface SignFissionInfo {
   /** The rules, as rich text. */
   rule_des: string
   /** The activity is over. */
   is_expire: boolean
-  /** Who asks has helped this user today; only `speed` says it. */
+  /** Whether the logged-in user has helped this friend today; only `speed` says it. */
   is_speed: boolean
-  /** Sign-ins so far, the user's own and his friends', of those that the meter needs. */
+  /** The sign-ins so far, including those of friends, and how many the meter needs. */
   userprogress: { current: number; total: number; isComplete: boolean; isReward: boolean }
-  /** What the sign button says, how many times its sign-in counts, and in which period one signs. */
+  /** The text of the sign button, how many times a sign-in counts, and the dates between which one can sign. */
   button: { button_name: string; reward_progress: string; start_at: string; end_at: string }
-  /** What today has brought, of the most that one day can bring. */
+  /** The sign-ins that today has brought, and the most that one day can bring. */
   today: { current: number; total: number; is_sign: boolean }
 }
 
@@ -65,7 +65,7 @@ function readInfo(answer: unknown): SignFissionInfo {
 /** Friends help each other to collect sign-ins; whoever has enough of them gets a coupon for a glucose meter. */
 export const signFissionEndpoints = {
   xty: endpoint.get<{ client: 'app' }, SignFissionInfo>('/Temporary/2022/sign/xty', readInfo),
-  /** The same of a friend. */
+  /** The same about a friend. */
   speed: endpoint.get<{ id: BbsuserId }, SignFissionInfo>('/Temporary/2022/sign/speed', readInfo),
   /** Who has helped the user; `page` is from 1. */
   sppedRecord: endpoint.get<{ page: number; size: number }, HelpRecord[]>(

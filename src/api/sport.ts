@@ -4,7 +4,7 @@ import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
 
 type Id = string | number
 
-/** One day of what a patient writes down of his exercise. */
+/** What a patient has written down about his exercise of one day. */
 export interface SportRecord {
   nid: Id
   /** The day. */
@@ -23,7 +23,7 @@ export interface Exercise {
   remark: string
 }
 
-/** What is sent of an exercise. */
+/** An exercise as it is sent. */
 export type ExerciseEntry = Pick<Exercise, 'sportType' | 'sportStartDate' | 'remark'> & { sportMinute: number }
 
 const readDays = (answer: unknown): SportRecord[] =>
@@ -36,7 +36,7 @@ const readDays = (answer: unknown): SportRecord[] =>
     })),
   }))
 
-/** What patients write down of their exercise. */
+/** What patients write down about their exercise. */
 export const sportEndpoints = {
   getSportProjectSelect: endpoint.getNew<void, { id: Id; label: string }[]>(
     '/patientsport/getSportProjectSelect',
@@ -51,7 +51,7 @@ export const sportEndpoints = {
   /** `infoNid` is the day's `nid`. */
   updateSport: endpoint.postNew<ExerciseEntry & { infoNid: Id; sportNid: Id }, void>('/patientsport/updateSport'),
   delSport: endpoint.postNew<{ infoNid: Id; sportNid: Id }, void>('/patientsport/delSport'),
-  /** Of a counselor's patient. */
+  /** The same about a counselor's patient. */
   getEverySportRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, SportRecord[]>(
     '/consultant/patientsport/getEverySportRecord',
     readDays,

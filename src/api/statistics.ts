@@ -42,7 +42,7 @@ export interface PatientsGlucose {
   血糖比例: FigureTable
   /** "早餐前实际": mmol/L. */
   各时段实际均值: FigureTable
-  /** The system's, in the same order. */
+  /** The same averages for the whole system, in the same order. */
   各时段标准均值: FigureTable
   /** "早餐前达标", "早餐前高血糖", "早餐前低血糖" of each period in the same order; null where nothing was measured. */
   各时段比例: FigureTable
@@ -54,10 +54,10 @@ export interface PlanPatient {
   UserId: UserId
   SsoId: SsoId
   Name: string
-  /** Tests done, of so many planned. */
+  /** How many tests were done, and how many were planned. */
   Count: number | string
   Total: number | string
-  /** In which time, such as "周". */
+  /** The period of the plan, such as "周". */
   Unit: string
   /** Estimated from the readings. */
   HbA1c: string
@@ -131,7 +131,7 @@ const dayParts = (rows: unknown): DayPartPressure[] =>
     return isRow(row) ? row : {}
   })
 
-/** All patients of the counselor who asks. */
+/** Statistics about all patients of the counselor who asks. */
 export const statisticsEndpoints = {
   GetGlucoseStatistic: endpoint.getNew<void, PatientsGlucose>(
     '/consultant/allpatientstatistics/getSugarData',
@@ -175,7 +175,7 @@ export const statisticsEndpoints = {
       }
     },
   ),
-  /** Of a team, for who administers it. */
+  /** The figures of a team, for its administrator. */
   getTeamStatistics: endpoint.getNew<{ teamid: number }, TeamStatistic[]>(
     '/ConsultantTeam/getTeamStatistics',
     (answer) => rowsOf(answer).map(({ key, value }) => ({ key: textOf(key), value })),

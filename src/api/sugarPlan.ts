@@ -44,7 +44,7 @@ export interface DailySuggestionGroup {
   DailySugges: { ID: number; Content: string }[]
 }
 
-/** null while no target is set, for which some servers say 0 everywhere. */
+/** Gives null if no target is set. Some servers send a record full of 0 then. */
 function readTarget(answer: unknown): GlucoseTarget | null {
   if (!isRow(answer)) return null
   const { cqdxt, cqgxt, chdxt, chgxt, refer } = answer
@@ -54,8 +54,8 @@ function readTarget(answer: unknown): GlucoseTarget | null {
 type PlannedTest = TestPlanDay['TimeLimits'][number]
 
 /**
- * A day keeps its place, which stands for its weekday, also where another one is missing. Whatever else days and cells carry
- * goes back with them when the plan is saved.
+ * A day's place in the list says which weekday it is, so all days keep their places even if one is missing. Days and tests
+ * keep all their other fields, too, since the server wants them back when the plan is saved.
  */
 export function readTestPlan(answer: unknown): WeeklyTestPlan {
   const [titles, days] = Array.isArray(answer) ? (answer as unknown[]) : []
@@ -79,7 +79,10 @@ const readAdvice = <Group>(answer: unknown): Group[] =>
  * Glucose targets, weekly test plans and advice: the counselor's under /consultant, the patient's under /patient.
  */
 export const sugarPlanEndpoints = {
-  /** By the user number: for a patient, then for a counselor, who also sets it. */
+  /**
+   * The target of the patient with this user number. The first is for patients, the others are for counselors, who also set
+   * it.
+   */
   getPatientSugarRange: endpoint.getNew<{ yhbh: UserId }, GlucoseTarget | null>(
     '/patient/sugar/getSugarRange',
     readTarget,
@@ -91,13 +94,13 @@ export const sugarPlanEndpoints = {
     .postNew<SentTarget & { yhbh: Numeric<UserId> }, void>('/consultant/patientdetail/setSugarRange')
     .ofUserNumber('yhbh'),
 
-  /** The plan for the patient, who need not name himself, then for the counselor. */
+  /** The plan. The first is for patients, who need not send their number; the second is for counselors. */
   getSugarPlan: endpoint.getNew<{ yhbh?: UserId }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan', readTestPlan),
   WeekSuggest: endpoint.getNew<{ yhbh?: UserId; bbsid: BbsuserId }, WeeklyTestPlan>(
     '/consultant/patientdetail/getSugarPlan',
     readTestPlan,
   ),
-  /** The seven days; the patient stands in the address: `withQuery(SetWeekSuggest, { bbsid })`. */
+  /** Saves the seven days. The patient's id belongs into the address: `withQuery(SetWeekSuggest, { bbsid })`. */
   SetWeekSuggest: endpoint.postNew<TestPlanDay[], void, { bbsid: BbsuserId }>('/consultant/patientdetail/setSugarPlan'),
   /** The counselor's remark on the plan. A patient sends `userid` 0 for himself. */
   getWeekSuggestRemark: endpoint.post<{ userid: UserId; pat_bbsid?: BbsuserId }, string>(
@@ -112,7 +115,7 @@ export const sugarPlanEndpoints = {
     recordsOf,
   ),
 
-  /** The advice for the patient, then for the counselor, who adds to it and deletes from it. */
+  /** The advice. The first is for patients, the others are for counselors, who also add to it and delete from it. */
   getDailySuggests: endpoint.getNew<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests', readAdvice),
   DailySuggest: endpoint.getNew<{ yhbh?: UserId; bbsid: BbsuserId }, DailySuggestionGroup[]>(
     '/consultant/patientdetail/getDailySuggests',

@@ -49,7 +49,7 @@ export interface TeamMember {
   name: string
   headImg: string
   hospitalName: string
-  /** What is told of him; first the number of his patients, then his workload. */
+  /** Facts about him: first the number of his patients, then his workload. */
   memberTags: readonly { key: string; value: string }[]
 }
 
@@ -70,7 +70,7 @@ interface TeamWorkload {
   workload_wallet: Figure
 }
 
-/** Of a counselor without a team the server has no record, or an empty one. */
+/** For a counselor without a team, the server sends nothing or an empty record. */
 function readTeam(answer: unknown): CounselorTeam | null {
   if (!answer) return null
   const row = rowOf(answer)

@@ -6,9 +6,9 @@ import { type Figure, type GainedWorkload, readGainedWorkload } from './workload
 
 /** A team, or one of its counselors, in the tree of teams. */
 export interface TeamTreeNode {
-  /** A team; else a counselor. */
+  /** true for a team, false for a counselor. */
   is_teaminfo: boolean
-  /** Of a counselor: the team to which he belongs. */
+  /** The team; for a counselor the one to which he belongs. */
   teamid: number
   teamname: string
   teamimg: string
@@ -44,7 +44,7 @@ const readNode = (row: Row): TeamTreeNode =>
     children: innerRowsOf(row.children).map(readNode),
   }) as unknown as TeamTreeNode
 
-/** What an administrator sees of a team's members. */
+/** What an administrator sees about the members of a team. */
 export const teamMemberEndpoints = {
   /** The team with its counselors and the teams below it. */
   getTeamLayerTree: endpoint.getNew<{ teamid: number }, TeamTreeNode>('/ConsultantTeam/getTeamLayerTree', (answer) =>

@@ -34,7 +34,7 @@ interface ShopMember {
   Name: string
 }
 
-/** Tells the customer service who asks; empty until the shop has said it. */
+/** Tells the customer service who is asking; empty while the shop has not sent the member's record. */
 export const askerText = (member: ShopMember | null | undefined): string =>
   member ? `[${member.Username}]${member.Name}` : ''
 
@@ -82,7 +82,7 @@ export const userInfo = {
   orderDetail: endpoint.postShop<OfOrder, ShopOrderDetail>('/APIHome/GetOrderInfo', readOrderDetail),
   cancelOrder: endpoint.postShop<OfOrder>('/APIHome/CancelOrder'),
   orderDelete: endpoint.postShop<OfOrder>('/APIHome/DelOrder'),
-  /** Of one line, by its `ID`. */
+  /** Confirms that one line of an order has arrived, by the line's `ID`. */
   orderTakeDelivery: endpoint.postShop<{ orderListId: number }>('/APIHome/FinishOrder'),
   orderProductExpressDetails: endpoint.postShop<OfOrder, ExpressTrace>('/APIHome/GetOrderKD', readTrace),
 
@@ -102,7 +102,7 @@ export const userInfo = {
       pageSize: number
       /** From 1. */
       pageIndex: number
-      /** Rows of later than this are left out, "yyyy-MM-dd hh:mm:ss". */
+      /** Later entries are left out, "yyyy-MM-dd hh:mm:ss". */
       loadDate: string
     },
     IntegralRecordItem[]

@@ -10,7 +10,10 @@ export interface PumpDevice extends FoundPump {
   number: string
 }
 
-/** Amounts of insulin stay the texts that the pump's phone has sent: nothing is rounded on the way. */
+/**
+ * What the pump said last. Amounts of insulin are texts, just as the patient's phone has sent them, so that nothing is
+ * rounded.
+ */
 export interface PumpState {
   number: string
   /** Per cent. */
@@ -24,7 +27,7 @@ export interface PumpState {
   mode: PumpMode | undefined
   /** U */
   baseRate: string
-  /** U, infused of it so far. */
+  /** How much of it was infused so far, in U. */
   infusionBaseRate: string
   updateTime: string
 }
@@ -59,7 +62,7 @@ export interface PumpHistoryRecord {
   state: string
 }
 
-/** As the phone reads it from the pump, keeps it and sends it. */
+/** A record as the phone reads it from the pump, stores it and sends it. */
 export interface PumpRecord {
   /** How many records the pump has sent together, and the place of this one. */
   totalCount: number

@@ -22,7 +22,10 @@ export type CashIncomeType = (typeof cashIncomeTypes)[number]
 /** An id of the store server, passed on as it came. */
 export type StoreId = number | string
 
-/** To which a counselor's money goes. It says who he is: nothing of it belongs into logs, analytics or the phone's storage. */
+/**
+ * An account to which a counselor's money is paid. It holds personal data, which may never get into logs, analytics or the
+ * phone's storage.
+ */
 export interface PayoutAccount {
   ID: StoreId
   /** The payee. */
@@ -31,7 +34,7 @@ export interface PayoutAccount {
   BankAccountNumber: string
   /** The branch of a bank, or "支付宝". */
   BankName: string
-  /** What the account is called where its number is masked. */
+  /** The account's name, shown where its number is masked. */
   BankAccountName?: string
   BankLogo?: string
   IDCard: string
@@ -93,7 +96,7 @@ export interface WithdrawalRecord {
   WithdrawalBankId: StoreId
 }
 
-/** What the page of one withdrawal tells; it need not know who the payee is. */
+/** What the page of one withdrawal gets. It does not show who the payee is. */
 export type ShownWithdrawal = Omit<WithdrawalRecord, 'Name' | 'IDCard'>
 
 /** Limits of one withdrawal in yuan; "0" for none. */
@@ -176,7 +179,7 @@ export interface SettledOrderWorkload {
   CreateOrderDate: string
 }
 
-/** A figure with which money is counted: without it there is no answer. */
+/** A figure with which money is calculated. Throws without one. */
 function figureOf(value: unknown): number {
   const figure = numberOf(value)
   if (figure === undefined) throw new Error('The store has sent no figure')
@@ -191,10 +194,10 @@ function readAccount(row: Row): PayoutAccount {
   }
 }
 
-/** Without an id nobody could say to which account the money goes. */
+/** Leaves out accounts without an id, since the store would not know to which one it should pay. */
 const readAccounts = (answer: unknown): PayoutAccount[] => rowsOf(answer).map(readAccount).filter(hasId)
 
-/** 0 and the empty text name nothing; to the store they may mean everything. */
+/** False for 0 and the empty text. Nobody may send them as an id: the store may take them for "all". */
 export const hasId = ({ ID }: { ID: StoreId }): boolean => !['', '0'].includes(String(ID))
 
 const readRecords = (answer: unknown): WithdrawalRecord[] =>
@@ -213,13 +216,13 @@ function readOverview(answer: unknown): [IncomeOverview] {
   return [texts(row, 'ALLCash', 'Cash', 'CashAction', 'CashLive', 'CashTeam', 'WorkloadTotal')]
 }
 
-/** A store without settings limits nothing. */
+/** If the store has no settings, nothing is limited. */
 function readSettings(answer: unknown): [WithdrawalSettings] {
   const [row = {}] = rowsOf(answer)
   return [texts(row, 'MinWithdrawal', 'MaxWithdrawal', 'WithdrawalExplain')]
 }
 
-/** By then the money is on its way: nothing that is odd in the answer may look like a failure. */
+/** Never throws: the money is already on its way, so an odd answer must not look like a failure. */
 const readReceipt = (answer: unknown): WithdrawalReceipt => ({
   ...texts(isRow(answer) ? answer : {}, 'Workload', 'WithdrawalAmount', 'TaxDeduction', 'BankName'),
   ...texts(isRow(answer) ? answer : {}, 'BankAccountNumber', 'WithdrawOrder', 'ApplyTime'),
@@ -229,7 +232,10 @@ interface OfKind {
   type: WithdrawalKind
 }
 
-/** Withdrawals, income and payout accounts, all on the store server. A record in a list of its own is the only one that counts. */
+/**
+ * Withdrawals, income and payout accounts, all on the store server. If the answer is a list for a single record, the first
+ * one counts.
+ */
 export const withdrawalEndpoints = {
   WithdrawalSet: endpoint.getStore<void, [WithdrawalSettings]>('/Withdrawal/GetWithdrawalSet', readSettings),
   /** Yuan for one unit of workload. 0: nothing of this kind can be withdrawn. */

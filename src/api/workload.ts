@@ -67,7 +67,7 @@ export interface GainedWorkload {
   workload: Figure
 }
 
-/** Those without workload tell nothing. */
+/** Entries without workload are not shown. */
 export const hasWorkload = ({ count_workload }: WorkloadEntry): boolean => Number(count_workload) !== 0
 
 const readEntry = (row: Row): WorkloadEntry => texts(row, 'title', 'count_workload')
@@ -154,7 +154,7 @@ export const counselorWorkEndpoints = {
     { ssoUserId: SsoId; adminUserId: AdminUserId; status: 0; page: number; pageSize: number },
     ShopOrderItem[]
   >('/Order/GetMyOrderAllListNew', readOrders),
-  /** The workload of a counselor's orders, or of one patient's; 0 for whoever is not meant. `page` counts from 1. */
+  /** The workload from a counselor's orders, or from those of one patient; the other one's id is 0. `page` counts from 1. */
   GetMyOrderAllListNewV2: endpoint.getStore<
     { ssoUserId: SsoId; adminUserId: AdminUserId; status: 0; page: number; pageSize: number },
     GainedWorkload[]

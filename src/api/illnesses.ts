@@ -10,8 +10,9 @@ export const offeredIllnesses = (list: readonly string[], text: string | null | 
   ...new Set([...list, ...illnessesIn(text)]),
 ]
 
-/** How a text says that somebody has had none. */
-const none = ['无', '无以往病史']
+/** As a patient's own profile says it. */
+export const noEarlierIllness = '无以往病史'
+const none = ['无', noEarlierIllness]
 
 /** As a text: "none" goes as soon as one is named. */
 export const illnessText = (names: readonly string[]): string =>

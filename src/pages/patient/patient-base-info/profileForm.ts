@@ -1,5 +1,5 @@
 import { bodyLimits } from '@/api/bodyLimits'
-import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
+import { illnessesIn, noEarlierIllness, offeredIllnesses } from '@/api/illnesses'
 import type { DiabetesProfile } from '@/api/patientInfo'
 import { diabetesCourses } from '@/api/patientReportRules'
 import { keepUntouched } from '@/common/keepUntouched'
@@ -23,7 +23,6 @@ export const diabetesTypes = ['预防', '1型', '2型', '妊娠型', '特殊型'
 const withoutDiabetes = ['预防', '非糖尿病']
 const longestCourse = diabetesCourses.length - 1
 
-const noEarlierIllness = '无以往病史'
 const earlierIllnesses = [
   noEarlierIllness,
   '高血压',

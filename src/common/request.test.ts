@@ -459,6 +459,18 @@ describe('when another user has logged in meanwhile', () => {
     events.emit('LoginSuccess', {})
     expect(await end(call)).toEqual(expected)
   })
+
+  it.each([
+    ['get', { code: 500, tips: '您的地址不能配送' }],
+    ['getShop', { Status: 500, Msg: '您的地址不能配送' }],
+  ] as const)('does not tell him what the last one was refused (%s)', async (name, refusal) => {
+    vi.mocked(sendHttp).mockImplementation(async () => {
+      setToken(next)
+      return reply(refusal)
+    })
+    expect(await outcome((request[name] as Send)(thing, {}))).toEqual({ rejection: 'The user has changed' })
+    expect(notices.toast).toBeUndefined()
+  })
 })
 
 it.each([

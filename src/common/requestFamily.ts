@@ -100,6 +100,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
       const answer = await exchange(request, { token, headers, mayRefresh })
       const success = answer && family.read(answer)
       if (success) return success.result
+      checkOwner(request.account) // what one user was refused is not told to the next
 
       if (!answer || (mayRefresh && family.wantsFreshToken?.(answer))) {
         mayRefresh = false

@@ -31,7 +31,7 @@ export function withChanges<Value>(edited: Edited<Value>, now: Value, rules: Rul
 }
 
 /** Whether the user and somebody else have changed it, each in his own way. */
-export function isContested<Value>(edited: Edited<Value>, now: Value): boolean {
+function isContested<Value>(edited: Edited<Value>, now: Value): boolean {
   const before = foundBefore(edited, now)
   return !isSame(edited.written, before) && !isSame(now, before) && !isSame(now, edited.written)
 }
@@ -76,8 +76,8 @@ function withChangedRows(edited: Edited<Rows>, now: Rows, rules: Rules): Rows {
   return [...present, ...added]
 }
 
-/** After a lost answer the user meets his own value, which he may have taken back since. */
-const foundBefore = <Value>({ opened, sent = [] }: Edited<Value>, now: Value): Value =>
+/** What the user's changes start from. After a lost answer he meets his own value, which he may have taken back since. */
+export const foundBefore = <Value>({ opened, sent = [] }: Edited<Value>, now: Value): Value =>
   sent.find((one) => isSame(one, now)) ?? opened
 
 /** The same of one field or row, or of what a form says with several. */

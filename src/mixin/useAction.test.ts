@@ -1,6 +1,9 @@
 import { effectScope } from 'vue'
 import { expect, it } from 'vitest'
+import { signToken } from '../../server/core/tokens'
+import { testNow } from '../../testing/setup'
 import { RequestFailure } from '@/common/failure'
+import { setToken } from '@/common/storage'
 import { Cancelled } from '@/platform/cancelled'
 import { hideToast, notices } from '@/platform/dialogs'
 import { HttpFailure } from '@/platform/http'
@@ -37,6 +40,18 @@ it.each([
   screen.stop()
   await running
   expect(notices.toast).toBe(told)
+})
+
+it('tells nobody after a logout why something has failed', async () => {
+  hideToast()
+  setToken(signToken({ bbsuserid: '7' }, testNow))
+  const screen = effectScope()
+  const [run] = screen.run(() => useAction(() => Promise.reject(new RequestFailure('unsent', '')))) ?? expect.fail()
+  const running = run()
+  setToken('')
+  screen.stop()
+  await running
+  expect(notices.toast).toBeUndefined()
 })
 
 it('passes an error of the program on, and still says that nothing was done', async () => {

@@ -127,6 +127,19 @@ it('shows what is stored to who comes back to a form that he has not written in,
   expect(shown()).toBe('4.2')
 })
 
+it('leaves what was typed back after a lost answer, whatever the server has made of it', async () => {
+  const { app, stored, type } = await openAlarm()
+  await type('4.2')
+  servers.faults.next(PostPatientSugarCrisis, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(stored.sugarLow).toBe(4.2))
+  await type('3.9')
+  await leaveAndComeBack()
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  await app.tap('保存')
+  await eventually(() => expect(stored.sugarLow).toBe(3.9))
+})
+
 it('says that it was not saved where the user has left before he could be asked', async () => {
   const { app } = await changeBothEnds()
   servers.faults.next(getBRStandard, { delayMs: 300 })

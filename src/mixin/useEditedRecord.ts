@@ -4,6 +4,7 @@ import { copyOf, isSame } from '@/common/plainData'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 import { Cancelled } from '@/platform/cancelled'
+import { useScreen } from '@/platform/page'
 import { draftOf } from './useDraft'
 import { type Loaded, useLoaded } from './useLoaded'
 import { type MergeRules, useMerging, type Wholes } from './useMerging'
@@ -50,13 +51,13 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
     async () => {
       const stored = await load()
       const form = record.data
-      if (form && editing.isWritten()) return form
+      if (form && !editing.mayRenew()) return form
       if (!stored) return stored
       return form ? editing.renew(form, stored) : editing.open(stored)
     },
     { editable: true },
   )
-  useSeenAgain(record, () => !editing.isWritten() && record.reload())
+  useSeenAgain(record, () => editing.mayRenew() && record.reload())
   return { record, save: editing.save, undo: editing.undo }
 }
 
@@ -69,7 +70,7 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
 export function useEditedForm<Stored extends object, Form extends object = Stored>(
   known: Stored,
   load: ((known: Stored) => ReturnType<Load<Stored>>) | undefined,
-  options: Options<Stored, Form> = {},
+  { renewed = true, ...options }: Options<Stored, Form> & { renewed?: boolean } = {},
 ) {
   const editing = useEditing<Stored, Form>(
     () => form,
@@ -78,67 +79,73 @@ export function useEditedForm<Stored extends object, Form extends object = Store
   )
   const form = reactive(editing.open(known)) as Form
   const shown = { status: 'ready', answeredAt: 0, failure: undefined as unknown, reload }
-  if (load) useSeenAgain(shown)
+  if (load && renewed) useSeenAgain(shown)
   void nextTick(() => (shown.answeredAt = Date.now())) // the opening of the screen is no return
 
   async function reload(): Promise<void> {
-    if (editing.isWritten()) return
-    shown.failure = undefined
+    if (!editing.mayRenew()) return
+    Object.assign(shown, { status: 'loading', failure: undefined })
     try {
       const stored = await load?.(known)
-      if (stored && !editing.isWritten()) editing.renew(form, stored)
+      if (stored && editing.mayRenew()) editing.renew(form, stored)
     } catch (failure) {
       if (!isExpected(failure)) throw failure
       shown.failure = failure
+    } finally {
+      shown.status = 'ready'
     }
   }
 
   return { form, save: editing.save }
 }
 
+/** What both have in common: which changes in the form are its user's, and how they come to the server. */
 function useEditing<Stored extends object, Form extends object>(
   formNow: () => Form | undefined,
   load: Load<Stored>,
   { read = (stored) => stored as unknown as Form, ...rules }: Options<Stored, Form>,
 ) {
   const account = getAccount()
+  const screen = useScreen()
   const { merge, mixedWholes, confirm } = useMerging(rules)
-  /** What stood in a form before its user wrote in it: where it differs, that is his. */
-  const found = new WeakMap<Form, Form>()
-  /** What tries without an answer may have stored. */
+  /** Each form as it was before its user wrote in it: where it differs now, he has changed it. */
+  const untouched = new WeakMap<Form, Form>()
+  /** What tries without an answer have sent, and the server may have stored. */
   let sent: Form[] = []
   let isSaving = false
-  /** In place of a draft, which remembers it beyond the screen. */
+  /** Where a draft is kept, it remembers this, also beyond the screen. */
   const ownMemory: { unconfirmed?: Wholes } = {}
 
   function open(stored: Stored): Form {
     const form = copyOf(read(stored))
-    found.set(form, copyOf(form))
+    untouched.set(form, copyOf(form))
     return form
   }
 
-  /** Whether something in the form must not be lost. */
-  function isWritten(): boolean {
+  /**
+   * Whether the form may show by itself what others have stored. Not while it has something of the user's, nor while a screen
+   * above it edits a part of it as it was: what comes back from there would pass for his change of all that is new.
+   */
+  function mayRenew(): boolean {
     const form = formNow()
-    return !!form && (isSaving || !isSame(form, found.get(toRaw(form))))
+    return !!form && !isSaving && !sent.length && screen.isOnTop() && isSame(form, untouched.get(toRaw(form)))
   }
 
-  /** The form as the server has it by now. */
   function renew(form: Form, stored: Stored): Form {
     const now = copyOf(read(stored))
-    follow(form, now, now)
+    show(form, now, now)
     return form
   }
 
-  /** Others have stored this by `now`; `shown` stands in the form, and only what differs from `now` is the user's. */
-  function follow(form: Form, now: Form, shown: Form): void {
-    found.set(toRaw(form), now)
-    draftOf(form)?.follow(now)
-    if (!isSame(form, shown)) put(form, shown)
+  /** Puts `content` into the form; of this only what differs from `stored` is the user's own. */
+  function show(form: Form, content: Form, stored: Form): void {
+    untouched.set(toRaw(form), stored)
+    draftOf(form)?.follow(stored)
+    if (!isSame(form, content)) fill(form, content)
   }
 
-  /** Into the same object: the screen draws it, and a draft is kept of it. */
-  function put(form: Form, content: Form): void {
+  /** The form stays the same object: the screen draws it, and a draft is kept of it. */
+  function fill(form: Form, content: Form): void {
     for (const field in form) if (!(field in content)) Reflect.deleteProperty(form, field)
     Object.assign(form, copyOf(content))
   }
@@ -151,36 +158,38 @@ function useEditing<Stored extends object, Form extends object>(
     if (!form || !check()) throw new Cancelled()
     isSaving = true
     try {
-      let stored = await present()
-      // A question may stand for hours: what others have stored by then comes into the form as well.
-      while (await takeIn(form, copyOf(read(stored)), check)) stored = await present()
+      let stored = await loadAgain()
+      // A question may stand for hours, and others go on storing: after each one all is looked up and merged again.
+      while (await takeInOthers(form, copyOf(read(stored)), check)) stored = await loadAgain()
       return await submit(form, (record) => send(record, stored))
     } finally {
       isSaving = false
     }
   }
 
-  async function present(): Promise<Stored> {
+  async function loadAgain(): Promise<Stored> {
     const stored = await load()
+    checkOwner(account)
     if (!stored) throw new RequestFailure('unsent', 'The record is gone', { text: '内容已被删除，无法保存' })
     return stored
   }
 
   /**
-   * Brings into the form what others have stored by `now`, and asks the user where they have changed the same as he. Ends with
-   * whether he was asked.
+   * Brings into the form what others have stored by `now`, and asks the user about what they have changed as well as he. Ends
+   * with whether he was asked.
    */
-  async function takeIn(form: Form, now: Form, check: () => boolean): Promise<boolean> {
+  async function takeInOthers(form: Form, now: Form, check: () => boolean): Promise<boolean> {
     const draft = draftOf(form)
     const memory = draft ?? ownMemory
     const written = copyOf(form)
-    const opened: Form = { ...(found.get(toRaw(form)) ?? written), ...draft?.found }
+    const opened: Form = { ...(untouched.get(toRaw(form)) ?? written), ...draft?.found }
     const mine = { opened, written, sent }
     const { merged, hasAsked } = await merge(mine, now)
-    const sinceDraft = { ...mine, opened: { ...opened, ...draft?.earlier } }
-    const mixed = mixedWholes(sinceDraft, now, merged, memory.unconfirmed)
+    // Of what lay in a draft it counts what the user saw when he wrote it.
+    const seen = { ...mine, opened: { ...opened, ...draft?.earlier } }
+    const mixed = mixedWholes(seen, now, merged, memory.unconfirmed)
     const isMixed = !!Object.keys(mixed).length
-    follow(form, now, merged)
+    show(form, merged, now)
     memory.unconfirmed = isMixed ? mixed : undefined
     if (!isSame(merged, written)) {
       await nextTick() // the fields check what others have brought
@@ -192,11 +201,10 @@ function useEditing<Stored extends object, Form extends object>(
   }
 
   async function submit<Answer>(form: Form, send: (record: Form) => Promise<Answer>): Promise<Answer> {
-    checkOwner(account)
     const record = copyOf(form)
     try {
       const answer = await send(record)
-      found.set(toRaw(form), record)
+      untouched.set(toRaw(form), record)
       sent = []
       draftOf(form)?.discard()
       return answer
@@ -208,11 +216,12 @@ function useEditing<Stored extends object, Form extends object>(
 
   function undo(): void {
     const form = formNow()
-    const before = form && found.get(toRaw(form))
+    const before = form && untouched.get(toRaw(form))
     if (!before) return
-    put(form, before)
+    fill(form, before)
+    sent = []
     draftOf(form)?.discard()
   }
 
-  return { open, isWritten, renew, save, undo }
+  return { open, mayRenew, renew, save, undo }
 }

@@ -1,5 +1,5 @@
 import * as toast from '@/common/toast'
-import { type Edited, isContested, partOf, withChanges } from '@/common/withChanges'
+import { type Edited, foundBefore, partOf, withChanges } from '@/common/withChanges'
 import { Cancelled } from '@/platform/cancelled'
 import { pauseLoading } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
@@ -13,6 +13,11 @@ export interface MergeRules<Form> {
   freeTexts?: readonly TextIn<Form>[]
   /** Fields that are chosen at once, such as the parts of a region: whoever changes one has chosen all. */
   together?: (form: Form) => readonly (readonly (keyof Form)[])[]
+  /**
+   * For rows that two people may add at the same time, such as one drug: gives the user's form with the ids that those rows have
+   * in the record `now`, so that they are merged, and not stored beside each other.
+   */
+  shareRows?: (written: Form, opened: Form, now: Form) => Form
   /**
    * What means something only as a whole, such as a dose with its times a day, in words and by a key: where two people have
    * changed the same one, the user sees what comes of it before it is sent.
@@ -37,12 +42,14 @@ const inWords = (whole: string | undefined): string => whole || '已删除'
 export function useMerging<Form extends object>({
   freeTexts,
   together = () => [],
+  shareRows = (written) => written,
   wholes = () => ({}),
 }: MergeRules<Form>) {
   const screen = useScreen()
 
   /** The record `now` with the user's changes. Of each free text that two have rewritten he says which one stays. */
-  async function merge(mine: Edited<Form>, now: Form): Promise<{ merged: Form; hasAsked: boolean }> {
+  async function merge(edited: Edited<Form>, now: Form): Promise<{ merged: Form; hasAsked: boolean }> {
+    const mine = { ...edited, written: shareRows(edited.written, edited.opened, now) }
     const rules = { freeTexts, together: [mine.opened, mine.written, now].flatMap(together) }
     const rewritten: { own: string; theirs: string }[] = []
     withChanges(mine, now, {
@@ -62,16 +69,18 @@ export function useMerging<Form extends object>({
     return { merged, hasAsked: !!rewritten.length }
   }
 
-  /** What two people have changed of the same whole, as it will be; `open` is what the user has seen so and not confirmed. */
-  function mixedWholes(mine: Edited<Form>, now: Form, merged: Form, open: Wholes = {}): Wholes {
+  /**
+   * The wholes that would come of two people, as they will be: somebody else has changed them, and `merged` has something else.
+   * `unconfirmed` are those that the user has seen so before, and has not accepted.
+   */
+  function mixedWholes(mine: Edited<Form>, now: Form, merged: Form, unconfirmed: Wholes = {}): Wholes {
     const [theirs, after] = [wholes(now), wholes(merged)]
-    const isMixed = (key: string) =>
-      isContested(
-        partOf(mine, (version) => wholes(version)[key]),
-        theirs[key],
-      )
-      || (open[key] === inWords(after[key]) && theirs[key] !== after[key])
-    const keys = Object.keys({ ...wholes(mine.written), ...theirs }).filter(isMixed)
+    const isMixed = (key: string): boolean => {
+      const whole = partOf(mine, (version) => wholes(version)[key])
+      const isChangedByOthers = theirs[key] !== foundBefore(whole, theirs[key])
+      return theirs[key] !== after[key] && (isChangedByOthers || unconfirmed[key] === inWords(after[key]))
+    }
+    const keys = Object.keys({ ...theirs, ...after }).filter(isMixed)
     return Object.fromEntries(keys.map((key) => [key, inWords(after[key])]))
   }
 

@@ -71,8 +71,6 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     joinData,
     showEnd,
     ...sending,
-    /** The assistant's answer stands there whole. */
-    offerQuestions: () => (chat.isShowRobot = true),
   })
   /** The conversation is on top and the app in front. */
   let isShown = false
@@ -106,8 +104,8 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     if (!isKnown) chat.messageList.push({ ...message, ...options.received?.(), MessageStatus: true })
     readMark.hear(message)
     if (!isKnown) showArrival()
-    // It may answer what the user has written on another phone. While the assistant writes, its answer would come whole.
-    if (chat.isShowRobot) void refresh()
+    // It may answer what the user has written on another phone.
+    if (!chat.isAnswering()) void refresh()
   })
 
   onEvent('receiveRobotEvent', (piece) => {

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { isCard } from '@/api/chatRules'
+import { isAssistant, isCard } from '@/api/chatRules'
 import { untilAccepted } from '@/common/chatAnswers'
 import { type ChatCard, type ChatMessage, chatMessageType } from '@/common/chatTypes'
 import { formatTimeStamp, getCurrentServerDay, getTimeStamp } from '@/common/dateFormat'
@@ -58,6 +58,20 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
   const ownId = getbbsUserId()
   /** The user's texts can be put to the assistant; not while it answers. */
   const isShowRobot = ref(true)
+  /** How far each answer of this visit has been typed out. */
+  const typed = new WeakMap<ChatMessage, string | undefined>()
+
+  /** Whether something is still written or typed out that the history would bring at once. */
+  const isAnswering = (): boolean =>
+    history.messageList.some(
+      (item) => isAssistant(item) && !item.Id && item.MessageStatus && typed.get(item) !== item.Content,
+    )
+
+  /** All that has come of an answer stands there. */
+  function finishTyping(answer: ChatMessage): void {
+    typed.set(answer, answer.Content)
+    isShowRobot.value = true
+  }
 
   function append(contents: readonly Content[]): ChatMessage[] {
     const writtenAfter = history.messageList.findLast(({ Id }) => Id)?.CreateTime ?? aMomentAgo()
@@ -147,30 +161,35 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     if (!placeholder) return
     const { TempId = 0 } = placeholder
     if (await deliver([placeholder], () => hub.question(text, sourceId, TempId))) await complete(placeholder)
-    isShowRobot.value = true
+    isShowRobot.value ||= !isAnswering()
   }
 
-  /** Pieces of an answer may be lost, and none says that it is the last one: the history has the whole of it. */
+  /** Whether more may come of an answer. */
+  const isOpen = (answer: ChatMessage): boolean => !answer.Id && !!answer.MessageStatus && screen.isOpen()
+
+  /**
+   * Pieces of an answer may be lost, and none says that it is the last one: when nothing more comes, the history is asked for the
+   * whole of it. Where that has no more, what has come stays.
+   */
   async function complete(answer: ChatMessage): Promise<void> {
-    const isSettled = () => !!answer.Id || !answer.MessageStatus || !screen.isOpen()
-    for (const patienceMs of [pieceGapMs, answerPatienceMs]) {
-      await untilQuiet(answer, patienceMs)
-      if (!isSettled()) await catchUp()
-      if (isSettled()) return
-      if (!answer.IsLoading) continue // what has come stays; the assistant may still be writing
+    for (const gapMs of [pieceGapMs, answerPatienceMs]) {
+      await untilQuiet(answer, gapMs)
+      if (isOpen(answer)) await catchUp()
+      if (!isOpen(answer)) return
+      if (!answer.IsLoading) continue // the assistant may still be writing
       markFailed(answer)
       answer.mayHaveArrived = true
       return
     }
   }
 
-  /** Ends when nothing more has come of an answer for so long; one that is awaited or typed out has more time. */
-  async function untilQuiet(answer: ChatMessage, patienceMs: number): Promise<void> {
-    const isTyped = () => !answer.IsLoading && isShowRobot.value
+  /** Ends when nothing more has come, and nothing was typed out, for so long. An answer that has not begun has more time. */
+  async function untilQuiet(answer: ChatMessage, gapMs: number): Promise<void> {
     let said = answer.Content
-    for (let quietMs = 0; quietMs < (isTyped() ? patienceMs : answerPatienceMs); quietMs += lookStepMs) {
+    for (let quietMs = 0; quietMs < (answer.IsLoading ? answerPatienceMs : gapMs); quietMs += lookStepMs) {
       await pause(lookStepMs)
-      if (answer.Content !== said) quietMs = 0
+      if (!isOpen(answer)) return
+      if (answer.Content !== said || (!answer.IsLoading && isAnswering())) quietMs = 0
       said = answer.Content
     }
   }
@@ -194,5 +213,6 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
   })
 
   watch(() => history.messageList, outbox.keep) // the history may have brought some
-  return { isShowRobot, sendText, sendImage, sendSound, sendCards, ask, resend }
+  for (const item of outbox.messages) if (isAssistant(item) && isOpen(item)) void complete(item) // left while it was awaited
+  return { isShowRobot, isAnswering, finishTyping, sendText, sendImage, sendSound, sendCards, ask, resend }
 }

@@ -79,6 +79,21 @@ it.each([
   expect(answers()).toHaveLength(3)
 })
 
+it('types an answer out to its end while an earlier one waits for what was lost of it', async () => {
+  servers.faults.next('/ReceiveRobotEventAsync', { times: 1 })
+  servers.faults.next('/ReceiveRobotEventAsync', { answerLost: true, times: 99 })
+  const { sees, type, tap } = await ask()
+  const { messages } = chatsOf(servers.world).withAssistant(servers.world.users.sample('patient').id)
+  await eventually(() => expect(messages.at(-1)?.Content).toBe(assistantAnswer(question)))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  servers.faults.clear()
+  await type('消息', '可以吃水果吗？')
+  await tap('发送')
+  await sees(assistantAnswer(question).slice(0, 8))
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(document.querySelectorAll('.typer')).toHaveLength(2)
+})
+
 it('says so when the assistant cannot be asked', async () => {
   servers.faults.next('/SendChatRobotTextAsync', { code: 500, tips: '助手忙' })
   const { sees, toasts } = await ask()

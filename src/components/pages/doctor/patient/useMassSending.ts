@@ -28,10 +28,10 @@ export const keyOfReceivers = (receivers: readonly BbsuserId[]): string => hex_m
  */
 export function useMassSending(roadLength: number, draft?: ReturnType<typeof useDraft>) {
   const screen = useScreen()
-  let leave = (_: Cancelled): void => {}
+  let leave = (): void => {}
 
   onShow(sendHeart)
-  onScopeDispose(() => leave(new Cancelled()))
+  onScopeDispose(() => leave())
 
   /** `title` tells cards apart: what became of one says nothing of another. */
   return async function sendToMany(
@@ -44,7 +44,7 @@ export function useMassSending(roadLength: number, draft?: ReturnType<typeof use
     const alike = () => doubts.all().filter((doubt) => doubt.what === what)
     if (alike().length && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
     const doubt = doubts.keep({ what })
-    const left = new Promise<never>((_, reject) => (leave = reject))
+    const left = new Promise<void>((resolve) => (leave = resolve))
     const finish = () => {
       doubts.drop(...alike())
       draft?.discard()
@@ -54,9 +54,11 @@ export function useMassSending(roadLength: number, draft?: ReturnType<typeof use
     const accepted = untilAccepted(
       () => send([...receivers]),
       (late) => void late.then(finish, tellFailure),
-    ).then(finish)
+    )
     try {
-      await loading.show('发送中', Promise.race([accepted, left]))
+      await loading.show('发送中', Promise.race([accepted, left])) // who has left goes on with something else
+      await accepted
+      finish()
     } catch (failure) {
       if (failure instanceof RequestFailure && failure.kind === 'unsent') sendHeart() // the next try should find a connection
       if (isNotDone(failure)) doubts.drop(doubt)

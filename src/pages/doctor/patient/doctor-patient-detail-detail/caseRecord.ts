@@ -252,22 +252,21 @@ export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
   SFKY: 1,
 })
 
-type Drugs = Pick<CaseForm, 'kou_fu_list' | 'zhu_she_list'>
-
-const idsOf = ({ kou_fu_list, zhu_she_list }: Drugs) => [...kou_fu_list, ...zhu_she_list].map(({ id }) => String(id))
+const drugIdsOf = ({ kou_fu_list, zhu_she_list }: CaseForm) =>
+  [...kou_fu_list, ...zhu_she_list].map(({ id }) => String(id))
 
 /**
- * A drug that the user and a colleague have both added since `known` is one drug: the user's takes the id under which the
- * record has it `now`, so that he is asked about the two doses and none is stored beside the other.
+ * A drug that the user and a colleague have both added since the record was `opened` is one drug: the user's takes the id under
+ * which the record has it `now`, so that he is asked about the two doses and none is stored beside the other.
  */
-export function sharedDrugs(form: Drugs, known: Drugs, now: Drugs): Drugs {
-  const isNew = ({ id }: { id: string | number }) => !idsOf(known).includes(String(id))
+export function withSharedDrugs(written: CaseForm, opened: CaseForm, now: CaseForm): CaseForm {
+  const isNew = ({ id }: { id: string | number }) => !drugIdsOf(opened).includes(String(id))
   const shared = <Drug extends { id: string | number }>(
     mine: Drug[],
     theirs: Drug[],
     nameOf: (drug: Drug) => string,
   ) => {
-    const added = theirs.filter((drug) => isNew(drug) && !idsOf(form).includes(String(drug.id)))
+    const added = theirs.filter((drug) => isNew(drug) && !drugIdsOf(written).includes(String(drug.id)))
     return mine.map((drug) => {
       const place = isNew(drug) ? added.findIndex((one) => nameOf(one) === nameOf(drug)) : -1
       const [same] = place < 0 ? [] : added.splice(place, 1)
@@ -275,8 +274,9 @@ export function sharedDrugs(form: Drugs, known: Drugs, now: Drugs): Drugs {
     })
   }
   return {
-    kou_fu_list: shared(form.kou_fu_list, now.kou_fu_list, ({ kou_fu_name }) => kou_fu_name),
-    zhu_she_list: shared(form.zhu_she_list, now.zhu_she_list, ({ zhu_she_name }) => zhu_she_name),
+    ...written,
+    kou_fu_list: shared(written.kou_fu_list, now.kou_fu_list, ({ kou_fu_name }) => kou_fu_name),
+    zhu_she_list: shared(written.zhu_she_list, now.zhu_she_list, ({ zhu_she_name }) => zhu_she_name),
   }
 }
 

@@ -8,7 +8,7 @@ import { patientInfo } from '@/api/patientInfo'
 import { userId } from '@/common/ids'
 import { setDoctorPatientDetailPermisson, setGroupMode, state } from '@/common/stateStore'
 import { saveTemporaryFile } from '@/platform/files'
-import { openPage, pageUrl } from '@/platform/navigation'
+import { goBack, openPage, pageUrl } from '@/platform/navigation'
 import { chooseImages } from '@/platform/pictures'
 
 vi.mock('@/platform/pictures', { spy: true })
@@ -21,6 +21,19 @@ function openRecord(caseId: number | string = '', firstLxbh = 4) {
   return openApp(pageUrl(route, { bbsUserId, userId, caseId, firstLxbh }), { as: 'counselor' })
 }
 const cases = () => casesOf(servers.world.users.sample('patient'))
+
+/** The insulin of the newest record, on its own page over the record. */
+async function openInsulin(before = async () => {}) {
+  const [newest] = cases()
+  const [insulin] = newest?.record.zhu_she_list ?? []
+  if (!newest || !insulin) throw new Error('no insulin')
+  const app = await openRecord(newest.nid, 4)
+  await app.sees('每次12单位')
+  await before()
+  await app.tap('甘精胰岛素注射液')
+  await app.sees('注射时间')
+  return { app, newest, insulin }
+}
 
 it('keeps all that was written while requests fail, and stores it once', async () => {
   const known = cases().length
@@ -280,11 +293,7 @@ it.each([
 ])(
   'shows what comes of an insulin that a colleague has %s and the user gives at another time',
   async (_, change, theirs, after) => {
-    const [newest] = cases()
-    const [insulin] = newest?.record.zhu_she_list ?? []
-    if (!newest || !insulin) throw new Error('no insulin')
-    const app = await openRecord(newest.nid, 4)
-    await app.tap('甘精胰岛素注射液')
+    const { app, newest, insulin } = await openInsulin()
     await app.type('输入注射时间', '早餐前')
     await app.tap('确定')
     await app.sees('注射时间:早餐前')
@@ -298,6 +307,34 @@ it.each([
     expect(newest.record.zhu_she_list).toMatchObject([{ ...change, zhu_she_shi_jian: '早餐前' }])
   },
 )
+
+it('gives no insulin again that a colleague has stopped, only because the user has written a remark on it', async () => {
+  const { app, newest } = await openInsulin()
+  await app.type('输入备注信息', '轮换注射部位')
+  await app.tap('确定')
+  await app.sees('轮换注射部位')
+  newest.record.zhu_she_list = []
+  await app.tap('修改')
+  await app.sees('对方改为：\n已删除\n保存后为：\n甘精胰岛素注射液 每次12单位')
+  await app.tap('取消')
+  expect(servers.sentTo(patientDetailEndpoints.updatebingli)).toEqual([])
+})
+
+it('keeps a dose that a colleague has lowered, though the record is renewed while the user writes on its drug', async () => {
+  const { app, newest } = await openInsulin(async () => {
+    Object.assign(cases()[0]?.record.zhu_she_list[0] ?? {}, { zhu_she_yong_ling: '8' })
+    servers.faults.next(patientDetailEndpoints.binglixiangqing, { delayMs: 300 })
+    await openPage('/pages/my/setting/feedback/feedback')
+    await goBack()
+  })
+  await app.type('输入备注信息', '轮换注射部位')
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  await app.tap('确定')
+  await app.sees('轮换注射部位')
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(newest.record.zhu_she_list).toMatchObject([{ zhu_she_yong_ling: '8', zhu_she_bei_zhu: '轮换注射部位' }])
+})
 
 it('shows what comes of an old draft of a dose that a colleague has lowered since', async () => {
   const [newest] = cases()

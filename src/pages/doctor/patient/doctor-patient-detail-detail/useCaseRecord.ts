@@ -30,10 +30,10 @@ import {
   oralDrug,
   pastIllnesses,
   recordOf,
-  sharedDrugs,
   wholeBodyIndex,
   wholesIn,
   withDrug,
+  withSharedDrugs,
 } from './caseRecord'
 
 declare module '@/common/events' {
@@ -60,17 +60,14 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   const illnesses = computed(() => offeredIllnesses(pastIllnesses, stored.value?.yiwanglishi?.bingfazheng))
 
   const load = () => post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
-  const read = (answer: Partial<CaseRecord>) => editableRecord(bbsUserId, answer)
   const { record, save: saveChanges } = useEditedRecord(
     async () => {
-      const known = stored.value
       stored.value = caseId === '' ? ((await load().catch(beginEmpty)) ?? {}) : await load()
-      if (record.data && known && stored.value)
-        Object.assign(record.data, sharedDrugs(record.data, read(known), read(stored.value)))
       return stored.value ?? undefined // an empty form would be saved over the record
     },
     {
-      read,
+      read: (answer: Partial<CaseRecord>) => editableRecord(bbsUserId, answer),
+      shareRows: withSharedDrugs,
       freeTexts: ['binglibeizhu', 'kou_fu_bei_zhu', 'zhu_she_bei_zhu'],
       wholes: wholesIn,
     },

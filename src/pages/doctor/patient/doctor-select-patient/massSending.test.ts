@@ -107,6 +107,14 @@ describe('a mass message', () => {
     await eventually(() => expect(app.toasts.at(-1)).toContain(words))
   })
 
+  it('that is refused is told also to who has left', async () => {
+    const app = await openText('明天复诊')
+    await app.tap('群发消息')
+    await goBack()
+    await answer(500, '对方不存在')
+    expect(app.toasts).toEqual(['对方不存在'])
+  })
+
   it('without a text goes to nobody, and one that was left is there again until it is sent', async () => {
     await (await openText(' \n')).tap('群发消息')
     expect(MassText).not.toHaveBeenCalled()

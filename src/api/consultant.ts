@@ -62,11 +62,11 @@ const readTeamCounselor = (row: Row): TeamCounselor =>
     ...texts(row, 'doc_name', 'doc_img', 'position', 'hospital', 'personalProfile'),
   }) as unknown as TeamCounselor
 
-/** Who looks after a patient. */
+/** The counselor and the team that look after a patient. */
 export const consultantEndpoints = {
-  /** The patient's own. */
+  /** The patient's own counselor. */
   getConsultantInfo: endpoint.getNew<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo', readCard),
-  /** Anybody's. */
+  /** The counselor of any patient. */
   getPatientConsultantInfo: endpoint.getNew<{ bbsid: BbsuserId }, ConsultantCard | null>(
     '/patient/consultant/getConsultantInfo',
     readCard,

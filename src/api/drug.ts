@@ -14,7 +14,7 @@ export const drugEndpoints = {
   DrugInfor: endpoint.post<void, DrugListItem[]>('/DoctorInfo/DrugInfor/2.9.4/', recordsOf),
 }
 
-/** A drug as the drug pages hand it on to a case record. All that is typed stays a text. */
+/** A drug as the drug pages pass it on to a case record. Typed values stay texts. */
 export interface DrugRecord {
   /** The patient's user number. */
   YHBH: string | number

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, SsoId } from '@/common/ids'
 import { isRow, isYes, numbers, placesOf, recordOrNull, rowOf, texts } from './answers'
 
-/** Whom the counselor has given the free order. */
+/** The patient to whom the counselor has given the free order. */
 interface FreeOrderPatient {
   bbsid: BbsuserId
   name: string
@@ -11,7 +11,7 @@ interface FreeOrderPatient {
   remark: string
 }
 
-/** How far a counselor has come with his free order and his coupons. */
+/** What a counselor has already done with his free order and his coupons. */
 interface FreeOrderProgress {
   /** Steps done, one after the other: a patient has joined, is chosen, has bought a meter, has measured; the coupons are given. */
   stepsDone: number
@@ -20,7 +20,7 @@ interface FreeOrderProgress {
   coupons: { total: number; current: number }
 }
 
-/** The server's names for the steps mean nothing: they are known by their places. */
+/** The server sends the steps under names without a meaning, so their order tells which is which. */
 export function readProgress(answer: unknown): FreeOrderProgress {
   const steps = placesOf(Object.values(Array.isArray(answer) ? answer : rowOf(answer)))
   const isDone = steps.map((step) => isYes(step?.isComplete))
@@ -36,8 +36,8 @@ const readPatient = (row: Parameters<typeof texts>[0]) =>
   texts(row, 'bbsid', 'name', 'headimg', 'remark') as unknown as FreeOrderPatient
 
 /**
- * New counselors may give a patient a free order and others a coupon for a meter. What gives is a GET all the same: it is sent
- * once for each wish, and after a lost answer the state is asked for.
+ * New counselors may give one patient a free order, and others a coupon for a meter. The two requests that give something
+ * are GETs, but must not be repeated: if an answer is lost, the state is asked for.
  */
 export const freeOrderEndpoints = {
   /** An `ID` above 0: the counselor holds a free order. */

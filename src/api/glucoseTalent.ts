@@ -4,11 +4,11 @@ import { numbers, rowsOf, texts } from './answers'
 /** A reward of the month for measuring often enough or staying on target. */
 export interface GlucoseTalentReward {
   ID: number
-  /** The condition; of `rateAndCount` two parts with a comma between, the rate first. */
+  /** The condition. For `rateAndCount` it has two parts with a comma between, the rate first. */
   RewardName: string
   /** See `conditions`. */
   ParamType: number
-  /** The target; of `rateAndCount` both, joined by ",". */
+  /** The target. For `rateAndCount` both, joined by ",". */
   ParamData: string
   /** What the user has reached, in the same form. */
   CurrentData: string

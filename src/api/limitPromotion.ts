@@ -4,7 +4,7 @@ import type { Yuan } from './priceUtil'
 
 /** A product in the list of the flash sale. */
 export interface RushProduct {
-  /** Of the promotion, which stands for the product, too. */
+  /** The id of the promotion, which is used in place of the product's. */
   ID: number
   Title: string
   /** Now and before the sale. */

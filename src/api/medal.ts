@@ -10,7 +10,7 @@ export interface Medal {
   description: string
   /** When it was won; empty as long as it is not. */
   haveDate: string
-  /** What it offers to do, as `common/serverAction.ts` reads it; empty for nothing. */
+  /** The action of its button, which `common/serverAction.ts` reads; empty for no button. */
   script: string
 }
 
@@ -20,11 +20,11 @@ const readMedals = (answer: unknown): Medal[] => rowsOf(answer).map(readMedal)
 
 /** Medals of a user; `appversion` is the version of the resources. */
 export const medal = {
-  /** Those beside the user's own name. */
+  /** The medals that are shown beside the user's own name. */
   getYearMedal: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal', readMedals),
-  /** The user's own. */
+  /** All medals of the user himself. */
   getUserMedalWall: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getUserMedalWall', readMedals),
-  /** A counselor's. */
+  /** All medals of a counselor. */
   getMedalWall: endpoint.getNew<{ appversion: string; bbsid: Numeric<BbsuserId> }, Medal[]>(
     '/UserMedal/getMedalWall',
     readMedals,

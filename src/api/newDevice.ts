@@ -28,7 +28,7 @@ export const newDevice = {
       rowsOf(answer).map((row) => ({
         ...texts(row, 'Photo', 'Name', 'NameRemark', 'Mobile', 'RewardPrice'),
         ...codes(row, 'IsMachine', 'IsReward'),
-        ...numbers(row, 'IsReturn', 'UploadDataNum'), // no meter counts as given back unless the server says so
+        ...numbers(row, 'IsReturn', 'UploadDataNum'), // a missing `IsReturn` is 0: the order counts
       })),
   ),
   /** The file with the pictures of the activity. */

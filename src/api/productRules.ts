@@ -6,16 +6,16 @@ import type { ProductSku, ProductTerms, SkuRecord, SkuValue } from './product'
 import { detailCampaignSettings } from './shopCampaigns'
 
 /*
- * What a shopkeeper decides about one purchase: which variants there are, what a piece costs, how many one may have. The
- * screens show it and the order's line carries it; the shop charges by the same rules of its own.
+ * The rules for buying a product: which variants there are, what a piece costs and how many one buyer may have. The app uses
+ * them to show prices and to fill the order; the shop calculates again with its own.
  */
 
-/** One way in which a product can be bought, and all that its price and its limits follow from. */
+/** A product in one of its ways of sale, with everything that decides about price and limits. */
 export interface Ware extends ProductTerms {
   kind: ProductKind
   /** The product; in a flash sale the promotion. */
   id: number
-  /** Of a product without variants, or before its variants are there. */
+  /** The price without variants, or until they have loaded. */
   price: Yuan
   stock: number
   /** The most pieces of one order; 0 for no limit. */
@@ -36,9 +36,9 @@ export interface Piece {
   valueIds: string
   /** The values' texts, each with a blank after it. */
   text: string
-  /** Yuan; undefined for a price that the shop has not told, at which nothing is sold. */
+  /** Yuan; undefined if the shop has sent no price. Then it cannot be bought. */
   price: number | undefined
-  /** For each of several pieces; undefined where they cost as much as one. */
+  /** The price of each piece if several are bought; undefined if it is the same. */
   manyPrice: number | undefined
   stock: number
   /** The most that one buyer may have; 0 for no limit. */
@@ -63,10 +63,10 @@ export const choose = (chosen: readonly SkuValue[], value: SkuValue): SkuValue[]
 export const choiceText = (chosen: readonly SkuValue[]): string =>
   chosen.map(({ SellAttrValue }) => `${SellAttrValue} `).join('')
 
-/** Undefined for a combination that is not made. */
+/** Undefined for a combination of values that does not exist. */
 export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefined {
   const { sku, price, stock, most, earned, MultipleAgePrice } = ware
-  /** What is given for 禾点 has no price without their number. */
+  /** A product for 禾点 has no price as long as the number of points is missing. */
   const priceOf = (yuan: Yuan) => (ware.kind === 'score' && !ware.points ? undefined : numberOf(yuan))
   const manyPriceOf = (yuan: Yuan) => numberOf(yuan) || undefined
   if (!sku.SellAttrType.length) {
@@ -89,7 +89,7 @@ export function pieceOf(ware: Ware, chosen: readonly SkuValue[]): Piece | undefi
   )
 }
 
-/** Nothing is left: in a flash sale of the chosen variant, else of any. */
+/** Whether nothing is left: in a flash sale of the chosen variant, otherwise of all variants. */
 export const isSoldOut = ({ kind, stock, sku }: Ware, piece: Piece | undefined): boolean =>
   kind === 'rush' || !sku.SellAttrType.length
     ? (piece?.stock ?? stock) === 0
@@ -101,8 +101,8 @@ function priceField({ kind, isInternal }: Ware): keyof SkuRecord {
 }
 
 /**
- * What each of `MultipleNum` or more pieces costs; undefined where several cost as much as one. A group and the company's own
- * people have one price for any number, and a price for members replaces every other one.
+ * The price of each piece from `MultipleNum` pieces on; undefined if it does not change. Groups and the company's own people
+ * have one price for any number, and a price for members replaces all others.
  */
 export const priceOfMany = (
   { kind, IsMultiple, MultipleNum, isInternal }: Ware,
@@ -113,7 +113,7 @@ export const priceOfMany = (
     ? piece?.manyPrice
     : undefined
 
-/** What one of so many pieces costs. */
+/** The price of one piece if `count` are bought. */
 export function unitPrice(
   ware: Ware,
   piece: Piece | undefined,
@@ -137,11 +137,14 @@ export function countLabel({ most }: Pick<Piece, 'most'>): string {
 export const allowedCount = (wanted: number, { QuotaDown }: ProductTerms, piece: Piece | undefined): number =>
   Math.max(QuotaDown, piece?.most ? Math.min(wanted, piece.most) : wanted)
 
-/** 禾点 of a member: 100 pieces' points at 1.15 are 115, which floating-point numbers miss by a hair. */
+/**
+ * The 禾点 that a member earns. Without rounding, 100 points times 1.15 would give 114 and not 115, since binary fractions are
+ * inexact.
+ */
 export const earnedPoints = (points: number, multiple: number): number =>
   Math.floor(Number((points * multiple).toFixed(6)))
 
-/** What the order's page needs to know of a product beside its price. */
+/** What the order's page needs to know about a product besides its price. */
 interface LineAbout {
   title: string
   picture: string
@@ -152,7 +155,7 @@ interface LineAbout {
   groupFoundId?: number
 }
 
-/** Undefined for what nobody can buy. */
+/** Undefined if the piece cannot be bought. */
 export function orderLine(
   ware: Ware,
   piece: Piece | undefined,

@@ -1,4 +1,6 @@
-/** Campaigns of the shop that a build knows by their products and dates. Both ends of a time belong to it. */
+/**
+ * Campaigns of the shop whose products and dates are part of the build. The first and last second of a time belong to it.
+ */
 
 /** The device of the campaign is sold without points, coupons and discounts while it is on. */
 export const newDeviceProductConfig = {
@@ -8,7 +10,7 @@ export const newDeviceProductConfig = {
   IsNewDeviceActivity: true,
 } as const
 
-/** What the page of a product adds. */
+/** What the page of a product shows during campaigns. */
 export const detailCampaignSettings = {
   /** Test strips: a count-down to the campaign, then a picture that leads to their flash sale. */
   anniversary: {
@@ -25,7 +27,7 @@ export const detailCampaignSettings = {
     [104, 74],
     [41, 75],
   ]),
-  /** Flash sales in which each of two or more pieces costs another price: with the first variant, and with any other one. */
+  /** Flash sales with another price for each of two or more pieces: one for the first variant, and one for all others. */
   pairPrices: new Map([
     [428, { first: 124.5, other: 134.5 }],
     [430, { first: 124.5, other: 134.5 }],

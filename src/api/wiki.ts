@@ -15,7 +15,7 @@ export interface WikiItem {
   /** A short text with markup. */
   Content: string
   CoverImage: string
-  /** It leads its class. */
+  /** Whether it stands first in its class. */
   IsTop: boolean
 }
 

@@ -3,8 +3,8 @@ import { followUpdate } from '@/platform/runtime'
 import PartFailure from './PartFailure.vue'
 
 /**
- * A part of a screen whose code comes only when it is wanted; where that fails, it offers a retry in its place. A dialog has
- * no place of its own: its failure floats over the screen.
+ * A part of a screen whose code is loaded only when it is drawn. If that fails, a retry is shown in its place. A dialog has
+ * no place of its own, so with `floats` the retry floats over the screen.
  *
  *     const GlucoseCurve = lazyPart(() => import('./GlucoseCurve.vue'))
  *     const GiftPackDialog = lazyPart(() => import('./GiftPackDialog.vue'), { floats: true })

@@ -1,14 +1,16 @@
 import type { Shape } from './marks'
 
-/** How a reading was judged. Every mark has a colour and a shape of its own: high points up, low points down. */
+/**
+ * How a reading was judged. Each mark has its own colour and shape: a triangle that points up for high, and down for low.
+ */
 export type Mark = 'high' | 'normal' | 'low'
 
-/** A colour by its meaning, or one that is given. `rest` is what is left of a whole and says nothing by itself. */
+/** A colour by its meaning, or a fixed one. `rest` is for the rest of a whole, which has no meaning itself. */
 export type ChartColor = Mark | 'theme' | 'info' | 'rest' | `#${string}`
 
 /**
- * `HIGH` and `LOW` are readings beyond what the device can measure: they stand at the edge, outside the scale.
- * `null`: no reading.
+ * `HIGH` and `LOW` are readings outside of what the device can measure; they are drawn at the edge, outside the scale.
+ * `null` means that there is no reading.
  */
 export type Measured = number | 'HIGH' | 'LOW' | null
 
@@ -34,7 +36,7 @@ export interface CategoryChart extends Scales {
   tip?: Tip
 }
 
-/** Lying columns, each with its text below it. The box should give each about 120 rpx of height. */
+/** Horizontal columns, each with a text below it. The box should have about 120 rpx of height for each. */
 export interface RowChart {
   kind: 'rows'
   rows: readonly { name: string; value: number; color?: ChartColor }[]
@@ -46,7 +48,7 @@ export interface RowChart {
 export interface ShareChart {
   kind: 'ring' | 'pie'
   slices: readonly Slice[]
-  /** Beside each slice; without it only the colours speak, so the screen says the numbers. */
+  /** The text beside each slice. Without it the screen itself has to write the numbers. */
   label?: (slice: Slice) => string
   /** In the middle of a ring. */
   centre?: { title: string; subtitle?: string; color?: ChartColor }
@@ -77,25 +79,25 @@ export interface GaugeChart {
 
 interface Scales {
   scale?: Scale
-  /** For the series with `onSecondScale`, at the right. */
+  /** The scale at the right, for series with `onSecondScale`. */
   secondScale?: Scale
 }
 
 export interface Scale {
   unit?: string
-  /** What is shown at the least: a value beyond it widens the scale, so that none is cut off. */
+  /** The range that is always shown. A value outside of it widens the scale, so that no value is cut off. */
   min?: number
   max?: number
   step?: number
-  /** Every value is written with so many; the numbers at the scale stay short. */
+  /** Decimals of every written value. The numbers at the scale itself stay short. */
   decimals?: number
-  /** Writes values and the numbers at the scale alike. */
+  /** Writes both the values and the numbers at the scale. */
   format?: (value: number) => string
   hidden?: boolean
   bands?: readonly Band[]
 }
 
-/** A target range or, with two equal ends, a threshold. An end that is missing reaches to the edge. */
+/** A target range, or a threshold if both ends are equal. If an end is missing, the range reaches to the edge. */
 export interface Band {
   from?: number
   to?: number
@@ -107,7 +109,7 @@ export interface Band {
 export interface Series {
   name: string
   color?: ChartColor
-  /** Of its points, for what has a shape of its own on every screen; else its place among the series tells it. */
+  /** The shape of its points, if it should be the same on every screen. Without it, the order of the series decides. */
   sign?: Shape
   /** Planned, not measured: drawn in dashes. */
   planned?: boolean
@@ -119,7 +121,10 @@ export interface TimeSeries extends Series {
   readings: readonly Reading[]
   /** `points` stand alone. */
   shape?: 'line' | 'points'
-  /** Two readings further apart are not joined; 36 without it, so that a day without a reading leaves a gap. */
+  /**
+   * Readings that are further apart are not joined by the line. The default is 36, so that a day without a reading leaves a
+   * gap.
+   */
   gapHours?: number
 }
 
@@ -128,7 +133,7 @@ export interface Reading {
   at: number
   value: Measured
   mark?: Mark
-  /** What else the bubble says, such as the measuring period. */
+  /** A further text in the bubble, such as the measuring period. */
   note?: string
 }
 
@@ -152,20 +157,23 @@ interface ColumnSeries extends Omit<LineSeries, 'shape'> {
 
 interface PointSeries {
   shape: 'points'
-  /** Any number for each category, given by its place in the list, each in the middle or after a `part` of its room. */
+  /**
+   * The points, any number for each category. `category` is its place in the list. A point stands in the middle of the
+   * category's room, or after a `part` of it.
+   */
   points: readonly (readonly [category: number, value: number, part?: number])[]
 }
 
-/** Writes one line of the bubble at a touched point, in place of the chart's own. */
+/** Writes a line of the bubble at a touched point, if the chart's own is not wanted. */
 export type Tip = (touched: Touched) => string
 
 export interface Touched {
-  /** Of the series or slice. */
+  /** The name of the series or slice. */
   name: string
   /** The category or the time; empty in a ring. */
   place: string
   /** Without its unit. */
   value: string
-  /** In the series' own list, or in the slices. */
+  /** The place in the series' own list, or among the slices. */
   index: number
 }

@@ -1,10 +1,13 @@
 import type { Band, CategorySeries, Chart, ChartColor, Mark, Scale, Series, TimeSeries } from './chart'
 import { numberText } from './valueScale'
 
-/** Colour is never the only sign: each series and each mark has a shape too. */
+/**
+ * The shapes of points. Each series and each mark has a shape besides its colour, for people who cannot tell the colours
+ * apart.
+ */
 export type Shape = 'up' | 'down' | 'circle' | 'square' | 'diamond' | 'cross'
 
-/** In a box of 16. */
+/** SVG paths in a box of 16 by 16. */
 export const shapePaths: Record<Shape, string> = {
   up: 'M8 2 15 14 1 14Z',
   down: 'M8 14 15 2 1 2Z',
@@ -21,14 +24,17 @@ const seriesShapes: readonly Shape[] = ['circle', 'square', 'diamond']
 
 const isMark = (color: ChartColor | undefined): color is Mark => !!color && color in markShapes
 
-/** The shape of a point: its mark's, else the one of its series, which may stand for a mark itself. */
+/**
+ * The shape of a point: that of its mark, or else that of its series. A series may have a mark's colour, and then has its
+ * shape, too.
+ */
 export function shapeOf(mark: Mark | undefined, order: number, { color, sign }: Pick<Series, 'color' | 'sign'>): Shape {
   if (mark) return markShapes[mark]
   if (sign) return sign
   return isMark(color) ? markShapes[color] : (seriesShapes[order % seriesShapes.length] ?? 'circle')
 }
 
-/** For what is given no colour. None of them looks like high or low. */
+/** Colours for series without one of their own. None of them looks like high or low. */
 const palette = ['theme', 'info', '#8d6cc2', '#2b9c96', '#c0749a', '#8a7a4e', '#6b7f94', '#a4b84a'] as const
 
 export function colorOf(color: ChartColor | undefined, index: number): ChartColor {
@@ -59,7 +65,7 @@ export function legendOf(chart: Chart): Key[] {
   ]
 }
 
-/** The legend also tells a band's numbers, which nobody should have to read off the scale. */
+/** The entry also has the band's numbers, so that nobody has to read them off the scale. */
 function bandKey({ label, from, to, color = 'normal' }: Band, scale: Scale = {}): Key[] {
   if (!label) return []
   const [low, high] = [from, to].map((end) => (end === undefined ? '' : numberText(end, scale)))

@@ -24,7 +24,7 @@ const hours = (step: number): Step => ({
   label: (mark) => formatDate(mark, mark.getHours() ? 'hh:mm' : 'MM-dd'),
 })
 
-/** Counted from one fixed Monday, so that the marks stay with their days while the chart moves. */
+/** Days are counted from a fixed Monday, so that the marks keep their days while the chart is moved. */
 const days = (step: number): Step => ({
   lengthMs: step * dayMs,
   mark: (after, count) => {

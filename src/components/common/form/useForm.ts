@@ -11,10 +11,10 @@ import {
 } from 'vue'
 import * as toast from '@/common/toast'
 
-/** A text says what is wrong; anything else that the field may stay as it is. */
+/** Gives a text that says what is wrong, or anything else if the field is right. */
 type Rule = () => string | false | undefined
 
-/** A field that knows itself what may be typed into it. */
+/** A field that checks its own text, such as a `NumberField`. */
 interface CheckedField {
   fault(): string | undefined
   mark(): void
@@ -23,8 +23,8 @@ const checkedFields: InjectionKey<Set<CheckedField>> = Symbol('checked fields')
 let markCount = 0
 
 /**
- * What is wrong with the text of a field, once its user has left it (`leave`) or wants to save. The form around it, the
- * nearest `useForm`, saves nothing before it is right.
+ * For fields that check their own text. Gives what is wrong once the user has left the field (`leave`) or tries to save. The
+ * nearest `useForm` above saves nothing until it is right.
  */
 export function useOwnFault(fault: () => string | undefined) {
   const fields = inject(checkedFields, undefined)
@@ -38,8 +38,8 @@ export function useOwnFault(fault: () => string | undefined) {
 }
 
 /**
- * The checks of a form, in the order in which they are made. The first that fails is told in a toast and marked at its
- * field, which comes into sight; the mark goes as soon as the field is right.
+ * The checks of a form, in the order in which they are made. The first one that fails is shown in a toast and marked at its
+ * field, which scrolls into sight. The mark goes as soon as the field is right.
  *
  *     const { faults, check } = useForm({
  *       name: () => !name.value && '请输入真实姓名',
@@ -50,8 +50,9 @@ export function useOwnFault(fault: () => string | undefined) {
  *     <van-field v-model="name" label="真实姓名" :error-message="faults.name" />
  *     <FormCard title="工牌" :fault="faults.photo">…</FormCard>
  *
- * Number fields refuse by themselves what is no number or beyond their limits; the rules need not say it again. One step of a
- * long form checks its own fields: `check('name', 'phone')`. Where a server names the fields, the rules come as a getter.
+ * Number fields check by themselves whether a text is a number within its limits, so the rules need not. A step of a long
+ * form checks only its own fields: `check('name', 'phone')`. If a server decides which fields there are, pass the rules as a
+ * getter.
  */
 export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Field, Rule>>) {
   const owner = getCurrentInstance()
@@ -75,7 +76,7 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
     return !refused || refuse(refused.fault())
   }
 
-  /** Marks what its user has left wrong, as number fields do by themselves: `@blur="leave('count')"`. */
+  /** Marks a field that is wrong when the user leaves it, as number fields do by themselves: `@blur="leave('count')"`. */
   function leave(field: Field): void {
     if (toValue(rules)[field]()) marked.value = field
   }
@@ -96,7 +97,7 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
       field?.querySelector<HTMLElement>('input:not([type=radio]), textarea')
       ?? (field?.tabIndex === 0 ? field : field?.querySelector<HTMLElement>('button, [tabindex]'))
     if (mark) control?.setAttribute('aria-describedby', (mark.id ||= `fault-${++markCount}`))
-    control?.focus({ preventScroll: true }) // a screen reader says what is described, and cuts the toast short
+    control?.focus({ preventScroll: true }) // a screen reader then reads the fault, even if that interrupts the toast
     mark?.scrollIntoView({ block: 'center', behavior: 'smooth' })
   }
 

@@ -13,7 +13,7 @@ interface Picture {
   key: number
   /** What is shown: its file on the phone, or its address. */
   url: string
-  /** On the server; empty while it is not there. */
+  /** Its address on the server; empty until it has arrived there. */
   address: string
   /** 0 to 100 */
   progress: number
@@ -30,8 +30,9 @@ const mostBytes = 10 * 1024 * 1024
 const knownType = /^image\/(png|jpeg|webp)$/
 
 /**
- * The pictures of a form, each sent as soon as it is chosen. `addresses` is the form's field: what has arrived, in the order
- * of the grid; at most five unless `most` says otherwise. In setup, with `<PictureUploads :uploads="pictures" />`:
+ * The pictures of a form. Each is sent as soon as it is chosen. `addresses` is the form's field, which gets the addresses of
+ * those that have arrived, in the order of the grid. At most five are taken, unless `most` says otherwise. In setup, with
+ * `<PictureUploads :uploads="pictures" />`:
  *
  *     const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) => upload(uploadPhoto, file, options))
  */
@@ -75,7 +76,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
   })
   void addLeftPhoto()
 
-  /** Takes a picture that is on the phone already; its file stays there. */
+  /** Adds a picture that is on the phone. Its file is not removed. */
   async function take(file: string): Promise<void> {
     const { type, size } = await readFile(file)
     if (!knownType.test(type)) toast.show('请选择png、jpg、jpeg或webp格式的图片')
@@ -113,7 +114,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
     addresses.value = arrived()
   }
 
-  /** Of a form that needs a picture, for `useForm`: `missing` is said where there is none. */
+  /** A rule for `useForm`, for forms that need a picture. It gives the text `missing` if there is none. */
   function fault(missing: string): string | false {
     const has = (state: 'hasFailed' | 'isUnreadable') => pictures.value.some((sent) => sent[state])
     if (isSending.value) return '图片正在上传，请稍候'
@@ -145,7 +146,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
 
 export type PictureUploads = ReturnType<typeof usePictureUploads>
 
-/** For servers that take a picture as text: smaller, as a data URL. */
+/** Makes a picture smaller and gives it as a data URL, for servers that take pictures as texts. */
 export async function smallDataUrl(file: string): Promise<string> {
   const small = await compressImage(file)
   try {

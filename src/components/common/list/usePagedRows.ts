@@ -12,7 +12,7 @@ export interface Page {
   size: number
 }
 
-/** The rows of one page. More pages follow while a page is full or nearly so, unless `more` knows better. */
+/** The rows of one page. Without `more`, another page follows if this one is full or nearly full. */
 export type PageAnswer<Row> = readonly Row[] | { rows: readonly Row[]; more: boolean }
 
 type PagingStatus =
@@ -27,13 +27,14 @@ type PagingStatus =
 export interface PagingOptions<Row> {
   size?: number
   /**
-   * What tells one row from another. With it a row is shown once, though a server sends it again when others were
-   * added before it, none is missed after some were changed or taken out, and the list keeps its place over a reload.
+   * What distinguishes the rows, such as their id. With a key, a row is shown once even if the server sends it again because
+   * others were added before it; none is missed after some were changed or removed; and the list keeps its place when it
+   * loads again.
    */
   key?: keyof Row | ((row: Row) => unknown)
   /** false: nothing is loaded before the first `restart` or `reload`. */
   auto?: boolean
-  /** false: it is not asked for again by itself when the user comes back to it. */
+  /** false: it does not load again by itself when the user comes back to it. */
   renewed?: boolean
 }
 
@@ -41,46 +42,50 @@ export interface PagingOptions<Row> {
 export interface PagedRows<Row> {
   readonly rows: readonly Row[]
   readonly status: PagingStatus
-  /** The rows still answer the question before the last `restart`. */
+  /** Whether the rows still belong to the filter or search before the last `restart`. */
   readonly outdated: boolean
-  /** When the server gave the rows; 0: there are none yet. */
+  /** When the server gave the rows; 0 if there are none yet. */
   readonly answeredAt: number
-  /** Neither a later try that has failed nor a change elsewhere speaks against the rows. */
+  /** False after a later try has failed, or when something has changed that the rows do not show yet. */
   readonly isCurrent: boolean
   /** Why the latest try has failed. */
   readonly failure: unknown
-  /** What loads was asked for by nobody, and shows no sign. */
+  /** Whether the list is loading by itself, and shows no sign of it. */
   readonly isQuiet: boolean
-  /** The same question again, as after an edit on another screen: the user keeps the place in the list. */
+  /** Loads the rows again, as after an edit on another screen. The user keeps his place in the list. */
   reload(): void
-  /** The same where nobody has asked for it: no sign shows. Ends with the answer; never rejects. */
+  /** As `reload`, but shows no sign that something loads. Ends when the answer is there, and never rejects. */
   renew(): Promise<void>
-  /** Another question (a filter, a search), or the same from the top. */
+  /** Begins anew at the top, mostly with another filter or search. */
   restart(): void
-  /** The next page, if one follows. */
+  /** Loads the next page, if there is one. */
   next(): void
-  /** Once more what has failed. */
+  /** Tries again what has failed. */
   retry(): void
   /** Changes the rows without asking the server: `list.update((rows) => rows.filter(({ id }) => id !== deleted))`. */
   update(change: (rows: readonly Row[]) => readonly Row[]): void
-  /** Something has changed that the rows do not show. */
+  /** To be called when something has changed that the rows do not show yet. */
   outdate(): void
   keyOf(row: Row, index: number): PropertyKey
-  /** How many rows lie above the lower edge of the screen, 0 at the top; the list that shows them writes it. */
+  /**
+   * How many rows lie above the lower edge of the screen, 0 at the top. The component that draws the list sets this and the
+   * next.
+   */
   rowsInView: number
-  /** The index of the uppermost row in view, written by the list, too. */
+  /** The index of the uppermost row in view. */
   firstInView: number
   /** Scrolls so that this row stands at the top. Only a list that draws row by row can do it. */
   showRow(index: number): void
 }
 
 /**
- * What is no record is dropped on its way here, so a page that lacks up to a fifth of its rows may have been full. Without a
- * key the page after the last must not be asked for, since some servers then send the last one again.
+ * The part of a page that may be missing: the endpoint leaves out what is no record, so a page may have been full all the
+ * same. This holds for lists with a key. Without one, the page after the last must not be asked for, since some servers then
+ * send the last one again.
  */
 const mostOddRows = 1 / 5
 
-/** So many pages without a new row, and the server is taken to send the same one for ever. */
+/** After so many pages without a new row the list ends, since the server seems to send the same page for ever. */
 const mostBarrenPages = 3
 
 /**
@@ -94,7 +99,10 @@ export function usePagedRows<Row>(
   const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
   let pages = 0
-  /** The last page that was asked for since the list began at page 1: no new row before it is no sign of the end. */
+  /**
+   * The highest page that has come since the list began at page 1. If an earlier page brings no new row, the list need not
+   * end.
+   */
   let farthest = 0
   let barrenPages = 0
   /**
@@ -116,7 +124,7 @@ export function usePagedRows<Row>(
     showRow: (_index: number): void => {},
     keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
     reload: () => void loadAnew(pagesInView),
-    // With the page that was fetched ahead: without it the list would shrink, and fetch it once more.
+    // Also loads the page that was fetched ahead: without it the list would shrink, and fetch it once more.
     renew: () => loadAnew(() => Math.min(farthest, pagesInView() + 1), true),
     restart() {
       list.outdated = list.rows.length > 0
@@ -129,7 +137,7 @@ export function usePagedRows<Row>(
     outdate() {
       list.isCurrent = false
       touched++
-      if (list.status === 'loading') askOnceMore() // the answer under way may not know of the change
+      if (list.status === 'loading') askOnceMore() // the answer that is on its way may not contain the change
     },
     update(change: (rows: readonly Row[]) => readonly Row[]) {
       const before = list.rows
@@ -137,13 +145,16 @@ export function usePagedRows<Row>(
       const stay = new Set(list.rows)
       const gone = before.filter((row) => !stay.has(row)).length
       touched += gone
-      // The answer under way may not know of the change, or its page may begin a row too late.
+      // The answer that is on its way may not contain the change, or its page may begin a row too late.
       if (list.status === 'loading') askOnceMore()
       else if (list.status === 'loadingMore' && gone) void loadNext()
     },
   })
 
-  /** An odd row has none (readers make 0 or an empty text of what is missing); it must not take the others with it. */
+  /**
+   * Gives a row's key. An odd row has none, since a missing id is read as 0 or an empty text; it must not make the list
+   * fail.
+   */
   function idOf(row: Row): unknown {
     try {
       return (typeof key === 'function' ? key(row) : key !== undefined && row[key]) || undefined
@@ -152,12 +163,15 @@ export function usePagedRows<Row>(
     }
   }
 
-  /** Down to where the user reads, with room for a row that is new above. */
+  /** How many pages there are down to where the user reads, with one row to spare for a new one above. */
   const pagesInView = (): number => (list.outdated ? 1 : Math.floor(list.rowsInView / size) + 1)
 
   const askOnceMore = (): void => void (list.isQuiet ? list.renew() : list.reload())
 
-  /** Whoever scrolls on meanwhile finds the rows that he has reached, too: `lastPage` is asked after each answer. */
+  /**
+   * Loads all pages up to `lastPage` again. That is asked after each answer, since the user may scroll further down
+   * meanwhile.
+   */
   async function loadAnew(lastPage: () => number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
@@ -207,7 +221,7 @@ export function usePagedRows<Row>(
   }
 
   function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {
-    // Without a key nothing but the whole page tells that the server sends its last one again.
+    // Without a key, only a page that is equal as a whole shows that the server has sent its last one again.
     if (key === undefined && rows.length && isSame(rows, shown.slice(-rows.length))) return shown
     const known = new Set(key === undefined ? [] : shown.map(idOf))
     const isNew = (row: Row): boolean => {
@@ -217,7 +231,7 @@ export function usePagedRows<Row>(
     return [...shown, ...rows.filter(isNew).map(observed)]
   }
 
-  /** What is as it was is not drawn anew. */
+  /** Keeps the objects of rows that have not changed, so that they are not drawn anew. */
   function withUnchanged(rows: readonly Row[]): readonly Row[] {
     const before = new Map(list.rows.map((row, index) => [list.keyOf(row, index), row]))
     const merged = rows.map((row, index) => {
@@ -264,5 +278,5 @@ export function usePagedRows<Row>(
   return list
 }
 
-/** A screen may change a field of a row and sees it drawn. */
+/** Makes a row reactive, so that a screen can change its fields. */
 const observed = <Row>(row: Row): Row => (typeof row === 'object' && row !== null ? (reactive(row) as Row) : row)

@@ -17,11 +17,14 @@ import { installServices } from '@/services'
 import type { SampleAccountName } from '../server/world/sampleAccounts'
 import { useLocalServers } from './localServers'
 
-/** A screen's first opening in a run loads it from its source, which takes its time on a busy machine. */
+/**
+ * How long an action waits. The first time that a screen opens in a run, its source has to be compiled, which takes long on
+ * a busy machine.
+ */
 const patience = { timeout: 20_000, interval: 10 }
 vi.setConfig({ testTimeout: 60_000 })
 
-/** Waits until the check passes, as long as any of this file's actions would. */
+/** Waits until the check no longer throws, for as long as the actions of `openApp` wait. */
 export const eventually = <Result>(check: () => Result | Promise<Result>): Promise<Result> =>
   vi.waitFor(check, patience)
 
@@ -38,7 +41,7 @@ afterEach(() => {
   running = undefined
   closeSignalR()
   notices.underWay.clear()
-  toast.show() // none that waits for its turn comes later
+  toast.show() // drops the texts that wait for their turn
   hideToast()
   overlays.length = 0
   document.body.replaceChildren()
@@ -47,7 +50,7 @@ afterEach(() => {
 interface Phone {
   /** Who is logged in. */
   as?: SampleAccountName
-  /** The shop's gifts for a new user come over the screens that offer them, as they do once on every phone. */
+  /** Shows the shop's gifts for a new user over the screens that offer them, as every phone does once. */
   withGifts?: boolean
 }
 
@@ -109,7 +112,10 @@ export async function openApp(url: PlainUrl, { as, withGifts = false }: Phone = 
     },
     /** All that can be read now. */
     text: seenText,
-    /** What each of these says to the user now, such as the rows of a list: `app.texts('.patient-card h3')`. */
+    /**
+     * The texts of all elements with this selector that the user can see, such as the rows of a list:
+     * `app.texts('.patient-card h3')`. Those of covered screens are left out.
+     */
     texts: (selector: string) => seen(selector).map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim()),
   }
 }
@@ -136,7 +142,8 @@ function seenText(): string {
 function named(name: string): HTMLElement[] {
   const has = (element: HTMLElement) =>
     [element.textContent.trim(), element.getAttribute('aria-label'), element.getAttribute('alt')].includes(name)
-  // A title may say the same as the button below it, and a row that is no button carries its text somewhere inside.
+  // Controls come first, since a title may have the same text as the button below it. Then any element, the innermost first,
+  // since a row that is no control has its text somewhere inside.
   return [...seen<HTMLElement>(controls).filter(has), ...seen<HTMLElement>('*').filter(has).reverse()]
 }
 

@@ -1,7 +1,10 @@
 import { beforeEach } from 'vitest'
 import { type AppEvents, events } from '@/common/events'
 
-/** The names of these events as each test causes them: `const heard = hear('LoginSuccess', 'LoginCancel')`. */
+/**
+ * Records the names of these events, in the order in which a test causes them: `const heard = hear('LoginSuccess',
+ * 'LoginCancel')`.
+ */
 export function hear(...names: (keyof AppEvents)[]): readonly string[] {
   const heard: string[] = []
   beforeEach(() => {

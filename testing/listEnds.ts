@@ -2,8 +2,8 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, vi } from 'vitest'
 
 /**
- * A test's window is never scrolled. This gives each test what takes its lists to their end:
- * `const scrollToEnd = useListEnds()`, then `await scrollToEnd()`.
+ * Lists load their next page when the user scrolls to the end, but the window of a test cannot be scrolled. This gives a
+ * function that tells all lists that their end is in sight: `const scrollToEnd = useListEnds()`, then `await scrollToEnd()`.
  */
 export function useListEnds(): () => Promise<unknown> {
   const ends = new Set<() => void>()

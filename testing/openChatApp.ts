@@ -10,10 +10,10 @@ beforeEach(() => {
   Object.assign(envConfig, { chatServerUrl: `${hub.origin}/local/chathub` })
 })
 
-/** Ends with the next connection to the hub. */
+/** Resolves when the app has connected to the hub again. */
 export const hubConnected = () => new Promise((resolve) => events.once('hubConnected', resolve))
 
-/** As `openApp`, connected to the chat hub. */
+/** As `openApp`, but also connects to the chat hub. */
 export async function openChatApp(...given: Parameters<typeof openApp>): ReturnType<typeof openApp> {
   const connected = hubConnected()
   const app = await openApp(...given)

@@ -6,12 +6,12 @@ const choices = {
   permission: Object.fromEntries(permissions.map((name) => [name, 'granted'])),
 }
 
-/** Where the phones are, and so the local servers of tests, pictures and measurements. */
+/** The time zone of the phones and of the local servers, in tests, pictures and measurements. */
 export const homeZone = 'Asia/Shanghai'
 
 /**
- * A phone in a browser, whose user has granted every permission. No simulated sheet comes up on it of its own accord, and no
- * source that changes meanwhile reloads its pages. `css` holds on each of them.
+ * Makes a browser behave like a phone whose user has granted every permission. No simulated dialog opens by itself, and
+ * changed source files do not reload the page. `css` is added to every page.
  */
 export async function takePhone(
   browser: Browser,

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 
-/** The user returns from another app, or from nothing but his pocket. */
+/** Puts the app into the background and brings it back. `meanwhile` runs in between. */
 export function comeBack(meanwhile = (): void => {}): void {
   const visibility = vi.spyOn(document, 'visibilityState', 'get')
   for (const state of ['hidden', 'visible'] as const) {
@@ -10,5 +10,5 @@ export function comeBack(meanwhile = (): void => {}): void {
   }
 }
 
-/** The phone has lain in a pocket until then. */
+/** The same, with the clock at `time` when the app comes back. */
 export const wakeAt = (time: string): void => comeBack(() => vi.setSystemTime(new Date(time)))

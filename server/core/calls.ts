@@ -18,7 +18,7 @@ export interface Call {
   status?: number
 }
 
-/** How tests name what they ask about: an endpoint of the app, or its path. */
+/** Names an endpoint: the app's own object, or its path. */
 export type EndpointOrPath = string | { readonly path: string }
 
 export const pathOf = (endpoint: EndpointOrPath): string => (typeof endpoint === 'string' ? endpoint : endpoint.path)

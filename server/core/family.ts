@@ -6,7 +6,7 @@ import { refusalCode, refuse } from './refuse'
 import { nameOf, report } from './subjects'
 import type { Counselor, Patient, User } from '../world/users'
 
-/** How a family wraps its answers, and with which codes it turns away a token. */
+/** How a family of servers wraps its answers, and with which codes it refuses a token. */
 export interface Envelope {
   success(data: unknown): object
   refusal(code: number, text: string): object
@@ -14,7 +14,7 @@ export interface Envelope {
   loginNeeded: number
 }
 
-/** To the app's request layer 200 and 0 both mean success; its picture uploads test for the one that their family sends. */
+/** The app takes both 200 and 0 for success, but its picture uploads expect the one that their own family sends. */
 export function mainEnvelope(successCode: 200 | 0): Envelope {
   return {
     success: (data) => ({ code: successCode, data, msg: '', tips: '' }),
@@ -36,16 +36,16 @@ export interface FamilyOptions {
   /** The address to which its endpoint paths are appended. */
   base: string
   envelope: Envelope
-  /** A further test of every call, which refuses by throwing. */
+  /** A further check of every call, which throws to refuse it. */
   check?: (call: Call) => void
 }
 
-/** A query string turns every value into text; an id remains what it is. */
+/** The values of a query string are all texts. Ids keep their own types. */
 export type QueryTexts<Payload> = {
   [Key in keyof Payload]: string & (Payload[Key] extends AnyId | undefined ? Payload[Key] : unknown)
 }
 
-/** The third argument has the parameters in the address of a POST in `query`, and the headers. */
+/** Answers one endpoint. The third argument holds the headers and, in `query`, the parameters in the address of a POST. */
 type Handler<Payload, Answer, Caller, Query = unknown> = (
   payload: Payload,
   user: Caller,
@@ -62,7 +62,7 @@ export interface Route {
   handler: Handler<unknown, unknown, User | undefined>
 }
 
-/** What a subject adds to the record that another one answers. */
+/** Fields that a subject adds to the answer of another one. */
 interface Extension {
   admits: Admission
   fieldsFor(user: User | undefined, answer: unknown): object
@@ -72,10 +72,10 @@ interface Extension {
 export class Routes {
   private readonly byAddress = new Map<string, Route & { file?: string }>()
   private readonly extensions = new Map<string, Extension[]>()
-  /** The file that registers its answers; none for a test, which may replace an answer. */
+  /** The file that is registering its answers. It is undefined for a test, which may replace an answer. */
   file?: string
 
-  /** Of two files with an answer for one address neither is the right one, whichever came first: both have to hear of it. */
+  /** If two files answer the same address, both are wrong, whichever came first. The endpoint then fails and names them. */
   add(address: string, route: Route) {
     const { file } = this
     const other = file && this.byAddress.get(address)?.file
@@ -120,7 +120,7 @@ const isFor = (admits: Admission, user?: User): boolean =>
       ? user?.role === '1'
       : !!user || admits === 'anyone'
 
-/** No endpoint takes every method, so this stands for none. */
+/** Stands for "no method", since no endpoint can be called by all of them. */
 type None = RequestMethod
 
 /** One family's endpoints for one kind of caller; the first three types are the app's methods that reach them. */
@@ -153,7 +153,7 @@ class Endpoints<
     this.add(endpoint.path, 'GET', handler)
   }
 
-  /** Keeps the picture of a multipart upload and answers its address. */
+  /** Takes a picture upload: stores the picture and answers with its address. */
   onUpload(endpoint: Endpoint<Upload, FormData, string>) {
     this.add(
       endpoint.path,
@@ -199,7 +199,7 @@ export class Family<
   readonly counselors: Endpoints<Get, Post, Upload, Counselor>
   /** Endpoints that a logged-out phone may call too; their `user` is undefined then. */
   readonly anyone: Endpoints<Get, Post, Upload, User | undefined>
-  /** For the token refresh alone: an expired token is good enough. */
+  /** Only for refreshing the token: here an expired token is accepted. */
   readonly evenExpired: Endpoints<None, 'postToken', None, User | undefined>
 
   constructor(family: FamilyOptions, routes: Routes, files: FileStore) {

@@ -1,7 +1,7 @@
 import { type EndpointOrPath, pathOf } from './calls'
 import type { Envelope } from './family'
 
-/** How the next answer goes wrong. Without `status`, `body`, `code` or `offline` it is the ordinary one, only later. */
+/** What goes wrong with an answer. If only `delayMs` is given, the usual answer comes later. */
 export interface Fault {
   /** The connection fails before the server has seen the request. */
   offline?: boolean
@@ -29,8 +29,9 @@ export class Faults {
   private waiting: { path: string; fault: Fault; left: number }[] = []
 
   /**
-   * `next(loginEndpoints.SmsLogin, { status: 500, times: 3 })`, or a path or its first segments; `/` means every
-   * request. Of several faults that meet a request the one ordered first is used up first.
+   * Makes the next request fail: `next(loginEndpoints.SmsLogin, { status: 500, times: 3 })`. In place of an endpoint it
+   * takes a path or its first segments; `/` means every request. If several faults fit a request, the one that was ordered
+   * first is used up first.
    */
   next(path: EndpointOrPath, fault: Fault) {
     this.waiting.push({ path: pathOf(path).replace(/\/+$/, ''), fault, left: fault.times ?? 1 })
@@ -40,7 +41,7 @@ export class Faults {
     this.waiting = []
   }
 
-  /** The fault that meets this request, counted as used. */
+  /** Gives the fault for this request, and counts it as used. */
   take(path: string): Fault | undefined {
     const met = this.waiting.find((entry) => `${path}/`.startsWith(`${entry.path}/`))
     if (met && --met.left <= 0) this.waiting.splice(this.waiting.indexOf(met), 1)

@@ -12,8 +12,8 @@ import type { User } from '../world/users'
 import { World, type WorldOptions } from '../world/world'
 
 /**
- * The company's servers in one process, with a small world in memory. Each subject registers its answers here: those of
- * the families by the app's own endpoint tables, anything else below /local/ on `app`.
+ * The company's servers in one process, with sample data in memory. Each subject registers its answers here: on a family, by
+ * the app's own endpoint tables; anything else on `app`, under /local/.
  */
 export interface LocalServers {
   main: Family<'get', 'post', 'upload'>
@@ -26,7 +26,7 @@ export interface LocalServers {
   app: Hono<{ Bindings: Call }>
   world: World
   files: FileStore
-  /** Failures to order: `faults.next('/Login/RefreshTk', { status: 500, times: 3 })`. */
+  /** Makes requests fail: `faults.next('/Login/RefreshTk', { status: 500, times: 3 })`. */
   faults: Faults
   /** The latest thousand calls, oldest first. */
   requests: Call[]
@@ -34,7 +34,7 @@ export interface LocalServers {
   sentTo(endpoint: EndpointOrPath): unknown[]
   /** Answers like the network: rejects when the connection fails, else resolves with any status. */
   fetch(request: Request): Promise<Response>
-  /** A token that carries the user's present state; without a user that of a logged-out phone. */
+  /** A token with the user's present state; without a user, that of a guest. */
   issueToken(user?: User): string
   /** The user of a valid token that has not expired. */
   userOf(token: string): User | undefined
@@ -43,14 +43,14 @@ export interface LocalServers {
 const requestsKept = 1000
 
 /**
- * What the subjects answer. Every `answers.ts` below this folder, and every file whose name ends in `Answers.ts`, exports one
- * function that registers its part.
+ * The answers of all subjects. Every `answers.ts` in a folder of `server/`, and every file there whose name ends in
+ * `Answers.ts`, exports one function that registers its part.
  */
 const subjects = await contributions(
   import.meta.glob<(servers: LocalServers) => void>(['../*/answers.ts', '../*/*Answers.ts'], { import: 'default' }),
 )
 
-/** One independent set of servers, which answers without a port; cheap enough for one in every test. */
+/** Creates an independent set of servers that needs no port. It is cheap enough for every single test. */
 export function createLocalServers(options: WorldOptions = {}): LocalServers {
   const world = new World(options)
   const files = new FileStore()

@@ -11,15 +11,15 @@ interface Named {
   UserId?: UserId
 }
 
-/** Whose data a user may see: the patient's own, the counselor's patients'. */
+/** The patients whose data a user may see: a patient sees only himself, a counselor his own patients. */
 export function patientsFor(user: User): Patient[] {
   return user.role === '3' ? [user] : worldOf(user).users.patientsOf(user)
 }
 
 /**
- * The patient of whom a request speaks; a counselor may also name one whom the team has opened to its members, and a team's
- * administrator any of the team's. Anybody else's is refused, and so are two ids that name two people. A patient who names
- * nobody speaks of himself: without a meter he does not know his user number.
+ * Finds the patient whom a request names, and refuses if the user may not see him or if the two ids belong to different
+ * people. A counselor may also name patients whom his team has opened to its members, and the administrator of a team all
+ * patients of the team. A patient who names nobody means himself: without a meter he does not know his user number.
  */
 export function patientFor(user: User, { BbsuserId: id, UserId: number }: Named): Patient {
   const isGiven = (given: BbsuserId | UserId | undefined) => given !== undefined && !!Number(given)

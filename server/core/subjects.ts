@@ -1,7 +1,10 @@
-/** Files that could not take part, each with its reason; a test keeps this empty. */
+/** Files that could not be used, each with the reason. A test checks that there are none. */
 export const brokenFiles = new Map<string, unknown>()
 
-/** What the subjects' folders contribute of one kind. A file that does not load is reported and takes no other with it. */
+/**
+ * Loads one kind of file from all subjects' folders. If a file does not load, that is reported, and the others are used all
+ * the same.
+ */
 export async function contributions<Part>(files: Record<string, () => Promise<Part>>): Promise<[string, Part][]> {
   const loaded = await Promise.all(
     Object.entries(files).map(async ([path, load]): Promise<[string, Part][]> => {
@@ -16,7 +19,7 @@ export async function contributions<Part>(files: Record<string, () => Promise<Pa
   return loaded.flat()
 }
 
-/** Lets each part do its work; one that fails is reported, too. */
+/** Uses each part. If one fails, that is reported, and the others go on. */
 export function useEach<Part>(parts: readonly [string, Part][], use: (part: Part, path: string) => void) {
   for (const [path, part] of parts) {
     try {

@@ -9,7 +9,7 @@ import type { World } from '../world/world'
 export type TokenClaims = Partial<Record<keyof AppClaims, string | number>>
 
 const signingKey = 'local sample servers'
-/** Short, so that a day's work meets the token refresh too. */
+/** Short, so that whoever works with the app for a day also sees the token being refreshed. */
 const validForMs = 2 * 60 * 60_000
 
 /** The claims of a user's current state; without a user those of a logged-out phone. */
@@ -31,7 +31,7 @@ export function claimsOf(user: User | undefined, world: World): TokenClaims {
   }
 }
 
-/** A signed token that says this; it is valid for two hours unless its claims name an end. */
+/** Signs a token with these claims. It is valid for two hours, unless the claims say when it ends. */
 export function signToken(claims: TokenClaims, now: Date): string {
   const hasEnd = 'accessExpire' in claims || 'ExpireTime' in claims
   const expiry = hasEnd ? {} : { accessExpire: timeText(new Date(now.getTime() + validForMs)) }

@@ -9,14 +9,14 @@ export function perOwner<Owner extends User, Data>(build: (owner: Owner, world: 
   return keeper((owner: Owner) => build(owner, worldOf(owner)))
 }
 
-/** The same for what belongs to nobody or to all: `export const productsOf = perWorld((world) => …)`. */
+/** The same for data that belong to no single user: `export const productsOf = perWorld((world) => …)`. */
 export function perWorld<Data>(build: (world: World) => Data): Kept<World, Data> {
   return keeper(build)
 }
 
 interface Kept<Key, Data> {
   (key: Key): Data
-  /** Whether somebody has asked for it already. */
+  /** Whether these data have been built already. */
   isBuilt(key: Key): boolean
 }
 

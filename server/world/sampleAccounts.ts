@@ -15,7 +15,7 @@ export const sampleAccounts = {
   counselorUnderReview: { login: '13800000005', about: 'a counselor whose application is under review' },
 } as const
 
-/** Who can be logged in by name. A subject adds its own people here from its `people.ts`. */
+/** The users who can be logged in by name. A subject adds its own here, from its `people.ts`. */
 export interface SampleAccounts {
   newUser: Patient
   patient: Patient

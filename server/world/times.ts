@@ -1,10 +1,12 @@
 const hourMs = 3_600_000
 const dayMs = 24 * hourMs
 
-/** How far the servers' clock is ahead of UTC: as that of the computer that runs them, when they start. */
+/**
+ * How far the servers' clock is ahead of UTC. It is the clock of the computer that runs them, as it is set when they start.
+ */
 export const aheadMs = -new Date().getTimezoneOffset() * 60_000
 
-/** What the servers' clock shows at a time, as if it stood in UTC. */
+/** A date whose UTC fields hold what the servers' clock shows at this time. */
 const onClock = (date: Date) => new Date(date.getTime() + aheadMs)
 
 /** "2024-03-05" */
@@ -16,13 +18,16 @@ export function timeText(date: Date): string {
   return `${text.slice(0, 10)} ${text.slice(11, 19)}`
 }
 
-/** The time that such a text tells. */
+/** Reads such a text. */
 export const readTime = (text: string): Date => new Date(Date.parse(`${text.replace(' ', 'T')}Z`) - aheadMs)
 
-/** Whether some clock on earth shows it already: phones send what their own ones show, and the first are 14 hours ahead of UTC. */
+/**
+ * Whether a time has come anywhere on earth. Phones send what their own clocks show, and the first are 14 hours ahead of
+ * UTC.
+ */
 export const hasCome = (time: Date, now: Date): boolean => onClock(time).getTime() <= now.getTime() + 14 * hourMs
 
-/** Of the day, 0 to 23. */
+/** The hour of the day, 0 to 23. */
 export const hourOf = (date: Date): number => onClock(date).getUTCHours()
 
 /** 0 Monday to 6 Sunday. */
@@ -41,6 +46,6 @@ export const mondayOf = (now: Date, weeksAgo = 0): Date => daysBefore(now, weekd
 export const ageOf = (birthDate: string, now: Date): number =>
   birthDate ? yearsSince(birthDate, now) - Number(dayText(now).slice(5) < birthDate.slice(5, 10)) : 0
 
-/** The course of an illness, counted by the calendar year as the patient's own profile does it; without a day 0. */
+/** Years since a diagnosis. Only the calendar years count, as in the patient's profile; without a day 0. */
 export const yearsSince = (day: string, now: Date): number =>
   day ? Number(dayText(now).slice(0, 4)) - Number(day.slice(0, 4)) : 0

@@ -33,14 +33,17 @@ export interface Patient extends Person {
   role: '3'
   /** One of the app's six kinds, or empty. */
   diabetesType: string
-  /** Day of the diagnosis, "yyyy-MM-dd", or empty; for who has no diabetes that of his last saving. */
+  /**
+   * Day of the diagnosis, "yyyy-MM-dd", or empty. For somebody without diabetes it is the day on which he last saved his
+   * profile.
+   */
   diabetesDate: string
   heightCm: number
   weightKg: number
   complications: string[]
   /** The bound counselor's `id`. */
   counselorId?: Numeric<BbsuserId>
-  /** For so many days there has been no reading; without it there may be some of today. */
+  /** The number of days without a reading so far. Without it there may be readings of today. */
   daysWithoutReading?: number
 }
 
@@ -60,7 +63,9 @@ export type User = Patient | Counselor
 
 export type Given<Kind extends User> = Partial<Kind> & { name: string }
 
-/** Many patients of one counselor, who are made when somebody first asks for one of them or the counselor comes. */
+/**
+ * A large group of patients of one counselor. They are created when somebody first asks for the counselor or one of them.
+ */
 interface Panel {
   counselor: Counselor
   firstId: number
@@ -70,7 +75,7 @@ interface Panel {
 
 const worlds = new WeakMap<User, World>()
 
-/** The world in which somebody lives. */
+/** The sample world to which a user belongs. */
 export function worldOf(user: User): World {
   const world = worlds.get(user)
   if (!world) throw new Error(`${user.name} lives in no world`)
@@ -79,12 +84,15 @@ export function worldOf(user: User): World {
 
 const newcomers = new WeakSet<User>()
 
-/** The account began without a profile or an approval: whatever is filled in later, nothing has happened before. */
+/**
+ * Whether the account was created without a profile or an approval. Such a user has no history, even if he fills in his
+ * profile later.
+ */
 export const isNew = (user: User): boolean => newcomers.has(user)
 
 export const isApproved = ({ review }: Counselor): boolean => [2, 5].includes(review.state)
 
-/** Undefined for who has no diabetes, or has not said since when. */
+/** Undefined for somebody without diabetes, or if the day of the diagnosis is unknown. */
 export const yearsWithDiabetes = ({ diabetesType, diabetesDate }: Patient, now: Date): number | undefined =>
   diabetesDate && !['预防', '非糖尿病'].includes(diabetesType) ? yearsSince(diabetesDate, now) : undefined
 
@@ -136,7 +144,7 @@ export class Users {
     return sample.user as SampleAccounts[Name]
   }
 
-  /** Makes a user a ready account, to be logged in by this name. */
+  /** Makes a user a ready account, which can be logged in by this name. */
   offer<Name extends SampleAccountName>(name: Name, user: SampleAccounts[Name], about: string) {
     this.samples.set(name, { user, about })
   }
@@ -169,12 +177,17 @@ export class Users {
     })
   }
 
-  /** Each subject's own people have ids of their own, whoever else adds people. */
+  /**
+   * Lets a subject add people of its own. Their ids come from a range of that subject, so they do not change when others add
+   * people.
+   */
   addFrom(subject: string, add: (world: World) => void) {
     this.withIdsFrom(100_000 + 100 * (hashOf(subject) % 9_000), () => add(this.world))
   }
 
-  /** For so many patients that the servers would start late because of them; `add` adds them when one is first wanted. */
+  /**
+   * For groups of patients so large that the servers would start slowly. `add` is called when one of them is first needed.
+   */
   addPanel(counselor: Counselor, count: number, add: () => void) {
     this.panels.push({ counselor, firstId: this.nextPanelId, count, add })
     this.nextPanelId += count
@@ -224,7 +237,7 @@ export class Users {
 /** The number by which the store knows a counselor. */
 export const adminUserIdOf = ({ id }: Person) => idIn<AdminUserId>(4, id)
 
-/** The number spaces lie apart, so that an id in the wrong place finds nobody instead of somebody else. */
+/** Each kind of id has its own range of numbers. So an id in the wrong place finds nobody, and not somebody else. */
 function idIn<Id>(space: number, number: number): Id & number {
   return (space * 1_000_000 + number) as Id & number
 }

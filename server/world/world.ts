@@ -10,12 +10,12 @@ export interface WorldOptions {
   now?: () => Date
 }
 
-/** People whom a subject needs for itself: the function that `people.ts` in its folder exports. */
+/** People that only one subject needs. The function that adds them is exported by `people.ts` in its folder. */
 const peopleOfSubjects = await contributions(
   import.meta.glob<(world: World) => void>('../*/people.ts', { import: 'default' }),
 )
 
-/** The people of the sample data, their clock, their ids and their random numbers; each subject keeps its own data of them. */
+/** The sample world: people, clock, ids and random numbers. Each subject keeps its own data about the people. */
 export class World {
   readonly seed: string
   readonly now: () => Date
@@ -29,7 +29,7 @@ export class World {
     useEach(peopleOfSubjects, (add, path) => this.users.addFrom(path, add))
   }
 
-  /** A generator of its own for one purpose, so that new data elsewhere leaves this one's data as it was. */
+  /** Random numbers for a single purpose. So new sample data in one place do not change those in another. */
   random(purpose: string, ownerId = 0): Random {
     return createRandom(`${this.seed}/${purpose}/${ownerId}`)
   }

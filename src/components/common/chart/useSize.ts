@@ -4,11 +4,11 @@ import { onBeforeUnmount, onMounted, shallowRef, type ShallowRef } from 'vue'
 export interface Size {
   width: number
   height: number
-  /** The size of its text. */
+  /** The font size. */
   em: number
 }
 
-/** The size of a box as it changes; a hidden box has none. */
+/** Follows the size of a box; 0 while it is hidden. */
 export function useSize(box: Readonly<ShallowRef<HTMLElement | null>>): ShallowRef<Size> {
   const size = shallowRef<Size>({ width: 0, height: 0, em: 0 })
   const observer = new ResizeObserver(([entry]) => {

@@ -6,7 +6,7 @@ export interface ValueRange {
   from: number
   to: number
   ticks: number[]
-  /** The ends of the picture: where there are HIGH or LOW readings, they stand in a lane above or below the scale. */
+  /** The ends of the drawing. If there are HIGH or LOW readings, they stand in a lane above or below the scale. */
   min: number
   max: number
   /** The middle of these lanes. */
@@ -15,13 +15,13 @@ export interface ValueRange {
 }
 
 interface RangeWishes {
-  /** For columns, whose length would lie if they began elsewhere. */
+  /** Begins the scale at 0, as columns need it: otherwise their lengths would be misleading. */
   fromZero?: boolean
-  /** The height of a lane as a part of the picture's. */
+  /** The height of a lane, as a part of the whole drawing. */
   lane?: number
 }
 
-/** The scale for these values. It keeps to its given ends unless a value lies beyond them. */
+/** Works out the scale for these values. The given ends hold unless a value lies beyond them. */
 export function valueRange(
   values: readonly Measured[],
   scale: Scale = {},
@@ -43,7 +43,7 @@ export function valueRange(
   }
 }
 
-/** With more lines than these nobody can read a scale, and one wrong value would bring thousands. */
+/** The most lines of a scale. More could not be read, and a single wrong value could make thousands necessary. */
 const mostSteps = 12
 
 function numberRange(numbers: readonly number[], scale: Scale): Pick<ValueRange, 'from' | 'to' | 'ticks'> {
@@ -64,7 +64,7 @@ function numberRange(numbers: readonly number[], scale: Scale): Pick<ValueRange,
   return { from, to, ticks: Array.from({ length: count }, (_, index) => exact((first + index) * step)) }
 }
 
-/** 1, 2 or 5 times a power of ten, never less than what is asked for. */
+/** The smallest round step that is at least this large: 1, 2 or 5 times a power of ten. */
 function niceStep(least: number): number {
   const power = 10 ** Math.floor(Math.log10(least))
   return exact(([1, 2, 5].find((factor) => factor * power >= least) ?? 10) * power)
@@ -79,7 +79,7 @@ export function isMeasured(value: unknown): value is Exclude<Measured, null> {
   return isNumber(value) || value === 'HIGH' || value === 'LOW'
 }
 
-/** 0.3 for 0.1 + 0.2. */
+/** Removes the errors of binary fractions: 0.1 + 0.2 gives 0.3. */
 function exact(value: number): number {
   return Number(value.toPrecision(12))
 }

@@ -8,7 +8,8 @@ import { allPeriods, type CurveReading } from '@/components/common/readings/read
 export const glucoseScale: Scale = { unit: 'mmol/L', decimals: 1, min: 0, max: 16, step: 4 }
 
 /**
- * A meter's LO and HI are no values: they stand outside the scale, where nobody overlooks the most dangerous ones.
+ * A meter's LO and HI are no numbers. They are drawn outside the scale, so that nobody overlooks these most dangerous
+ * readings.
  */
 export const curveReading = (reading: GlucoseRecord): CurveReading => ({
   at: getTimeStamp(reading.xtsjm),
@@ -18,7 +19,7 @@ export const curveReading = (reading: GlucoseRecord): CurveReading => ({
   isOfOther: isOfOther(reading),
 })
 
-/** The patient's own targets. Those before and after a meal differ, so one band cannot stand for all periods. */
+/** The patient's own targets as bands. They differ before and after a meal, so no single band can stand for all periods. */
 export function curveTargets({ cqdxt, cqgxt, chdxt, chgxt }: GlucoseTarget, period: string): Band[] {
   const band = (label: string, low: string | number, high: string | number): Band[] =>
     Number(high) > Number(low) ? [{ from: Number(low), to: Number(high), label }] : []

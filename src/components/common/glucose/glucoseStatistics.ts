@@ -18,7 +18,7 @@ export function countsChart(counts: Counts): ShareChart {
   }
 }
 
-/** The same with its numbers in the picture. */
+/** The same with the numbers written in the drawing. */
 export function labelledCountsChart(counts: Counts): ShareChart {
   return {
     ...countsChart(counts),
@@ -28,10 +28,15 @@ export function labelledCountsChart(counts: Counts): ShareChart {
   }
 }
 
-/** Medals out of five for beating so many per cent of the users; a half counts as a whole one. */
+/**
+ * How many of five medals the user gets for being better than so many per cent of all users. A half counts as a whole one.
+ */
 export const medalCount = (percent: number): number => Math.round((percent * 5) / 100)
 
-/** A period without a reading has the average 0, which nobody ever had. One that is not judged shows its value alone. */
+/**
+ * Servers send the average 0 for a period without a reading, which is not drawn. An average without a judgement is shown
+ * without a mark.
+ */
 export function averagesChart(averages: readonly GlucosePeriodAverage[]): CategoryChart {
   return {
     kind: 'category',

@@ -6,16 +6,18 @@ import type { Tip } from '@/components/common/chart/chart'
 import { cssLength } from '@/components/common/cssLength'
 import type { CurveReading } from '@/components/common/readings/readings'
 
-/** Whose ward readings are shown: a counselor names the patient; for a patient the server goes by the login. */
+/** The patient whose ward readings are shown. Only a counselor names him; patients are known by their login. */
 export type WardPatient = Pick<WardReadingsQuery, 'mobile' | 'bbsid'>
 
-/** As a counselor's screens name a patient; the hospital may know either. */
+/**
+ * The patient of a counselor's screen. Both the phone number and the id are sent, since hospitals know patients by either.
+ */
 export const wardPatient = ({ mobile = '', BbsuserId }: { mobile?: string; BbsuserId: BbsuserId }): WardPatient => ({
   mobile,
   bbsid: BbsuserId,
 })
 
-/** The whole stay, page by page. */
+/** Asks for a page of the readings of all days. */
 export const wardQuery = (patient: WardPatient, { num, size }: { num: number; size: number }): WardReadingsQuery => ({
   ...patient,
   pageIndex: num,
@@ -24,7 +26,7 @@ export const wardQuery = (patient: WardPatient, { num, size }: { num: number; si
   endTime: '',
 })
 
-/** From Monday to Sunday, in one answer. */
+/** Asks for all readings of this week at once. */
 export function thisWeekQuery(patient: WardPatient): WardReadingsQuery {
   const { startWeekDay: startTime, endWeekDay: endTime } = getThisWeekStartAndEnd()
   return { ...patient, pageIndex: 1, pageSize: 99, startTime, endTime, timePeriod: '' }
@@ -42,27 +44,30 @@ export function thisWeekOf(report: readonly WardReportDay[]): WardReportDay[] {
   })
 }
 
-/** As the latest day names them; one that only earlier days have comes last, so that no reading is hidden. */
+/**
+ * The names of all periods. Those of the latest day come first, then any that only earlier days have, so that no reading is
+ * hidden.
+ */
 export const periodsOf = (days: readonly WardReportDay[]): string[] => [
   ...new Set(days.flatMap(({ periods }) => periods.map(({ name }) => name))),
 ]
 
-/** For what scrolls the ward's table. */
+/** The width of the ward's table, for the element that scrolls it. */
 export const wardTableStyle = (days: readonly WardReportDay[]) => ({
   '--day-table-width': cssLength(172 + 140 * periodsOf(days).length),
 })
 
-/** A ward also writes down why there is no value: "外出检查". */
+/** False if the ward has written a reason in place of a value, such as "外出检查". */
 export const isMeasured = ({ GluValue }: HospitalGlucoseRecord): boolean => /^\d/.test(String(GluValue))
 
-/** The judgement stands in for a value that is missing. */
+/** The value as a text; if it is missing, the judgement. */
 export const wardText = ({ GluValue, GluRange }: HospitalGlucoseRecord): string =>
   glucoseText(Number(GluValue) === 0 ? GluRange : GluValue)
 
-/** Of a touched reading in a ward's curve. */
+/** The text of the bubble at a touched reading of a ward's curve. */
 export const wardTip: Tip = ({ place, value }) => `${place} 血糖:${value}`
 
-/** Without a number, a judgement tells that the meter has shown LO or HI. */
+/** If there is a judgement but no number, the meter has shown LO or HI. */
 const beyond = { low: 'LOW', high: 'HIGH', normal: null } as const
 
 export function wardCurveReading(reading: HospitalGlucoseRecord): CurveReading {

@@ -1,6 +1,6 @@
 import { shipped } from '@/common/assetsConfig'
 
-/** What a pump keeps records of, by the names under which their pages are opened. */
+/** The histories of a pump, by the names with which their pages are opened. */
 export const pumpHistories = {
   HISTORY_TYPE_DAY_TOTAL: { title: '日总量记录', picture: shipped('/vexapump/day_total.png') },
   HISTORY_TYPE_BIG_DOSAGE: { title: '大剂量记录', picture: shipped('/vexapump/big_dosage.png') },

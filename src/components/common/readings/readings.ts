@@ -1,7 +1,7 @@
 import { getCurrentDay, getCurrentServerDay, getDayBeforeCurrent, getTimeStamp } from '@/common/dateFormat'
 import type { Mark, Measured, TimeSeries } from '@/components/common/chart/chart'
 
-/** A reading as every curve shows it, whatever record it comes from. */
+/** A reading as curves show it, whether it comes from a patient's meter or a hospital ward. */
 export interface CurveReading {
   /** When it was measured, in milliseconds since 1970. */
   at: number
@@ -13,7 +13,7 @@ export interface CurveReading {
   isOfOther?: boolean
 }
 
-/** Of one period there is a reading a day: one day may be missed before the line is cut. */
+/** The gap for curves of a single period. They have one reading a day, so the line goes on if one day is missing. */
 const gapHoursOfPeriod = 60
 
 export function curvesOf<Row>(name: string, rows: readonly Row[], read: (row: Row) => CurveReading): TimeSeries[] {
@@ -28,8 +28,8 @@ export function curvesOf<Row>(name: string, rows: readonly Row[], read: (row: Ro
 }
 
 /**
- * What a patient's meter has measured of somebody else stands apart, with a sign of its own, and is neither judged nor joined.
- * In both series the readings keep their places, so that a place in the chart tells the record.
+ * Splits off the readings of other people whom the patient's meter has measured. They are drawn as separate crosses, without
+ * a line or a judgement. Both series keep all places, so that a tapped place tells the record.
  */
 export function withOthers(
   curve: TimeSeries,
@@ -48,7 +48,7 @@ export function withOthers(
 
 export const allPeriods = '全部'
 
-/** The readings that a user wants to see: those of a period on some days ("yyyy-MM-dd"), of which the last one counts too. */
+/** Which readings the user wants to see: a period, and the days from `startDay` to `endDay` inclusive ("yyyy-MM-dd"). */
 export interface CurveChoice {
   period: string
   startDay: string
@@ -63,19 +63,22 @@ export function isChosen({ at, period }: CurveReading, choice: CurveChoice): boo
 const week = 7
 const dayMs = 86_400_000
 
-/** How many of the latest days a curve shows before it is moved: a week, or more where that would hold hardly a reading. */
+/** How many of the latest days a curve shows at first: a week, or more if there are too few readings in it. */
 export function openingDays(times: readonly number[]): number {
   const latest = times.filter(Number.isFinite).sort((a, b) => b - a)
   const [last = 0, seventh = latest.at(-1) ?? 0] = [latest[0], latest[week - 1]]
   return Math.max(week, Math.ceil((last - seventh) / dayMs))
 }
 
-/** The ranges for which servers are asked, by the days that they hold; 0: the whole history. */
+/** The ranges to choose from, with their number of days; 0 means the whole history. */
 const rangeDays = { 七天: 7, 一个月: 30, 三个月: 90, 全部: 0 } as const
 export type DayRange = keyof typeof rangeDays
 export const dayRanges = Object.keys(rangeDays) as DayRange[]
 
-/** Both ends as "yyyy-MM-dd", and empty for the whole history. What a meter has sent has the servers' day, which abroad may be the next. */
+/**
+ * The first and last day as "yyyy-MM-dd"; both empty for the whole history. Abroad, a meter's readings may already have the
+ * next day by the servers' clock, so the range goes up to that.
+ */
 export function daysOf(range: DayRange): { start: string; end: string } {
   const days = rangeDays[range]
   if (!days) return { start: '', end: '' }

@@ -13,25 +13,25 @@ const cardTypes = {
 export interface ShareInfo extends ShareContent {
   /** The shared article, product or questionnaire. */
   dataId?: number | string
-  /** For `onSelectPlatformType` alone. */
+  /** Only passed on to `onSelectPlatformType`. */
   imageSrc?: string
   /** Lets the content be sent to people in the app, as a chat card of this kind. */
   cardType?: keyof typeof cardTypes | ''
   /** "glucose-line" offers a post in the community. */
   pageFrom?: string
-  /** Draws what goes to Timeline, where WeChat shows no card of a mini-program, and gives the path of the picture. */
+  /** Draws the picture for WeChat's Timeline, which shows no cards of mini-programs, and gives its path. */
   drawPoster?: () => Promise<string>
   /** The outcome of a share to WeChat. */
   success?: () => void
   fail?: (message: string) => void
-  /** A target was tapped; what comes of it is not known yet. */
+  /** Called when a target is tapped, before the share succeeds or fails. */
   onSelectPlatformType?: (record: ShareRecord) => void
 }
 
 type TextName =
   'platformType' | 'type' | 'title' | 'content' | 'href' | 'picture' | 'thumb' | 'miniProgramPath' | 'imageSrc'
 
-/** A `ShareInfo` at the moment of a tap, with the empty text for whatever it lacks. */
+/** A `ShareInfo` as it was at the tap, with empty texts for what is missing. */
 export type ShareRecord = Record<TextName, string> & Required<Pick<ShareInfo, 'dataId' | 'cardType'>>
 
 export function shareRecord(info: ShareInfo): ShareRecord {
@@ -51,7 +51,7 @@ export function shareRecord(info: ShareInfo): ShareRecord {
   return { platformType, type, title, content, href, picture, thumb, miniProgramPath, dataId, imageSrc, cardType }
 }
 
-/** A type outside the table gives a card without one. */
+/** The card has no type if `cardType` is not in the table. */
 export function shareCard({ title, dataId, content, picture, cardType }: ShareRecord): ChatCard {
   return {
     Title: title,
@@ -75,7 +75,7 @@ const target = (platformType: string, shareName: string, shareImg: string): Shar
   shareImg,
 })
 
-/** Where this content can go, in the order of the sheet. */
+/** The targets to which this content can be shared, in the order of the sheet. */
 export function shareTargets(
   { type, href, cardType, pageFrom, drawPoster }: ShareInfo,
   isCounselor: boolean,

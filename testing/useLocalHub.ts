@@ -5,7 +5,7 @@ import { WebSocket } from 'ws'
 import type { LocalServers } from '../server/core/localServers'
 import { attachSockets } from '../server/hub/sockets'
 
-/** A browser's socket tells of a failure, but throws nothing where nobody listens. */
+/** The test's socket throws if nobody listens to its errors. A browser's does not, so this one listens. */
 class BrowserSocket extends WebSocket {
   constructor(...given: ConstructorParameters<typeof WebSocket>) {
     super(...given)
@@ -14,8 +14,8 @@ class BrowserSocket extends WebSocket {
 }
 
 /**
- * The sockets of a test's local servers, at `origin` on a port of their own; sample people reply at once. Comes after
- * `useLocalServers`, whose servers it takes:
+ * Adds the chat hub and other sockets to a test's local servers. They run on a port of their own, at `origin`, and sample
+ * people reply at once. To be called after `useLocalServers`:
  *
  *     const servers = useLocalServers()
  *     const hub = useLocalHub(servers)

@@ -12,7 +12,7 @@ type FileKind = keyof typeof kinds
 const pictureKinds: readonly FileKind[] = ['png', 'jpg', 'webp']
 const largestFile = 10_485_760
 
-/** What users have uploaded, kept in memory and served below /local/files/uploads/. */
+/** The files that users have uploaded. They are kept in memory and served under /local/files/uploads/. */
 export class FileStore {
   private readonly kept = new Map<string, { bytes: Uint8Array<ArrayBuffer>; type: string }>()
 
@@ -41,8 +41,8 @@ function fromBase64(text: string): Uint8Array<ArrayBuffer> {
 }
 
 /**
- * The sample data names its files by path; a JSON text leaves the servers with whole addresses, as the real ones write them
- * and as a phone that knows this machine by its own address needs them.
+ * Completes the addresses of files in an answer. The sample data hold only their paths, but the real servers write whole
+ * addresses, and a phone needs the address under which it knows this computer.
  */
 export function withOrigin(json: string, requestUrl: string): string {
   return json.replace(/"(?=\/local\/(files|live)\/)/g, `"${new URL(requestUrl).origin}`)

@@ -19,7 +19,7 @@ const sumOf = (lines: readonly CartItem[]): number =>
   lines.reduce((sum, { CurrentCash, BuyNum }) => sum + Number(CurrentCash) * BuyNum, 0)
 const countOf = (lines: readonly CartItem[]): number => lines.reduce((sum, { BuyNum }) => sum + BuyNum, 0)
 
-/** Without the full reduction, for which the shop wants to know this total. */
+/** Calculates the price without the full reduction: the shop has to know this total before it tells that. */
 export function cartPrice(
   ticked: readonly CartItem[],
   rule: PieceDiscount | null | undefined,
@@ -27,7 +27,7 @@ export function cartPrice(
 ): CartPrice {
   const taking = ticked.filter(isInQuantityDiscount)
   const others = ticked.filter((line) => !isInQuantityDiscount(line))
-  // Of a rule without its numbers everything would be free.
+  // A rule without its numbers would make everything free.
   const isMeetFullDiscountCondition = !!rule?.FullNum && !!rule.Discount && countOf(taking) >= rule.FullNum
   const sum = sumOf(taking)
   const quantityDiscount = isMeetFullDiscountCondition ? Number(formatPrice(sum * (1 - 0.1 * rule.Discount))) : 0
@@ -39,10 +39,10 @@ export function cartPrice(
   }
 }
 
-/** The cart takes whole yuan off. */
+/** The total after the full reduction, of which the cart takes only whole yuan. */
 export const withFullReduction = (total: number, { Balance, DiscountValue }: FullReduction): number =>
   Math.max(0, total - (Balance === 0 ? Math.trunc(DiscountValue) : 0))
 
-/** Whether the shop tells of any full reduction at all. */
+/** Whether there is a full reduction at all. */
 export const hasFullReduction = ({ AmountSatisfied, DiscountValue, Balance }: FullReduction): boolean =>
   [AmountSatisfied, DiscountValue, Balance].some((value) => value !== 0)

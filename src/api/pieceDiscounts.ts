@@ -1,7 +1,9 @@
 import type { OrderLine } from './orderLine'
 import { formatPrice } from './priceUtil'
 
-/** A line whose every second or third piece is cheaper; the others' discount is over all pieces together. */
+/**
+ * `PromoteType` of a line of which every second or third piece is cheaper. All other discounts are for all pieces together.
+ */
 const singlePiecePromotion = 3
 
 /** One piece of such a line, shown by itself. */
@@ -10,24 +12,26 @@ export interface SinglePiece extends OrderLine {
 }
 
 interface LineGroups<Line> {
-  /** These count together for "three pieces at 85 %". */
+  /** Their pieces are counted together for a discount such as "three pieces at 85 %". */
   numFullDiscountProducts: Line[]
   normalProducts: Line[]
   /** One group for each product with enough pieces, cut into single ones. */
   numFullDiscountSingleProducts: (Line & SinglePiece)[][]
 }
 
-/** Pieces that are missing until one more is cheaper; 0 when none is. */
+/** How many more pieces are needed until the next one is cheaper; 0 if none is. */
 export function missingPieces(count: number, fullNum: number): number {
   const rest = fullNum > 0 ? count % fullNum : 0
   return rest && fullNum - rest
 }
 
-/** The same for a line of an order: only one with single cheaper pieces misses any. */
+/** The same for a line of an order; 0 if it has no discount on single pieces. */
 export const piecesToNextDiscount = ({ BuyNum, FullNumDiscountInfo }: OrderLine): number =>
   FullNumDiscountInfo?.PromoteType === singlePiecePromotion ? missingPieces(BuyNum, FullNumDiscountInfo.FullNum) : 0
 
-/** How the lines of an order are shown. What they cost follows from the lines as they are. */
+/**
+ * Groups the lines of an order for the screen. The price is not calculated from these groups, but from the lines themselves.
+ */
 export function classifyProducts<Line extends OrderLine>(lines: readonly Line[]): LineGroups<Line> {
   const groups: LineGroups<Line> = {
     numFullDiscountProducts: [],
@@ -52,7 +56,7 @@ export function classifyProducts<Line extends OrderLine>(lines: readonly Line[])
   return groups
 }
 
-/** What one piece is shown to cost. Only a member's price shows the discount of a cheaper piece. */
+/** The price that is shown for one piece. The discount on a single piece is only shown in a member's price. */
 export function piecePrice({
   CurrentCash,
   GradeDiscount = 0,

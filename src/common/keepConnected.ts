@@ -4,28 +4,36 @@ import { type NetworkType, onNetworkChange } from '@/platform/system'
 
 interface Options<Line> {
   /**
-   * Makes one connection; ends when it can be used. It closes whatever it has opened as soon as `signal` aborts, and calls
-   * `lost` when the connection has ended by itself.
+   * Opens a connection. The promise resolves when it can be used. When `signal` aborts, it has to close whatever it has
+   * opened. When the connection ends by itself, it has to call `lost`.
    */
   open(signal: AbortSignal, lost: () => void): Promise<Line>
-  /** Ends when the other side has answered. A line that is silent for too long is given up. */
+  /**
+   * Asks the other side whether it is still there, and resolves when it has answered. If no answer comes, the connection is
+   * given up.
+   */
   ask?(line: Line): Promise<unknown>
-  /** The connection stands, at first or again; what the other side had to tell meanwhile is lost. */
+  /**
+   * Called when the connection is open, for the first time or again. Messages that the other side sent in between are lost.
+   */
   onOpen?(line: Line): void
-  /** Before the next try, in ms; the last one stays. Each is lengthened at random, so that not all phones come at once. */
+  /**
+   * The pauses before the next tries, in ms; the last one is repeated. Each is made longer at random, so that not all phones
+   * try at the same time.
+   */
   pausesMs?: readonly number[]
 }
 
 const growingPausesMs = [1_000, 2_000, 5_000, 10_000, 20_000, 30_000]
-/** For all steps of one try together. */
+/** The time limit of one try to connect. */
 export const startLimitMs = 20_000
 const answerLimitMs = 5_000
-/** What broke sooner is tried again with ever longer pauses, as if it had not stood. */
+/** If a connection ends sooner than this, the pauses go on growing, as if it had never opened. */
 const steadyMs = 30_000
 
 /**
- * A connection that comes back by itself until it is closed: after growing pauses, and at once when the network or the app
- * returns. At any time there is at most one.
+ * Keeps a connection open until it is closed on purpose. When it breaks, it is opened again: after pauses that grow, and at
+ * once when the network or the app comes back. There is never more than one.
  *
  *     const room = keepConnected({ open: (signal, lost) => enterRoom(id, signal, lost), onOpen: (socket) => socket.send(login) })
  *     room.start()
@@ -35,14 +43,14 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
   let status: 'closed' | 'connecting' | 'open' | 'waiting' = 'closed'
   let since = 0
   let line: Line | undefined
-  /** Aborts with the present connection or the try to make one. */
+  /** Aborts when the present connection, or the present try, ends. */
   let end = new AbortController()
   /** The limit of a try, or the pause before the next one. */
   let timer: ReturnType<typeof setTimeout> | undefined
   let failures = 0
   let asked: AbortSignal | undefined
   let offs: readonly Off[] = []
-  /** Who waits for the next connection; called without one they give up. */
+  /** The callers who wait for a connection. Each is called with it, or without one if it has to give up. */
   const waiting = new Set<(line?: Line) => void>()
 
   function enter(next: typeof status): void {
@@ -73,7 +81,10 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
     }, fail)
   }
 
-  /** Whether the line still lives is not known while an answer is awaited: what is said meanwhile would be lost with it. */
+  /**
+   * Hands the connection to those who wait for it. While it is being checked they go on waiting, since it may be dead, and
+   * what they send would be lost.
+   */
   function letTalk(): void {
     if (line && asked !== end.signal) for (const goOn of waiting) goOn(line)
   }
@@ -86,7 +97,7 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
     timer = setTimeout(connect, pause * (1 + Math.random() / 2))
   }
 
-  /** Finds out whether the connection still lives. One that does not is made anew at once. */
+  /** Checks whether the connection is still alive, and connects anew at once if it is not. */
   function check(): void {
     if (status === 'waiting') connect()
     if (status !== 'open' || !line || !ask || asked === end.signal) return
@@ -107,10 +118,10 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
     }, giveUp)
   }
 
-  /** A try from before may wait for a network that is gone. */
+  /** Begins a try anew, since the present one may be waiting for a network that is gone. */
   const comeBack = (): void => (status === 'connecting' ? connect() : check())
 
-  /** Without a network nothing more can go out on this line. The phone may be wrong, so tries go on. */
+  /** Gives up the connection when there is no network. The phone may be wrong about that, so the tries go on. */
   function followNetwork(type: NetworkType): void {
     if (type !== 'none') comeBack()
     else if (status !== 'waiting') lose()
@@ -130,7 +141,7 @@ export function keepConnected<Line>({ open, ask, onOpen, pausesMs = growingPause
       enter('closed')
       for (const giveUp of waiting) giveUp()
     },
-    /** What one talks through. After a break it is the next connection; rejects when none stands in time. */
+    /** Gives the connection, or the next one if it is broken. Rejects if there is none in time. */
     line(patienceMs: number): Promise<Line> {
       return new Promise((resolve, reject) => {
         const settle = (opened?: Line): void => {

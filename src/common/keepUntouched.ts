@@ -10,8 +10,8 @@ interface Sending<Body> {
 }
 
 /**
- * A form sends what its user has changed; all else goes back as it was read. For a form may not show a value whole, or round
- * it into its pickers: a birth date of which it knows the year, a list of which it offers a part.
+ * Sends back as they were all values that the user has not changed. A form may not show them exactly: of a birth date it may
+ * know only the year, and of a list it may offer only a part.
  *
  *     const untouched = bodyOf(readForm(stored))
  *     await postNew(patientInfo.setUserDiabetesInfo, keepUntouched({ written: bodyOf(form), untouched, stored }))

@@ -1,26 +1,29 @@
 import { isSame, isSection, type Section } from './plainData'
 
 export interface Edited<Value> {
-  /** As its user has found it. */
+  /** The value as the user has found it. */
   opened: Value
-  /** As he has left it. */
+  /** The value as he has written it. */
   written: Value
-  /** What earlier tries without an answer may have stored. */
+  /** What earlier tries have sent without an answer, so that the server may have stored it. */
   sent?: readonly Value[]
 }
 
 interface Rules {
-  /** Texts in which somebody says something in his own words, by their names; of all else that two have changed the later counts. */
+  /** The names of fields with texts that people write in their own words. For all others, the later change counts. */
   freeTexts?: readonly string[]
-  /** Gives the text that stays where two people have rewritten the same free one. */
+  /** Decides between two texts if both people have rewritten the same field of `freeTexts`. */
   settle?(mine: string, theirs: string): string
-  /** Fields that are chosen at once, such as the parts of a region: whoever changes one has chosen all. */
+  /**
+   * Groups of fields that are chosen together, such as the parts of a region: if one has changed, all of them count as
+   * changed.
+   */
   together?: readonly (readonly PropertyKey[])[]
 }
 
 /**
- * What a server has `now`, with what the user has changed: field by field, in a list row by row, and in a row that both have
- * changed field by field again. All else stays as it is there, also what the form does not know.
+ * Puts the user's changes into the record that the server has `now`: field by field, and in lists row by row. All else stays
+ * as the server has it, including fields that the form does not know.
  */
 export function withChanges<Value>(edited: Edited<Value>, now: Value, rules: Rules = {}): Value {
   const { opened, written } = edited
@@ -30,7 +33,7 @@ export function withChanges<Value>(edited: Edited<Value>, now: Value, rules: Rul
   return isSame(written, foundBefore(edited, now)) ? now : written
 }
 
-/** Whether the user and somebody else have changed it, each in his own way. */
+/** Whether the user and somebody else have changed the same value in different ways. */
 function isContested<Value>(edited: Edited<Value>, now: Value): boolean {
   const before = foundBefore(edited, now)
   return !isSame(edited.written, before) && !isSame(now, before) && !isSame(now, edited.written)
@@ -62,7 +65,9 @@ function withWhole(edited: Edited<Section>, now: Section, names: readonly Proper
 
 type Rows = readonly unknown[]
 
-/** In the order that the server has. What is gone by now stays so, unless the user has changed it. */
+/**
+ * Keeps the server's order of the rows. A row that somebody else has deleted stays deleted, unless the user has changed it.
+ */
 function withChangedRows(edited: Edited<Rows>, now: Rows, rules: Rules): Rows {
   const { opened, written, sent = [] } = edited
   const rowOf = (row: unknown) => (rows?: Rows) => rows?.find((one) => idOf(one) === idOf(row))
@@ -76,11 +81,14 @@ function withChangedRows(edited: Edited<Rows>, now: Rows, rules: Rules): Rows {
   return [...present, ...added]
 }
 
-/** What the user's changes start from. After a lost answer he meets his own value, which he may have taken back since. */
+/**
+ * The value with which the user's own is compared, to see whether he has changed it. That is the one that he found. But if
+ * the server has by now what an earlier try has sent, it is that one, since he may have taken it back since.
+ */
 export const foundBefore = <Value>({ opened, sent = [] }: Edited<Value>, now: Value): Value =>
   sent.find((one) => isSame(one, now)) ?? opened
 
-/** The same of one field or row, or of what a form says with several. */
+/** Takes the same part of all versions, such as a field or a row. */
 export const partOf = <Value, Part>(
   { opened, written, sent = [] }: Edited<Value>,
   part: (value: Value) => Part,

@@ -3,11 +3,11 @@ import { getShop, postShop } from '@/common/request'
 import { isDoctor, isLogin } from '@/common/storage'
 
 /**
- * The invite-launch id that a shared mini-program path carries, so that the invite activity can count who comes through it.
- * A share never waits for more than the answer: whatever fails ends in 0.
+ * Gives the id that is put into the path of a shared mini-program, so that the invite activity can count who comes through
+ * it. If anything fails, it gives 0, and the share goes on.
  */
 export async function getInviteLaunchID(channel = ''): Promise<number> {
-  if (!isLogin() || isDoctor()) return 0 // the shop would ask a guest who only looks to log in
+  if (!isLogin() || isDoctor()) return 0 // the shop would make a guest log in
   const inviteRuleID = await getInviteRuleID()
   try {
     return await postShop(inviteEndpoints.InsertInviteLaunch, { chanel: channel, inviteRuleID }, { quiet: true })

@@ -7,10 +7,10 @@ import { getAccount, isDoctor } from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { removeTabBadge, setTabBadge } from '@/platform/navigation'
 
-/** Within this time an open conversation says that the user sees a message. */
+/** How long a new message waits before it is counted, so that an open conversation can say that the user sees it. */
 const settlingMs = 300
 const patienceMs = 3_000
-/** A count as young as this holds, since the hub has told of all that has come meanwhile. */
+/** A count that is younger than this is still right, since the hub has reported everything new since then. */
 const freshMs = 5_000
 
 let lastAsked = 0
@@ -18,7 +18,7 @@ let lastAsked = 0
 let askedAt = -Infinity
 let arrivals: readonly ChatMessage[] = []
 
-/** A message that has come counts, unless an open conversation has it before the user. */
+/** Counts a new message, unless an open conversation shows it to the user. */
 function countArrival(message: ChatMessage): void {
   if (!arrivals.length) {
     setTimeout(() => {
@@ -33,7 +33,7 @@ export function leaveUncounted(message: ChatMessage): void {
   arrivals = arrivals.filter((arrival) => arrival !== message)
 }
 
-/** Asks how many messages wait to be read, and puts the number on the message tab. A failure leaves what stands there. */
+/** Loads the number of unread messages and shows it on the message tab. If that fails, the old number stays. */
 export async function updateChatBadge(): Promise<void> {
   const account = getAccount()
   if (!account) return
@@ -49,12 +49,15 @@ export async function updateChatBadge(): Promise<void> {
   }
 }
 
-/** For a tab that is shown or loads anew. After a login several do, while the hub connects: one count serves them all. */
+/**
+ * For tabs that are shown or load again. After a login several of them do so while the hub connects, and one count is enough
+ * for all.
+ */
 export async function renewChatBadge(): Promise<void> {
   if (!(await connectsWithin(patienceMs)) || performance.now() - askedAt > freshMs) await updateChatBadge()
 }
 
-// Whatever tab is open: a phone may begin anew on any of them.
+// Here, and not in the message tab, since the app may start on any tab.
 events.on('receiveEvent', countArrival)
 events.on('hubConnected', () => void updateChatBadge())
 

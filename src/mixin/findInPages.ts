@@ -1,13 +1,13 @@
 interface Search<Row> {
   isIt: (row: Row) => boolean
   idOf: (row: Row) => unknown
-  /** What comes after such a row cannot be it. */
+  /** True for a row after which the search can end, since the list is sorted. */
   isPast?: (row: Row) => boolean
 }
 
 /**
- * Looks through a list, page by page from 1 on, and gives what is meant of the first page that has any. It ends with a page
- * that brings nothing new: some servers send their last one for ever.
+ * Searches a list page by page, and gives the matching rows of the first page that has any. The search ends with a page that
+ * brings nothing new, since some servers send their last page for ever.
  */
 export async function findInPages<Row>(
   load: (page: number) => Promise<readonly Row[]>,

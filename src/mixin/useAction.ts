@@ -3,10 +3,12 @@ import { isExpected, RequestFailure, tellFailure } from '@/common/failure'
 import { getAccount } from '@/common/storage'
 
 /**
- * The work behind a button, made in setup. A tap while it runs does nothing, nor does one on a screen that is closing, so
- * nothing is sent twice. When it fails, the user is told why, unless he knows; errors of the program pass on all the same.
- * Where he has left the screen meanwhile, he still hears that a server has not done what he wanted, and nothing of his phone's
- * services; after his logout nobody hears of it.
+ * Wraps the work behind a button; to be called in setup. While it runs, and once the screen is closing, further taps do
+ * nothing, so that nothing is sent twice. If it fails, the user is told why, unless he has been told already. Mistakes in
+ * the code are thrown all the same.
+ *
+ * If he has left the screen meanwhile, he is still told when a server has failed, but not when a service of his phone has;
+ * after his logout he is told nothing.
  *
  *     const [save, isSaving] = useAction(async () => { await postNew(…) })
  */

@@ -5,14 +5,14 @@ import * as loading from '@/common/loading'
 import { refreshToken } from '@/common/token'
 
 /**
- * A change of what is bound to the user: `send` tells the server, then the fresh token tells the app, which reads there
- * whether a phone, a meter or a counselor is bound. Where an answer was lost, the next try first reads in a fresh token
- * whether the change is done, and so does the app when the user gives up. To be taken in setup:
+ * Binds or unbinds a phone, a meter or a counselor. `send` tells the server; then a fresh token is fetched, from which the
+ * app reads what is bound. If an answer was lost, the next try first finds out by a fresh token whether the change was made;
+ * if the user gives up, the app does so when the screen closes. To be called in setup:
  *
  *     const unbind = useBindingChange(() => postNew(unbindSugarDevice), () => !isBindDevice())
  */
 export function useBindingChange<Given = void>(send: (given: Given) => Promise<void>, isDone: () => boolean) {
-  /** What was sent without the token that tells of it; `isNews`: it was not so before. */
+  /** What was sent, until the fresh token has come. `isNews` is true if it was not so before. */
   let unsure: { given: Given; isNews: boolean } | undefined
 
   onScopeDispose(() => {
@@ -35,7 +35,7 @@ export function useBindingChange<Given = void>(send: (given: Given) => Promise<v
     })
 }
 
-/** After a change of which nobody knows whether it was made. */
+/** Finds out whether a change was made whose answer was lost. */
 export const findOutBinding = () => refreshToken({ success: () => events.emit('refreshMyPage', {}) })
 
 const freshToken = () => new Promise<void>((success, fail) => refreshToken({ success, fail }))

@@ -10,17 +10,17 @@ export interface Shown {
   /** Why the latest try has brought no answer. */
   readonly failure: unknown
   reload(): unknown
-  /** The same without a sign that something loads. */
+  /** As `reload`, but without a sign that something loads. */
   renew?(): unknown
 }
 
 const known = new WeakSet<Shown>()
 
 /**
- * What the user sees again is asked for again: on a screen that another one has covered, on a tab, after another app. What he
- * scrolls or turns to later is asked for then, and what he does not see is not.
+ * Loads `shown` again whenever the user comes back to it: from a screen above, by a tab or from another app. If it is out of
+ * sight then, it loads when he scrolls or turns to it.
  *
- * `useLoaded` does this where it is told to (`renewed: true`), `usePagedRows` unless told otherwise.
+ * `useLoaded` calls this only with `renewed: true`, `usePagedRows` unless `renewed` is false.
  */
 export function useSeenAgain(shown: Shown, ask?: () => unknown): void {
   const screen = hasInjectionContext() ? inject(screenKey, undefined) : undefined
@@ -35,7 +35,10 @@ export function useSeenAgain(shown: Shown, ask?: () => unknown): void {
   onScopeDispose(off)
 }
 
-/** What nobody but the app itself asks for once more: the user does not hear again how it has failed. */
+/**
+ * Loads something again because the app wants it, not the user. If that fails for the same reason as before, he is not told
+ * a second time.
+ */
 export async function askAgain(shown: Shown, ask = shown.renew ?? shown.reload): Promise<void> {
   const before = wordsOf(shown.failure)
   await ask()

@@ -2,7 +2,7 @@ import { markRaw, shallowReactive, type Component } from 'vue'
 import { Cancelled } from './cancelled'
 import { livingScreens, type Screen } from './screens'
 
-/** Something that lies over the screens until the user has answered it. */
+/** Something that lies over the screens until the user has answered or cancelled it. */
 interface Overlay {
   id: number
   component: Component

@@ -2,7 +2,7 @@ import { Cancelled } from './cancelled'
 import { DeviceFailure } from './media/deviceFailure'
 import { nativePlugin } from './plugins'
 
-/** The payment object as the shop server made and signed it; it goes to the provider unchanged. */
+/** The payment object, which the shop's server has made and signed. It is passed on unchanged. */
 export interface WeChatPayOrder {
   timeStamp?: string | number
   nonceStr?: string
@@ -18,7 +18,7 @@ export interface PaymentRequest {
   orderInfo: string | WeChatPayOrder
 }
 
-/** How the two services write that the user has backed out, among other words. */
+/** One of these is in the texts of the two services when the user has cancelled. */
 const cancelMarks = ['-2', '62001']
 
 /**

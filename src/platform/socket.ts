@@ -7,7 +7,7 @@ export interface Socket {
   close(): void
   onOpen(listener: () => void): Off
   onMessage(listener: (text: string) => void): Off
-  /** Also after a failed connection and after one's own `close`. */
+  /** Also called after a failed connection and after `close()`. */
   onClose(listener: () => void): Off
   onError(listener: () => void): Off
 }
@@ -38,8 +38,9 @@ export function openSocket(url: string, { timeout = networkTimeout.connectSocket
 }
 
 /**
- * The browser's own socket for a package that opens its sockets itself. When `signal` aborts, each closes at once, also one
- * that is still connecting: a browser lets no other connect to the same server meanwhile, for up to four minutes.
+ * A `WebSocket` class for packages that open their sockets themselves. When `signal` aborts, all its sockets close at once.
+ * A socket that is still connecting would otherwise keep the browser from connecting to the same server for up to four
+ * minutes.
  */
 export function socketUntil(signal: AbortSignal): typeof WebSocket {
   return class extends WebSocket {

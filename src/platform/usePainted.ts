@@ -1,8 +1,8 @@
 import { onScopeDispose, readonly, type Ref, ref, watch } from 'vue'
 
 /**
- * True once the user sees what is drawn first, which is there from the beginning or when `isDrawn` says so. What he does not
- * look for yet is asked for and drawn after that:
+ * Becomes true when the user sees the most important content: at once, or when `isDrawn` says that it is there. Whatever he
+ * does not need yet is loaded and drawn after that:
  *
  *     const isPainted = usePainted(() => product.data)
  */

@@ -3,14 +3,14 @@ import { addressOf, pageStack } from '../screens'
 import { nativeShell } from '../shell'
 
 /*
- * An Android phone that needs memory ends the app behind its camera, and hands the photo to the next start. That start
- * opens the same screens again, and the form for which the photo was taken finds it here.
+ * If an Android phone needs memory, it may end the app while the camera is open. The photo is then handed to the next start
+ * of the app. That start opens the same screens again, and the form for which the photo was taken gets it here.
  */
 const key = 'screens_behind_camera'
-/** Whoever comes back later has not come from the camera. */
+/** After this time a start has nothing to do with the camera. */
 const goodForMs = 600_000
 
-/** Remembers the screens while the camera is open; gives the end of that. */
+/** Remembers the screens while the camera is open. Returns the function that forgets them. */
 export function keepScreens(): () => void {
   writeValue(key, { keptAt: Date.now(), addresses: pageStack().map(addressOf) }, { ofUser: true })
   return () => removeValue(key)
@@ -18,7 +18,7 @@ export function keepScreens(): () => void {
 
 let leftPhoto: Promise<string | undefined> | undefined
 
-/** The screens with which the app has to start again; undefined where the camera has not ended it. */
+/** The screens with which the app has to start; undefined if it was not ended behind the camera. */
 export function screensBehindCamera(): string[] | undefined {
   const kept = readValue(key) as { keptAt: number; addresses: string[] } | undefined
   if (!kept || !nativeShell()) return undefined
@@ -37,7 +37,7 @@ async function receivePhoto(): Promise<string | undefined> {
   })
 }
 
-/** The photo with which the app was started, for the first form that asks. */
+/** Gives the photo with which the app was started to the first form that asks. */
 export async function takeLeftPhoto(): Promise<string | undefined> {
   const photo = leftPhoto
   leftPhoto = undefined

@@ -4,7 +4,7 @@ import { colorOf, markNames, shapeOf, type Shape } from './marks'
 import { rangeText, timeText } from './timeScale'
 import { isMeasured, isNumber, valueText } from './valueScale'
 
-/** All that stands at one time, in one category or in one slice. */
+/** All values at one time, in one category or in one slice. */
 export interface Spot {
   at: number
   entries: Entry[]
@@ -28,7 +28,7 @@ export interface Entry {
 
 const known = new WeakMap<Chart, readonly Spot[]>()
 
-/** What a chart holds, from left to right; gathered once, when it is first asked for. */
+/** All values of a chart, from left to right. They are collected once, when they are first needed. */
 export function spotsOf(chart: Chart): readonly Spot[] {
   const spots = known.get(chart) ?? gather(chart)
   known.set(chart, spots)
@@ -122,7 +122,7 @@ function categoryEntries({ series, scale, secondScale }: CategoryChart): Entry[]
   })
 }
 
-/** What is measured once a day stands at its midnight. */
+/** Whether the readings have days but no times: then all of them are at midnight. */
 const isOfDays = ({ series }: TimeChart): boolean =>
   series.every(({ readings }) => readings.every(({ at }) => at === new Date(at).setHours(0, 0, 0, 0)))
 
@@ -136,7 +136,7 @@ export function tipOf(chart: Chart): Tip | undefined {
   return 'tip' in chart ? chart.tip : undefined
 }
 
-/** What a screen reader says in place of the picture: a few values one by one, of many the outline. */
+/** What a screen reader says in place of the drawing: all values if they are few, else a summary. */
 export function readAloud(chart: Chart): string[] {
   const spots = spotsOf(chart)
   if (chart.kind === 'gauge') return [chart.title]

@@ -127,6 +127,16 @@ it('shows what is stored to who comes back to a form that he has not written in,
   expect(shown()).toBe('4.2')
 })
 
+it('says of what time a form is that could not be renewed, also once somebody has written in it', async () => {
+  const { app, type } = await openAlarm()
+  servers.faults.next(GetPatientSugarCrisis, { offline: true })
+  await leaveAndComeBack()
+  await app.sees('加载失败，以下为 今天')
+  await type('4.2')
+  await app.tap('重试')
+  await app.sees('加载失败，以下为 今天')
+})
+
 it('leaves what was typed back after a lost answer, whatever the server has made of it', async () => {
   const { app, stored, type } = await openAlarm()
   await type('4.2')

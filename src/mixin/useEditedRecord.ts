@@ -51,7 +51,7 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
     async () => {
       const stored = await load()
       const form = record.data
-      if (form && !editing.mayRenew()) return form
+      if (form && !editing.mayRenew()) return record.isCurrent ? form : undefined // one that is old stays marked as such
       if (!stored) return stored
       return form ? editing.renew(form, stored) : editing.open(stored)
     },
@@ -184,9 +184,9 @@ function useEditing<Stored extends object, Form extends object>(
     const written = copyOf(form)
     const opened: Form = { ...(untouched.get(toRaw(form)) ?? written), ...draft?.found }
     const mine = { opened, written, sent }
-    const { merged, hasAsked } = await merge(mine, now)
     // Of what lay in a draft it counts what the user saw when he wrote it.
     const seen = { ...mine, opened: { ...opened, ...draft?.earlier } }
+    const { merged, hasAsked } = await merge(mine, now, seen.opened)
     const mixed = mixedWholes(seen, now, merged, memory.unconfirmed)
     const isMixed = !!Object.keys(mixed).length
     show(form, merged, now)

@@ -1,7 +1,7 @@
 import { type Article, type ArticleId, type ArticleSummary, type AuthorInfo, communityEndpoints } from '@/api/community'
 import { type BbsuserId, numeric } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
-import { createSwitches } from './switches'
+import { createSwitches } from '@/components/pages/community/switches'
 
 /** Whoever turns a switch is told once what has failed. */
 const quiet = { quiet: true }

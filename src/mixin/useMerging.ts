@@ -4,23 +4,27 @@ import { Cancelled } from '@/platform/cancelled'
 import { pauseLoading } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
-/** What a form says of its fields, for the case that somebody else changes the same record meanwhile. */
+/** What `useMerging` has to know about the fields of a form. */
 export interface MergeRules<Form> {
   /**
-   * What people write in their own words, at any depth of the form, however short: "青霉素过敏" must not go because somebody has
-   * corrected the same remark. Of all else that two have changed the later one counts.
+   * The names of texts that people write in their own words, at any depth of the form. If the user and somebody else have
+   * rewritten the same one, the user is asked which one stays: "青霉素过敏" must not be lost because somebody has corrected the
+   * remark. For all other fields the later change counts.
    */
   freeTexts?: readonly TextIn<Form>[]
-  /** Fields that are chosen at once, such as the parts of a region: whoever changes one has chosen all. */
+  /**
+   * Groups of fields that are chosen together, such as the parts of a region: if one has changed, all of them count as
+   * changed.
+   */
   together?: (form: Form) => readonly (readonly (keyof Form)[])[]
   /**
-   * For rows that two people may add at the same time, such as one drug: gives the user's form with the ids that those rows have
-   * in the record `now`, so that they are merged, and not stored beside each other.
+   * For rows that two people may add at the same time, such as the same drug. Gives the user's form with the ids that these
+   * rows have in the record `now`. So they are merged, and not stored twice.
    */
-  shareRows?: (written: Form, opened: Form, now: Form) => Form
+  shareRows?: (written: Form, seen: Form, now: Form) => Form
   /**
-   * What means something only as a whole, such as a dose with its times a day, in words and by a key: where two people have
-   * changed the same one, the user sees what comes of it before it is sent.
+   * Values that mean something only together, such as a dose and how often it is taken: their texts, by a key. If the result
+   * would be a mixture of two people's changes, the user sees it before it is sent.
    */
   wholes?: (form: Form) => Wholes
 }
@@ -33,7 +37,7 @@ type TextIn<Value> = Value extends readonly (infer Row)[]
       }[keyof Value & string]
     : never
 
-/** Each in words, by its key. */
+/** The text of each, by its key. */
 export type Wholes = Readonly<Record<string, string>>
 
 const inWords = (whole: string | undefined): string => whole || '已删除'
@@ -47,9 +51,12 @@ export function useMerging<Form extends object>({
 }: MergeRules<Form>) {
   const screen = useScreen()
 
-  /** The record `now` with the user's changes. Of each free text that two have rewritten he says which one stays. */
-  async function merge(edited: Edited<Form>, now: Form): Promise<{ merged: Form; hasAsked: boolean }> {
-    const mine = { ...edited, written: shareRows(edited.written, edited.opened, now) }
+  /**
+   * Gives the record `now` with the user's changes. For each free text that both have rewritten, he is asked which one
+   * stays.
+   */
+  async function merge(edited: Edited<Form>, now: Form, seen: Form): Promise<{ merged: Form; hasAsked: boolean }> {
+    const mine = { ...edited, written: shareRows(edited.written, seen, now) }
     const rules = { freeTexts, together: [mine.opened, mine.written, now].flatMap(together) }
     const rewritten: { own: string; theirs: string }[] = []
     withChanges(mine, now, {
@@ -70,8 +77,8 @@ export function useMerging<Form extends object>({
   }
 
   /**
-   * The wholes that would come of two people, as they will be: somebody else has changed them, and `merged` has something else.
-   * `unconfirmed` are those that the user has seen so before, and has not accepted.
+   * Finds the wholes that would be a mixture: somebody else has changed them, and the result in `merged` differs from his.
+   * `unconfirmed` are mixtures that the user has seen before and has not accepted.
    */
   function mixedWholes(mine: Edited<Form>, now: Form, merged: Form, unconfirmed: Wholes = {}): Wholes {
     const [theirs, after] = [wholes(now), wholes(merged)]
@@ -84,7 +91,7 @@ export function useMerging<Form extends object>({
     return Object.fromEntries(keys.map((key) => [key, inWords(after[key])]))
   }
 
-  /** Ends once the user wants it as it will be; else he has cancelled. */
+  /** Shows the user the mixtures. Ends when he accepts them, and otherwise rejects with `Cancelled`. */
   async function confirm(mixed: Wholes, now: Form): Promise<void> {
     const theirs = wholes(now)
     const outcomes = Object.entries(mixed).map(
@@ -94,7 +101,7 @@ export function useMerging<Form extends object>({
     if (!(await ask(() => screen.showModal(question)))) throw new Cancelled()
   }
 
-  /** On a screen that has closed nobody can decide, and what is not saved is told. */
+  /** Asks the user. If the screen has closed, he cannot decide any more, so he is told that nothing was saved. */
   async function ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
     if (!screen.isOpen()) {
       toast.show('其他人也修改了内容，您的修改没有保存')

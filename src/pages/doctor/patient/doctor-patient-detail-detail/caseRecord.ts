@@ -252,32 +252,32 @@ export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
   SFKY: 1,
 })
 
-const drugIdsOf = ({ kou_fu_list, zhu_she_list }: CaseForm) =>
-  [...kou_fu_list, ...zhu_she_list].map(({ id }) => String(id))
-
 /**
- * A drug that the user and a colleague have both added since the record was `opened` is one drug: the user's takes the id under
- * which the record has it `now`, so that he is asked about the two doses and none is stored beside the other.
+ * A drug that the user and a colleague have both added since the user has `seen` the record is one drug: the user's takes the id
+ * under which the record has it `now`, so that he is asked about the two doses and none is stored beside the other. In a form
+ * with an old draft the colleague's stands, too, and gives way.
  */
-export function withSharedDrugs(written: CaseForm, opened: CaseForm, now: CaseForm): CaseForm {
-  const isNew = ({ id }: { id: string | number }) => !drugIdsOf(opened).includes(String(id))
-  const shared = <Drug extends { id: string | number }>(
-    mine: Drug[],
-    theirs: Drug[],
-    nameOf: (drug: Drug) => string,
-  ) => {
-    const added = theirs.filter((drug) => isNew(drug) && !drugIdsOf(written).includes(String(drug.id)))
-    return mine.map((drug) => {
-      const place = isNew(drug) ? added.findIndex((one) => nameOf(one) === nameOf(drug)) : -1
-      const [same] = place < 0 ? [] : added.splice(place, 1)
-      return same ? { ...drug, id: same.id } : drug
-    })
-  }
-  return {
-    ...written,
-    kou_fu_list: shared(written.kou_fu_list, now.kou_fu_list, ({ kou_fu_name }) => kou_fu_name),
-    zhu_she_list: shared(written.zhu_she_list, now.zhu_she_list, ({ zhu_she_name }) => zhu_she_name),
-  }
+export const withSharedDrugs = (written: CaseForm, seen: CaseForm, now: CaseForm): CaseForm => ({
+  ...written,
+  kou_fu_list: shared(written.kou_fu_list, seen.kou_fu_list, now.kou_fu_list, ({ kou_fu_name }) => kou_fu_name),
+  zhu_she_list: shared(written.zhu_she_list, seen.zhu_she_list, now.zhu_she_list, ({ zhu_she_name }) => zhu_she_name),
+})
+
+function shared<Drug extends { id: string | number }>(
+  written: Drug[],
+  seen: Drug[],
+  now: Drug[],
+  nameOf: (drug: Drug) => string,
+): Drug[] {
+  const find = (drugs: Drug[], { id }: Drug) => drugs.find((drug) => String(drug.id) === String(id))
+  const mine = written.filter((drug) => !find(seen, drug) && !find(now, drug))
+  const theirs = now.filter((drug) => !find(seen, drug) && isSame(find(written, drug) ?? drug, drug))
+  return mine.reduce((drugs, drug) => {
+    const place = theirs.findIndex((other) => nameOf(other) === nameOf(drug))
+    const [same] = place < 0 ? [] : theirs.splice(place, 1)
+    if (!same) return drugs
+    return [...drugs.filter((other) => other !== drug && other !== find(written, same)), { ...drug, id: same.id }]
+  }, written)
 }
 
 /** In its old place, or at the end. */

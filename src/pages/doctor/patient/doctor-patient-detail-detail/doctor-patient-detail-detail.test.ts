@@ -212,14 +212,17 @@ it('keeps the dose that a colleague has lowered while a draft with another drug 
   expect(newest.record.zhu_she_list.map((drug) => Number(drug.zhu_she_yong_ling)).sort()).toEqual([6, 8])
 })
 
+const twoDoses = ['门冬胰岛素注射液 每次8单位 每日3次', '门冬胰岛素注射液 每次6单位 每日3次']
 it.each([
-  ['asks about the two doses of', '8', ['门冬胰岛素注射液 每次8单位 每日3次', '门冬胰岛素注射液 每次6单位 每日3次']],
-  ['stores once', '6', []],
-])('%s an insulin that two counselors add', async (_, theirs, asked) => {
+  ['asks about the two doses of', '', '8', twoDoses],
+  ['stores once', '', '6', []],
+  ['asks about the two doses of', ', one of them in a draft', '8', twoDoses],
+  ['stores once', ', one of them in a draft', '6', []],
+])('%s an insulin that two counselors add%s', async (_, draft, theirs, asked) => {
   const [newest] = cases()
   const [insulin] = newest?.record.zhu_she_list ?? []
   if (!newest || !insulin) throw new Error('no insulin')
-  const app = await openRecord(newest.nid, 4)
+  let app = await openRecord(newest.nid, 4)
   await app.tap('目前所有药物(注射)')
   await app.tap('药物名称')
   await app.tap('门冬胰岛素注射液')
@@ -229,6 +232,7 @@ it.each([
   await app.sees('每次6单位 每日3次')
   const added = { zhu_she_name: '门冬胰岛素注射液', zhu_she_yong_ling: theirs, zhu_she_mei_ri_ci_shu: '3' }
   newest.record.zhu_she_list = [insulin, { id: 'theirs', ...added, zhu_she_shi_jian: '', zhu_she_bei_zhu: '' }]
+  if (draft) app = await openRecord(newest.nid, 4)
   await app.tap('修改')
   for (const text of asked) await app.sees(text)
   if (asked.length) await app.tap('保存')

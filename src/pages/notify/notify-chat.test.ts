@@ -5,9 +5,6 @@ import { bbsuserId } from '@/common/ids'
 import { pageUrl } from '@/platform/navigation'
 import { eventually, openApp, servers } from '../../../testing/app'
 
-const contacts = () =>
-  [...document.querySelectorAll('.chat-contact')].map((row) => row.querySelector('strong')?.textContent)
-
 it('counts each message of a patient once, and none once the chat is opened', async () => {
   const app = await openApp(pageUrl('/pages/notify/notify-chat', { type: 1 }), { as: 'counselor' })
   await app.sees('林俊杰')
@@ -31,6 +28,7 @@ it('counts each message of a patient once, and none once the chat is opened', as
 it('takes a deleted patient out, and shows him again when the server has refused', async () => {
   const app = await openApp(pageUrl('/pages/notify/notify-chat', { type: 1 }), { as: 'counselor' })
   await app.sees('林俊杰')
+  const contacts = () => app.texts('.chat-contact strong')
   const before = contacts()
   const deleteFirst = () => document.querySelector<HTMLElement>('.chat-contact .van-button')?.click()
   servers.faults.next(notify.DeleteDoctorChatContact, { code: 500, tips: '服务器忙', delayMs: 300 })

@@ -240,8 +240,8 @@ describe('the user has read', () => {
 })
 
 it('tells who reads further up of nothing new when an answer moves below what he had read before', async () => {
-  const { sees, tap } = await openChat()
-  const bubbles = () => [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
+  const { sees, tap, texts } = await openChat()
+  const bubbles = () => texts('.chat-bubble')
   const answer = () => bubbles().findIndex((text) => text.startsWith('血糖平稳'))
   servers.faults.next('/SendChatRobotTextAsync', { delayMs: 300 })
   await tap('点我提问')
@@ -301,26 +301,24 @@ it('shows an own text once after a long absence', async () => {
 })
 
 it('shows what was said while the phone was not connected, in its place and once', async () => {
-  const { sees } = await openChat()
+  const { sees, texts } = await openChat()
   closeSignalR()
   const { counselor } = people()
   const chats = chatsOf(servers.world)
   for (const Content of ['第一句', '第二句']) chats.add(conversation(), counselor, { Type: 1, Content })
   connect()
   await sees('第二句')
-  const bubbles = [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
-  expect(bubbles.slice(-2)).toEqual(['第一句', '第二句'])
+  expect(texts('.chat-bubble').slice(-2)).toEqual(['第一句', '第二句'])
 })
 
 it('shows above an answer what the user has written on another phone', async () => {
-  const { sees } = await openChat()
+  const { sees, texts } = await openChat()
   const { patient, counselor } = people()
   const chats = chatsOf(servers.world)
   chats.add(conversation(), patient, { Type: 1, Content: '另一部手机上问的' })
   events.emit('receiveEvent', chats.add(conversation(), counselor, { Type: 1, Content: '这里回答' }))
   await sees('另一部手机上问的')
-  const bubbles = [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
-  expect(bubbles.slice(-2)).toEqual(['另一部手机上问的', '这里回答'])
+  expect(texts('.chat-bubble').slice(-2)).toEqual(['另一部手机上问的', '这里回答'])
 })
 
 it('takes what is read here off the badge of the message tab, also when a push has led here', async () => {

@@ -14,7 +14,6 @@ const groupChat = (): Chat => {
   if (!chat) throw new Error('The sample world has no group')
   return chat
 }
-const bubbles = () => [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
 
 async function openGroup(as: SampleAccountName) {
   const id = groupChat().group?.id ?? 0
@@ -39,8 +38,7 @@ it('takes in what is said in the group, with the name of who has said it, and no
   events.emit('receiveEvent', { ...message, ChatType: 2, GroupId: id, Content: '[#ar]大家好', FromUserRemark: '老陈' })
   await app.sees('[#ar]大家好')
   expect(app.text()).toContain('老陈（陈建国）')
-  expect(bubbles()).not.toContain('别的群')
-  expect(bubbles()).not.toContain('私聊')
+  expect(app.text()).not.toMatch(/别的群|私聊/)
 })
 
 it('sends to the group and puts a text to the assistant there', async () => {
@@ -64,7 +62,7 @@ it('shows an own text once, though the hub tells of it, too', async () => {
   events.emit('receiveEvent', stored()!)
   await eventually(() => expect(groupChat().messages.at(-1)?.Content).not.toBe('我头晕'))
   await pause(200)
-  expect(bubbles().filter((text) => text === '我头晕')).toHaveLength(1)
+  expect(app.texts('.chat-bubble').filter((text) => text === '我头晕')).toHaveLength(1)
 })
 
 it('is renamed by the counselor once the server has taken the name', async () => {

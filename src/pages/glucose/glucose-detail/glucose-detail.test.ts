@@ -54,8 +54,7 @@ it.each([
     await eventually(() => expect(app.screen()).toBe('pages/glucose/service-glucose-add/service-glucose-add'))
   } else {
     await eventually(() => expect(servers.sentTo(getReturnHospitalState)).toHaveLength(1))
-    const buttons = [...document.querySelectorAll('button')].map(({ textContent }) => textContent.trim())
-    expect(buttons).not.toContain('录入')
+    expect(app.texts('button')).not.toContain('录入')
   }
 })
 

@@ -51,11 +51,7 @@ it('shows the ward readings by day, in the words and with the marks of the hospi
   await app.sees('修改关联信息')
 
   await app.tap('血糖报告')
-  await eventually(() =>
-    expect(
-      [...document.querySelectorAll('tbody tr')].map((row) => row.textContent.replace(/\s+/g, ' ').trim()),
-    ).toEqual(['2024-02-03 周六11.3', '2024-02-02 周五3.2外出检查']),
-  )
+  await eventually(() => expect(app.texts('tbody tr')).toEqual(['2024-02-03 周六11.3', '2024-02-02 周五3.2外出检查']))
   await app.tap('血糖列表')
   await eventually(() => expect(rows()).toHaveLength(3))
   expect(servers.sentTo(hospitalData.GetHospitalGlucoseListDataMultiIdentity)).toEqual(

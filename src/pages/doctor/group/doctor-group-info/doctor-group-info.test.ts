@@ -9,7 +9,6 @@ import { openPage, pageUrl } from '@/platform/navigation'
 
 const route = '/pages/doctor/group/doctor-group-info/doctor-group-info'
 const open = (as: 'counselor' | 'teamMember' = 'counselor') => openApp(pageUrl(route, { teamId: 501 }), { as })
-const names = () => [...document.querySelectorAll('.tree-item h3')].map(({ textContent }) => textContent)
 
 // The tree draws what its area has room for.
 vi.mock('@/components/common/chart/useSize', () => ({
@@ -19,13 +18,13 @@ vi.mock('@/components/common/chart/useSize', () => ({
 it('shows the row below the team, unfolds a lower team and opens a member for the administrator', async () => {
   const app = await open()
   await app.sees('病房随访组')
-  expect(names()).not.toContain('邓海涛')
+  expect(app.texts('.tree-item h3')).not.toContain('邓海涛')
   await app.tap('展开 病房随访组')
-  expect(names()).toContain('邓海涛')
-  expect(names()).not.toContain('曾少华')
+  expect(app.texts('.tree-item h3')).toContain('邓海涛')
+  expect(app.texts('.tree-item h3')).not.toContain('曾少华')
   expect(app.screen()).toBe(route.slice(1))
   await app.tap('收起 病房随访组')
-  expect(names()).not.toContain('邓海涛')
+  expect(app.texts('.tree-item h3')).not.toContain('邓海涛')
 
   await app.tap('展开 门诊控糖组')
   await app.tap('许静 成员详情')
@@ -40,7 +39,7 @@ it('shows the row below the team, unfolds a lower team and opens a member for th
 it('gives a member neither the figures of the team nor a way to the others', async () => {
   const app = await open('teamMember')
   await app.tap('展开 门诊控糖组')
-  expect(document.querySelectorAll('[role=tab]')).toHaveLength(1)
+  expect(app.texts('[role=tab]')).toHaveLength(1)
   expect(document.querySelector('.tree-item__open, .team-header__edit')).toBeNull()
 })
 

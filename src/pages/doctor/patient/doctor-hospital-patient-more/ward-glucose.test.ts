@@ -21,8 +21,6 @@ async function openWardTab(...readings: HospitalGlucoseRecord[]) {
   return { app: await openPatientPage(4), patient }
 }
 
-const days = () => [...document.querySelectorAll('.recent-ward h3')].map((day) => day.textContent.trim())
-
 it("shows a patient's ward readings, this week's in a table, and leads to all of them", async () => {
   const { app, patient } = await openWardTab(
     reading('2024-03-05 06:30', '5.6'),
@@ -30,8 +28,8 @@ it("shows a patient's ward readings, this week's in a table, and leads to all of
     reading('2024-03-04 06:30', '7.8'),
     reading('2024-02-20 06:30', '4.9'),
   )
-  await eventually(() => expect(days()).toEqual(['2024-03-05', '2024-03-04']))
-  await eventually(() => expect(document.querySelectorAll('.ward-week tbody tr')).toHaveLength(7))
+  await eventually(() => expect(app.texts('.recent-ward h3')).toEqual(['2024-03-05', '2024-03-04']))
+  await eventually(() => expect(app.texts('.ward-week tbody tr')).toHaveLength(7))
   const identity = { mobile: patient.phone, bbsid: String(patient.id) }
   expect(servers.sentTo(hospitalData.GetHospitalGlucoseListDataMultiIdentity)).toEqual(
     expect.arrayContaining([

@@ -173,16 +173,15 @@ it('shows the readings of a patient without an account, and writes no message to
   await app.sees('患者本次测量的外界因素')
   await app.tap('返回')
   await app.tap('更多血糖报告')
-  await eventually(() => expect(document.querySelectorAll('.glucose-days tbody tr').length).toBeGreaterThan(7))
+  await eventually(() => expect(app.texts('.glucose-days tbody tr').length).toBeGreaterThan(7))
   expect(servers.sentTo(sugarPlanEndpoints.WeekSuggest)).toEqual([]) // for the account 0 it would be anybody's
 })
 
 it('knows of a meter that was bought and not bound, also when the counselor comes from a chat', async () => {
   const [{ id: BbsuserId }] = twoPatients()
   servers.faults.next(patientDetailEndpoints.getSourceName, { body: '{"code":200,"data":""}' })
-  await openApp(pageUrl(route, { BbsuserId }), { as: 'counselor' })
-  const done = () => [...document.querySelectorAll('.meter-steps__done')].map((step) => step.textContent.trim())
-  await eventually(() => expect(done()).toEqual(['入手']))
+  const app = await openApp(pageUrl(route, { BbsuserId }), { as: 'counselor' })
+  await eventually(() => expect(app.texts('.meter-steps__done')).toEqual(['入手']))
 })
 
 it('shows and does nothing while the ids that it was opened with name two people', async () => {

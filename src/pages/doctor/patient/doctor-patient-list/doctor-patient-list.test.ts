@@ -18,8 +18,6 @@ import { pause } from '@/platform/pause'
 
 const scrollToEnd = useListEnds()
 const open = () => openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as: 'counselor' })
-const lines = (selector: string) =>
-  [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.replace(/\s+/g, ''))
 const patientOf = (row: PatientSummary | undefined) =>
   servers.world.users.patients().find(({ id }) => sameId(id, row?.BbsuserId)) ?? expect.fail()
 
@@ -35,7 +33,7 @@ describe('the list of all patients', () => {
   it('never shows the answer to an earlier filter', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     await app.tap('筛选')
     await app.tap('达标')
     servers.faults.next(endpoints.getAllPatients, { delayMs: 150 })
@@ -43,7 +41,7 @@ describe('the list of all patients', () => {
     await app.tap('筛选')
     await app.tap('高血糖')
     await app.tap('确定')
-    const levels = () => new Set(lines('.patient-measurements p:first-child .visually-hidden'))
+    const levels = () => new Set(app.texts('.patient-measurements p:first-child .visually-hidden'))
     await eventually(() => expect(levels()).toEqual(new Set(['高血糖'])))
     await pause(200)
     expect(levels()).toEqual(new Set(['高血糖']))
@@ -52,10 +50,10 @@ describe('the list of all patients', () => {
   it('no longer marks a patient whose readings were seen, and no longer has one who was deleted', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     const unread = () => document.querySelectorAll('.patient-card [alt$=未读血糖]')
     const [mark] = unread()
-    const name = mark?.closest('.patient-card')?.querySelector('h3')?.textContent.replace(/\s+/g, '')
+    const name = mark?.closest('.patient-card')?.querySelector('h3')?.textContent.replace(/\s+/g, ' ').trim()
     const before = unread().length
     mark?.closest<HTMLElement>('.patient-card')?.click()
     await eventually(() => expect(unread().length).toBe(before - 1))
@@ -63,13 +61,13 @@ describe('the list of all patients', () => {
     await app.tap('删除患者')
     await app.tap('确定')
     await eventually(() => expect(app.screen()).toContain('doctor-patient-list'))
-    expect(lines('.patient-card h3')).not.toContain(name)
+    expect(app.texts('.patient-card h3')).not.toContain(name)
   })
 
   it('marks a patient as soon as he writes', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     const unread = () => document.querySelectorAll('.patient-card [alt$=未读留言]').length
     const before = unread()
     const patients = await getNew(endpoints.getAllPatients, lastQuery() as PatientListQuery)
@@ -86,17 +84,17 @@ describe('the list of all patients', () => {
     await app.tap('我的患者')
     await eventually(() => expect(lastQuery()).toBeDefined())
     events.emit('receiveEvent', { Type: 1, FromUserId: bbsuserId(1), CreateTime: '2024-03-05 10:00:00' })
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     expect(servers.sentTo(endpoints.getAllPatients)).toHaveLength(1)
   })
 
   it('shows what was measured or corrected while another screen was open, however far down, and moves no patient', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     await scrollToEnd()
-    await eventually(() => expect(lines('.patient-card').length).toBe(40))
-    const names = lines('.patient-card h3')
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(40))
+    const names = app.texts('.patient-card h3')
     const listed = await getNew(endpoints.getAllPatients, {
       ...(lastQuery() as PatientListQuery),
       page: 1,
@@ -108,29 +106,29 @@ describe('the list of all patients', () => {
     measure(listed[30], 3.1)
     Object.assign(readingsOf(patientOf(listed[35]))[0] ?? {}, { xtsz: 3.2 })
     await goBack()
-    await eventually(() => expect(lines('.patient-card')[30]).toContain('血糖：3.1'))
-    expect(lines('.patient-card')[35]).toContain('血糖：3.2')
-    expect(lines('.patient-card h3')).toEqual(names)
+    await eventually(() => expect(app.texts('.patient-card')[30]).toContain('血糖：3.1'))
+    expect(app.texts('.patient-card')[35]).toContain('血糖：3.2')
+    expect(app.texts('.patient-card h3')).toEqual(names)
   })
 
   it('has every patient at its end, also those who have measured above the ones that stood there', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     const everybody = await getNew(endpoints.getAllPatients, {
       ...(lastQuery() as PatientListQuery),
       page: 1,
       pageSize: 100,
     })
     await scrollToEnd()
-    await eventually(() => expect(lines('.patient-card').length).toBe(40))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(40))
     comeBack(() => [50, 70].forEach((index) => measure(everybody[index], 3.1)))
-    await eventually(() => expect(lines('.patient-card').length).toBe(42))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(42))
     await eventually(async () => {
       await scrollToEnd()
       expect(app.text()).toContain('---暂无更多内容---')
     })
-    expect(lines('.patient-card')).toHaveLength(everybody.length)
+    expect(app.texts('.patient-card')).toHaveLength(everybody.length)
   })
 
   it('shows the new value of a patient who does not fit the filter any more', async () => {
@@ -139,20 +137,20 @@ describe('the list of all patients', () => {
     await app.tap('筛选')
     await app.tap('达标')
     await app.tap('确定')
-    await eventually(() => expect(lines('.patient-list__filter span')).toEqual(['达标']))
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-list__filter span')).toEqual(['达标']))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     const [listed] = await getNew(endpoints.getAllPatients, lastQuery() as PatientListQuery)
     document.querySelector<HTMLElement>('.patient-card')?.click()
     await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
     measure(listed, 2.1)
     await goBack()
-    await eventually(() => expect(lines('.patient-card')[0]).toContain('血糖：2.1'))
+    await eventually(() => expect(app.texts('.patient-card')[0]).toContain('血糖：2.1'))
   })
 
   it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {
     const app = await open()
     await app.tap('我的患者')
-    await eventually(() => expect(lines('.patient-card').length).toBe(20))
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
     await app.type('搜索患者', '王')
     await scrollToEnd()
     await eventually(() => expect(lastQuery()).toMatchObject({ page: '2', search: '' }))
@@ -185,11 +183,11 @@ describe('the list of all patients', () => {
     await app.sees('血糖时间 2024-03-03 至 2024-03-05')
     await app.tap('筛选')
     await app.tap('自定义')
-    expect(lines('.day-choice .picker-field')).toEqual(['2024-03-03', '2024-03-05'])
+    expect(app.texts('.day-choice .picker-field')).toEqual(['2024-03-03', '2024-03-05'])
     await app.tap('重置')
     await app.tap('高血糖')
     await app.tap('确定')
-    await eventually(() => expect(lines('.patient-list__filter span')).toEqual(['高血糖']))
+    await eventually(() => expect(app.texts('.patient-list__filter span')).toEqual(['高血糖']))
     await app.tap('清除筛选')
     await eventually(() => expect(lastQuery()).toMatchObject({ latestSugarStart: '', latestSugarHealthy: '' }))
     expect(document.querySelector('.patient-list__filter')).toBeNull()
@@ -226,15 +224,15 @@ it('shows what the server knows of each patient, whatever an odd row holds', asy
   const app = await open()
   await app.tap('我的患者')
   await eventually(() =>
-    expect(lines('.patient-measurements p, .patient-card__tags')).toEqual([
-      '血糖：LOW低血糖mmol/L2024-03-0507:10',
-      '血糖：5.6达标mmol/L(手动录入)2024-03-0507:10',
-      '血压：132/84mmHg2024-03-0408:00',
-      '血糖：—.—mmol/L',
-      '血压：—.—mmHg',
-      '血糖：HIGH高血糖mmol/L2024-03-0507:10',
-      '血压：132/--mmHg2024-03-0408:00',
-      '张婷等3人的亲友',
+    expect(app.texts('.patient-measurements p, .patient-card__tags')).toEqual([
+      '血糖：LOW低血糖 mmol/L2024-03-05 07:10',
+      '血糖：5.6达标 mmol/L(手动录入)2024-03-05 07:10',
+      '血压：132/84 mmHg2024-03-04 08:00',
+      '血糖：—.— mmol/L',
+      '血压：—.— mmHg',
+      '血糖：HIGH高血糖 mmol/L2024-03-05 07:10',
+      '血压：132/-- mmHg2024-03-04 08:00',
+      '张婷 等3人的亲友',
     ]),
   )
 })

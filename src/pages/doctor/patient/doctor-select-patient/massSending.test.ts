@@ -54,8 +54,7 @@ async function openChoice(query: { type: 0 | 1 } | { type: 2; cardData: { Title:
 describe('patients to be written to', () => {
   it('stand under the letters of their surnames, and all but those without a chat are ticked at once', async () => {
     const app = await openChoice({ type: 0 })
-    const headings = [...document.querySelectorAll('h2.letter-heading')].map(({ textContent }) => textContent)
-    expect(headings).toEqual(['A', 'S', 'Z', '＃'])
+    expect(app.texts('h2.letter-heading')).toEqual(['A', 'S', 'Z', '＃'])
     expect(servers.sentTo(endpoints.getMassMessagePatients)).toEqual([{ wayId: '5', dataId: 'null' }])
     await app.tap('下一步')
     expect(app.toasts).toEqual(['请选择患者'])

@@ -37,7 +37,7 @@ it('shows the insulin as the pump counts it', async () => {
   await app.tap('大剂量记录')
   await app.sees('方波')
   await app.sees('更新时间: 2024-03-05 09:30')
-  const rows = [...document.querySelectorAll('.pump-rows li')].map((row) => row.textContent.replace(/\s+/g, ' ').trim())
+  const rows = app.texts('.pump-rows li')
   expect(rows).toEqual(['2024-03-05 07:10 时长: 60 min0.05 U方波', '2024-03-04 07:10 时长: 1 min6.00 U常规'])
 })
 

@@ -39,7 +39,7 @@ it('sends what is ticked in the order of the list, also what a return has not lo
 })
 
 it('forgets what is ticked when the list is pulled down', async () => {
-  const app = await openApp('/pages/chat/chat-report-list/chat-report-list', { as: 'counselor' })
+  await openApp('/pages/chat/chat-report-list/chat-report-list', { as: 'counselor' })
   await eventually(() => expect(boxes().length).toBeGreaterThan(1))
   boxes()[1]?.click()
   await eventually(() => expect(ticked()).toEqual([1]))

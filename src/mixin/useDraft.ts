@@ -1,5 +1,5 @@
 import { type MaybeRefOrGetter, nextTick, onScopeDispose, readonly, ref, toRaw, toValue, watch } from 'vue'
-import { isSection, type Section } from '@/common/plainData'
+import { isSame, isSection, type Section } from '@/common/plainData'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { withChanges } from '@/common/withChanges'
 import { onAppHide } from '@/platform/runtime'
@@ -28,7 +28,7 @@ interface Options {
    * it.
    */
   moment?: string
-  /** For a new record: until the user changes something, the `moment` field follows this clock. */
+  /** For a new record: as long as the form has no change of the user's, the `moment` field follows this clock. */
   now?: () => string
 }
 
@@ -55,7 +55,7 @@ export const draftOf = (form: object) => drafts.get(toRaw(form))
 export function useDraft(
   name: string,
   form: MaybeRefOrGetter<object | undefined>,
-  { keptForMs = dayMs, moment, now = () => '' }: Options = {},
+  { keptForMs = dayMs, moment, now }: Options = {},
 ) {
   let account = getAccount()
   const keyOf = () => `draft ${account} ${name}`
@@ -101,7 +101,7 @@ export function useDraft(
       const typed = fitted(value, present)
       const before = kept.before?.[field] ?? undefined
       form[field] = withChanges({ opened: before ?? (isSection(value) ? {} : undefined), written: typed }, present)
-      if (before === undefined) continue
+      if (before === undefined || isSame(form[field], present)) continue // the server may have it from a try without an answer
       earlier[field] = before
       found[field] = withChanges({ opened: typed, written: partIn(before, typed) }, present)
     }
@@ -219,12 +219,16 @@ export function useDraft(
     },
     { deep: true, immediate: true },
   )
-  watch(now, (time) => {
-    const form = fields()
-    if (!moment || !form || Object.keys(changes()).length) return
-    form[moment] = time
-    remember(form)
-  })
+  if (moment && now)
+    watch(
+      () => !Object.keys(changes()).length && now(),
+      (time) => {
+        const form = fields()
+        if (!time || !form) return
+        form[moment] = time
+        remember(form)
+      },
+    )
   onScopeDispose(onAppHide(write))
   onScopeDispose(write)
 

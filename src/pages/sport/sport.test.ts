@@ -29,10 +29,15 @@ it.each([
   ])
 })
 
-it('enters a morning walk under its day though the form was opened the day before', async () => {
+it.each([
+  ['was opened', ''],
+  ['had a remark, since erased,', '晚饭后一小时'],
+])('enters a morning walk under its day though the form %s the day before', async (_, erased) => {
   const app = await openApp(`/${add}`, { as: 'patient' })
   await app.sees('太极拳')
+  await app.type('请输入备注信息', erased)
   wakeAt('2024-03-06 07:10')
+  await app.type('请输入备注信息', '')
   await app.tap('快走')
   await app.type('请输入运动时长', '30')
   await app.tap('保存')

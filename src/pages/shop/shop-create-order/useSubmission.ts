@@ -100,7 +100,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     } catch (failure) {
       if (isSent && isNotDone(failure)) order.askAnew()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
-      if (!refusal) throw failure
+      if (!refusal || !screen.isOpen()) throw failure
       if (await screen.showModal({ title: '提示', ...refusal })) screen.close()
     }
   }

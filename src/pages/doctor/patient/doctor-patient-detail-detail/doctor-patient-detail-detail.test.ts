@@ -340,6 +340,24 @@ it('keeps a dose that a colleague has lowered, though the record is renewed whil
   expect(newest.record.zhu_she_list).toMatchObject([{ zhu_she_yong_ling: '8', zhu_she_bei_zhu: '轮换注射部位' }])
 })
 
+it("takes nothing for a colleague's after a restart that it has stored itself without an answer", async () => {
+  const [newest] = cases()
+  if (!newest) throw new Error('no record')
+  Object.assign(newest.record.shentizhibiao, { shousuoya: '150', shuzhangya: '95' })
+  let app = await openRecord(newest.nid, 2)
+  await app.type('请输入收缩压', '140')
+  await app.type('请输入的备注信息', '一周后复查')
+  servers.faults.next(patientDetailEndpoints.updatebingli, { answerLost: true })
+  await app.tap('修改')
+  await eventually(() => expect(newest.record.shentizhibiao.shousuoya).toBe('140'))
+  app = await openRecord(newest.nid, 2)
+  await app.type('请输入收缩压', '138')
+  await app.type('请输入的备注信息', '两周后复查')
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(newest.record).toMatchObject({ shentizhibiao: { shousuoya: '138' }, beizhu: { binglibeizhu: '两周后复查' } })
+})
+
 it('shows what comes of an old draft of a dose that a colleague has lowered since', async () => {
   const [newest] = cases()
   const [insulin] = newest?.record.zhu_she_list ?? []

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import { frameSources, settingFaults, settings } from '../settings'
 
@@ -32,4 +33,9 @@ it("frames take pages of the company's hosts, each named once, and of nobody els
     VITE_SERVICE_STATEMENT_URL: '/static/html/service.html',
   })
   expect(sources).toBe("'self' capacitor://localhost https://api.example.cn https://feet.example.cn:8443")
+})
+
+it.each(['.env.sample', '.env.development'])('%s has a line for every setting', (file) => {
+  const names = readFileSync(file, 'utf8').match(/^\w+(?==)/gm)
+  expect(names).toEqual(expect.arrayContaining(Object.keys(settings)))
 })

@@ -3,7 +3,7 @@ import { bodyLimits } from './bodyLimits'
 import type { PlanPatientInfo } from './patientInfo'
 import type { HomeSchemeReport } from './patientReport'
 
-/** `label` as the form offers it, `word` as the patient's own record says it. */
+/** `label` is the text in the form, `word` the one in the patient's own record. */
 export const diabetesTypes = [
   { code: 1, label: '1型糖尿病', word: '1型' },
   { code: 2, label: '2型糖尿病', word: '2型' },
@@ -12,7 +12,7 @@ export const diabetesTypes = [
   { code: 5, label: '前期与预防', word: '预防' },
 ] as const
 
-/** For how long somebody has had diabetes. A report keeps the place in this list. */
+/** For how long somebody has had diabetes. A report stores the place in this list. */
 export const diabetesCourses: readonly string[] = [
   '未确诊',
   '刚确诊/1年内',
@@ -21,8 +21,8 @@ export const diabetesCourses: readonly string[] = [
 ]
 
 /**
- * `words` mark one in any text; each name in the lists of past illnesses that means a complication has one of them.
- * `picture` lies on the picture host.
+ * A text names a complication if it contains one of its `words`, as all names in the lists of past illnesses do. `picture`
+ * is a path on the picture host.
  */
 export const complications = [
   { code: 1, name: '糖尿病足', words: ['病足'], picture: '/image/2022-02-25/20220225174020_0743.png' },
@@ -38,10 +38,10 @@ export const complications = [
   { code: 6, name: '神经病变', words: ['神经'], picture: '/image/2022-02-25/20220225174203_9219.png' },
 ] as const
 
-/** Words by which a type is known in any text, in the order of the codes. */
+/** A text names a type of diabetes if it contains its word; in the order of the codes. */
 const typeWords = ['1型', '2型', '妊娠', '特殊', '预防']
 
-/** The codes of the types that a report names, as it is read or written. */
+/** The codes of the types that a report names, whether they are written as words or as codes. */
 export const typeCodesIn = (bx: string): string[] =>
   typeWords.flatMap((word, place) => {
     const code = String(place + 1)
@@ -51,15 +51,15 @@ export const typeCodesIn = (bx: string): string[] =>
 export const isPregnancy = (bx: string): boolean => typeCodesIn(bx).includes('3')
 
 /**
- * For a child and in a pregnancy the general rules on weight, energy, targets and exercise have no ground. Whoever has no age,
- * or one that nobody reaches, may be a child.
+ * Whether the general rules on weight, energy, targets and exercise do not apply: to children and in a pregnancy. Somebody
+ * whose age is missing or impossible may be a child.
  */
 export const hasOwnRules = ({ age, bx }: Pick<HomeSchemeReport, 'age' | 'bx'>): boolean =>
   !(age >= 18 && age <= bodyLimits.ageYears.most) || isPregnancy(bx)
 
 /**
- * The codes of the types that a patient's record names. Who is told to prevent diabetes has none yet; but type 1 or a
- * pregnancy stands whatever else is named, since it is what general advice harms.
+ * The codes of the types that a patient's record names. "预防" (prevention) means that he has no diabetes yet, so types 2 and
+ * 4 beside it are dropped. But type 1 or a pregnancy takes its place, since general advice would harm these patients.
  */
 function processTnblx(text: string): string {
   const codes = typeCodesIn(text)
@@ -69,7 +69,7 @@ function processTnblx(text: string): string {
 
 const processBc = (label: string): number => Math.max(0, diabetesCourses.indexOf(label))
 
-/** The codes of the complications that a text names, in whatever order it does. */
+/** The codes of the complications that a text names, in ascending order. */
 export const processBfz = (text: string): string =>
   complications
     .filter(({ words }) => words.some((word) => text.includes(word)))
@@ -92,10 +92,10 @@ interface Body {
   hasOwnRules: boolean
 }
 
-/** Whoever is to eat less needs a physician beside him, not a number. */
+/** The app recommends no less than this: whoever should eat less needs a physician. */
 const leastCalories = 1200
 
-/** kcal that a day needs; 0 where sex, height or BMI do not tell it. */
+/** The kcal that somebody needs a day; 0 if sex, height or BMI are missing, or if the general rules do not apply. */
 export function getCalorie({ sex, h, BMI, hasOwnRules }: Body): number {
   if (hasOwnRules || !(BMI > 0)) return 0
   const referenceWeight = [0, 0.9 * (h - 100), 0.9 * (h - 100) - 2.5][sex] ?? 0
@@ -103,7 +103,7 @@ export function getCalorie({ sex, h, BMI, hasOwnRules }: Body): number {
   return need >= leastCalories ? need : 0
 }
 
-/** A new report of what is written down of a patient; `dr` is the counselor's name. */
+/** A new report from a patient's stored data. `dr` is the counselor's name. */
 export function reportOf(info: PlanPatientInfo, dr: string): HomeSchemeReport {
   const { mobile, name, sex, age, h, w, bx, bc, bfz } = info
   const { rkxt, lkxt, rcxt2, lcxt2, rxtd, lxtd, thxhdb, szyL, ssyH, tc, tg, ldl } = info

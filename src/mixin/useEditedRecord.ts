@@ -13,18 +13,19 @@ import { useSeenAgain } from './useSeenAgain'
 type Load<Stored> = () => Promise<Stored | null | undefined>
 
 interface Options<Stored, Form> extends MergeRules<Form> {
-  /** The record as the form has it, where that differs. */
+  /** Turns the stored record into what the form edits, if that is something else. */
   read?: (stored: Stored) => Form
 }
 
 interface Saving {
-  /** The form's own, by `useForm`: what others have changed has to pass it, too. */
+  /** The form's own check (see `useForm`). It runs again if others have changed something meanwhile. */
   check?(): boolean
 }
 
 /**
- * A stored record while a form edits it. Servers take it whole, and others may write in it meanwhile: what is saved is what the
- * server has by then, with what the user has changed. No form sends one in another way. In setup:
+ * Edits a stored record in a form. Servers take a record only as a whole, and others may change it meanwhile. So `save`
+ * reads it again and sends that, with only the user's own changes put into it. Every form for a stored record saves in this
+ * way. In setup:
  *
  *     const { record, save } = useEditedRecord(() => getNew(doctorBloodPressureEndpoints.getBRStandard, { patbbs }))
  *     const [saveTarget] = useAction(async () => {
@@ -33,14 +34,15 @@ interface Saving {
  *       toast.show('保存成功')
  *     })
  *
- * `save` ends with the answer. When the check has told what is wrong, it rejects with `Cancelled`, and `useAction` is silent.
+ * `save` gives the server's answer. If `check` finds a fault, which it shows to the user, `save` rejects with `Cancelled`,
+ * and `useAction` says nothing more.
  *
- * Where the user has written nothing, the form is renewed when he sees it again, and by `record.reload`; what he has written
- * stays, whoever asks for the record anew. `undo` takes it back: a form that saves each change at once needs that after a
- * failure, or the next saving would take along what nobody sees any more.
+ * As long as the user has changed nothing, the form is renewed when he comes back to it, and by `record.reload`. What he has
+ * changed is never replaced. `undo` takes his changes back: a form that saves each change at once has to call it after a
+ * failure, or the next saving would send the failed change, too.
  *
- * A draft that `useDraft` keeps of the form is found by itself. It knows what stood there when the user wrote, which may have
- * been at an earlier opening, and ends with the saving.
+ * If `useDraft` keeps a draft of the form, it is found by itself, and discarded after the saving. It remembers what was
+ * stored when the user made his changes, even if that was at an earlier opening.
  */
 export function useEditedRecord<Stored extends object, Form extends object = Stored>(
   load: Load<Stored>,
@@ -51,7 +53,7 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
     async () => {
       const stored = await load()
       const form = record.data
-      if (form && !editing.mayRenew()) return record.isCurrent ? form : undefined // one that is old stays marked as such
+      if (form && !editing.mayRenew()) return record.isCurrent ? form : undefined // old data stay marked as old
       if (!stored) return stored
       return form ? editing.renew(form, stored) : editing.open(stored)
     },
@@ -62,8 +64,8 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
 }
 
 /**
- * The same where the form begins with a record that the screen before has handed over, as it was then. `load` looks it up anew,
- * if need be in its whole list; a new record, which is saved by `useRecordChanges`, has none:
+ * The same for a form that gets its record from the screen before. `load` reads it again, if need be from a whole list. For
+ * a new record, which `useRecordChanges` saves, there is no `load`:
  *
  *     const { form, save } = useEditedForm(known, async () => (await addresses()).find(({ ID }) => ID === known.ID))
  */
@@ -80,7 +82,7 @@ export function useEditedForm<Stored extends object, Form extends object = Store
   const form = reactive(editing.open(known)) as Form
   const shown = { status: 'ready', answeredAt: 0, failure: undefined as unknown, reload }
   if (load && renewed) useSeenAgain(shown)
-  void nextTick(() => (shown.answeredAt = Date.now())) // the opening of the screen is no return
+  void nextTick(() => (shown.answeredAt = Date.now())) // so that the first show of the screen does not load it again
 
   async function reload(): Promise<void> {
     if (!editing.mayRenew()) return
@@ -99,7 +101,7 @@ export function useEditedForm<Stored extends object, Form extends object = Store
   return { form, save: editing.save }
 }
 
-/** What both have in common: which changes in the form are its user's, and how they come to the server. */
+/** The common part of both: finds out what the user has changed, and saves it. */
 function useEditing<Stored extends object, Form extends object>(
   formNow: () => Form | undefined,
   load: Load<Stored>,
@@ -108,12 +110,12 @@ function useEditing<Stored extends object, Form extends object>(
   const account = getAccount()
   const screen = useScreen()
   const { merge, mixedWholes, confirm } = useMerging(rules)
-  /** Each form as it was before its user wrote in it: where it differs now, he has changed it. */
+  /** Each form as it was before the user changed it. What differs from it is his change. */
   const untouched = new WeakMap<Form, Form>()
-  /** What tries without an answer have sent, and the server may have stored. */
+  /** What was sent without an answer, so that the server may have stored it. */
   let sent: Form[] = []
   let isSaving = false
-  /** Where a draft is kept, it remembers this, also beyond the screen. */
+  /** Used for forms without a draft. A draft remembers this even after the screen has closed. */
   const ownMemory: { unconfirmed?: Wholes } = {}
 
   function open(stored: Stored): Form {
@@ -123,8 +125,8 @@ function useEditing<Stored extends object, Form extends object>(
   }
 
   /**
-   * Whether the form may show by itself what others have stored. Not while it has something of the user's, nor while a screen
-   * above it edits a part of it as it was: what comes back from there would pass for his change of all that is new.
+   * Whether the form may be renewed by itself. It may not while it contains a change of the user. Nor may it while a screen
+   * above edits a part of it: that screen will hand back the old part, and everything new in it would look like his change.
    */
   function mayRenew(): boolean {
     const form = formNow()
@@ -137,14 +139,14 @@ function useEditing<Stored extends object, Form extends object>(
     return form
   }
 
-  /** Puts `content` into the form; of this only what differs from `stored` is the user's own. */
+  /** Puts `content` into the form. What differs from `stored` counts as the user's change. */
   function show(form: Form, content: Form, stored: Form): void {
     untouched.set(toRaw(form), stored)
     draftOf(form)?.follow(stored)
     if (!isSame(form, content)) fill(form, content)
   }
 
-  /** The form stays the same object: the screen draws it, and a draft is kept of it. */
+  /** Fills the same object, since the screen and the draft hold on to it. */
   function fill(form: Form, content: Form): void {
     for (const field in form) if (!(field in content)) Reflect.deleteProperty(form, field)
     Object.assign(form, copyOf(content))
@@ -159,7 +161,8 @@ function useEditing<Stored extends object, Form extends object>(
     isSaving = true
     try {
       let stored = await loadAgain()
-      // A question may stand for hours, and others go on storing: after each one all is looked up and merged again.
+      // The user may take hours to answer a question, and others may save meanwhile. So after each question the record is
+      // read and merged again.
       while (await takeInOthers(form, copyOf(read(stored)), check)) stored = await loadAgain()
       return await submit(form, (record) => send(record, stored))
     } finally {
@@ -175,8 +178,8 @@ function useEditing<Stored extends object, Form extends object>(
   }
 
   /**
-   * Brings into the form what others have stored by `now`, and asks the user about what they have changed as well as he. Ends
-   * with whether he was asked.
+   * Puts into the form what others have stored by `now`, and asks the user if both have changed the same thing. Gives
+   * whether he was asked.
    */
   async function takeInOthers(form: Form, now: Form, check: () => boolean): Promise<boolean> {
     const draft = draftOf(form)
@@ -184,7 +187,7 @@ function useEditing<Stored extends object, Form extends object>(
     const written = copyOf(form)
     const opened: Form = { ...(untouched.get(toRaw(form)) ?? written), ...draft?.found }
     const mine = { opened, written, sent }
-    // Of what lay in a draft it counts what the user saw when he wrote it.
+    // For changes from a draft, what counts is what the user saw when he made them.
     const seen = { ...mine, opened: { ...opened, ...draft?.earlier } }
     const { merged, hasAsked } = await merge(mine, now, seen.opened)
     const mixed = mixedWholes(seen, now, merged, memory.unconfirmed)
@@ -192,7 +195,7 @@ function useEditing<Stored extends object, Form extends object>(
     show(form, merged, now)
     memory.unconfirmed = isMixed ? mixed : undefined
     if (!isSame(merged, written)) {
-      await nextTick() // the fields check what others have brought
+      await nextTick() // the fields need the new values for their checks
       if (!check()) throw new Cancelled()
     }
     if (isMixed) await confirm(mixed, now)

@@ -135,7 +135,7 @@ export const roleChatEndpoints = () => (isDoctor() ? consultantChatEndpoints : p
 export interface FastReply {
   dybh: number
   dynr: string
-  /** Whose it is; 0 marks a phrase of the system, which stays. */
+  /** The counselor to whom it belongs; 0 for a phrase of the system, which cannot be deleted. */
   docid: UserId
 }
 

@@ -105,7 +105,7 @@ export interface GlucoseReportCell {
   isCrisis?: boolean
 }
 
-/** What the server leaves out is undefined, not 0, and so is a rate of no readings. */
+/** A value that the server leaves out is undefined, not 0. So is a rate if there are no readings. */
 export interface GlucoseCounts {
   正常血糖次数: number | undefined
   低血糖次数: number | undefined

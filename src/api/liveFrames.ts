@@ -13,7 +13,7 @@ export interface LiveComment {
 
 /** What the clients of a live room send. */
 interface ClientFrames {
-  /** At once after every connection. Viewers name their `Source`, the broadcaster's page its `UserType`. */
+  /** Sent at once after every connection. Viewers name their `Source`, the broadcaster's page its `UserType`. */
   Login: { LiveId: number | string; UserId: number | string; Version: string; Source?: string; UserType?: string }
   /** Only the broadcaster sends it. */
   Heart: { LiveId: number | string }

@@ -35,11 +35,11 @@ export interface OrderNotice {
   ProName: string
   ProImg: string
   OrderID: number | string
-  /** With one supplier the notice opens the order itself. */
+  /** How many suppliers the order has. With one, the notice opens the order itself. */
   SupplierCount: number
 }
 
-/** One kind of what other people have done with the user's posts. */
+/** A kind of reaction to the user's posts, such as comments. */
 interface InteractionClass {
   ID: number
   Img: string

@@ -56,7 +56,7 @@ export interface Answer extends Said {
 }
 
 export interface QuestionReply extends Said {
-  /** Who is answered; empty where that is the answer itself. */
+  /** The name of the person to whom the reply is addressed; empty if it is for the answer itself. */
   replyUserName: string
 }
 

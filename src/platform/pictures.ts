@@ -47,7 +47,7 @@ async function turnUpright(picture: File): Promise<Blob> {
   return isUpright ? picture : toJpeg(picture, 92).catch(() => picture)
 }
 
-/** The same picture, pixel by pixel, without the place and time that a camera notes in it. */
+/** Copies a picture without the place and time that the camera has noted in it. The pixels stay as they are. */
 export async function removeNotes(path: string): Promise<string> {
   const picture = await readFile(path)
   return saveTemporaryFile(

@@ -17,6 +17,11 @@ interface Options<Stored, Form> extends MergeRules<Form> {
   read?: (stored: Stored) => Form
 }
 
+interface HandedOverOptions<Stored, Form> extends Options<Stored, Form> {
+  /** false: the screen shows the record in another way, and renews that by itself. */
+  renewed?: boolean
+}
+
 interface Saving {
   /** The form's own check (see `useForm`). It runs again if others have changed something meanwhile. */
   check?(): boolean
@@ -72,7 +77,7 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
 export function useEditedForm<Stored extends object, Form extends object = Stored>(
   known: Stored,
   load: ((known: Stored) => ReturnType<Load<Stored>>) | undefined,
-  { renewed = true, ...options }: Options<Stored, Form> & { renewed?: boolean } = {},
+  { renewed = true, ...options }: HandedOverOptions<Stored, Form> = {},
 ) {
   const editing = useEditing<Stored, Form>(
     () => form,

@@ -72,6 +72,18 @@ it('keeps all that was written while requests fail, and stores it once', async (
   })
 })
 
+it('keeps what a new record has begun with for who comes back without a network', async () => {
+  const app = await openRecord('', 1)
+  const height = () => document.querySelector<HTMLInputElement>('[placeholder=请输入身高]')?.value
+  await app.sees('身高(cm)')
+  const begun = height()
+  servers.faults.next(patientDetailEndpoints.binglixiangqing, { offline: true })
+  await openPage('/pages/my/setting/feedback/feedback')
+  await goBack()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect([begun, height()]).toEqual(['171', '171'])
+})
+
 it('leaves an earlier record alone that says the same as one that was never stored', async () => {
   const known = cases().length
   let app = await openRecord('', 2)

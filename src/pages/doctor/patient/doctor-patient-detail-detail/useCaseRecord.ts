@@ -62,7 +62,8 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   const load = () => post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
   const { record, save: saveChanges } = useEditedRecord(
     async () => {
-      stored.value = caseId === '' ? ((await load().catch(beginEmpty)) ?? {}) : await load()
+      if (caseId !== '') stored.value = await load()
+      else stored.value ??= (await load().catch(beginEmpty)) ?? {} // what a new record begins with stays
       return stored.value ?? undefined // an empty form would be saved over the record
     },
     {

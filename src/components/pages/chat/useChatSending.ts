@@ -64,7 +64,11 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
   /** Whether something is still written or typed out that the history would bring at once. */
   const isAnswering = (): boolean =>
     history.messageList.some(
-      (item) => isAssistant(item) && !item.Id && item.MessageStatus && typed.get(item) !== item.Content,
+      (item) =>
+        isAssistant(item)
+        && !item.Id
+        && item.MessageStatus
+        && (item.IsLoading || (typed.get(item) ?? '') !== item.Content),
     )
 
   /** All that has come of an answer stands there. */

@@ -25,10 +25,10 @@ export interface NewRecord<Entry, Stored> {
    */
   isSingle?: boolean
   /**
-   * Sending uses something up, as an order does with the cart. Then it cannot be sent again with a correction, and what the
-   * server has stored stands.
+   * Whether a stored record stands, though the user has corrected it in the form since: it cannot be taken back, or has used
+   * something up, as an order does with the cart.
    */
-  isFinal?: boolean
+  isFinal?(stored: Stored): boolean
   /**
    * For records of which two alike are normal: gives the ids that were there before the form opened (see `useEarlierIds`).
    * Without them an older record could be taken for the one that was sent, and be deleted.
@@ -75,7 +75,7 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     const last = memory.doubt as Sent<Entry, Stored> | undefined
     const stored = last && (await findSent(last, record))
     checkOwner(account)
-    const isThere = stored !== undefined && (record.isFinal || isSame(last?.entry, given))
+    const isThere = stored !== undefined && (isSame(last?.entry, given) || record.isFinal?.(stored))
     const answer = isThere ? stored : await replace(last, stored, given, record)
     await withdrawReplaced(record)
     memory.doubt = undefined

@@ -66,6 +66,20 @@ it('orders the chosen offer once, whatever answer was lost and however often the
   expect(memberships(), 'a sale has begun').toHaveLength(3)
 })
 
+it('orders once for whoever leaves before the answer and comes back', async () => {
+  const order = async (app: Awaited<ReturnType<typeof openApp>>) => {
+    await app.tap('同意')
+    await app.tap('立即续费')
+  }
+  servers.faults.next(checkoutEndpoints.SubmitOrder, { delayMs: 1000 })
+  await order(await openApp(route, { as: 'patient' }))
+  await eventually(() => expect(servers.sentTo(checkoutEndpoints.SubmitOrder)).toHaveLength(1))
+  const app = await openApp(route, { as: 'patient' })
+  await order(app)
+  await eventually(() => expect(app.screen()).toBe(payPage))
+  expect(memberships()).toHaveLength(1)
+})
+
 it('sells to a guest what he has seen, once he knows that he is a member already', async () => {
   const app = await openApp(route)
   await app.tap('同意')

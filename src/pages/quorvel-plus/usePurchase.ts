@@ -7,8 +7,11 @@ import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { makeSure } from '@/common/makeSure'
 import { postShop } from '@/common/request'
+import { orderAnswered, sendOrder } from '@/components/pages/shop/ordersUnderWay'
 import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
+
+const membership = 'membership'
 
 /** A membership is an ordinary order of one piece, of which nothing is sent. */
 const orderOf = (proId: number): NewProductOrder => ({
@@ -57,7 +60,7 @@ export function usePurchase() {
     screen.showModal({ title, content, confirmText: '继续购买', danger: true })
 
   return async ({ ProductId: productId, BargainPrice, OriginalPrice }: PlusOpenActivity): Promise<void> => {
-    const orders = await loading.show('加载中', openOrders())
+    const orders = await loading.show('加载中', orderAnswered(membership).then(openOrders))
     const inDoubt = ordersInDoubt()
     const doubtful = orders.find(({ OrderID }) => inDoubt.includes(OrderID))
     if (doubtful) {
@@ -83,7 +86,8 @@ async function submit(productId: number, before: readonly ShopOrderItem[]): Prom
   const isNew = ({ OrderID }: ShopOrderItem) => !before.some((order) => order.OrderID === OrderID)
   const findNew = async () => (await openOrders()).find((order) => isNew(order) && isOf(productId, order))?.OrderID
   try {
-    return String(await makeSure(() => postShop(checkoutEndpoints.SubmitOrder, orderOf(productId)), findNew))
+    const send = () => postShop(checkoutEndpoints.SubmitOrder, orderOf(productId))
+    return String(await sendOrder(membership, makeSure(send, findNew)))
   } finally {
     events.emit('OrderStateChange', {})
   }

@@ -62,6 +62,8 @@ export const queries = {
     source: optional(text()),
     /** "cart" for an order from there. */
     proId: optional(asGiven<number | 'cart'>()),
+    /** What the order was to cost when its buyer confirmed it. */
+    totalCash: optional(amount()),
   },
   '/pages/shop/shop-pay-device/shop-pay-device': {
     orderNumber: id<string>(),

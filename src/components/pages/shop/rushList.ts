@@ -26,6 +26,7 @@ export function useRushList() {
 
   return {
     items: computed(() => sale.data ?? []),
+    isNone: computed(() => sale.data?.length === 0),
     /** There may be one. */
     isAwaited: computed(() => sale.data === undefined && sale.status !== 'failed'),
   }

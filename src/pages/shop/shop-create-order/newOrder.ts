@@ -7,9 +7,11 @@ import {
 } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import type { OrderLine } from '@/api/orderLine'
+import { productDetailEndpoints } from '@/api/product'
 import { promotionEndpoints } from '@/api/promotion'
 import { cartEndpoints } from '@/api/shopCart'
 import { orderStatus, type ShopOrderItem } from '@/api/shopOrder'
+import { orderOffers } from '@/api/shopOrderRules'
 import { userInfo } from '@/api/userInfo'
 import { RequestFailure } from '@/common/failure'
 import { postShop } from '@/common/request'
@@ -62,6 +64,7 @@ async function send(order: OrderBody, basket: Basket): Promise<string> {
       await checkCart(basket)
       return postShop(checkoutEndpoints.SubmitCartOrder, order.body)
     case 'product':
+      if (basket.kind === 'score') await checkPoints(basket)
       return postShop(checkoutEndpoints.SubmitOrder, order.body)
     case 'rush':
       return postShop(promotionEndpoints.AddPromotionOrder, order.body)
@@ -78,9 +81,16 @@ async function checkCart({ lines }: Basket): Promise<void> {
       ({ ID, BuyNum, CurrentCash }) =>
         ID === line.ID && BuyNum === line.BuyNum && Number(CurrentCash) === Number(line.CurrentCash),
     )
-  if (!lines.every(isThere))
-    throw new RequestFailure('unsent', 'The cart has changed', { text: '购物车里的商品有变化，请返回重新结算' })
+  if (!lines.every(isThere)) throw changed('购物车里的商品有变化，请返回重新结算')
 }
+
+/** 禾点 are taken with the order, and not on a page of their own: the buyer has to know how many. */
+async function checkPoints({ first }: Basket): Promise<void> {
+  const { ScoreCost } = await postShop(productDetailEndpoints.GetProDetail, { pid: first.ProId, isInternalBuy: 0 })
+  if (ScoreCost !== first.ScoreCost) throw changed('商品有变化，请返回重新选择')
+}
+
+const changed = (text: string) => new RequestFailure('unsent', 'What is ordered has changed', { text })
 
 /** To whoever has never heard of an order, because its answer was lost. */
 export const unheardOrder = {
@@ -103,16 +113,19 @@ export async function ordersLike(basket: Basket): Promise<ShopOrderItem[]> {
 /**
  * Where the answer was lost, the next try looks for the order before it makes another one. One whose choices were changed
  * meanwhile is cancelled first: it holds the coupon and the 禾点. That cannot be done where the cart has become the order, or
- * 禾点 have paid it.
+ * where it is paid: by 禾点, because it costs nothing, or by the buyer, who has found it in his orders.
  */
 export function newOrderOf(basket: Basket): NewRecord<OrderBody, ShopOrderItem> {
   return {
     send: (order) => send(order, basket),
     find: () => ordersLike(basket),
     idOf: ({ OrderID }) => OrderID,
-    withdraw: ({ OrderID }) => postShop(userInfo.cancelOrder, { orderId: OrderID }),
+    async withdraw({ OrderID: orderId }) {
+      const [head] = (await postShop(userInfo.orderDetail, { orderId })).order
+      if (orderOffers(head, 'cancel')) await postShop(userInfo.cancelOrder, { orderId })
+    },
     isSingle: true,
-    isFinal: basket.isShopCart || basket.kind === 'score',
+    isFinal: (order) => basket.isShopCart || !orderOffers(order, 'cancel'),
   }
 }
 

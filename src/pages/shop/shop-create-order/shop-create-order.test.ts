@@ -14,7 +14,8 @@ import { addressesOf, placeOf } from '../../../../server/shopAddress/data'
 import { regionIds } from '../../../../server/shopAddress/regions'
 import { cartOf } from '../../../../server/shopCart/data'
 import { isUsable, piecesOf } from '../../../../server/shopCoupon/data'
-import { closeOrder, ordersOf } from '../../../../server/shopOrder/data'
+import { closeOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
+import { payWays } from '../../../../server/shopOrder/order'
 import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { comeBack } from '../../../../testing/wakeAt'
@@ -203,6 +204,29 @@ it('tells who leaves too early that his order was made', async () => {
   await eventually(() => expect(app.toasts).toContain('订单已经生成，请在我的订单中查看'))
 })
 
+it('makes one order for whoever leaves before the answer and orders the same again', async () => {
+  const app = await openOrder(points, { productType: 'score' })
+  servers.faults.next(submit, { delayMs: 1500 })
+  await app.tap('去结算')
+  await eventually(() => expect(servers.sentTo(submit)).toHaveLength(1))
+  const again = await openOrder(points, { productType: 'score' })
+  await again.tap('去结算')
+  await again.sees('您上次提交的订单已经生成，请不要重复下单。')
+  expect([newOrders().length, servers.sentTo(submit).length]).toEqual([1, 1])
+})
+
+it('tells nobody else of an order whose buyer has left', async () => {
+  const app = await openOrder(cereal)
+  servers.faults.next(submit, { delayMs: 300 })
+  await app.tap('去结算')
+  await eventually(() => expect(servers.sentTo(submit)).toHaveLength(1))
+  servers.signIn('newUser')
+  events.emit('refreshIndexPage', {})
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  await pause(100)
+  expect(app.toasts).toEqual([])
+})
+
 it('shows as many 禾点 as it uses', async () => {
   const app = await openOrder(cereal)
   await app.sees('使用')
@@ -240,6 +264,40 @@ it.each(['', '请放在门口'])(
   },
 )
 
+it('orders anew where the order that should be cancelled was paid meanwhile', async () => {
+  const app = await openOrder(cereal)
+  servers.faults.next(submit, { answerLost: true })
+  await app.tap('去结算')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
+  servers.faults.next(userInfo.cancelOrder, { offline: true })
+  await app.tap('去结算')
+  await eventually(() => expect(servers.sentTo(userInfo.cancelOrder)).toHaveLength(1))
+  const [paid] = newOrders()
+  if (paid) recordPayment(paid, payWays.alipay, paid.total)
+  const again = await openOrder(cereal)
+  await again.tap('去结算')
+  await again.isHandedOn()
+  expect(newOrders()).toMatchObject([{ status: orderStatus.unpaid }, { status: orderStatus.toShip }])
+})
+
+it('takes no more 禾点 than the buyer has seen', async () => {
+  const app = await openOrder(points, { productType: 'score' })
+  await app.sees('¥0.00 +300禾点')
+  findProduct(servers.world, points)!.points = 2900
+  await app.tap('去结算')
+  await eventually(() => expect(app.toasts).toEqual(['商品有变化，请返回重新选择']))
+  expect(newOrders()).toEqual([])
+})
+
+it('tells the buyer before he pays that the order costs more than he has seen', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('合计： ¥116.60')
+  findProduct(servers.world, cereal)!.price += 10
+  await app.tap('去结算')
+  await app.sees('您提交订单时的金额是¥116.60，现在应付¥126.10。')
+})
+
 it('says that points have paid an order only where the shop wants nothing more', async () => {
   const app = await openOrder(points, { productType: 'score' })
   await app.sees('¥0.00 +300禾点')
@@ -256,6 +314,11 @@ function openCartOrder() {
   const product = findProduct(servers.world, cereal)
   const products = product && [{ ...orderLineFor(buyer(), product, 1), ID: line.id }]
   return openOrder(cereal, { type: 'cart', products })
+}
+
+function openFreeOrder() {
+  findProduct(servers.world, cereal)!.price = 0
+  return openOrder(cereal)
 }
 
 it('pays the order of a lost answer that holds all changes, though an earlier try had failed without them', async () => {
@@ -283,9 +346,12 @@ it.each([
   expect(newOrders()).toEqual([])
 })
 
-it('keeps the order of a lost answer into which the cart has gone', async () => {
-  const app = await openCartOrder()
-  servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
+it.each([
+  ['into which the cart has gone', openCartOrder, checkoutEndpoints.SubmitCartOrder, orderStatus.unpaid],
+  ['that costs nothing, and so is paid', openFreeOrder, checkoutEndpoints.SubmitOrder, orderStatus.toShip],
+])('keeps the order of a lost answer %s', async (_, open, endpoint, status) => {
+  const app = await open()
+  servers.faults.next(endpoint, { answerLost: true })
   await app.tap('去结算')
   await eventually(() => expect(newOrders()).toHaveLength(1))
   await app.type('选填:填写内容已和卖家协商确认', '请放在门口')
@@ -293,7 +359,7 @@ it('keeps the order of a lost answer into which the cart has gone', async () => 
   await app.sees('您刚才提交的订单已经生成，之后的修改没有包含在内。')
   await app.tap('确定')
   await eventually(() => expect(app.screen()).toBe('pages/shop/order/detail'))
-  expect(newOrders()).toMatchObject([{ status: orderStatus.unpaid, note: '' }])
+  expect(newOrders()).toMatchObject([{ status, note: '' }])
 })
 
 it.each([

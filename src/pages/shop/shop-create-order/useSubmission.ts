@@ -1,17 +1,21 @@
 import { ref } from 'vue'
 import { calculateProductPrice } from '@/api/orderPrice'
+import { formatPrice } from '@/api/priceUtil'
+import type { ShopOrderItem } from '@/api/shopOrder'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { DEVICE_TYPE_QUORVEL } from '@/common/deviceConfig'
 import { events } from '@/common/events'
 import { isNotDone, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
+import { getAccount } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { amountDue } from '@/components/pages/shop/amountDue'
+import { orderAnswered, sendOrder } from '@/components/pages/shop/ordersUnderWay'
 import { useAction } from '@/mixin/useAction'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
-import type { Basket } from './basket'
+import { type Basket, draftNameOf } from './basket'
 import { latestOrders, newOrderOf, orderNumberOf, orderOf } from './newOrder'
 import type { CreateOrder } from './useCreateOrder'
 import { useEarlierOrder } from './useEarlierOrder'
@@ -27,11 +31,14 @@ const groupRefusals: Readonly<Record<number, { content: string; showCancel: bool
 export function useSubmission(basket: Basket, order: CreateOrder) {
   const { kind, isShopCart, first, lines } = basket
   const screen = useScreen()
+  const account = getAccount()
   const isDayOpen = ref(false)
   /** The order as it last went out. */
   let sent: string | undefined
+  const what = draftNameOf(basket)
+  const answered = orderAnswered(what)
   const latestIds = async () => (await latestOrders()).map(({ OrderID }) => OrderID)
-  let earlier = latestIds()
+  let earlier = answered.then(latestIds)
   earlier.catch(() => {}) // then the order asks once more
   /** Without the earlier ones, an order whose answer was lost could not be found, and would be made again: then none is made. */
   const record = { ...newOrderOf(basket), earlier: () => (earlier = earlier.catch(latestIds)) }
@@ -43,7 +50,11 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const changes = useRecordChanges(tellOthers, order.draft)
 
   const { questions, counted } = order
-  const earlierKnown = useEarlierOrder(basket, (tell) => changes.lookBack(record, tell), questions.ask)
+  const earlierKnown = useEarlierOrder(
+    basket,
+    (tell) => answered.then(() => changes.lookBack(record, tell)),
+    questions.ask,
+  )
 
   const fault = () => {
     if (order.isPickedUp.value && !order.pickUpHospital.value) return '请选择配送方式' // nothing is handed out there any more
@@ -87,6 +98,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       proCollIds: addOns.proCollIds.value,
     })
     const wish = JSON.stringify(body)
+    const confirmed = order.totalPrice.value
     let isSent = false
     try {
       const send: typeof record.send = (body) => {
@@ -94,9 +106,9 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
         isSent = true
         return record.send(body)
       }
-      const answer = await loading.show('下单中', changes.enter(body, { ...record, send }))
-      const isOutdated = !!record.isFinal && typeof answer === 'object' && wish !== sent
-      await goOn(orderNumberOf(answer), isOutdated)
+      const answer = await loading.show('下单中', sendOrder(what, changes.enter(body, { ...record, send })))
+      const isOutdated = wish !== sent && !!record.isFinal?.(answer as ShopOrderItem)
+      await goOn(orderNumberOf(answer), confirmed, isOutdated)
     } catch (failure) {
       if (isSent && isNotDone(failure)) order.askAnew()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
@@ -105,12 +117,15 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     }
   }
 
-  /** `isOutdated`: the order is not what the form says now. */
-  async function goOn(orderNumber: string, isOutdated: boolean): Promise<void> {
+  /** `confirmed`: the total that the buyer has seen. `isOutdated`: the order is not what the form says now. */
+  async function goOn(orderNumber: string, confirmed: number, isOutdated: boolean): Promise<void> {
     tellOthers()
     // The phone's own total may lack an amount, or a price that has changed since.
     const isPaidInPoints = kind === 'score' && (await amountDue(orderNumber).catch(() => undefined)) === null
-    if (!screen.isOpen()) return toast.show('订单已经生成，请在我的订单中查看')
+    if (!screen.isOpen()) {
+      if (getAccount() === account) toast.show('订单已经生成，请在我的订单中查看')
+      return
+    }
     const endTurn = await screen.takeTurn() // a message may have led the buyer elsewhere meanwhile
     if (isOutdated) {
       await screen.showModal({ content: '您刚才提交的订单已经生成，之后的修改没有包含在内。', showCancel: false })
@@ -135,7 +150,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     else if (DEVICE_TYPE_QUORVEL)
       screen.redirect('/pages/shop/shop-pay-device/shop-pay-device', {
         orderNumber,
-        totalCash: order.totalPrice.value,
+        totalCash: confirmed,
         productType: kind,
         groupFoundId: about.groupFoundId,
       })
@@ -145,6 +160,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
         ...about,
         source: basket.source,
         proId: isShopCart ? 'cart' : first.ProId,
+        totalCash: formatPrice(confirmed),
       })
     endTurn()
   }

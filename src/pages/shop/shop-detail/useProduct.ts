@@ -14,7 +14,7 @@ export function useProduct(address: ProductAddress, { mayJump }: { mayJump: bool
   const screen = useScreen()
   const toShop = () => screen.open('/pages/shop/shop-main/shop-main')
 
-  return useLoaded<ShownProduct>(async () => {
+  async function load(): Promise<ShownProduct | undefined> {
     try {
       const asked = loadProduct(address)
       asked.catch(() => {}) // what is no longer sold may have a successor
@@ -38,7 +38,8 @@ export function useProduct(address: ProductAddress, { mayJump }: { mayJump: bool
       }
       throw failure
     }
-  })
+  }
+  return useLoaded(load, { renewed: true })
 }
 
 /** The test strips that fit a meter. */

@@ -78,7 +78,7 @@ describe('the first page', () => {
     const first = await openApp(route, { as: 'patient' })
     await first.sees('测糖必备')
     comeBack()
-    await eventually(() => expect(first.text()).not.toContain('限时抢购'))
+    await eventually(() => expect(first.text()).not.toContain('抢购'))
     servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500 })
     const second = await openApp(route, { as: 'patient' })
     await second.sees('测糖必备')
@@ -90,8 +90,7 @@ describe('the first page', () => {
     await app.sees('限时抢购')
     shopOf(servers.world).flashSales.length = 0
     comeBack()
-    await eventually(() => expect(document.querySelectorAll('.rush-strip li')).toHaveLength(0))
-    expect(app.text()).toContain('限时抢购')
+    await app.sees('限时抢购 查看更多 暂无抢购商品')
     comeBack()
     await eventually(() => expect(app.text()).not.toContain('限时抢购'))
   })

@@ -1,4 +1,5 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
+import { priceText, type Yuan } from '@/api/priceUtil'
 import { orderCheckEndpoints } from '@/api/product'
 import { orderOffers } from '@/api/shopOrderRules'
 import { payEndpoints } from '@/api/shopPay'
@@ -54,6 +55,20 @@ export function useShopPay(query: Query) {
   function settleAtOnce(): void {
     if (payment.isInDoubt.value) payment.settle()
     else void toPaySuccess()
+  }
+
+  // A price may have changed just before the order was made.
+  watch(amounts.due, (due) => void tellChange(due), { once: true })
+  async function tellChange(due: Yuan | undefined): Promise<void> {
+    const { totalCash: confirmed } = query
+    if (!Number(due) || confirmed === undefined || priceText(due) === priceText(confirmed)) return
+    const endTurn = await screen.takeTurn()
+    await screen.showModal({
+      title: '订单金额有变化',
+      content: `您提交订单时的金额是${priceText(confirmed)}，现在应付${priceText(due)}。请确认后再支付。`,
+      showCancel: false,
+    })
+    endTurn()
   }
 
   /** The renewed amount says once more what a payment has said. */

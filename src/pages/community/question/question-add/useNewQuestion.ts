@@ -51,7 +51,7 @@ export function useNewQuestion() {
     async send(question) {
       await postNew(questionEndpoints.createQuestion, question)
     },
-    isFinal: true, // nobody can take it back, and a corrected one would cost the reward again
+    isFinal: () => true, // nobody can take it back, and a corrected one would cost the reward again
     find: async ({ title }) => (await ownQuestions()).filter((question) => question.title === title),
     idOf: ({ articleId }) => articleId,
     earlier: useEarlierIds(async () => (await ownQuestions()).map(({ articleId }) => articleId)),

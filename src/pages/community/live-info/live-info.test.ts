@@ -173,6 +173,22 @@ it('connects anew when its viewer returns, without the heartbeat of broadcasters
   await app.sees('回来以后说的话')
 })
 
+it('connects anew where a comment gets no answer, though others can be heard', async () => {
+  const app = await enterRoom()
+  const [line] = room().viewers
+  await app.type('评论', '请问粥能喝吗')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(() => {})
+  await app.send()
+  room().say(servers.world.users.sample('counselor'), '大家好')
+  while (!app.text().includes('大家好')) await new Promise(setImmediate)
+  vi.advanceTimersByTime(5_000)
+  vi.useRealTimers()
+  await eventually(() => expect([room().viewers.size, room().viewers.has(line!)]).toEqual([1, false]))
+  await eventually(() => expect([app.field()?.value, app.isSending()]).toEqual(['请问粥能喝吗', false]))
+})
+
 it('begins for whoever has come too early', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   onTestFinished(() => void vi.useRealTimers())

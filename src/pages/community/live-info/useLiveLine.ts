@@ -87,7 +87,9 @@ export function useLiveLine(hears: Hears) {
     ask: (asked) =>
       new Promise((resolve, reject) => {
         if (!line.isSending || isInDoubt) return reject(new Error('Nothing is on its way'))
-        const off = asked.onMessage(() => {
+        const off = asked.onMessage((text) => {
+          const frame = readFrame(text)
+          if (frame?.type !== 'Reply' || frame.to !== 'Comment') return
           off()
           resolve(undefined)
         })

@@ -1,6 +1,6 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { dayMs, type TimeRange } from './timeScale'
-import { windowUnder } from './timeWindow'
+import { openingWindow, windowUnder } from './timeWindow'
 
 const start = new Date(2024, 2, 4).getTime()
 const days = (from: number, to: number): TimeRange => [start + from * dayMs, start + to * dayMs]
@@ -21,4 +21,12 @@ describe('a finger', () => {
   ])('cannot leave the time of the chart when it %s', (_, fingers, shown) => {
     expect(windowUnder(days(0, 7), fingers, days(0, 10))).toEqual(shown)
   })
+})
+
+it.each(['2024-04-02', '2024-10-29'])('a chart up to %s opens on whole days also where clocks have changed', (end) => {
+  vi.stubEnv('TZ', 'Europe/Berlin')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const midnight = (daysBefore: number) => new Date(`${end}T00:00`).setDate(Number(end.slice(-2)) - daysBefore)
+  const chart = { kind: 'time', movableDays: 7, series: [] } as const
+  expect(openingWindow(chart, [midnight(30), midnight(0)])).toEqual([midnight(7), midnight(0)])
 })

@@ -1,5 +1,5 @@
 import type { TimeChart } from './chart'
-import { dayMs, hourMs, type TimeRange } from './timeScale'
+import { hourMs, type TimeRange } from './timeScale'
 
 /** The shortest time that a chart zooms in on. */
 const shortest = 6 * hourMs
@@ -21,7 +21,10 @@ export function timeSpan({ series, from, to }: TimeChart): TimeRange {
 
 /** The days on which a chart opens: its last ones where it can be moved, else all. */
 export function openingWindow({ movableDays = Infinity }: TimeChart, whole: TimeRange): TimeRange {
-  return keepWithin([whole[1] - movableDays * dayMs, whole[1]], whole)
+  if (movableDays === Infinity) return whole
+  const start = new Date(whole[1])
+  start.setDate(start.getDate() - movableDays) // a day in which clocks change has 23 or 25 hours
+  return keepWithin([start.getTime(), whole[1]], whole)
 }
 
 /** The nearest window that lies in the chart's time. */

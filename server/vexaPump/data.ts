@@ -1,7 +1,7 @@
 import type { PumpDevice, PumpMode } from '@/api/vexaPump'
 import { createPump, type Pump } from '../../simulators/pump/pump'
 import { perOwner } from '../world/collections'
-import { dayText, hourOf, timeText } from '../world/times'
+import { hourOf, timeText } from '../world/times'
 import { isNew, type Patient } from '../world/users'
 
 /** What a patient's phone has read from the bound pump and sent, as it was sent. */
@@ -31,12 +31,17 @@ function recordsOf(pump: Pump, now: Date): PumpRecords {
   const updateTime = timeText(now)
   const units = (dose: number) => (dose / 100).toFixed(2)
   const code = (value: number) => String(value).padStart(2, '0')
-  const minute = (at: Date) => timeText(at).slice(0, 'yyyy-MM-dd hh:mm'.length)
+  /** The simulated pump goes by the computer's own clock, which the servers' does not follow into summer time. */
+  const pumpTime = (at: Date) => at.toLocaleString('sv')
+  const minute = (at: Date) => pumpTime(at).slice(0, 'yyyy-MM-dd hh:mm'.length)
   const history = <Row>(rows: readonly Row[], record: (row: Row) => object) => ({
     updateTime: minute(now),
     data: rows.map(record).reverse(),
   })
-  const dayTotal = ({ day, dose }: { day: Date; dose: number }) => ({ time: dayText(day), dosage: units(dose) })
+  const dayTotal = ({ day, dose }: { day: Date; dose: number }) => ({
+    time: pumpTime(day).slice(0, 'yyyy-MM-dd'.length),
+    dosage: units(dose),
+  })
   const profile = (mode: PumpMode) => ({
     total: (pump.rates[mode].reduce((sum, rate) => sum + rate, 0) / 10).toFixed(1),
     updateTime,

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { ChatMessage } from '@/common/chatTypes'
 import { bbsuserId } from '@/common/ids'
 import { formatMessageTime, getFormatText, getMessageTime, joinMessages, placeUnsent } from './chatRules'
@@ -15,9 +15,6 @@ const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
 const sent = (Content: string, fields: Partial<ChatMessage> = {}) =>
   message({ FromUserId: me, Content, TempId: 1, MessageStatus: true, ...fields })
 
-beforeEach(() => vi.useFakeTimers({ now: new Date('2024-03-05T18:00:00') }))
-afterEach(() => vi.useRealTimers())
-
 describe('the time above a message', () => {
   it.each([
     ['12:00:00', '12:04:59', false],
@@ -31,7 +28,7 @@ describe('the time above a message', () => {
   it.each([
     ['2024-03-05 08:07:59', '08:07'],
     ['2024-03-04 23:59:00', '2024年03月04日 23:59'],
-  ])('of %s reads %s', (time, text) => expect(formatMessageTime(time)).toBe(text))
+  ])('of %s reads %s', (time, text) => expect(formatMessageTime(time, '2024-03-05')).toBe(text))
 })
 
 it('tells counselors alone which text was sent automatically', () => {

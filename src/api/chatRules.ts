@@ -1,5 +1,5 @@
 import { type ChatMessage, chatMessageType } from '@/common/chatTypes'
-import { formatDate, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
+import { formatDate, getServerTimeStamp } from '@/common/dateFormat'
 import { type BbsuserId, sameId } from '@/common/ids'
 
 const pauseMs = 300_000
@@ -9,9 +9,10 @@ export function getMessageTime(message: ChatMessage, before: ChatMessage | undef
   return !before || !(minuteOf(message) - minuteOf(before) < pauseMs)
 }
 
-const minuteOf = ({ CreateTime }: ChatMessage): number => getTimeStamp(formatDate(CreateTime, 'yyyy-MM-dd hh:mm'))
+const minuteOf = ({ CreateTime }: ChatMessage): number => getServerTimeStamp(formatDate(CreateTime, 'yyyy-MM-dd hh:mm'))
 
-export function formatMessageTime(time: string, today = getCurrentDay('yyyy-MM-dd')): string {
+/** `today` is the servers' day, as the time is theirs. */
+export function formatMessageTime(time: string, today: string): string {
   return formatDate(time, formatDate(time, 'yyyy-MM-dd') === today ? 'hh:mm' : 'yyyy年MM月dd日 hh:mm')
 }
 

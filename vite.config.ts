@@ -15,6 +15,7 @@ import { localServers } from './server/vitePlugin.ts'
 import { aheadMs } from './server/world/times.ts'
 import { oldestWebViews } from './scripts/oldestWebViews.ts'
 import { environments, frameSources, ownFiles, settingFaults } from './settings.ts'
+import { homeZone } from './testing/phone.ts'
 
 /** A build of the development environment starts with simulated devices; `PLAIN_BUILD` leaves them out, for measuring. */
 const simulatedDevices: Plugin = {
@@ -158,7 +159,7 @@ export default defineConfig(({ command, mode }) => {
             setupFiles: ['testing/setup.ts'],
             include: ['{src,server,simulators,scripts}/**/*.test.ts'],
             testTimeout: 20_000, // some walk through a whole day, on a machine that does other things, too
-            env: { TZ: 'Asia/Shanghai', ...loadEnv('development', process.cwd(), 'VITE_') },
+            env: { TZ: homeZone, ...loadEnv('development', process.cwd(), 'VITE_') },
             css: false,
           },
         },

@@ -1,9 +1,7 @@
 import type { BloodPressureEntry, BloodPressureRecord } from '@/api/bloodPressure'
 
-export type PressureForm = BloodPressureEntry
-
 /** A record as its fields show it, or the fields of a new one. */
-export const formOf = (record?: BloodPressureRecord): PressureForm => ({
+export const formOf = (record?: BloodPressureRecord): BloodPressureEntry => ({
   pressureTime: record?.pressureTime ?? '',
   high: record?.high,
   low: record?.low,

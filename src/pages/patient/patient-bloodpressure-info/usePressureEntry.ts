@@ -1,12 +1,12 @@
 import { reactive } from 'vue'
-import { bloodPressureEndpoints, type BloodPressureRecord } from '@/api/bloodPressure'
+import { type BloodPressureEntry, bloodPressureEndpoints, type BloodPressureRecord } from '@/api/bloodPressure'
 import { pressuresFault } from '@/api/bodyLimits'
 import { umaPatientEvent } from '@/common/analytics/eventTables'
 import { events } from '@/common/events'
 import * as loading from '@/common/loading'
 import { getNew } from '@/common/request'
 import * as toast from '@/common/toast'
-import { formOf, type PressureForm } from '@/components/common/bloodPressure/pressureForm'
+import { formOf } from '@/components/common/bloodPressure/pressureForm'
 import { useForm } from '@/components/common/form/useForm'
 import { usePressureChanges } from '@/components/pages/bloodPressure/usePressureChanges'
 import { useAction } from '@/mixin/useAction'
@@ -18,7 +18,7 @@ import { useScreen } from '@/platform/page'
 
 /** A new reading, or a known one that is corrected. */
 export function usePressureEntry(record?: BloodPressureRecord) {
-  const wholes = ({ high, low }: PressureForm) => ({ pressure: `血压 ${high}/${low} mmHg` })
+  const wholes = ({ high, low }: BloodPressureEntry) => ({ pressure: `血压 ${high}/${low} mmHg` })
   const edited =
     record && useEditedForm(record, (known) => changes.find(known), { read: formOf, freeTexts: ['remark'], wholes })
   const form = edited?.form ?? reactive(formOf())
@@ -44,7 +44,8 @@ export function usePressureEntry(record?: BloodPressureRecord) {
   const [save, isSaving] = useAction(async () => {
     if (!check()) return
     trigger(record ? umaPatientEvent.clickPatientEditBloodpressure : umaPatientEvent.clickPatientAddBloodpressure)
-    const correct = (pressure: PressureForm, stored: BloodPressureRecord) => changes.edit({ ...stored, ...pressure })
+    const correct = (pressure: BloodPressureEntry, stored: BloodPressureRecord) =>
+      changes.edit({ ...stored, ...pressure })
     await loading.show('保存中', edited ? edited.save(correct, { check }) : changes.enter({ ...form }))
     draft?.discard()
     events.emit('refreshBloodpressure', {})

@@ -16,6 +16,19 @@ export function useKeyTaps(): void {
     control.click()
   }
 
-  onMounted(() => document.addEventListener('keydown', tap))
-  onBeforeUnmount(() => document.removeEventListener('keydown', tap))
+  /** A browser taps a form's button when Enter is pressed in a field, which those of the control kit prevent. */
+  function send({ key, defaultPrevented, target }: KeyboardEvent): void {
+    const { type, form } = target as HTMLInputElement
+    if (key !== 'Enter' || !defaultPrevented || type === 'search') return
+    form?.querySelector<HTMLElement>('[type=submit]')?.click()
+  }
+
+  onMounted(() => {
+    document.addEventListener('keydown', tap)
+    document.addEventListener('keypress', send)
+  })
+  onBeforeUnmount(() => {
+    document.removeEventListener('keydown', tap)
+    document.removeEventListener('keypress', send)
+  })
 }

@@ -88,6 +88,15 @@ it('logs in with a code, and the action that asked for it goes on', async () => 
   expect([lines.includes(sampleCode), lines.includes(getToken())]).toEqual([false, false])
 })
 
+it('logs in by the Enter key, too', async () => {
+  const { app } = await askForLogin()
+  sendCode()
+  await fillIn(app)
+  const enter = new KeyboardEvent('keypress', { key: 'Enter', keyCode: 13, bubbles: true, cancelable: true })
+  document.querySelector('[placeholder=请输入验证码]')?.dispatchEvent(enter)
+  await eventually(() => expect(getPhone()).toBe(phone))
+})
+
 it.each([
   ['no longer knows the user', () => vi.spyOn(servers.world.users, 'get').mockReturnValue(undefined)],
   ['no longer takes his token', () => servers.faults.next(appEndpoints.RefreshToken, { code: 4004, times: 4 })],

@@ -3,6 +3,8 @@ import { ref } from 'vue'
 /** So far a finger moves before it is clear whether it swipes or scrolls. */
 const slopPx = 8
 const flickPxPerMs = 0.3
+/** On a phone a third of its width is enough. */
+const farPx = 200
 
 /** Whether the finger moves something in the page that goes sideways by itself: a strip of pictures, a carousel. */
 function isTaken({ target, currentTarget }: TouchEvent): boolean {
@@ -42,7 +44,7 @@ export function useSideSwipe(turn: (by: 1 | -1) => void) {
   function end({ type, timeStamp, currentTarget }: TouchEvent): void {
     const moved = distance.value
     const speed = Math.abs(moved) / (timeStamp - (touching?.at ?? 0))
-    const isFar = Math.abs(moved) > (currentTarget as Element).clientWidth / 3
+    const isFar = Math.abs(moved) > Math.min(farPx, (currentTarget as Element).clientWidth / 3)
     distance.value = 0
     touching = undefined
     if (type === 'touchend' && moved && (isFar || speed > flickPxPerMs)) turn(moved < 0 ? 1 : -1)

@@ -45,13 +45,15 @@ async function openOrders(): Promise<ShopOrderItem[]> {
 export function usePurchase() {
   const screen = useScreen()
 
-  async function toPayment(orderNumber: string): Promise<void> {
+  /** `totalCash`: the price that the user has seen. */
+  async function toPayment(orderNumber: string, totalCash?: number): Promise<void> {
     const endTurn = await screen.takeTurn() // a message may have led the user elsewhere meanwhile
     screen.redirect('/pages/shop/shop-pay/shop-pay', {
       orderNumber,
       productType: 'normal',
       useScoreCost: 0,
       action: 'quorvel-plus',
+      totalCash,
     })
     endTurn()
   }
@@ -77,7 +79,7 @@ export function usePurchase() {
     const unpaid = orders.find(
       (order) => orderOffers(order, 'pay') && isOf(productId, order) && Number(order.TotalCoin) === price,
     )
-    await toPayment(unpaid?.OrderID ?? (await loading.show('加载中', submit(productId, orders))))
+    await toPayment(unpaid?.OrderID ?? (await loading.show('加载中', submit(productId, orders))), price)
   }
 }
 

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, type Ref, watch } from 'vue'
+import { computed, onScopeDispose, type Ref } from 'vue'
 import { numberOf } from '@/api/answers'
 import { noDiscount } from '@/api/orderLine'
 import { cartEndpoints, type CartItem, type CartRow } from '@/api/shopCart'
@@ -30,21 +30,13 @@ export function useCart() {
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
   const counts = useCounts(lines, () => void (cart.status === 'loading' ? counts.settle() : cart.reload()))
   let changes = 0
-  /** The cart has come to the front: all that is sold is ticked again, but for what the user says while it loads. */
-  let isAnew = true
+  /** What the user has ticked or left out since the cart has come to the front. All else that is sold is ticked. */
   const picks = new Map<number, boolean>()
   onShow(() => {
-    isAnew = true
     picks.clear()
+    for (const line of lines.value) line.MaxNum = mostPieces
   })
   const cart = useLoaded(asUser(load), { editable: true, renewed: true })
-  watch(
-    () => cart.status,
-    (status) => {
-      if (status !== 'loading') isAnew = false
-    },
-    { flush: 'sync' },
-  )
 
   /** An answer that knows nothing of the user's latest change would take it back. */
   async function load(): Promise<CartLine[] | undefined> {
@@ -53,12 +45,11 @@ export function useCart() {
     return changes === before ? rows?.map(lineOf) : load()
   }
   function lineOf(row: CartRow): CartLine {
-    const known = isAnew ? undefined : lines.value.find(({ ID }) => ID === row.ID)
-    const isTicked = (isAnew ? picks.get(row.ID) : known?.checked) ?? true
     const disabled = row.IsExceptSKU === 1 || row.OnSale !== 1 || numberOf(row.CurrentCash) === undefined
+    const checked = !disabled && (picks.get(row.ID) ?? true)
     const [FullNumDiscountInfo = noDiscount] = row.FullNumDiscountInfo
-    const MaxNum = known?.MaxNum ?? mostPieces
-    return { ...row, FullNumDiscountInfo, disabled, checked: !disabled && isTicked, MaxNum }
+    const { MaxNum = mostPieces } = lines.value.find(({ ID }) => ID === row.ID) ?? {}
+    return { ...row, FullNumDiscountInfo, disabled, checked, MaxNum }
   }
   function tick(line: CartLine, isTicked: boolean): void {
     line.checked = isTicked && !line.disabled

@@ -359,6 +359,17 @@ it.each<[Query, string, string]>([
   await app.sees(after)
 })
 
+it('names the present price to whoever comes back, and counts him once', async () => {
+  const app = await openProduct({ proId: 502 }, 'newUser')
+  await app.sees('商品评价(')
+  const counted = () => servers.sentTo(productDetailEndpoints.ProClickCount).length
+  await eventually(() => expect(counted()).toBe(1))
+  findProduct(servers.world, 502)!.price = 199
+  comeBack()
+  await app.sees('¥199.00')
+  expect(counted()).toBe(1)
+})
+
 it('knows of 禾点 that were earned while the user was away', async () => {
   const app = await openProduct({ proId: 703, productType: 'score' }, 'newUser')
   await app.sees('禾点不足')

@@ -11,15 +11,13 @@ export function useVariantViews(
   choice: Choice,
   isPainted: Readonly<Ref<boolean>>,
 ): void {
-  watch(
-    () => {
-      const shown = isPainted.value ? product() : undefined
-      const isCounted = shown && shown.ware.kind !== 'group' && (choice.chosen.length || shown.ware.kind !== 'rush')
-      return isCounted ? ([shown.proId, choiceText(choice.chosen)] as const) : []
-    },
-    ([pid, sellAttrName = '']) => {
-      if (pid === undefined) return
-      postShop(productDetailEndpoints.ProClickCount, { pid, sellAttrName }, { quiet: true }).catch(console.log)
-    },
-  )
+  const countedId = () => {
+    const shown = isPainted.value ? product() : undefined
+    const isCounted = shown && shown.ware.kind !== 'group' && (choice.chosen.length || shown.ware.kind !== 'rush')
+    return isCounted ? shown.proId : undefined
+  }
+  watch([countedId, () => choiceText(choice.chosen)], ([pid, sellAttrName]) => {
+    if (pid === undefined) return
+    postShop(productDetailEndpoints.ProClickCount, { pid, sellAttrName }, { quiet: true }).catch(console.log)
+  })
 }

@@ -3,6 +3,7 @@ import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { notices } from '@/platform/dialogs'
 import { appEndpoints } from './appEndpoints'
+import type { RequestFailure } from './failure'
 import { clear, emptyToken, getbbsUserId, getItem, setItem, setToken as storeToken, setUserItem } from './storage'
 import { getToken, isTokenExpired, refreshThrough, refreshToken, renewToken, setToken } from './token'
 
@@ -129,6 +130,26 @@ it.each([
   expect(notices.toast).toBe(told)
   await vi.runAllTimersAsync()
   expect(await (asked || quiet)).toMatchObject({ kind: 'unsent', isTold: !!told })
+})
+
+it('says once that no token comes, until one has come', async () => {
+  setToken(tokenOf('7'))
+  postToken.mockRejectedValue('offline')
+  const ask = async () => {
+    notices.toast = undefined
+    const asked = renewToken().catch((failure: unknown) => failure)
+    await vi.advanceTimersByTimeAsync(2_100)
+    const told = notices.toast
+    await vi.runAllTimersAsync()
+    return [told, ((await asked) as RequestFailure | undefined)?.isTold]
+  }
+  expect([await ask(), await ask()]).toEqual([
+    ['验证失败,请重新打开APP', true],
+    [undefined, false],
+  ])
+  postToken.mockResolvedValueOnce(tokenOf('7'))
+  await ask()
+  expect(await ask()).toEqual(['验证失败,请重新打开APP', true])
 })
 
 describe('the newest token wins', () => {

@@ -46,6 +46,8 @@ const refreshFailed = '验证失败,请重新打开APP'
 
 /** The refresh that began last. */
 let running: Refresh | undefined
+/** Whether the user has read that no token comes. He is not told at every request until one does. */
+let isFailureTold = false
 /**
  * The latest token, and when it was asked for (by `performance.now()`): it contains what the server knew of the user then.
  */
@@ -130,10 +132,11 @@ export function refreshToken({ success, fail, time, isRoutine = false }: Refresh
 }
 
 /**
- * For requests that need any valid token: one refresh serves them all. If it fails, this rejects; a user who waits for one
- * of them has been told by then.
+ * For requests that need any valid token: one refresh serves them all. If it fails, this rejects. A user who waits for one of
+ * them has been told by then; later failures are left to what he does (`useAction`), since screens that are seen again send
+ * requests by themselves.
  */
-export const renewToken = ({ quiet = false } = {}): Promise<void> => join(!quiet)
+export const renewToken = ({ quiet = false } = {}): Promise<void> => join(!quiet && !isFailureTold)
 
 function join(isWanted: boolean, furtherTries?: number): Promise<void> {
   if (!running) return begin(isWanted, furtherTries)
@@ -166,6 +169,7 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
   if (outcome !== 'failed' && storage.isLogin()) {
     events.emit('loginEnded', {})
   } else if (refresh.isWanted) {
+    isFailureTold = true
     showToast(refreshFailed)
     await pause(pauseMs)
   }
@@ -206,6 +210,7 @@ const isOfGuest = (token: string): boolean => {
 
 /** Gives whether the phone has stored the token; if not, it lasts until the app ends. */
 function keep(token: string, knownAt: number): boolean {
+  isFailureTold = false
   latest = { token, knownAt, isDated: !isTokenExpired(token) }
   return storage.setToken(token)
 }

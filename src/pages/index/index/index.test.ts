@@ -128,8 +128,9 @@ it('takes an empty list of readings for none: at first 未测量, later the read
   const reading = latest()
   servers.faults.next(homeEndpoints.GetPatientMainGlusoce, nothing)
   events.emit('GLUCOSE_ADD_SUCCESS', {})
-  await app.sees('加载失败，以下为 今天 10:00 的数据')
+  await app.sees('以下为 今天 10:00 的数据')
   expect(latest()).toBe(reading)
+  expect(app.text()).not.toContain('加载失败')
 })
 
 it.each([

@@ -1,4 +1,4 @@
-import { nextTick, reactive, toRaw } from 'vue'
+import { nextTick, reactive, shallowReactive, toRaw } from 'vue'
 import { isExpected, isNotDone, RequestFailure } from '@/common/failure'
 import { copyOf, isSame } from '@/common/plainData'
 import { checkOwner } from '@/common/requestFamily'
@@ -85,7 +85,7 @@ export function useEditedForm<Stored extends object, Form extends object = Store
     options,
   )
   const form = reactive(editing.open(known)) as Form
-  const shown = { status: 'ready', answeredAt: 0, failure: undefined as unknown, reload }
+  const shown = shallowReactive({ status: 'ready', answeredAt: 0, failure: undefined as unknown, reload })
   if (load && renewed) useSeenAgain(shown)
   void nextTick(() => (shown.answeredAt = Date.now())) // so that the first show of the screen does not load it again
 

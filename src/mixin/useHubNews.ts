@@ -2,7 +2,7 @@ import { chatMessageType } from '@/common/chatTypes'
 import { onEvent } from '@/common/events'
 import { isDeclined } from '@/common/failure'
 import { useScreen } from '@/platform/page'
-import { askAgain, type Shown, useSeenAgain, useSight } from './useSeenAgain'
+import { afterLoads, askAgain, type Shown, useSeenAgain, useSight } from './useSeenAgain'
 
 /** A new connection does not make data load again that are younger than this. */
 const freshMs = 60_000
@@ -12,7 +12,7 @@ const freshMs = 60_000
  * user comes back to them, when a notification tells of new readings, and when the phone has been offline for a while; that
  * also retries what has failed. A card that is out of sight waits until the user sees it.
  */
-export function useHubNews(cards: readonly Shown[], renew?: () => unknown): void {
+export function useHubNews(cards: readonly Shown[]): void {
   const screen = useScreen()
   const whenSeen = useSight()
   function renewOlder(thanMs: number): void {
@@ -21,11 +21,11 @@ export function useHubNews(cards: readonly Shown[], renew?: () => unknown): void
       status === 'failed'
         ? !isDeclined(failure)
         : status !== 'loading' && !!answeredAt && Date.now() - answeredAt >= thanMs
-    if (cards.some(isDue)) whenSeen(() => cards.filter(isDue).forEach((card) => void askAgain(card, renew)))
+    if (cards.some(isDue)) whenSeen(() => cards.filter(isDue).forEach((card) => void askAgain(card)))
   }
-  for (const card of cards) useSeenAgain(card, renew)
+  for (const card of cards) useSeenAgain(card)
   onEvent('hubConnected', () => renewOlder(freshMs))
-  onEvent('readingsCame', () => renewOlder(0))
+  onEvent('readingsCame', () => afterLoads(cards, () => renewOlder(0)))
 }
 
 /** Loads the card again when a chat message tells of a new plan. */

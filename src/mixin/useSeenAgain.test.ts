@@ -25,7 +25,7 @@ const orders = (state: string): Row[] => [
 
 /** On a screen that the user can leave and come back to. */
 async function open(take: () => { readonly data?: Row[]; readonly rows?: readonly Row[] }) {
-  const hooks = createEventBus<{ show: undefined }>()
+  const hooks = createEventBus<{ show: undefined; hide: undefined }>()
   let shown: ReturnType<typeof take> = {}
   mount(
     {
@@ -39,6 +39,7 @@ async function open(take: () => { readonly data?: Row[]; readonly rows?: readonl
   await flushPromises()
   return {
     rows: () => shown.data ?? shown.rows,
+    leave: () => hooks.emit('hide', undefined),
     comeBack: async () => (hooks.emit('show', undefined), flushPromises()),
   }
 }
@@ -111,9 +112,17 @@ it.each(kinds)('%s tells a refusal once, and takes no other news away with it', 
   expect([notices.toast, load.mock.calls.length]).toEqual([undefined, 4])
 })
 
-it('leaves alone what says so', async () => {
+it.each(kinds)('%s that was still loading when the user left is loaded once more after that', async (_, take) => {
   const load = vi.fn<Load>(async () => orders('待付款'))
-  const { comeBack } = await open(() => usePagedRows(load, { renewed: false }))
+  const { rows, comeBack, leave } = await open(() => take(load))
+  let answer = (_: Row[]): void => {}
+  load.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
   await comeBack()
-  expect(load).toHaveBeenCalledOnce()
+  leave()
+  load.mockImplementation(async () => orders('已取消')) // on the screen above
+  await comeBack()
+  expect(load).toHaveBeenCalledTimes(2)
+  answer(orders('待付款'))
+  await flushPromises()
+  expect([rows()?.[1]?.state, load.mock.calls.length]).toEqual(['已取消', 3])
 })

@@ -1,4 +1,4 @@
-import { getCurrentInstance, hasInjectionContext, inject, onScopeDispose } from 'vue'
+import { getCurrentInstance, hasInjectionContext, inject, onScopeDispose, watch } from 'vue'
 import { isDeclined, networkProblem, RequestFailure } from '@/common/failure'
 import * as toast from '@/common/toast'
 import { screenKey } from '@/platform/page'
@@ -20,7 +20,7 @@ const known = new WeakSet<Shown>()
  * Loads `shown` again whenever the user comes back to it: from a screen above, by a tab or from another app. If it is out of
  * sight then, it loads when he scrolls or turns to it.
  *
- * `useLoaded` calls this only with `renewed: true`, `usePagedRows` unless `renewed` is false.
+ * `usePagedRows` calls this for every list, `useLoaded` only with `renewed: true`.
  */
 export function useSeenAgain(shown: Shown, ask?: () => unknown): void {
   const screen = hasInjectionContext() ? inject(screenKey, undefined) : undefined
@@ -29,10 +29,27 @@ export function useSeenAgain(shown: Shown, ask?: () => unknown): void {
   const whenSeen = useSight()
   const isDue = () =>
     shown.status === 'failed' ? !isDeclined(shown.failure) : shown.status !== 'loading' && !!shown.answeredAt
-  const off = screen.hooks.on('show', () => {
+  const renew = () => {
     if (isDue()) whenSeen(() => isDue() && void askAgain(shown, ask))
-  })
-  onScopeDispose(off)
+  }
+  let wasLoading = false
+  const offs = [
+    screen.hooks.on('hide', () => {
+      wasLoading = shown.status === 'loading'
+    }),
+    screen.hooks.on('show', () => {
+      if (wasLoading) afterLoads([shown], renew)
+      else renew()
+    }),
+  ]
+  onScopeDispose(() => offs.forEach((off) => off()))
+}
+
+/** Waits for answers that are on their way already, since they may not contain what has just changed. */
+export function afterLoads(all: readonly Shown[], renew: () => void): void {
+  const areLoading = () => all.some(({ status }) => status === 'loading')
+  if (areLoading()) watch(areLoading, renew, { once: true })
+  else renew()
 }
 
 /**

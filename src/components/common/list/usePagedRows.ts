@@ -34,8 +34,11 @@ export interface PagingOptions<Row> {
   key?: keyof Row | ((row: Row) => unknown)
   /** false: nothing is loaded before the first `restart` or `reload`. */
   auto?: boolean
-  /** false: it does not load again by itself when the user comes back to it. */
-  renewed?: boolean
+  /**
+   * Gives what is known now of the rows that the list shows, and new ones behind them. `areAll`: no more pages follow. With
+   * this, each row stays in its place when the user comes back; without it, the list loads its pages again.
+   */
+  renewRows?: (rows: readonly Row[], areAll: boolean) => Promise<readonly Row[]>
 }
 
 /** The rows that a `RefreshList` shows, and what a screen can do with them. */
@@ -94,7 +97,7 @@ const mostBarrenPages = 3
  */
 export function usePagedRows<Row>(
   load: (page: Page) => Promise<PageAnswer<Row>>,
-  { size = 10, key, auto = true, renewed = true }: PagingOptions<Row> = {},
+  { size = 10, key, auto = true, renewRows }: PagingOptions<Row> = {},
 ): PagedRows<Row> {
   const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
@@ -123,9 +126,13 @@ export function usePagedRows<Row>(
     firstInView: 0,
     showRow: (_index: number): void => {},
     keyOf: (row: Row, index: number) => (idOf(row) ?? `#${index}`) as PropertyKey,
-    reload: () => void loadAnew(pagesInView),
-    // Also loads the page that was fetched ahead: without it the list would shrink, and fetch it once more.
-    renew: () => loadAnew(() => Math.min(farthest, pagesInView() + 1), true),
+    reload: () => void loadAnew(rowsNeeded),
+    renew() {
+      const areOwn = list.rows.length > 0 && !list.outdated && owner.isPresent()
+      if (renewRows && areOwn) return renewInPlace(renewRows)
+      // Also loads the page that was fetched ahead: without it the list would shrink, and fetch it once more.
+      return loadAnew(() => rowsNeeded() + size, true)
+    },
     restart() {
       list.outdated = list.rows.length > 0
       void loadAnew(() => 1)
@@ -140,11 +147,7 @@ export function usePagedRows<Row>(
       if (list.status === 'loading') askOnceMore() // the answer that is on its way may not contain the change
     },
     update(change: (rows: readonly Row[]) => readonly Row[]) {
-      const before = list.rows
-      list.rows = withUnchanged(change(before).map(observed))
-      const stay = new Set(list.rows)
-      const gone = before.filter((row) => !stay.has(row)).length
-      touched += gone
+      const gone = replaceRows(change(list.rows))
       // The answer that is on its way may not contain the change, or its page may begin a row too late.
       if (list.status === 'loading') askOnceMore()
       else if (list.status === 'loadingMore' && gone) void loadNext()
@@ -163,32 +166,51 @@ export function usePagedRows<Row>(
     }
   }
 
-  /** How many pages there are down to where the user reads, with one row to spare for a new one above. */
-  const pagesInView = (): number => (list.outdated ? 1 : Math.floor(list.rowsInView / size) + 1)
+  /** So many rows reach down to where the user reads, with one to spare for a new one above. */
+  const rowsNeeded = (): number => (list.outdated ? 1 : list.rowsInView + 1)
 
   const askOnceMore = (): void => void (list.isQuiet ? list.renew() : list.reload())
 
   /**
-   * Loads all pages up to `lastPage` again. That is asked after each answer, since the user may scroll further down
-   * meanwhile.
+   * Loads again from page 1 until there are `needed` rows. That is asked after each answer, since the user may scroll further
+   * down meanwhile.
    */
-  async function loadAnew(lastPage: () => number, isQuiet = false): Promise<void> {
+  async function loadAnew(needed: () => number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
+    const lastPage = isQuiet ? farthest : Infinity // by itself it asks for nothing new
     Object.assign(list, { status: 'loading', failure: undefined, isQuiet })
     try {
       let rows: readonly Row[] = []
       let num = 0
       let more = true
+      let before: number
       do {
+        before = rows.length
         const answer = await ask(++num)
         if (mine !== newest) return
         rows = withNew(rows, answer.rows)
         more = answer.more
-      } while (more && num < lastPage())
+      } while (more && num < lastPage && rows.length > before && rows.length < needed())
       touched = barrenPages = farthest = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(withUnchanged(rows), num, more)
+    } catch (error) {
+      if (mine === newest) fail('failed', error)
+    }
+  }
+
+  /** Leaves each row in its place. */
+  async function renewInPlace(presentStateOf: NonNullable<typeof renewRows>): Promise<void> {
+    const mine = ++newest
+    const areAll = list.status === 'finished'
+    Object.assign(list, { status: 'loading', failure: undefined, isQuiet: true })
+    try {
+      const rows = await presentStateOf(list.rows, areAll)
+      if (!owner.isPresent()) enter() // which overtakes this try
+      if (mine !== newest) return
+      replaceRows(rows)
+      Object.assign(list, { isCurrent: true, answeredAt: Date.now(), status: areAll ? 'finished' : 'ready' })
     } catch (error) {
       if (mine === newest) fail('failed', error)
     }
@@ -221,14 +243,24 @@ export function usePagedRows<Row>(
   }
 
   function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {
-    // Without a key, only a page that is equal as a whole shows that the server has sent its last one again.
-    if (key === undefined && rows.length && isSame(rows, shown.slice(-rows.length))) return shown
+    // Where rows have no ids, only a page that is equal as a whole shows that the server has sent its last one again.
+    if (rows.length && isSame(rows, shown.slice(-rows.length))) return shown
     const known = new Set(key === undefined ? [] : shown.map(idOf))
     const isNew = (row: Row): boolean => {
       const id = idOf(row)
       return id === undefined || (!known.has(id) && !!known.add(id))
     }
     return [...shown, ...rows.filter(isNew).map(observed)]
+  }
+
+  /** Gives how many rows were taken out or changed. */
+  function replaceRows(rows: readonly Row[]): number {
+    const before = list.rows
+    list.rows = withUnchanged(rows.map(observed))
+    const stay = new Set(list.rows)
+    const gone = before.filter((row) => !stay.has(row)).length
+    touched += gone
+    return gone
   }
 
   /** Keeps the objects of rows that have not changed, so that they are not drawn anew. */
@@ -273,7 +305,7 @@ export function usePagedRows<Row>(
   }
 
   if (auto) onBeforeMount(list.restart)
-  if (renewed) useSeenAgain(list)
+  useSeenAgain(list)
   onScopeDispose(() => newest++)
   return list
 }

@@ -36,9 +36,9 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
       if (num === 1) asked = conditions() // later pages go on with the same question, whatever is typed meanwhile
       return load({ page: num, pageSize: size, ...asked })
     },
-    { key: keyOf, size, renewed: false },
+    { key: keyOf, size, renewRows },
   )
-  useHubNews([list], renewCards)
+  useHubNews([list])
   onEvent(['patientRemark', 'patientRead'], ({ BbsuserId, UserId, ...change }) => {
     const isNamed = (row: PatientSummary) => sameId(row.BbsuserId, BbsuserId) || sameId(row.UserId, UserId)
     list.update((rows) => rows.map((row) => (isNamed(row) ? { ...row, ...change } : row)))
@@ -52,31 +52,20 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
   })
 
   /** Each card tells what is known now, and none moves away from the finger: who is new above them comes below. */
-  async function renewCards(): Promise<void> {
-    if (!list.rows.length || list.status === 'failed') return list.renew()
-    const { answeredAt } = list
-    const count = list.rows.length
-    const pageSize = count + size // who has measured since stands at the server's top, others further down
-    const renew = (patients: readonly PatientSummary[], above: readonly PatientSummary[] = []): boolean => {
-      const known = new Map(patients.map((patient) => [keyOf(patient), patient]))
-      known.delete(undefined)
-      if (list.answeredAt === answeredAt)
-        list.update((rows) => {
-          const shown = new Set(rows.map(keyOf))
-          const newcomers = above.filter((patient) => !shown.has(keyOf(patient)))
-          return [...rows.map((row) => known.get(keyOf(row)) ?? row), ...newcomers]
-        })
-      return list.rows.every((row) => known.has(keyOf(row)))
-    }
-    try {
-      const patients = await load({ ...asked, page: 1, pageSize })
-      const areAllKnown = renew(patients, patients.slice(0, count))
-      // A new value may have taken its patient out of the subset or the filter: he is among the latest of all.
-      if (!areAllKnown)
-        renew(await getNew(patientGroupEndpoints.getAllPatients, { page: 1, pageSize, search: '', order: 2 }))
-    } catch (failure) {
-      console.warn('The cards of the patients could not be renewed', failure)
-    }
+  async function renewRows(rows: readonly PatientSummary[], areAll: boolean): Promise<readonly PatientSummary[]> {
+    const page = { page: 1, pageSize: rows.length + size } // who has measured since stands at the server's top, others further down
+    const listed = await load({ ...asked, ...page })
+    // A new value may have taken its patient out of the subset or the filter: he is among the latest of all.
+    const latest = rows.every(isAmong(listed))
+      ? undefined
+      : await getNew(patientGroupEndpoints.getAllPatients, { ...page, search: '', order: 2 })
+    const known = new Map([...(latest ?? []), ...listed].map((patient) => [keyOf(patient), patient]))
+    known.delete(undefined)
+    const areEverybody = !!latest && latest.length < page.pageSize
+    const hasLeft = (row: PatientSummary) => areEverybody && !!keyOf(row) && !known.has(keyOf(row))
+    const isShown = isAmong(rows)
+    const newcomers = listed.slice(0, areAll ? undefined : rows.length).filter((patient) => !isShown(patient))
+    return [...rows.filter((row) => !hasLeft(row)).map((row) => known.get(keyOf(row)) ?? row), ...newcomers]
   }
 
   return {
@@ -92,6 +81,11 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
       list.restart()
     },
   }
+}
+
+function isAmong(patients: readonly PatientSummary[]): (patient: PatientSummary) => boolean {
+  const keys = new Set(patients.map(keyOf))
+  return (patient) => keys.has(keyOf(patient))
 }
 
 /** Some patients have only one of the two ids. */

@@ -111,7 +111,7 @@ describe('the list of all patients', () => {
     expect(app.texts('.patient-card h3')).toEqual(names)
   })
 
-  it('has every patient at its end, also those who have measured above the ones that stood there', async () => {
+  it('has every patient at its end, also those who have measured above the ones that stood there, and whoever comes later', async () => {
     const app = await open()
     await app.tap('我的患者')
     await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
@@ -129,6 +129,26 @@ describe('the list of all patients', () => {
       expect(app.text()).toContain('---暂无更多内容---')
     })
     expect(app.texts('.patient-card')).toHaveLength(everybody.length)
+
+    const { id: counselorId } = servers.world.users.sample('counselor')
+    comeBack(() => {
+      const newcomer = servers.world.users.addPatient({ name: '新来的', diabetesType: '2型', counselorId })
+      readingsOf(newcomer).length = 0 // so he stands below all others
+      patientOf(everybody[3]).counselorId = undefined
+    })
+    await eventually(() => expect(app.texts('.patient-card').at(-1)).toContain('新来的'))
+    expect(app.texts('.patient-card')).toHaveLength(everybody.length)
+  })
+
+  it('says of what time it is when it could not be renewed', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
+    servers.faults.next(endpoints.getAllPatients, { offline: true })
+    comeBack()
+    await app.sees('加载失败，以下为 今天 10:00 的数据')
+    comeBack()
+    await eventually(() => expect(app.text()).not.toContain('的数据'))
   })
 
   it('shows the new value of a patient who does not fit the filter any more', async () => {

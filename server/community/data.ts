@@ -4,7 +4,7 @@ import { snapshotAddress } from '../core/pictures'
 import { refusalCode, refuse } from '../core/refuse'
 import { perWorld } from '../world/collections'
 import type { Random } from '../world/random'
-import { timeText } from '../world/times'
+import { timesOfWriting, timeText } from '../world/times'
 import { isNew, type User, worldOf } from '../world/users'
 import type { World } from '../world/world'
 import { breakfastTalks, contents, posts, subjects, type Talk, talks } from './posts'
@@ -49,7 +49,6 @@ interface Community {
 }
 
 export const sampleVideo = '/local/files/app/video/lesson.mp4'
-const hourMs = 3_600_000
 const coverHeights = [260, 320, 380, 460, 500]
 /** The home tab recommends these by their ids. */
 const recommendedIds = [6001, 6004, 6006, 6007, 6008]
@@ -60,9 +59,10 @@ export const communityOf = perWorld((world): Community => {
   const members = users.all.filter((user) => !isNew(user) && user.name).slice(0, 60)
   const named = (name: string): User => users.all.find((user) => user.name === name) ?? users.sample('patient')
   const chen = users.sample('patient')
+  const times = timesOfWriting(world.now(), [20, 13, 8])
 
   const article = (index: number, given: Pick<StoredArticle, 'id' | 'author' | 'title' | 'content'>): StoredArticle => {
-    const at = new Date(world.now().getTime() - (3 + index * 7) * hourMs)
+    const at = times[index] ?? world.now()
     const isVideo = index % 11 === 5
     const coverHeight = random.pick(coverHeights)
     const cover = snapshotAddress(given.title, 500, Math.round((coverHeight * 500) / 345))

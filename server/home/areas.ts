@@ -139,7 +139,7 @@ function lookUp(world: World, type: Recommended[0], id: number) {
       room && {
         title: room.Name,
         name: room.UserName,
-        articleDate: timeText(world.now()),
+        articleDate: timeText(new Date(world.now().getTime() - 20 * 60_000)), // when the lesson has begun
         img: pictureAddress(room.Name, 300, 225),
       }
     )

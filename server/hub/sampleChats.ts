@@ -43,12 +43,18 @@ const talks: readonly (readonly Content[])[] = [
     '听到了，您继续保持。',
   ],
   [
-    '我的试纸快用完了，在哪里买？',
-    '在商城里搜索血糖仪的型号就能找到配套的试纸。',
+    '我的试纸快用完了，还是买原来那种吗？',
+    '对，型号和血糖仪一致就行，在商城里一搜就有。',
     '找到了，先放进购物车，谢谢。',
     { Type: messageType.glucoseProgramme, Title: '控糖方案', ExtraId: 1, Describe: '您有新的控糖方案,请注意查看' },
   ],
   ['方案看到了，这周开始照着测。', '好的。有不方便的时间段随时告诉我，我们再调整。'],
+]
+
+/** The sample patient measured a dangerous low on the day before. */
+const lastTalk: readonly Content[] = [
+  '方案看到了，这周开始照着测。昨天午饭前测出来低血糖，吃了几块糖，一刻钟后就好了。',
+  '处理得很对。这几天每餐饭前都测一下，再低于3.9马上告诉我，我们把餐前的胰岛素减一点。',
 ]
 
 const questions = ['空腹血糖多少算正常？', '糖尿病人可以吃水果吗？']
@@ -77,7 +83,8 @@ export function addSampleChats(chats: Chats, world: World) {
   }
 
   const long = chats.between(patient.id, counselor.id)
-  for (const [index, talk] of talks.entries()) write(long, [patient, counselor], talk, (talks.length - index) * 2 - 1)
+  const said = [...talks.slice(0, -1), lastTalk]
+  for (const [index, talk] of said.entries()) write(long, [patient, counselor], talk, (said.length - index) * 2 - 1)
 
   const others = world.users
     .patientsOf(counselor)

@@ -1,5 +1,7 @@
 import type { InsulinDrugorder, PhysiqueInfo, RecommendPlan } from '@/api/insulinPlan'
 import { wardReadingsOf } from '../hospitalData/wardStays'
+import { daysWorn } from '../../simulators/pump/pump'
+import { pumpOf } from '../vexaPump/data'
 import { perOwner } from '../world/collections'
 import { dayText, daysBefore, timeText } from '../world/times'
 import { type Counselor, isNew, type Patient } from '../world/users'
@@ -36,24 +38,25 @@ function lastStayOf(patient: Patient, now: Date): Pick<PhysiqueInfo, 'AdmissionD
   }
 }
 
-/** What was injected on the last days, the latest first. */
+/** What was injected on the last days, or on those before the patient got his pump, the latest first. */
 export const insulinOrdersOf = perOwner((patient: Patient, world): InsulinDrugorder[] => {
   if (isNew(patient)) return []
-  const [from, to] = [daysBefore(world.now(), 12), daysBefore(world.now(), 3)].map(timeText)
+  const endedDaysAgo = pumpOf(patient).bound ? daysWorn + 1 : 3
+  const [from, to] = [endedDaysAgo + 9, endedDaysAgo].map((days) => timeText(daysBefore(world.now(), days)))
   const doses = [
     ['甘精胰岛素注射液', 12, 22],
     ['门冬胰岛素注射液', 6, 17],
     ['门冬胰岛素注射液', 7, 11],
     ['门冬胰岛素注射液', 5.5, 7],
   ] as const
-  return [3, 4, 5].flatMap((days) =>
+  return [0, 1, 2].flatMap((days) =>
     doses.map(([InsulinName, DosagePerUse, hour]) => ({
       id: world.nextId(),
       Bbsid: patient.id,
       InsulinName,
       DosagePerUse,
       Unit: 'U',
-      PrescribedTime: timeText(daysBefore(world.now(), days, hour, 10)),
+      PrescribedTime: timeText(daysBefore(world.now(), endedDaysAgo + days, hour, 10)),
       StartTime: from ?? '',
       EndTime: to ?? '',
     })),

@@ -58,7 +58,7 @@ export const findLiveRoom = (world: World, id: number | string): LiveRoom | unde
 
 const remarks = [
   '老师好',
-  '晚上好，准时来听课',
+  '大家好，准时来听课',
   '声音很清楚',
   '请问粥能喝吗？',
   '控糖餐盘太实用了',

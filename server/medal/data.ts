@@ -22,7 +22,7 @@ const kinds: Readonly<Record<User['role'], readonly Kind[]>> = {
       daysAgo: 12,
       script: { kind: 'openPage', route: 'pages/glucose/glucose-detail/glucose-detail', query: {} },
     },
-    { id: 2, title: '控糖达人', description: '一周血糖达标率超过80%。' },
+    { id: 2, title: '控糖达人', description: '一周血糖达标率超过80%。', daysAgo: 5 },
     { id: 3, title: '运动之星', description: '一个月运动20天以上。' },
   ],
   1: [

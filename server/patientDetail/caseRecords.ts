@@ -1,6 +1,8 @@
 import type { CaseRecord, CaseRecordSummary, CaseSectionNumber } from '@/api/caseRecord'
 import { pictureAddress } from '../core/pictures'
 import { planInfoOf } from '../patientReport/data'
+import { daysWorn } from '../../simulators/pump/pump'
+import { pumpOf } from '../vexaPump/data'
 import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import type { Patient } from '../world/users'
@@ -65,7 +67,7 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
   const cases: StoredCase[] = [
     {
       nid: world.nextId(),
-      date: at(6, 9),
+      date: at(pumpOf(patient).bound ? daysWorn + 4 : 6, 9), // who has a pump injects nothing beside it
       record: {
         ...visit,
         kou_fu_list: [
@@ -116,7 +118,7 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
           ganyousanzhi: tg,
           dimiduzhidanbai: ldl,
         },
-        yiwanglishi: { bingfazheng: '高血压,脂肪肝' },
+        yiwanglishi: { bingfazheng: patient.complications.join() },
       },
     },
   ]

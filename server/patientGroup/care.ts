@@ -9,7 +9,11 @@ export const careOf = perOwner((patient: Patient, world) => {
   const relatives = random.chance(0.25) ? random.whole(1, 3) : 0
   return {
     /** The counselor's own name for the patient, or the server's word for how the patient came. */
-    remark: random.chance(0.2) ? random.pick(remarks) : random.chance(0.3) ? random.pick(origins) : '',
+    remark: random.chance(0.2)
+      ? `${patient.name.charAt(0)}${patient.sex === '女' ? '女士' : '先生'} ${random.pick(remarks)}`
+      : random.chance(0.3)
+        ? random.pick(origins)
+        : '',
     joinedAt: timeText(daysBefore(world.now(), daysInCare(random.whole(0, 900)))),
     relatives: ['晓东', '婷', '磊'].slice(0, relatives).map((name) => `${patient.name.charAt(0)}${name}`),
     inviter: random.chance(0.1) ? '护士长邀请' : '',
@@ -24,4 +28,4 @@ export const daysWithCounselor = (patient: Patient): number =>
   Math.floor((worldOf(patient).now().getTime() - readTime(careOf(patient).joinedAt).getTime()) / 86_400_000)
 
 const origins = ['系统推荐', '扫码关联', '扫描二维码', '扫码绑定'] as const
-const remarks = ['3床', '胰岛素泵', '每周二复诊', '控糖营二期学员', '控糖营二期学员组长', '李主任转诊'] as const
+const remarks = ['3床', '胰岛素泵', '每周二复诊', '控糖营二期', '控糖营二期组长', '李主任转诊'] as const

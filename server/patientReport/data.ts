@@ -38,12 +38,7 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
     tg: between(0.9, 3),
     ldl: between(1.5, 3.8),
     bfz: complications
-      .filter(
-        ({ name }) =>
-          !isNew(patient)
-          && random.chance(0.2)
-          && (name !== '眼部并发症' || patient.complications.includes('糖尿病视网膜病变')),
-      )
+      .filter(({ words }) => words.some((word) => patient.complications.join().includes(word)))
       .map(({ name }) => name)
       .join(','),
   }

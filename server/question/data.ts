@@ -4,7 +4,7 @@ import { pictureAddress } from '../core/pictures'
 import { refusalCode, refuse } from '../core/refuse'
 import { perWorld } from '../world/collections'
 import type { Random } from '../world/random'
-import { timeText } from '../world/times'
+import { timesOfWriting, timeText } from '../world/times'
 import { isNew, type User } from '../world/users'
 import type { World } from '../world/world'
 import { answers, questions, subjects } from './texts'
@@ -57,8 +57,9 @@ export const questionsOf = perWorld((world): StoredQuestion[] => {
       answers: answers.filter(() => random.chance(0.5)),
     })),
   ]
+  const times = timesOfWriting(world.now(), [18, 9])
   return given.map((one, index): StoredQuestion => {
-    const at = new Date(world.now().getTime() - (2 + index * 11) * 3_600_000)
+    const at = times[index] ?? world.now()
     const said = answersTo(one, members, at, random, world)
     const isAdopted = index > 3 && said.length > 0 && random.chance(0.4)
     return {

@@ -38,7 +38,7 @@ export function addSamplePeople(users: Users, random: Random, today: Date) {
     diabetesDate: dayText(daysBefore(today, 2300)),
     heightCm: 171,
     weightKg: 72,
-    complications: ['高血压'],
+    complications: ['高血压', '糖尿病肾病'],
     phone: patient.login,
     passwordDigest,
     counselorId: lin.id,

@@ -39,6 +39,12 @@ export function daysBefore(date: Date, days: number, hour = 0, minute = 0): Date
   return new Date((today - days) * dayMs - aheadMs + (hour * 60 + minute) * 60_000)
 }
 
+/** When people have written on the last days, the latest first: at these hours, and nothing that nobody could have answered yet. */
+export const timesOfWriting = (now: Date, hours: readonly number[]): Date[] =>
+  Array.from({ length: 60 }, (_, days) => hours.map((hour) => daysBefore(now, days, hour, (days * 17) % 60)))
+    .flat()
+    .filter((time) => now.getTime() - time.getTime() > 3 * hourMs)
+
 /** The first minute of this week or, with 1, of the one before it. */
 export const mondayOf = (now: Date, weeksAgo = 0): Date => daysBefore(now, weekdayOf(now) + 7 * weeksAgo)
 

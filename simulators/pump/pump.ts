@@ -35,6 +35,8 @@ export interface Pump {
   alarms: Alarm[]
 }
 
+export const daysWorn = 14
+
 /** A pump that was worn for the last days, the oldest record first. */
 export function createPump(now = new Date()): Pump {
   const rates = {
@@ -42,7 +44,6 @@ export function createPump(now = new Date()): Pump {
     2: [6, 6, 6, 10, 12, 12, 11, 11, 11, 10, 10, 10, 10, 10, 9, 9, 10, 10, 10, 10, 9, 8, 8, 8],
   }
   const basalDose = sum(rates[1]) * 10
-  const daysWorn = 14
   const at = (daysAgo: number, hour: number, minute: number) =>
     new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo, hour, minute)
 

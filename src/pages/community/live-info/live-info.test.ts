@@ -138,8 +138,8 @@ it('lets viewers speak while the earlier comments are still on their way', async
   await app.type('评论', '请问粥能喝吗')
   await app.send()
   await eventually(() => expect(app.field()?.value).toBe(''))
-  expect(app.text()).not.toContain('晚上好')
-  await app.sees('晚上好')
+  expect(app.text()).not.toContain('大家好')
+  await app.sees('大家好')
   expect(app.text().split('请问粥能喝吗 ')).toHaveLength(2)
 })
 
@@ -215,7 +215,7 @@ it('takes no more comments once the broadcast has ended', async () => {
   await returnToApp()
   await eventually(() => expect(room().viewers.size).toBe(1))
   room().endBroadcast()
-  await app.sees('晚上好')
+  await app.sees('大家好')
   expect([app.field(), app.text()]).toEqual([null, expect.not.stringContaining('下期再见')])
 })
 

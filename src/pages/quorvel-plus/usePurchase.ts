@@ -63,6 +63,7 @@ export function usePurchase() {
 
   return async ({ ProductId: productId, BargainPrice, OriginalPrice }: PlusOpenActivity): Promise<void> => {
     const orders = await loading.show('加载中', orderAnswered(membership).then(openOrders))
+    if (!screen.isOpen()) return // he may order anew, and would have two
     const inDoubt = ordersInDoubt()
     const doubtful = orders.find(({ OrderID }) => inDoubt.includes(OrderID))
     if (doubtful) {

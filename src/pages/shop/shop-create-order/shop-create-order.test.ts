@@ -215,6 +215,17 @@ it('makes one order for whoever leaves before the answer and orders the same aga
   expect([newOrders().length, servers.sentTo(submit).length]).toEqual([1, 1])
 })
 
+it('orders nothing for whoever leaves before the order has gone out', async () => {
+  servers.faults.next(userInfo.orderList, { delayMs: 1500 })
+  const app = await openOrder(points, { productType: 'score' })
+  await app.tap('去结算')
+  await app.sees('下单中')
+  pressBack()
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+  await pause(1600)
+  expect([newOrders(), app.toasts]).toEqual([[], []])
+})
+
 it('tells nobody else of an order whose buyer has left', async () => {
   const app = await openOrder(cereal)
   servers.faults.next(submit, { delayMs: 300 })

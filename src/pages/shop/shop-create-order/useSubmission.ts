@@ -101,7 +101,9 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     const confirmed = order.totalPrice.value
     let isSent = false
     try {
-      const send: typeof record.send = (body) => {
+      const send: typeof record.send = async (body) => {
+        // Who has left before it went out has ordered nothing, and may order anew.
+        if (!screen.isOpen()) throw new RequestFailure('unsent', 'The buyer has left', { isTold: true })
         sent = wish
         isSent = true
         return record.send(body)

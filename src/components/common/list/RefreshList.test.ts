@@ -52,6 +52,19 @@ it('tells who waits at its end that more is coming, also while the rows above co
   expect(screen.text()).toContain('加载中')
 })
 
+it('offers a retry at its end when more rows follow and those above could not be loaded again', async () => {
+  const all = [[1, 2], [3]]
+  pages = all
+  const { screen, list, face } = await open()
+  pages = [new Error('offline')]
+  list.reload()
+  expect(await face()).toMatch(/第2条加载失败重试$/)
+  pages = all
+  await screen.findAll('button').at(-1)?.trigger('click')
+  await scrollToEnd()
+  expect(await face()).toBe('第1条第2条第3条--END--')
+})
+
 it('keeps its end, and so the place of whoever reads there, while the rows come anew or cannot', async () => {
   pages = [[1]]
   const { screen, list, face } = await open()

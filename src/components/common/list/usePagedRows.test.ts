@@ -159,6 +159,18 @@ it('reloads down to where the user reads and shows all of it at once', async () 
   expect([ids(list), list.status]).toEqual([[0, 1, 2, 3, 4, 5], 'ready'])
 })
 
+it('loads again as many rows as were read, however few the server has put on a page', async () => {
+  const list = listOf({ size: 10 })
+  for (const page of [0, 1, 2, 3]) {
+    await asked[page]?.answer({ rows: span(page * 3 + 1, page * 3 + 3), more: true })
+    list.next()
+  }
+  list.rowsInView = 8
+  list.reload()
+  for (const page of [0, 1, 2]) await asked[page + 5]?.answer({ rows: span(page * 3 + 1, page * 3 + 3), more: true })
+  expect([ids(list), asked.length]).toEqual([ids({ ...list, rows: span(1, 9) }), 8])
+})
+
 it('asks anew when rows change during a reload, since its answer may be older than the change', async () => {
   const list = listOf()
   await asked[0]?.answer(span(1, 2))
@@ -275,14 +287,17 @@ describe('another user', () => {
   })
 })
 
-it('stops asking a server that sends the same page for ever', async () => {
+it.each([
+  ['', span(1, 3)],
+  [', also of rows without ids', [{ state: '未读' }, { state: '已读' }, { state: '未读' }]],
+])('stops asking a server that sends the same page for ever%s', async (_, page) => {
   const list = listOf()
-  await asked[0]?.answer(span(1, 3))
-  for (let page = 1; list.status === 'ready' && page < 20; page++) {
+  await asked[0]?.answer(page)
+  for (let tries = 1; list.status === 'ready' && tries < 20; tries++) {
     list.next()
-    await asked[page]?.answer(span(1, 3))
+    await asked[tries]?.answer(page)
   }
-  expect([ids(list), list.status, asked.length]).toEqual([[1, 2, 3], 'finished', 4])
+  expect([list.rows, list.status, asked.length]).toEqual([page, 'finished', 4])
 })
 
 it('shows a last page once that the server sends again, though its rows have no key', async () => {

@@ -22,8 +22,8 @@ interface MainOptions {
 /**
  * `get(endpoint, payload, options)` calls an endpoint. The endpoint says by which method it is called and what the types of
  * payload and answer are; an endpoint without a payload is called without one. The promise gives the unwrapped answer, or
- * rejects with a `RequestFailure`. By then the user has been told of the failure, except when the shop or the store has
- * refused: the screen shows their reason (`tellFailure`).
+ * rejects with a `RequestFailure`. By then the user has been told of the failure, with two exceptions, which `tellFailure`
+ * tells him: the shop or the store has refused, or his login cannot be renewed and he has read so before.
  */
 type Method<Name extends RequestMethod, Options = NoOptions> = <E extends Endpoint<Name, never, unknown>>(
   endpoint: E,

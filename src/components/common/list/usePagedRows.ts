@@ -178,7 +178,7 @@ export function usePagedRows<Row>(
   async function loadAnew(needed: () => number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
-    const lastPage = isQuiet ? farthest : Infinity // by itself it asks for nothing new
+    const lastPage = isQuiet ? farthest : Infinity // by itself it asks for no page that was not there
     Object.assign(list, { status: 'loading', failure: undefined, isQuiet })
     try {
       let rows: readonly Row[] = []

@@ -4,8 +4,7 @@ const slip = 10
 /** The controls hear a mouse as they hear a finger. */
 export async function emulateTouches(): Promise<void> {
   let pressedAt = { clientX: 0, clientY: 0 }
-  const hasMoved = ({ clientX, clientY }: MouseEvent) =>
-    Math.hypot(clientX - pressedAt.clientX, clientY - pressedAt.clientY) > slip
+  let hasMoved = false
 
   // Comes before the emulator's listener, which takes every button; the menu of another one would keep its release to itself.
   addEventListener(
@@ -31,12 +30,19 @@ export async function emulateTouches(): Promise<void> {
       }),
     true,
   )
-  addEventListener('mouseup', () => select(''), true)
+  addEventListener(
+    'mouseup',
+    ({ clientX, clientY }) => {
+      select('')
+      hasMoved = Math.hypot(clientX - pressedAt.clientX, clientY - pressedAt.clientY) > slip
+    },
+    true,
+  )
   // A finger that has moved taps nothing.
   addEventListener(
     'click',
     (event) => {
-      if (!event.detail || !hasMoved(event)) return
+      if (!event.detail || !hasMoved) return
       event.preventDefault()
       event.stopPropagation()
     },

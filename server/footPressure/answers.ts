@@ -3,7 +3,7 @@ import { dayText, daysBefore } from '../world/times'
 
 const style =
   '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">'
-  + '<style>body{margin:0;padding:12px;background:#f5f4f0;color:#262b27;font:15px/1.5 sans-serif}'
+  + '<style>body{max-width:600px;margin:0 auto;padding:12px;box-sizing:border-box;background:#f5f4f0;color:#262b27;font:15px/1.5 sans-serif}'
   + 'button,section{display:block;box-sizing:border-box;width:100%;margin:0 0 12px;padding:16px;border:0;border-radius:12px;'
   + 'background:#fff;color:inherit;font:inherit;text-align:left}h3{margin:0 0 8px;font-size:17px}p{margin:0}</style>'
 

@@ -144,6 +144,20 @@ it.each([
   expect(app.toasts).not.toContain('还没有收到付款，请稍后再查询')
 })
 
+it('lets go who has asked after a payment and learned that the order is closed', async () => {
+  const order = unpaidOrder()
+  const app = await openPay(order)
+  await app.sees('¥118.00')
+  usePaymentDoubt(order.id).begin()
+  comeBack()
+  await app.sees('上一次支付还没有结果。')
+  closeOrder(order, '超时未支付')
+  await app.tap('查询支付结果')
+  await eventually(() => expect(app.text()).not.toContain('¥118.00'))
+  pressBack()
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+})
+
 it('has paid when the user comes back from where a message has led him', async () => {
   const order = unpaidOrder()
   nextPayment('paid')

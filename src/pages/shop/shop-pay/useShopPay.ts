@@ -51,6 +51,10 @@ export function useShopPay(query: Query) {
       void toPaySuccess()
     },
   })
+  // Who asks after a payment may learn that the order is closed: then it has no amount any more, and he may leave.
+  watch(payment.isChecking, (isChecking) => {
+    if (!isChecking && !payment.isPaid.value) void amounts.totalCash.reload()
+  })
   /** Nothing was due when the screen opened: only a payment that was in doubt is news. */
   function settleAtOnce(): void {
     if (payment.isInDoubt.value) payment.settle()

@@ -24,6 +24,10 @@ it.each([
   ]).toEqual([isMet, off, total, count])
 })
 
+it('tells the shop whole cents, so that ¥199 are enough for a reduction from ¥199 on', () => {
+  expect(cartPrice([line(19.9, 3), line(19.9, 7)], undefined, 0).totalPrice).toBe(199)
+})
+
 it.each([
   [128.8, 20.5, 0, '108.80'],
   [15, 20, 0, '0.00'],

@@ -34,7 +34,8 @@ export function cartPrice(
   return {
     isMeetFullDiscountCondition,
     quantityDiscount,
-    totalPrice: sum - quantityDiscount + sumOf(others) - Math.max(0, singlePieceDiscount),
+    // To the cent: the shop would take 398.99999999999994 for too little where ¥399 are needed.
+    totalPrice: Number(formatPrice(sum - quantityDiscount + sumOf(others) - Math.max(0, singlePieceDiscount))),
     totalCount: countOf(ticked),
   }
 }

@@ -71,6 +71,24 @@ it('asks again for what one comes back to, and for another tab once one turns to
   await expect.poll(() => asked.report).toBeGreaterThan(before.report)
 })
 
+it('keeps the head of a report in sight, and loads no week that nobody scrolls to', async () => {
+  const page = await open('pages/glucose/glucose-detail/glucose-detail', { as: 'patient' })
+  const weeks = new Set<number>()
+  page.on('request', (request) => {
+    if (request.url().includes('/BloodsugarReport/'))
+      weeks.add((request.postDataJSON() as { pageIndex: number }).pageIndex)
+  })
+  await page.getByRole('tab', { name: '血糖报告' }).click()
+  await page.getByRole('button', { name: '查看更多' }).click()
+  const days = page.locator('.glucose-table tbody tr')
+  await expect.poll(() => days.count()).toBeGreaterThan(14)
+  await page.waitForLoadState('networkidle')
+  expect(weeks.size).toBeLessThan(8)
+  await days.nth(14).evaluate((day) => day.scrollIntoView({ block: 'start' }))
+  const top = async (selector: string) => (await page.locator(selector).boundingBox())?.y
+  expect(await top('.glucose-table thead')).toBe(await top('.glucose-table'))
+})
+
 it('closes one screen for a finger that taps twice, and keeps a dialog that must be answered', async () => {
   const page = await open('gallery', { as: 'guest' })
   await page.getByRole('button', { name: '只有确定' }).waitFor()

@@ -232,11 +232,10 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       /IPHONEOS_DEPLOYMENT_TARGET = [\d.]+;/g,
       `IPHONEOS_DEPLOYMENT_TARGET = ${oldestWebViews.ios};`,
     ],
-    ['App/Podfile', /platform :ios, '[\d.]+'/, `platform :ios, '${oldestWebViews.ios}'`],
     ...addedToXcode('PrivacyInfo.xcprivacy', 'text.xml'),
     [
       'App/App/Info.plist',
-      /(<dict>\n)(?!\t<key>NSCamera)/,
+      /^(<dict>\n)(?!\t<key>NSCamera)/m, // the first of several
       `$1${Object.entries(iosPurposes)
         .map(([key, purpose]) => `\t<key>${key}</key>\n\t<string>${purpose}</string>\n`)
         .join('')}`,
@@ -244,10 +243,12 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     ['App/App/AppDelegate.swift', / *\/\/ Override point for customization after.*\n/, excludeWebStorageFromBackup],
     ['App/App/AppDelegate.swift', /import Capacitor\n(?!import WebKit)/, 'import Capacitor\nimport WebKit\n'],
     ['App/App/AppDelegate.swift', /$(?<!AppViewController[\s\S]*)/, appViewController],
+    // The scene makes its own first screen.
+    ['App/App/Info.plist', /\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
     [
-      'App/App/Base.lproj/Main.storyboard',
-      /customClass="CAPBridgeViewController" customModule="Capacitor"/,
-      'customClass="AppViewController" customModule="App" customModuleProvider="target"',
+      'App/App/SceneDelegate.swift',
+      /rootViewController = CAPBridgeViewController\(\)/,
+      'rootViewController = AppViewController()',
     ],
   ],
 }

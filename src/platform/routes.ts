@@ -57,7 +57,8 @@ export function readAddress(address: string): { record: RouteRecord; route: stri
 function routeOf(address: string): string {
   const [path = ''] = address.split('?')
   const directory = path.startsWith('/') ? '/' : `/${presentRoute()}`
-  return new URL(path, `app://app${directory}`).pathname.slice(1)
+  // Older web views take only known schemes apart.
+  return new URL(path, `http://app${directory}`).pathname.slice(1)
 }
 
 function parseQuery(text: string): Query {

@@ -1,7 +1,7 @@
 import { assetsConfig, remote } from '@/common/assetsConfig'
 
 const { zq947, zqRT3, zqRT3NET, zqRT2 } = assetsConfig.helpImage
-const video = (name: string) => remote(`/app/video/${name}.webm`)
+const video = (name: string) => remote(`/app/video/${name}.mp4`)
 const poster = (name: string) => remote(`/app/img/help/${name}.png`)
 
 interface Step {

@@ -6,5 +6,5 @@ const video = (Title: string, film: string, cover: string) => {
 }
 
 /** What the help-video page is opened with. */
-export const joiningVideo = video('患者如何扫码参与【居家血糖智能化管理项目】', 'tutorial.webm', 'video_join.jpg')
-export const bindingVideo = video('患者如何绑定血糖仪', 'meter_947.webm', 'video_bind.jpg')
+export const joiningVideo = video('患者如何扫码参与【居家血糖智能化管理项目】', 'tutorial.mp4', 'video_join.jpg')
+export const bindingVideo = video('患者如何绑定血糖仪', 'meter_947.mp4', 'video_bind.jpg')

@@ -13,11 +13,19 @@ const config: CapacitorConfig = {
   // The bridge's log would hold every call's arguments, tokens included.
   loggingBehavior: 'none',
   android: { minWebViewVersion: oldestWebViews.chrome },
-  server: { errorPath: 'outdated.html' },
+  // An iPhone would show this page after any cancelled navigation.
+  server: process.argv.includes('ios') ? {} : { errorPath: 'outdated.html' },
   plugins: {
     // Requests leave from the shell, so the servers need not know the web view's origin.
     CapacitorHttp: { enabled: true },
-    SplashScreen: { launchAutoHide: false, showSpinner: true, spinnerColor: '#5CB64E', backgroundColor: '#ffffff' },
+    SplashScreen: {
+      launchAutoHide: false,
+      launchFadeOutDuration: 0, // Android 12 and 13 end the app when its user returns to a picture that was to fade
+      showSpinner: true,
+      spinnerColor: '#5CB64E',
+      backgroundColor: '#ffffff',
+    },
+    SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
     StatusBar: { overlaysWebView: true, style: 'DARK', backgroundColor: '#5CB64E' },
     Keyboard: { resize: KeyboardResize.None },
     LiveUpdate: {

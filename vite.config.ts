@@ -9,6 +9,7 @@ import { loadEnv, normalizePath, type Plugin, resolveConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { compiledAhead } from './scripts/compiledAhead.ts'
 import { liveChatPage } from './scripts/liveChatPage.ts'
+import { refuse } from './scripts/refuse.ts'
 import { rpx } from './scripts/rpx.ts'
 import { silentIcons } from './scripts/silentIcons.ts'
 import { localServers } from './server/vitePlugin.ts'
@@ -32,7 +33,7 @@ const contentSecurity = (frames: string): Plugin => ({
   name: 'content-security',
   transformIndexHtml: {
     order: 'post',
-    handler: (html) => {
+    handler: (html, { server }) => {
       const inline = [...html.replaceAll('\r\n', '\n').matchAll(/<script>(.*?)<\/script>/gs)].map(
         ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
       )
@@ -41,6 +42,7 @@ const contentSecurity = (frames: string): Plugin => ({
         `frame-src ${frames}`,
         "object-src 'none'",
         "base-uri 'none'",
+        ...(server ? ["worker-src 'self' blob:"] : []), // the page connects again by it when the server has started anew
       ].join('; ')
       return [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content } }]
     },
@@ -66,16 +68,12 @@ const workerLicenses: Plugin = {
 const controlsFolder = 'node_modules/vant/es'
 const controls = readdirSync(controlsFolder).filter((name) => existsSync(join(controlsFolder, name, 'style')))
 
+const here = normalizePath(process.cwd()).replace(/[^\w/]/g, '\\$&') // no sign of a folder's name belongs to the pattern
+const nativeProjects = `${here}/{android,ios}/**`
+
 /** What is never given out: the native projects, where keys for signing lie, and all that Vite withholds by itself. */
 const { server: standard } = await resolveConfig({ configFile: false }, 'serve')
-const here = normalizePath(process.cwd()).replace(/[^\w/]/g, '\\$&') // no sign of a folder's name belongs to the pattern
-const withheld = [...standard.fs.deny, `${here}/{android,ios}/**`]
-
-/** The build ends with what has to be mended, and nothing around it. */
-function refuse(reason: string): never {
-  console.error(reason)
-  process.exit(1)
-}
+const withheld = [...standard.fs.deny, nativeProjects]
 
 export default defineConfig(({ command, mode }) => {
   const given = loadEnv(mode, process.cwd(), 'VITE_')
@@ -114,7 +112,7 @@ export default defineConfig(({ command, mode }) => {
       entries: ['simulators/**/!(*.test).{ts,vue}', 'src/**/!(*.test).{ts,vue}'],
       include: ['vant/es', ...controls.map((name) => `vant/es/${name}/style/index`)],
     },
-    server: { port: 5173, fs: { deny: withheld } },
+    server: { port: 5173, fs: { deny: withheld }, watch: { ignored: [nativeProjects] } },
     preview: { port: 5173 },
     build: {
       target: ['es2022', `chrome${oldestWebViews.chrome}`, `safari${oldestWebViews.ios}`],

@@ -7,6 +7,7 @@ import * as themeColors from '../src/common/themeColors'
 import { appVersion } from '../src/platform/appVersion'
 import { oldestWebViews } from './oldestWebViews'
 import { packageKeyFile } from './packageKeyFile'
+import { refuse } from './refuse'
 
 type Shell = 'android' | 'ios'
 
@@ -30,8 +31,6 @@ const androidPermissions: readonly (string | [name: string, lastApiLevel: number
   'MODIFY_AUDIO_SETTINGS',
   ['READ_EXTERNAL_STORAGE', 32],
   ['WRITE_EXTERNAL_STORAGE', 32],
-  'READ_MEDIA_IMAGES',
-  'READ_MEDIA_VIDEO',
   'POST_NOTIFICATIONS',
   'VIBRATE',
   'REQUEST_INSTALL_PACKAGES',
@@ -40,26 +39,36 @@ const androidPermissions: readonly (string | [name: string, lastApiLevel: number
 /** Android takes these as needed because of the permissions, and stores would keep the app from tablets without them. */
 const optionalHardware = ['camera', 'camera.autofocus', 'telephony', 'microphone', 'bluetooth', 'location.gps']
 
+const nearby = '用于查找附近的咨询师和为血糖仪配置网络'
+
 /** Why the app asks, in the words that iPhone and iPad show with the question. */
 const iosPurposes = {
   NSCameraUsageDescription: '用于拍摄血糖仪测量结果、头像和视频，扫描设备二维码，以及直播患教',
   NSMicrophoneUsageDescription: '用于在聊天中发送语音消息、录制视频，以及直播患教',
   NSPhotoLibraryUsageDescription: '用于选择要上传的图片和视频',
   NSPhotoLibraryAddUsageDescription: '用于将图片保存到相册',
-  NSLocationWhenInUseUsageDescription: '用于查找附近的咨询师和为血糖仪配置网络',
+  NSLocationWhenInUseUsageDescription: nearby,
+  NSLocationAlwaysAndWhenInUseUsageDescription: nearby, // never asked, but the App Store sees that the plug-in could
   NSBluetoothAlwaysUsageDescription: '用于连接胰岛素泵和体脂秤',
 }
 
 /** The iPhone's first screen. Android's Capacitor refuses frames by itself. */
 const appViewController = `
 /// Capacitor obeys the pages in frames, too; only the app's own page may call the plug-ins.
-class AppViewController: CAPBridgeViewController, WKScriptMessageHandler {
-    private var plugins: WebViewDelegationHandler!
-
+class AppViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
-        plugins = (webView!.navigationDelegate as! WebViewDelegationHandler)
+        let plugins = webView!.navigationDelegate as! WebViewDelegationHandler
         plugins.contentController.removeScriptMessageHandler(forName: "bridge")
-        plugins.contentController.add(self, name: "bridge")
+        plugins.contentController.add(OwnPageOnly(plugins), name: "bridge")
+    }
+}
+
+/// Not the screen itself: the page would keep it, and run on, when the system takes the scene away in the background.
+private class OwnPageOnly: NSObject, WKScriptMessageHandler {
+    private let plugins: WebViewDelegationHandler
+
+    init(_ plugins: WebViewDelegationHandler) {
+        self.plugins = plugins
     }
 
     func userContentController(_ controller: WKUserContentController, didReceive message: WKScriptMessage) {
@@ -197,8 +206,6 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       /android:allowBackup="\w+"(?!\s+android:dataExtractionRules)/,
       'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
     ],
-    // Another app must not lay its own screen over the app's task and so pass for it.
-    [manifest, /(<activity\n)(?![^>]*android:taskAffinity)/, '$1            android:taskAffinity=""\n'],
     ...declarations,
     // Android 12 draws the start screen itself, on a dark phone on black unless it is told otherwise.
     [
@@ -207,6 +214,12 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       `$1${Object.entries({ Background: '#FFFFFF', AnimatedIcon: '@mipmap/ic_launcher' })
         .map(([name, value]) => `        <item name="windowSplashScreen${name}">${value}</item>\n`)
         .join('')}`,
+    ],
+    // Older web views end below the status bar. Its text is dark there, also on a dark phone.
+    [
+      'app/src/main/res/values/styles.xml',
+      /(@null<\/item>\n)(?!\s*<item name="android:windowBackground)/,
+      '$1        <item name="android:windowBackground">@android:color/white</item>\n',
     ],
   ],
   ios: [
@@ -243,8 +256,8 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     ['App/App/AppDelegate.swift', / *\/\/ Override point for customization after.*\n/, excludeWebStorageFromBackup],
     ['App/App/AppDelegate.swift', /import Capacitor\n(?!import WebKit)/, 'import Capacitor\nimport WebKit\n'],
     ['App/App/AppDelegate.swift', /$(?<!AppViewController[\s\S]*)/, appViewController],
-    // The scene makes its own first screen.
-    ['App/App/Info.plist', /\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
+    // The scene makes its own first screen, and the storyboard's would be an unguarded one.
+    ['App/App/Info.plist', /\s*<key>UI(Main|Scene)StoryboardFile<\/key>\s*<string>Main<\/string>/g, ''],
     [
       'App/App/SceneDelegate.swift',
       /rootViewController = CAPBridgeViewController\(\)/,
@@ -275,23 +288,39 @@ const androidSplash = `<?xml version="1.0" encoding="utf-8"?>
 
 const androidIcons = { mdpi: 48, hdpi: 72, xhdpi: 96, xxhdpi: 144, xxxhdpi: 192 }
 
+/** What the projects of the present Capacitor have, and older ones lack. */
+const presentProject: Record<Shell, readonly [file: string, sign: RegExp]> = {
+  android: ['variables.gradle', /targetSdkVersion = (3[6-9]|[4-9]\d)/],
+  ios: ['App/App.xcodeproj/project.pbxproj', /SceneDelegate/],
+}
+
 /** Puts the production bundle into the native project, which is generated when it is not there. */
 export async function syncShell(shell: Shell, [environment = 'production']: string[]): Promise<void> {
+  if (parseInt(process.versions.node) < 22)
+    refuse(`Capacitor, which makes the native projects, needs Node.js 22 or newer. This is ${process.version}.`)
+  const isNew = !existsSync(shell)
+  const [file, sign] = presentProject[shell]
+  if (!isNew && !sign.test(readFileSync(`${shell}/${file}`, 'utf8')))
+    refuse(`${shell}/ was made with an older Capacitor, and phones or stores would refuse the app.
+Move it away, run this command again, and put your plug-ins, keys and signing into the new project.`)
   await build({ mode: environment, build: { outDir: 'dist/app', emptyOutDir: true } })
   writeFileSync(packageKeyFile, loadEnv(environment, process.cwd(), 'VITE_').VITE_UPDATE_PUBLIC_KEY ?? '')
-  const isNew = !existsSync(shell)
   if (isNew) capacitor('add', shell)
   capacitor('sync', shell)
-  for (const [file, from, to] of adaptations[shell]) {
-    const path = `${shell}/${file}`
-    const text = readFileSync(path, 'utf8')
-    if (isNew && text.search(from) < 0) throw new Error(`${path} is not what Capacitor used to generate: no ${from}`)
-    writeFileSync(path, text.replace(from, to))
-  }
+  adapt(shell, shell, isNew)
   if (shell === 'android') writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', extractionRules)
   else writeFileSync('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest)
   await drawIcons(shell)
   await drawStartScreen(shell)
+}
+
+export function adapt(shell: Shell, folder: string, isNew: boolean): void {
+  for (const [file, from, to] of adaptations[shell]) {
+    const path = `${folder}/${file}`
+    const text = readFileSync(path, 'utf8')
+    if (isNew && text.search(from) < 0) throw new Error(`${path} is not what Capacitor used to generate: no ${from}`)
+    writeFileSync(path, text.replace(from, to))
+  }
 }
 
 function capacitor(...args: string[]): void {

@@ -5,6 +5,7 @@ import { zipSync } from 'fflate'
 import { build, loadEnv } from 'vite'
 import { isPackageKey } from '../settings'
 import { appVersion } from '../src/platform/appVersion'
+import { refuse } from './refuse'
 import { signPackage } from './signPackage'
 
 const bundle = 'dist/package'
@@ -17,16 +18,16 @@ export default async function writePackage([environment = 'production']: string[
   ])
   const settingsFile = `.env.${environment}`
   if (!keyFile)
-    return refuse(`Phones take only packages that you have signed. Make a key, and keep it outside of this folder:
+    refuse(`Phones take only packages that you have signed. Make a key, and keep it outside of this folder:
   openssl genrsa -out ../update-key.pem 2048
 Then name its file in ${settingsFile}:
   UPDATE_PRIVATE_KEY=../update-key.pem`)
 
   const key = createPrivateKey(readFileSync(keyFile))
   const publicKey = createPublicKey(key).export({ type: 'spki', format: 'der' }).toString('base64')
-  if (!isPackageKey(publicKey)) return refuse(`${keyFile} is not an RSA key of 2048 bits`)
+  if (!isPackageKey(publicKey)) refuse(`${keyFile} is not an RSA key of 2048 bits`)
   if (publicKey !== phonesKey)
-    return refuse(`Phones could not check the package. Give them the public half of your key, in ${settingsFile}:
+    refuse(`Phones could not check the package. Give them the public half of your key, in ${settingsFile}:
   VITE_UPDATE_PUBLIC_KEY=${publicKey}
 Then put a new version of the native app into the stores (npm run android, npm run ios): it takes packages.`)
 
@@ -38,11 +39,6 @@ Then put a new version of the native app into the stores (npm run android, npm r
   console.log(`
 ${file} (${(content.length / 1e6).toFixed(1)} MB) and its signatures, ${file}.sig, belong side by side into the file store.
 Phones with an older version than ${appVersion.name} take it once the update centre names it.`)
-}
-
-function refuse(reason: string): void {
-  console.error(reason)
-  process.exitCode = 1
 }
 
 /** A folder as a zip file. */

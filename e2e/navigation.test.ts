@@ -40,6 +40,25 @@ it('opens any screen by address, reloads it and walks back through the stack', a
   await standsAt(page, '#/pages/notify/notify-index')
 })
 
+it('leaves the user where he has gone while a covered screen was saved, also after a reload and on his way back', async () => {
+  const page = await open('pages/my/setting/feedback/feedback', { as: 'patient' })
+  let answer = () => {}
+  const saved = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/FeedbackInfo/**', (route) => saved.then(() => route.continue()))
+  await page.getByPlaceholder('请输入您的投诉或反馈').fill('血糖仪很好用')
+  await page.getByRole('button', { name: '提交' }).click()
+  await openByAddress(page, 'pages/shop/shop-search/shop-search')
+  await page.getByRole('searchbox').fill('试纸')
+  answer()
+  await page.getByText('提交成功').waitFor()
+  await page.locator('[data-route$=feedback]').waitFor({ state: 'detached' })
+  expect(await page.getByRole('searchbox').inputValue()).toBe('试纸')
+  await page.reload()
+  await page.getByRole('searchbox').waitFor()
+  await page.goBack()
+  await standsAt(page, '#/pages/index/index/index')
+})
+
 it('leaves no health data in the list of visited pages, and reloads them all the same', async () => {
   const patient = 'pages/chat/chat-detail/chat-detail'
   const page = await open(`${patient}?toUserId=20001&toUserName=${encodeURIComponent('林佳慧')}`, { as: 'patient' })

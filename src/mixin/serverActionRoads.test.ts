@@ -6,7 +6,7 @@ import { events } from '@/common/events'
 import { provideServerActionRoads, runServerAction } from '@/common/serverAction'
 import { pages } from '@/pages'
 import { notices } from '@/platform/dialogs'
-import { goBack, restoreStack } from '@/platform/navigation'
+import { goBack, openPage, restoreStack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { pageStack, setUpScreens } from '@/platform/screens'
 import { useLocalServers } from '../../testing/localServers'
@@ -89,6 +89,13 @@ it('leads to the ward once, also when the identity card is saved only later, and
   await leaveWithoutCard()
   await saveCard()
   expect(shown()).toEqual([['glucose-hospital-detail', {}]])
+
+  start()
+  run({ kind: 'openWardGlucose' })
+  await vi.waitFor(() => expect(shown()).toEqual([['user-IDCard-setting', {}]]))
+  await openPage('/pages/shop/shop-cart/shop-cart') // while it is being saved
+  await saveCard()
+  expect(shown().at(-1)).toEqual(['shop-cart', {}])
 
   start()
   await leaveWithoutCard()

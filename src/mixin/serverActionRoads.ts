@@ -8,7 +8,7 @@ import { checkLogin } from '@/common/loginUtil'
 import { get, getNew, post } from '@/common/request'
 import { getAccount } from '@/common/storage'
 import type { Off } from '@/platform/events'
-import { openPage } from '@/platform/navigation'
+import { openPage, pageStack } from '@/platform/navigation'
 import type { ScreenHandle } from '@/platform/screenHandle'
 import { useToChat } from './toChatMixin'
 
@@ -51,6 +51,7 @@ export function openLiveRoom(screen: ScreenHandle, liveId: number | string): voi
 }
 
 const wardPage = '/pages/glucose/glucose-hospital-detail/glucose-hospital-detail'
+const cardPage = '/pages/my/setting/user-IDCard-setting/user-IDCard-setting'
 /** Of the latest road to the ward that lacks an identity card. */
 let stopWaiting: Off | undefined
 
@@ -72,7 +73,7 @@ function openWard(screen: ScreenHandle): void {
       stopWaiting = setPatientIDCardListenner(() => {
         if (account === getAccount()) void openPage(wardPage)
       })
-      screen.open('/pages/my/setting/user-IDCard-setting/user-IDCard-setting')
+      screen.open(cardPage)
     }, endAction)
   }, endAction)
 }
@@ -97,7 +98,13 @@ function getPatientIDCardInfo(success: Success<string>, fail: Fail): void {
   getNew(patientInfo.getIDCard).then(success, fail)
 }
 
-/** Goes on once the number is saved, after the page that saved it has closed. */
+/**
+ * Goes on once the number is saved, after the page that saved it has closed; but whoever has opened something over that page
+ * meanwhile stays there.
+ */
 function setPatientIDCardListenner(goOn: () => void): Off {
-  return events.once('SetPatientIDCardSuccess', () => setTimeout(goOn, 300))
+  return events.once('SetPatientIDCardSuccess', () => {
+    const covered = pageStack().slice(0, -1)
+    if (!covered.some(({ route }) => `/${route}` === cardPage)) setTimeout(goOn, 300)
+  })
 }

@@ -75,11 +75,21 @@ export async function followAddress(): Promise<void> {
     else follow()
   }
 
-  restoreStack(opened, entryNow()?.users)
-  at = Math.min(at, topIndex())
-  follow()
+  /**
+   * A screen below the top one has closed. The user has gone nowhere, so neither does history: its entry is left over until
+   * he closes the top screen.
+   */
+  const forget = (): void => {
+    if (!travelling) write('replaceState', at)
+  }
 
-  watch(() => topScreen()?.id, follow, { flush: 'post' })
+  restoreStack(opened, entryNow()?.users)
+  if (at > topIndex()) forget()
+  else follow()
+
+  watch([() => topScreen()?.id, topIndex], ([top], [before]) => (top === before ? forget() : follow()), {
+    flush: 'post',
+  })
 
   addEventListener('popstate', ({ hasUAVisualTransition = false }) => {
     if (travelling) return arrive()

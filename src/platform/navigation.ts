@@ -124,12 +124,16 @@ export async function redirectTo<Url extends PageUrl>(url: Url, ...[query]: To<U
   return screen
 }
 
-/** Closes the top screen or several; the lowest one stays. If it is alone and no tab, the first tab takes its place. */
-export async function goBack(delta = 1): Promise<void> {
+/**
+ * Closes the top screen or several; the lowest one stays. If it is alone and no tab, the first tab takes its place. `above`:
+ * so many screens on top stay, and those below them close.
+ */
+export async function goBack(delta = 1, above = 0): Promise<void> {
   const pages = pagesAboveTab()
   if (!currentTab() && pages.length === 1) return switchTab(addressFromOutside(pageRegistry().entryPagePath))
-  const lowest = currentTab() ? 0 : 1
-  replaceStack(currentTab(), pages.slice(0, Math.max(lowest, pages.length - delta)))
+  const lowest = currentTab() || above ? 0 : 1
+  const end = pages.length - above
+  replaceStack(currentTab(), [...pages.slice(0, Math.max(lowest, end - delta)), ...pages.slice(end)])
 }
 
 /** Shows a tab and closes all that stands above it. A query does not reach the tab. */

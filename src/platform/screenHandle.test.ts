@@ -67,14 +67,24 @@ it.each([
   expect([routes(), screen.isOnTop(), screen.isOpen()]).toEqual([stack, false, isOpen])
 })
 
-it('closes with what stands over it, once', async () => {
+it.each([
+  ['leaves what was opened over it before the user', (screen) => screen.close(), ['index', 'about-us', 'shop-cart']],
+  ['takes that along, as a login', (screen) => screen.closeWithAbove(), ['index', 'about-us']],
+  ['closes the road that ends with it', (screen) => screen.closeRoad(2), ['index', 'shop-cart']],
+  ['closes a road up to the tab', (screen) => screen.closeRoad(9), ['index', 'shop-cart']],
+] as [string, (screen: ScreenHandle) => void, string[]][])('%s, once, when it is covered', async (_, close, left) => {
+  await openPage(other)
   const screen = await open()
-  await openPage(other)
-  screen.close()
-  expect(routes()).toEqual(['index'])
-  await openPage(other)
-  screen.close()
-  expect(routes()).toEqual(['index', 'about-us'])
+  await openPage('/pages/shop/shop-cart/shop-cart')
+  await flushPromises()
+  const [hidden, closed] = [vi.fn(), vi.fn()]
+  pageStack().at(-1)!.hooks.on('hide', hidden)
+  pageStack()[2]!.hooks.on('unload', closed)
+  close(screen)
+  expect([routes(), closed.mock.calls.length, screen.isOpen()]).toEqual([left, 1, false])
+  expect(hidden).toHaveBeenCalledTimes(left.includes('shop-cart') ? 0 : 1)
+  close(screen)
+  expect(routes()).toEqual(left)
 })
 
 it('asks only on its own screen, and takes its closing for a no', async () => {

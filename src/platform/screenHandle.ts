@@ -22,8 +22,10 @@ export interface ScreenHandle {
   open<Url extends PageUrl>(url: Url, ...to: To<Url, OpenOptions>): void
   /** Opens a screen in place of this one. */
   redirect<Url extends PageUrl>(url: Url, ...to: To<Url, never>): void
-  /** Closes this screen with all that the user has opened over it. */
+  /** Closes this screen. What the user has opened over it meanwhile stays before him. */
   close(): void
+  /** Closes this screen with all that stands over it, as at the end of a login. */
+  closeWithAbove(): void
   /** Closes this screen and those below it, `length` in all, as at the end of several steps. */
   closeRoad(length: number): void
   /** False once the screen has closed; a covered one is still open. */
@@ -57,9 +59,15 @@ const lastTurns = new WeakMap<Screen, Promise<void>>()
 export function handleOf(screen: Screen): ScreenHandle {
   const isOnTop = (): boolean => topScreen() === screen
 
-  function closeRoad(length: number): void {
+  /** How many screens stand over this one; undefined if it has closed, or is a tab, which never closes. */
+  function covering(): number | undefined {
     const place = pageStack().indexOf(screen)
-    if (place >= 0 && !screen.isTab) void goBack(pageStack().length - place + length - 1)
+    return place < 0 || screen.isTab ? undefined : pageStack().length - 1 - place
+  }
+
+  function closeRoad(length: number): void {
+    const above = covering()
+    if (above !== undefined) void goBack(length, above)
   }
 
   return {
@@ -73,6 +81,10 @@ export function handleOf(screen: Screen): ScreenHandle {
       if (isOnTop()) void redirectTo(url, ...to)
     },
     close: () => closeRoad(1),
+    closeWithAbove() {
+      const above = covering()
+      if (above !== undefined) void goBack(above + 1)
+    },
     closeRoad,
     isOpen: () => livingScreens().includes(screen),
     isOnTop,

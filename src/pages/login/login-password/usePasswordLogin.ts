@@ -28,7 +28,7 @@ export function usePasswordLogin() {
     if (loginStatus) return
     loginStatus = true
     await afterLogin('PasswordLoginSuccess')
-    screen.close()
+    screen.closeWithAbove()
     if (pageStack().at(-1)?.route === 'pages/login/login/login') await goBack()
   }
 

@@ -33,7 +33,7 @@ export function useLogin() {
     const pushService = afterLogin('LoginSuccess')
     trigger(event_login_open, { loginMethod })
     await pushService
-    screen.close()
+    screen.closeWithAbove()
   }
 
   const sendCode = (mobile: string) => post(loginEndpoints.SendLoginCode, { mobile, ...generateSignInfo(mobile) })

@@ -46,6 +46,7 @@ export function useNewReminder() {
   })
 
   const [save, isSaving] = useAction(async () => {
+    if (!follow.data) await loading.show('加载中', follow.reload()) // the user may have followed it a moment ago
     isInviting.value = !follow.data
     if (isInviting.value || !check() || !period.value) return
     const reminder = { time: `2021-01-01 ${time.value}`, sjd: period.value, remark: remark.value }

@@ -5,7 +5,6 @@ import { followersOf } from '../../../../server/noticeSetting/data'
 import { provideSimulators } from '../../../../simulators'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { glucoseRemindEndpoints } from '@/api/glucoseRemind'
-import { goBack } from '@/platform/navigation'
 
 const { createRemind, delRemind, listReminds } = glucoseRemindEndpoints
 const list = '/pages/patient/patient-glucose-test-remind/patient-glucose-test-remind'
@@ -85,22 +84,20 @@ it('asks who does not follow the official account to do so, and sends nothing', 
   expect(servers.sentTo(createRemind)).toEqual([])
 })
 
-it('takes a user who comes back from the account as a follower once the page is opened again', async () => {
+it('takes a user who comes back from the account as a follower, and keeps what he has entered', async () => {
   onTestFinished(provideSimulators())
   const app = await openNewReminder()
+  await app.tap('请选择提醒时间')
+  await app.tap('确认')
   await app.tap('保存')
   await app.tap('去关注公众号')
   await eventually(() => expect(followersOf(servers.world).has(patient())).toBe(true))
   await app.tap('关闭')
+  await app.tap('请选择提醒时间段')
+  await app.tap('睡前')
+  await app.tap('确认')
   await app.tap('保存')
-  await app.sees('您还没有关注沃岚糖小帆公众号')
-
-  await goBack()
-  await app.tap('新建')
-  await eventually(async () => {
-    await app.tap('保存')
-    expect(app.toasts).toContain('请选择提醒时间')
-  })
+  await app.sees('睡前 10:00')
 })
 
 it('keeps a reminder of before that says the same as one that was never sent and then corrected', async () => {

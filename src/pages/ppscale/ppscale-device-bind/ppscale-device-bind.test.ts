@@ -6,7 +6,7 @@ import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { type BodyFatEntry, bodyFatEndpoints } from '@/api/bodyFat'
 import { patientInfo } from '@/api/patientInfo'
-import { pageUrl } from '@/platform/navigation'
+import { goBack, openPage, pageUrl } from '@/platform/navigation'
 
 const { BindPpScale, UnBindPpScale, syncData } = bodyFatEndpoints
 const list = '/pages/ppscale/ppscale-data-list/ppscale-data-list'
@@ -40,6 +40,16 @@ it('binds a scale, measures with it as the profile says and marks the new record
   expect(saved()[0]).toMatchObject({ burningHeartRate: '94~126', ppBMI: '23.6' })
   await app.sees('新')
   expect([app.screen(), app.toasts.at(-1)]).toEqual([list.slice(1), '保存成功'])
+})
+
+it('tells of a binding that has succeeded behind another screen once the user comes back', async () => {
+  const app = await openApp(list, { as: 'patient' })
+  await app.tap('绑定体脂秤')
+  await openPage('/pages/my/setting/about-us/about-us')
+  await eventually(() => expect(app.toasts).toContain('绑定成功'))
+  expect(app.screen()).toContain('about-us')
+  await goBack()
+  await app.sees('开始使用')
 })
 
 it('knows a scale whose binding or unbinding was done though the answer was lost', async () => {

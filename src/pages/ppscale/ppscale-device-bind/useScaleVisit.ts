@@ -51,7 +51,9 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
     }
     toast.show('绑定成功')
     events.emit('BindPpScaleDeviceSuccess', {})
+    const endTurn = await screen.takeTurn() // a message may have led the user elsewhere meanwhile
     screen.redirect('/pages/ppscale/ppscale-device-bind-success/ppscale-device-bind-success')
+    endTurn()
   }
 
   function measure(measuredWith: MeasuredUser & { bleAddress: string }): void {

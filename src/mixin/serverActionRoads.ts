@@ -3,6 +3,7 @@ import { hospitalData, type WardSettings } from '@/api/hospitalData'
 import { liveEndpoints, type LiveRoom } from '@/api/live'
 import { patientInfo } from '@/api/patientInfo'
 import { events } from '@/common/events'
+import { tellFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import { checkLogin } from '@/common/loginUtil'
 import { get, getNew, post } from '@/common/request'
@@ -23,10 +24,8 @@ type Success<Answer> = (answer: Answer) => void
 type Fail = (reason: unknown) => void
 
 /*
- * The server actions that take more than opening a page. A request that fails ends its action; the user has been told.
+ * The server actions that take more than opening a page. A request that fails ends its action, and the user is told.
  */
-
-const endAction: Fail = (reason) => console.log('server action', reason)
 
 export const { _toChatMessagePrivate: toChatMessage } = useToChat()
 
@@ -39,14 +38,14 @@ function openConfigNetwork(screen: ScreenHandle): void {
     const record = records?.[0]
     if (record)
       screen.open('/pages/common/config-net/common-config-net/common-config-net', { deviceNumber: record.dlm0 })
-  }, endAction)
+  }, tellFailure)
 }
 
 export function openLiveRoom(screen: ScreenHandle, liveId: number | string): void {
   getLiveInfo({
     liveId,
     success: () => screen.open('/pages/community/live-info/live-info', { ID: liveId }),
-    fail: endAction,
+    fail: tellFailure,
   })
 }
 
@@ -74,8 +73,8 @@ function openWard(screen: ScreenHandle): void {
         if (account === getAccount()) void openPage(wardPage)
       })
       screen.open(cardPage)
-    }, endAction)
-  }, endAction)
+    }, tellFailure)
+  }, tellFailure)
 }
 
 function getLiveInfo({

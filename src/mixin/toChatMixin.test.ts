@@ -44,6 +44,7 @@ it('opens the group chat where the pair has one, and the private chat on wish or
 
 it.each([
   ['the counselor is unknown', chatEndpoints.getBindConsultantInfo, { code: 500, tips: '服务器忙' }, '服务器忙'],
+  ['nobody has said why', chatEndpoints.getBindConsultantInfo, { code: 500, tips: '' }, '操作失败，请重试'],
   ['they have parted', chatEndpoints.getBindConsultantInfo, { body: '{"code":200,"data":null}' }, '请先选择咨询师'],
   ['the kind of chat is unknown', chatGroup.getChatType, { code: 500, tips: '服务器忙' }, '服务器忙'],
   ['the group list is empty', chatGroup.GetChatGorupByUserId, { body: '{"code":0,"data":[]}' }, '群信息获取失败'],

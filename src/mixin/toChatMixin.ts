@@ -1,5 +1,6 @@
 import { type BoundConsultant, chatEndpoints } from '@/api/chat'
 import { chatGroup, type ChatKind } from '@/api/chatGroup'
+import { tellFailure } from '@/common/failure'
 import { type BbsuserId, numeric } from '@/common/ids'
 import { checkLoginAndBindDoctor } from '@/common/loginUtil'
 import { getNew, postNew } from '@/common/request'
@@ -85,6 +86,9 @@ function openPrivateChat(screen: ScreenHandle, counselorId: BbsuserId, toUserNam
 function outcome<Value>(request: Promise<Value>): Promise<Outcome<Value>> {
   return request.then(
     (value) => [null, value],
-    (error: unknown) => [error, null],
+    (error: unknown) => {
+      tellFailure(error)
+      return [error, null]
+    },
   )
 }

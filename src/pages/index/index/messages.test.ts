@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { chatEndpoints } from '@/api/chat'
 import { provideServerActionRoads } from '@/common/serverAction'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 import { pages } from '@/pages'
+import { notices } from '@/platform/dialogs'
 import { nativePlugin, type PluginMethod, providePlugin } from '@/platform/plugins'
 import { openPage, restoreStack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
@@ -87,6 +89,13 @@ it('leaves a patient in the chat of which the message speaks', async () => {
   tap('NOTIFICATION_MESSAGE_1')
   await pause(1_200)
   expect(shown()).toHaveLength(1)
+})
+
+it('says so if what a message speaks of cannot be opened', async () => {
+  servers.signIn('patient')
+  servers.faults.next(chatEndpoints.getBindConsultantInfo, { code: 500, tips: '' })
+  tap('NOTIFICATION_MESSAGE_1')
+  await vi.waitFor(() => expect(notices.toast).toBe('操作失败，请重试'))
 })
 
 it('opens a live room that exists', async () => {

@@ -129,8 +129,8 @@ async function openCounselorChat(): Promise<void> {
     const top = pageStack().at(-1)
     if (top?.route === 'pages/chat/chat-detail/chat-detail' && top.query.toUserId === String(bbsId)) return // he reads it there
     later(() => openPage('/pages/chat/chat-detail/chat-detail', { toUserName: name, toUserId: bbsId }))
-  } catch (error) {
-    console.log('push', error) // the user has been told
+  } catch (failure) {
+    tellFailure(failure)
   }
 }
 

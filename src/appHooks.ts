@@ -33,9 +33,7 @@ export const reportErrors = (): unknown => onUncaughtError(report)
 
 /** The start-up steps of the app as a whole. None of them holds up the first screen. */
 export function launch(updateCheck?: Promise<UpdateAnswer>): void {
-  statusBarHeight().then((height) => {
-    globalData.statusBarHeight = height
-  }, console.warn)
+  globalData.statusBarHeight = statusBarHeight()
   onAppShow(show)
   onAppHide(hide)
   onNetworkChange(deleteLeftAliases)

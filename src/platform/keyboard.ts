@@ -12,19 +12,17 @@ export function hideKeyboard(): void {
 
 /**
  * Keeps two styles up to date. `--keyboard-height` is how much the keyboard covers. `--keyboard-pan` is the part of it for
- * which the app has to make room itself: browsers move their view to a covered field, native shells do not.
+ * which the app has to make room itself: browsers move their view to a covered field, an iPhone's shell does not.
  */
 export function followKeyboard(): void {
   const root = document.documentElement
-  /** The keyboard's height as the native shell tells it. Some phones make the window smaller by as much. */
+  /** The keyboard's height as an iPhone's shell tells it. */
   let shellHeight = 0
-  let fullHeight = root.clientHeight
 
   const measure = (): void => {
-    if (!shellHeight) fullHeight = root.clientHeight
     const { height: seenHeight = root.clientHeight, scale = 1 } = visualViewport ?? {}
     const panned = Math.max(0, Math.round(root.clientHeight - seenHeight * scale))
-    const covered = Math.max(panned, Math.round(shellHeight - (fullHeight - root.clientHeight)))
+    const covered = Math.max(panned, Math.round(shellHeight))
     if (covered === height.value) return
     height.value = covered
     root.style.setProperty('--keyboard-height', `${covered}px`)
@@ -33,7 +31,7 @@ export function followKeyboard(): void {
   }
   visualViewport?.addEventListener('resize', measure)
 
-  if (!nativeShell()) return
+  if (nativeShell()?.getPlatform() !== 'ios') return // that of Android makes the page itself smaller
   import('@capacitor/keyboard')
     .then(({ Keyboard }) =>
       Promise.all([

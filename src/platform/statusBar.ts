@@ -2,6 +2,7 @@ import { computed, watch } from 'vue'
 import { hasTitleBar } from './registry'
 import { visibleScreens } from './screens'
 import { nativeShell } from './shell'
+import { statusBarHeight } from './system'
 
 /** The status bar's text is light or dark as the title bar's is. A browser chooses it by the colour that it finds below. */
 export function followStatusBar(): void {
@@ -10,10 +11,16 @@ export function followStatusBar(): void {
 
   if (nativeShell()) {
     watch(
-      isDark,
-      () => {
-        import('@capacitor/status-bar')
-          .then(({ StatusBar, Style }) => StatusBar.setStyle({ style: isDark.value ? Style.Light : Style.Dark }))
+      // Where the page begins below the bar, the bar lies on the shell's white.
+      () => isDark.value || !screen.value || !statusBarHeight(),
+      (needsDark) => {
+        import('@capacitor/core')
+          .then(({ SystemBars, SystemBarsStyle, SystemBarType }) =>
+            SystemBars.setStyle({
+              bar: SystemBarType.StatusBar,
+              style: needsDark ? SystemBarsStyle.Light : SystemBarsStyle.Dark,
+            }),
+          )
           .catch(console.warn)
       },
       { immediate: true },

@@ -26,7 +26,6 @@ vi.mock('@capacitor/device', () => ({
     }),
   },
 }))
-vi.mock('@capacitor/status-bar', () => ({ StatusBar: { getInfo: async () => ({ overlays: true, height: 32 }) } }))
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -84,6 +83,7 @@ describe('in a native shell', () => {
   })
 
   it('asks the phone', async () => {
+    document.documentElement.style.setProperty('--safe-top', '32px')
     expect(await systemInfo()).toMatchObject({
       platform: 'android',
       brand: 'huawei',

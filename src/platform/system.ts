@@ -33,7 +33,7 @@ export async function systemInfo(): Promise<SystemInfo> {
   return {
     platform: platformName(),
     ...(nativeShell() ? await deviceOfShell() : deviceOfBrowser()),
-    statusBarHeight: await statusBarHeight(),
+    statusBarHeight: statusBarHeight(),
     screenWidth: screen.width,
     screenHeight: screen.height,
     windowWidth: innerWidth,
@@ -113,14 +113,8 @@ function deviceOfBrowser(): Device {
   return { model: '', brand: '', deviceType: 'pc', system: '', version: '' }
 }
 
-/** How far the status bar lies over the page. */
-export async function statusBarHeight(): Promise<number> {
-  if (nativeShell()?.getPlatform() === 'android') {
-    // Older web views count only a notch into the safe area.
-    const { StatusBar } = await import('@capacitor/status-bar')
-    const { overlays, height } = await StatusBar.getInfo()
-    if (overlays) return height
-  }
+/** How far the status bar lies over the page. Android web views older than 140 begin below it. */
+export function statusBarHeight(): number {
   // Measuring an element would lay out the whole page at the start of the app.
   return parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--safe-top')) || 0
 }

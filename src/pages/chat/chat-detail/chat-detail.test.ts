@@ -361,6 +361,14 @@ it('sends by Enter also the word that the keyboard is still putting together', a
   expect(field.value).toBe('')
 })
 
+it('gives the room of what else can be sent to the keyboard, also on phones that do not tell of theirs', async () => {
+  const { tap, sees, text } = await openChat()
+  await tap('更多')
+  await sees('拍摄')
+  await tap('消息')
+  expect(text()).not.toContain('拍摄')
+})
+
 it('lets nobody write where the conversation is closed', async () => {
   const { patient, counselor } = people()
   patient.counselorId = servers.world.users.sample('counselorUnderReview').id

@@ -10,6 +10,7 @@ import { followAddress } from './platform/address'
 import { followBackKey } from './platform/backKey'
 import { followBrokenPictures } from './platform/brokenPictures'
 import { loadDialogs } from './platform/dialogs'
+import { findFiles } from './platform/files'
 import { whenIdle } from './platform/idle'
 import { followKeyboard } from './platform/keyboard'
 import { canKeepValues, loadKeyValues } from './platform/keyValue'
@@ -41,7 +42,7 @@ if (!canKeepValues()) {
   document.body.innerHTML = `<p style="padding: 20vh var(--space-5)">${noStorage}</p>`
   await new Promise(() => undefined) // never resolves: without this the app cannot start
 }
-await Promise.all([loadKeyValues(), followTextScale()])
+await Promise.all([loadKeyValues(), followTextScale(), findFiles()])
 if (platformName() === 'android' && !isPrivacyAgreed()) {
   const { askPrivacyAgreement } = await import('./askPrivacyAgreement')
   await askPrivacyAgreement(mountPoint)

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   displayUrl,
   fileName,
+  findFiles,
   fullPath,
   readDataUrl,
   readFile,
@@ -19,6 +20,7 @@ const deleted: string[] = []
 vi.mock('@capacitor/filesystem', () => ({
   Directory: { Cache: 'CACHE', External: 'EXTERNAL' },
   Filesystem: {
+    getUri: async ({ path }: { path: string }) => ({ uri: `file:///Application/2/Library/Caches/${path}` }),
     async writeFile({ path, data }: { path: string; data: string }) {
       written.set(path, atob(data))
       return { uri: `file:///cache/${encodeURIComponent(path)}` }
@@ -93,5 +95,28 @@ describe('in a native shell', () => {
     ['/static/logo.png', '/static/logo.png'],
   ])('shows %s at %s', (path, url) => {
     expect(displayUrl(path)).toBe(url)
+  })
+})
+
+describe("in an iPhone's shell", () => {
+  beforeEach(() => {
+    const shell = {
+      getPlatform: () => 'ios',
+      convertFileSrc: (path: string) => path.replace('file://', 'capacitor://localhost/_capacitor_file_'),
+    }
+    vi.mocked(nativeShell).mockReturnValue(shell as never)
+  })
+
+  it('reads an unsent voice message, also one from before an update of the app', async () => {
+    const file = 'capacitor://localhost/_capacitor_file_/Application/2/Library/Caches/temporary/1-1-voice.mp3'
+    vi.stubGlobal('fetch', async (url: string, { headers }: RequestInit = {}) => {
+      if (url !== file) throw new TypeError('Load failed')
+      const isAskedForRange = new Headers(headers).get('range') === 'bytes=0-'
+      return isAskedForRange ? new Response('speech', { status: 206 }) : Response.error()
+    })
+    await findFiles()
+    const spoken = await readFile('file:///Application/1/Library/Caches/temporary/1-1-voice.mp3')
+    expect(await spoken.text()).toBe('speech')
+    vi.unstubAllGlobals()
   })
 })

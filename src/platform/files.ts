@@ -7,6 +7,20 @@ import { nativeShell } from './shell'
 const kept = new Map<string, Blob>()
 /** The folder in a phone's cache for temporary files. */
 const temporaryFolder = 'temporary'
+/** Its address on an iPhone. Each update of the app moves it there, and stored paths still name the old place. */
+let iphoneFolder = ''
+
+/** To be called before a stored path is used. */
+export async function findFiles(): Promise<void> {
+  if (!isIphone()) return
+  try {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem')
+    const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: temporaryFolder })
+    iphoneFolder = uri.replace(/\/?$/, '/')
+  } catch (error) {
+    warn(error)
+  }
+}
 
 /**
  * Gives an app-local path: in a native shell the file's address ("file:///…"), in a browser a blob address that ends
@@ -47,10 +61,9 @@ const warn = (error: unknown): void => console.warn('Temporary files', error)
 
 async function emptyShellFolders(mayGo: (file: FileInfo) => boolean = () => true): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  const ofCamera =
-    nativeShell()?.getPlatform() === 'ios'
-      ? { directory: Directory.Temporary, path: '' }
-      : { directory: Directory.External, path: 'Pictures' }
+  const ofCamera = isIphone()
+    ? { directory: Directory.Temporary, path: '' }
+    : { directory: Directory.External, path: 'Pictures' }
   const folders = [
     { directory: Directory.Cache, path: temporaryFolder },
     { directory: Directory.Cache, path: '' }, // pictures from the album
@@ -69,7 +82,9 @@ async function emptyShellFolders(mayGo: (file: FileInfo) => boolean = () => true
 export async function readFile(path: string): Promise<Blob> {
   const file = kept.get(path)
   if (file) return file
-  const response = await fetch(displayUrl(path))
+  // An iPhone's shell gives a sound or a video no status unless it is asked for a range.
+  const options = isIphone() && path.startsWith('file:') ? { headers: { Range: 'bytes=0-' } } : undefined
+  const response = await fetch(displayUrl(path), options)
   if (!response.ok) throw new Error('readFile:fail file not found')
   return response.blob()
 }
@@ -89,7 +104,8 @@ export async function lastingPath(path: string): Promise<string> {
 
 /** The address under which a picture, a sound or a video element finds the file. Other addresses stay as they are. */
 export function displayUrl(path: string): string {
-  return /^(file|content):/.test(path) ? (shellFiles()?.convertFileSrc(path) ?? path) : path
+  const present = iphoneFolder ? path.replace(/^file:.*\/temporary\//, iphoneFolder) : path
+  return /^(file|content):/.test(path) ? (shellFiles()?.convertFileSrc(present) ?? path) : path
 }
 
 /** The file's place on the device, in the form that native plug-ins take. In a browser the path stays as it is. */
@@ -102,6 +118,7 @@ export function fileName(path: string): string {
   return decodeText(path.split(/[/#]/).at(-1) ?? '')
 }
 
+const isIphone = () => nativeShell()?.getPlatform() === 'ios'
 const shellFiles = () => nativeShell() as { convertFileSrc(path: string): string } | undefined
 
 /** The bridge takes texts only, so a large video crosses it in pieces. */

@@ -1,8 +1,12 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { sendHttp } from './http'
 import { currentPlace } from './location'
+import { nativeShell } from './shell'
 
 vi.mock('./http')
+vi.mock('./shell')
+const askPlugin = vi.hoisted(() => vi.fn())
+vi.mock('@capacitor/geolocation', () => ({ Geolocation: { getCurrentPosition: askPlugin } }))
 
 const shanghai = { latitude: 31.1774276, longitude: 121.5272106 }
 const geocoderAnswers = (statusCode: number, data: unknown) =>
@@ -40,6 +44,23 @@ it.each([
 ])("the phone's code %i means %s", async (code, reason) => {
   phoneAnswers({ code })
   await expect(currentPlace()).rejects.toMatchObject({ name: 'DeviceFailure', reason })
+})
+
+it.each([
+  ['android', 'OS-PLUG-GLOC-0010', 'found'],
+  ['android', 'OS-PLUG-GLOC-0003', 'refused'],
+  ['ios', 'OS-PLUG-GLOC-0010', 'timeout'], // its web view would ask the user once more
+])('on %s, after the code %s of the plug-in, the place is %s', async (system, code, end) => {
+  vi.mocked(nativeShell).mockReturnValue({ getPlatform: () => system } as never)
+  onTestFinished(() => void vi.mocked(nativeShell).mockReset())
+  askPlugin.mockRejectedValue({ code })
+  geocoderAnswers(200, { province: '上海市' })
+  expect(
+    await currentPlace().then(
+      () => 'found',
+      ({ reason }: { reason: string }) => reason,
+    ),
+  ).toBe(end)
 })
 
 it.each([

@@ -24,20 +24,31 @@ export async function currentPlace(): Promise<Place> {
 
 async function currentPosition(): Promise<{ latitude: number; longitude: number }> {
   try {
-    if (nativeShell()) {
-      const { Geolocation } = await import('@capacitor/geolocation')
-      return (await Geolocation.getCurrentPosition(positionOptions)).coords
-    }
-    if (!('geolocation' in navigator)) throw new DeviceFailure('missing', messages.missing)
-    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
-      navigator.geolocation.getCurrentPosition(resolve, reject, positionOptions),
-    )
-    return coords
+    return await (nativeShell() ? positionOfShell() : positionOfBrowser())
   } catch (error) {
     if (error instanceof DeviceFailure) throw error
-    const reason = reasonByCode[pluginErrorCode(error)] ?? 'failed'
+    const reason = reasonOf(error)
     throw new DeviceFailure(reason, messages[reason], { cause: error })
   }
+}
+
+async function positionOfShell(): Promise<{ latitude: number; longitude: number }> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  try {
+    return (await Geolocation.getCurrentPosition(positionOptions)).coords
+  } catch (error) {
+    if (reasonOf(error) !== 'timeout' || nativeShell()?.getPlatform() !== 'android') throw error
+    // Without Google's services the plug-in hears satellites alone, and none indoors. The web view knows networks, too.
+    return positionOfBrowser()
+  }
+}
+
+async function positionOfBrowser(): Promise<{ latitude: number; longitude: number }> {
+  if (!('geolocation' in navigator)) throw new DeviceFailure('missing', messages.missing)
+  const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
+    navigator.geolocation.getCurrentPosition(resolve, reject, positionOptions),
+  )
+  return coords
 }
 
 const messages = {
@@ -56,7 +67,9 @@ const reasonByCode: Partial<Record<string, Exclude<FailureReason, 'tooLong'>>> =
   'OS-PLUG-GLOC-0008': 'refused',
   'OS-PLUG-GLOC-0009': 'refused',
   'OS-PLUG-GLOC-0010': 'timeout',
+  'OS-PLUG-GLOC-0017': 'refused',
 }
+const reasonOf = (error: unknown) => reasonByCode[pluginErrorCode(error)] ?? 'failed'
 
 async function namesOf(position: { latitude: number; longitude: number }): Promise<{ province: string; city: string }> {
   const answer = await sendHttp({

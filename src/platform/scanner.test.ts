@@ -5,6 +5,8 @@ import { nativeShell } from './shell'
 
 vi.mock('./shell')
 vi.mock('jsqr', () => ({ default: () => null }))
+const requestPermissions = vi.hoisted(() => vi.fn(async () => ({ camera: 'granted' })))
+vi.mock('@capacitor/camera', () => ({ Camera: { requestPermissions } }))
 
 enableAutoUnmount(afterEach)
 
@@ -63,4 +65,13 @@ it("uses the shell's scanner, and typing when the user left that one", async () 
   expect(left.find('[role=alert]').exists()).toBe(false)
   await type(left, 'SF456')
   expect(left.emitted('done')).toEqual([['SF456']])
+})
+
+it('says in Chinese that the phone does not allow the camera, and opens no scanner that would say it in English', async () => {
+  const nativePromise = vi.fn()
+  vi.mocked(nativeShell).mockReturnValue({ nativePromise } as never)
+  requestPermissions.mockResolvedValueOnce({ camera: 'denied' })
+  const scanner = open()
+  await vi.waitFor(() => expect(scanner.get('[role=alert]').text()).toContain('没有摄像头权限'))
+  expect(nativePromise).not.toHaveBeenCalled()
 })

@@ -20,13 +20,21 @@ export async function scanInShell(kinds: readonly CodeKind[], instructions: stri
     scanOrientation: 1,
   }
   try {
+    // The scanner asks by itself, but answers a refusal in English.
+    const { Camera } = await import('@capacitor/camera')
+    const { camera } = await Camera.requestPermissions({ permissions: ['camera'] })
+    if (camera !== 'granted') throw refusal()
     const answer = await nativeShell()?.nativePromise('CapacitorBarcodeScanner', 'scanBarcode', options)
     return (answer as CapacitorBarcodeScannerScanResult).ScanResult
   } catch (error) {
+    if (error instanceof DeviceFailure) throw error
     const code = pluginErrorCode(error)
     if (code === 'OS-PLUG-BARC-0006') throw new Cancelled()
     throw code === 'OS-PLUG-BARC-0007'
-      ? new DeviceFailure('refused', '没有摄像头权限，请在系统设置中允许使用摄像头', { cause: error })
+      ? refusal(error)
       : new DeviceFailure('failed', '扫码功能暂时无法使用', { cause: error })
   }
 }
+
+const refusal = (cause?: unknown) =>
+  new DeviceFailure('refused', '没有摄像头权限，请在系统设置中允许使用摄像头', { cause })

@@ -1,9 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { hear } from '../../../../testing/heard'
 import { bpMeterOf } from '../../../../server/bpDevice/data'
 import { bpDeviceEndpoints } from '@/api/bpDevice'
 import { openPage, pageUrl } from '@/platform/navigation'
+import { type PluginResult, providePlugin } from '@/platform/plugins'
 
 const callerRoute = 'pages/my/setting/about-us/about-us'
 const imei = '868120099988877'
@@ -36,6 +37,23 @@ it('binds a typed or scanned number and closes', async () => {
     callerRoute,
     ['BindSphygmomanometerDeviceSuccess', 'refreshMyPage'],
   ])
+})
+
+it('opens the scanner, which asks for the camera as well, once the first question is answered', async () => {
+  let answer: ((result: PluginResult) => void) | undefined
+  const refused = { code: 'success', data: [{ 'android.permission.CAMERA': false }] }
+  onTestFinished(
+    providePlugin('Orvo-Permission', {
+      checkPermission: (_, tell) => tell(refused),
+      applyPermission: (_, tell) => (answer = tell),
+    }),
+  )
+  const app = await openApp('/pages/patient/patient-bloodpressure-bind/patient-bloodpressure-bind', { as: 'newUser' })
+  await app.tap('扫描血压计背面条形码')
+  await eventually(() => expect(answer).toBeDefined())
+  expect(app.text()).not.toContain('手动输入')
+  answer?.({ code: 'success', data: [{ 'android.permission.CAMERA': true }] })
+  await app.sees('手动输入编号')
 })
 
 it('unbinds only when the user confirms and the server agrees', async () => {

@@ -3,7 +3,7 @@ import type { Off } from './events'
 import { type QueryFields, type QueryOf, readQuery } from './query'
 import { handleOf, type ScreenHandle } from './screenHandle'
 import type { TitleBarButton } from './registry'
-import type { Channel, Hook, Screen } from './screens'
+import { type Channel, type Hook, openerOf, type Screen } from './screens'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
 
@@ -43,6 +43,20 @@ export const onPullDownRefresh = hook('pullDown')
 /** A tap on a button of the title bar, by its index in the registry. */
 export const onTitleButton = (run: (index: number) => void): void =>
   whileAlive(currentScreen().hooks.on('titleButton', run))
+
+/**
+ * For a screen on which the user chooses something for its opener, who hears of it by an event. After a restart the opener
+ * has no component until it is seen, and would not hear it: so it gets one as soon as the user sees this screen. `way` as in
+ * `hasOpenedTop`.
+ */
+export function wakeOpener(way?: string): void {
+  const screen = currentScreen()
+  const wake = () => {
+    const opener = openerOf(screen, way)
+    if (opener) opener.awake = true
+  }
+  onReady(() => requestAnimationFrame(() => setTimeout(wake)))
+}
 
 /** Gives true when the screen has handled the back key itself. */
 export function onBackPress(handles: () => boolean): void {

@@ -10,7 +10,7 @@ import {
   type To,
 } from './navigation'
 import { checkRoute, isTabRoute } from './routes'
-import { livingScreens, pageStack, type Screen, topScreen } from './screens'
+import { livingScreens, openerOf, pageStack, type Screen, topScreen } from './screens'
 
 /**
  * Opens other screens, asks questions and closes for one screen. A server's answer may come when the user has long gone
@@ -88,10 +88,7 @@ export function handleOf(screen: Screen): ScreenHandle {
     closeRoad,
     isOpen: () => livingScreens().includes(screen),
     isOnTop,
-    hasOpenedTop: (way) =>
-      pageStack()
-        .slice(0, -1)
-        .findLast(({ route }) => !way || !route.startsWith(way)) === screen,
+    hasOpenedTop: (way) => openerOf(topScreen() ?? screen, way) === screen,
     showModal: (options) => showModal(options, screen),
     showActionSheet: (options) => showActionSheet(options, screen),
     async takeTurn() {

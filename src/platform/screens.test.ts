@@ -14,7 +14,7 @@ import {
   switchTab,
   type PageUrl,
 } from './navigation'
-import { currentScreen, onBackPress, onHide, onReady, onShow, onUnload, openerChannel } from './page'
+import { currentScreen, onBackPress, onHide, onReady, onShow, onUnload, openerChannel, wakeOpener } from './page'
 import { setForeground, setUpScreens } from './screens'
 import ScreenHost from './window/ScreenHost.vue'
 
@@ -148,6 +148,24 @@ it('wakes screens below the top one only when they are seen again', async () => 
   expect(routes()).toEqual(['my', 'integral-rule', 'shop-detail'])
   await goBack()
   expect(await happened()).toContain('rule load')
+})
+
+it('wakes the screen that waits for what the user chooses on the top one, once that is seen, and passes over its way', async () => {
+  const waiting = '/pages/shop/account/integral-rule'
+  const [top, way] = ['/pages/shop/user/address/manage', '/pages/shop/user/address/address'] as const
+  screens[top.slice(1)] = defineComponent({
+    setup() {
+      wakeOpener('pages/shop/user/address/')
+      return () => null
+    },
+  })
+  await relaunch('/pages/index/index/index')
+  await happened()
+  restoreStack(['/pages/my/my/my', '/pages/shop/shop-detail/shop-detail', waiting, way, top])
+  expect(await happened()).not.toContain('rule load')
+  await vi.waitFor(() => expect(log.splice(0)).toEqual(['rule load {}']))
+  await goBack(2)
+  expect(await happened()).toBe('rule show, rule ready')
 })
 
 it('offers to open a screen again whose setup fails, as often as it does', async () => {

@@ -133,6 +133,15 @@ export function visibleScreens(): readonly Screen[] {
   return all.slice(Math.max(0, lowest))
 }
 
+/**
+ * The screen from which this one was opened. Others whose routes begin with `way` may lie between the two; they are passed
+ * over.
+ */
+export const openerOf = (screen: Screen, way?: string): Screen | undefined =>
+  pageStack()
+    .slice(0, Math.max(0, pageStack().indexOf(screen)))
+    .findLast(({ route }) => !way || !route.startsWith(way))
+
 /** The address that opens the same screen again. */
 export const addressOf = ({ route, query }: Screen): string => writeAddress(`/${route}`, query)
 

@@ -233,6 +233,18 @@ it('ends where the server does, also after every row that stood there was renewe
   expect(ids(list)).toEqual(ids({ ...list, rows: stored }))
 })
 
+it('goes on past pages of known rows while others move to the top', async () => {
+  let stored = span(1, 300)
+  const list = listOf({ size: 10 })
+  for (let page = 0; list.status !== 'finished'; page++) {
+    const { num, size } = asked[page]?.page ?? expect.fail('no page was asked for')
+    await asked[page]?.answer(stored.slice((num - 1) * size, num * size))
+    if (num === 10) stored = [...span(201, 300), ...span(1, 200)]
+    list.next()
+  }
+  expect(ids(list)).toEqual(ids({ ...list, rows: span(1, 200) })) // the others come with the next reload
+})
+
 it('keeps what the user scrolls to while the rows above come anew', async () => {
   const list = listOf()
   await asked[0]?.answer(span(1, 3))
@@ -298,6 +310,17 @@ it.each([
     await asked[tries]?.answer(page)
   }
   expect([list.rows, list.status, asked.length]).toEqual([page, 'finished', 4])
+})
+
+it('adds a row without an id once, however often the server sends its last page again', async () => {
+  const list = listOf()
+  const last = rows(2, undefined, 4) // 3 has moved up
+  await asked[0]?.answer(span(1, 3))
+  for (let page = 1; list.status !== 'finished' && page < 20; page++) {
+    list.next()
+    await asked[page]?.answer(last)
+  }
+  expect([ids(list), list.status]).toEqual([[1, 2, 3, undefined, 4], 'finished'])
 })
 
 it('shows a last page once that the server sends again, though its rows have no key', async () => {

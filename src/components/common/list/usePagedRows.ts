@@ -88,7 +88,7 @@ export interface PagedRows<Row> {
  */
 const mostOddRows = 1 / 5
 
-/** After so many pages without a new row the list ends, since the server seems to send the same page for ever. */
+/** After so many pages without another row the list ends, since the server seems to send the same page for ever. */
 const mostBarrenPages = 3
 
 /**
@@ -102,11 +102,14 @@ export function usePagedRows<Row>(
   const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
   let pages = 0
-  /**
-   * The highest page that has come since the list began at page 1. If an earlier page brings no new row, the list need not
-   * end.
-   */
+  /** The highest page that has come since the list began at page 1. */
   let farthest = 0
+  let latestPage: readonly Row[] = []
+  /**
+   * The ids that have come since the latest new row. Where others have moved to the top, many pages of known rows may stand
+   * before the next new one, but each has other ids.
+   */
+  const passed = new Set<unknown>()
   let barrenPages = 0
   /**
    * Rows taken out or changed since the last page came. The server may have taken out as many, since a changed row may not
@@ -180,6 +183,7 @@ export function usePagedRows<Row>(
     const mine = ++newest
     const lastPage = isQuiet ? farthest : Infinity // by itself it asks for no page that was not there
     Object.assign(list, { status: 'loading', failure: undefined, isQuiet })
+    latestPage = []
     try {
       let rows: readonly Row[] = []
       let num = 0
@@ -189,10 +193,10 @@ export function usePagedRows<Row>(
         before = rows.length
         const answer = await ask(++num)
         if (mine !== newest) return
-        rows = withNew(rows, answer.rows)
+        rows = withPage(rows, answer.rows)
         more = answer.more
       } while (more && num < lastPage && rows.length > before && rows.length < needed())
-      touched = barrenPages = farthest = 0
+      touched = farthest = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(withUnchanged(rows), num, more)
     } catch (error) {
@@ -209,8 +213,9 @@ export function usePagedRows<Row>(
       const rows = await presentStateOf(list.rows, areAll)
       if (!owner.isPresent()) enter() // which overtakes this try
       if (mine !== newest) return
+      const hasEnd = areAll && rows.length <= list.rows.length // behind those who are new there may be more
       replaceRows(rows)
-      Object.assign(list, { isCurrent: true, answeredAt: Date.now(), status: areAll ? 'finished' : 'ready' })
+      Object.assign(list, { isCurrent: true, answeredAt: Date.now(), status: hasEnd ? 'finished' : 'ready' })
     } catch (error) {
       if (mine === newest) fail('failed', error)
     }
@@ -223,9 +228,8 @@ export function usePagedRows<Row>(
     try {
       const answer = await ask(num)
       if (mine !== newest) return
-      const rows = withNew(list.rows, answer.rows)
-      if (rows.length > list.rows.length) barrenPages = 0
-      else if (num > farthest) barrenPages++
+      if (num <= pages) passed.clear()
+      const rows = withPage(list.rows, answer.rows)
       touched = 0
       show(rows, num, answer.more && barrenPages < mostBarrenPages)
     } catch (error) {
@@ -242,9 +246,18 @@ export function usePagedRows<Row>(
     return { rows: answer, more: answer.length >= leastOfFull }
   }
 
-  function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {
+  function withPage(shown: readonly Row[], page: readonly Row[]): readonly Row[] {
     // Where rows have no ids, only a page that is equal as a whole shows that the server has sent its last one again.
-    if (rows.length && isSame(rows, shown.slice(-rows.length))) return shown
+    const all = isSame(page, latestPage) ? shown : withNew(shown, page)
+    latestPage = page
+    if (all.length > shown.length) passed.clear()
+    const before = passed.size
+    for (const row of page) passed.add(idOf(row))
+    barrenPages = passed.size > before ? 0 : barrenPages + 1
+    return all
+  }
+
+  function withNew(shown: readonly Row[], rows: readonly Row[]): readonly Row[] {
     const known = new Set(key === undefined ? [] : shown.map(idOf))
     const isNew = (row: Row): boolean => {
       const id = idOf(row)

@@ -5,6 +5,11 @@ const other = '＃'
 
 /** The letter under which a name is found: the initial of its surname's pinyin. */
 export function chineseToPinYinFirst(name: string | null | undefined): string {
-  const [initial = ''] = pinyin((name ?? '').trim().slice(0, 2), { pattern: 'first', surname: 'head', type: 'array' })
+  const [initial = ''] = pinyin((name ?? '').trim().slice(0, 2), {
+    pattern: 'first',
+    surname: 'head',
+    toneType: 'none', // else 安 begins with "ā"
+    type: 'array',
+  })
   return /^[a-z]$/i.test(initial) ? initial.toUpperCase() : other
 }

@@ -1,17 +1,21 @@
 import { readonly, ref, shallowRef } from 'vue'
 import { isPrivate } from '@/api/chatRules'
-import { patientGroupEndpoints, type PatientListQuery, type PatientSummary } from '@/api/patientGroup'
+import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
-import { getNew } from '@/common/request'
 import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 import { useHubNews } from '@/mixin/useHubNews'
 import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
 
 const size = 20
 
-/** The rows of a patient list, and the conditions under which the server looks for them. */
-export function usePatientList(load: (query: PatientListQuery) => Promise<PatientSummary[]>, orderKey: OrderKey) {
+export type LoadPatients = (query: PatientListQuery) => Promise<PatientSummary[]>
+
+/**
+ * The rows of a patient list, and the conditions under which the server looks for them. `loadAll` finds those who have moved
+ * out of these conditions; whom it does not find has left.
+ */
+export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderKey: OrderKey) {
   /** What stands in the search field; it counts once the list begins anew. */
   const searchInfo = ref('')
   const patientFilter = shallowRef(noFilter)
@@ -56,9 +60,7 @@ export function usePatientList(load: (query: PatientListQuery) => Promise<Patien
     const page = { page: 1, pageSize: rows.length + size } // who has measured since stands at the server's top, others further down
     const listed = await load({ ...asked, ...page })
     // A new value may have taken its patient out of the subset or the filter: he is among the latest of all.
-    const latest = rows.every(isAmong(listed))
-      ? undefined
-      : await getNew(patientGroupEndpoints.getAllPatients, { ...page, search: '', order: 2 })
+    const latest = rows.every(isAmong(listed)) ? undefined : await loadAll({ ...page, search: '', order: 2 })
     const known = new Map([...(latest ?? []), ...listed].map((patient) => [keyOf(patient), patient]))
     known.delete(undefined)
     const areEverybody = !!latest && latest.length < page.pageSize

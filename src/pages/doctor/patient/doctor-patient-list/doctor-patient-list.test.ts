@@ -17,7 +17,8 @@ import { goBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 
 const scrollToEnd = useListEnds()
-const open = () => openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as: 'counselor' })
+const open = (as: 'counselor' | 'teamMember' = 'counselor') =>
+  openApp('/pages/doctor/patient/doctor-patient-list/doctor-patient-list', { as })
 const patientOf = (row: PatientSummary | undefined) =>
   servers.world.users.patients().find(({ id }) => sameId(id, row?.BbsuserId)) ?? expect.fail()
 
@@ -151,20 +152,42 @@ describe('the list of all patients', () => {
     await eventually(() => expect(app.text()).not.toContain('的数据'))
   })
 
-  it('shows the new value of a patient who does not fit the filter any more', async () => {
-    const app = await open()
-    await app.tap('我的患者')
+  it.each([
+    ['我的患者', 'counselor', endpoints.getAllPatients],
+    ['团队患者', 'teamMember', endpoints.getOpenTeamPatients], // most are her colleagues' patients
+  ] as const)('%s shows the new values of those who do not fit the filter any more', async (tab, as, endpoint) => {
+    const app = await open(as)
+    await app.tap(tab)
     await app.tap('筛选')
     await app.tap('达标')
     await app.tap('确定')
-    await eventually(() => expect(app.texts('.patient-list__filter span')).toEqual(['达标']))
-    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
-    const [listed] = await getNew(endpoints.getAllPatients, lastQuery() as PatientListQuery)
+    const query = () => servers.sentTo(endpoint).at(-1) as PatientListQuery
+    await eventually(() => expect(query()).toMatchObject({ latestSugarHealthy: '达标' }))
+    const listed = await getNew(endpoint, query())
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(listed.length))
     document.querySelector<HTMLElement>('.patient-card')?.click()
     await eventually(() => expect(app.screen()).toContain('doctor-patient-detail'))
-    measure(listed, 2.1)
+    listed.forEach((patient) => measure(patient, 2.1))
     await goBack()
-    await eventually(() => expect(app.texts('.patient-card')[0]).toContain('血糖：2.1'))
+    const renewed = () => app.texts('.patient-card').filter((card) => card.includes('血糖：2.1'))
+    await eventually(() => expect(renewed()).toHaveLength(listed.length))
+  })
+
+  it('goes on to its end where there were a few low values, and many are new', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await app.tap('筛选')
+    await app.tap('低血糖')
+    await app.tap('确定')
+    await app.sees('---暂无更多内容---')
+    const few = app.texts('.patient-card').length
+    const everybody = await getNew(endpoints.getAllPatients, { page: 1, pageSize: 100, search: '', order: 2 })
+    comeBack(() => everybody.forEach((patient) => measure(patient, 2.1)))
+    await eventually(() => expect(app.texts('.patient-card').length).toBeGreaterThan(few))
+    await eventually(async () => {
+      await scrollToEnd()
+      expect(app.texts('.patient-card')).toHaveLength(everybody.length)
+    })
   })
 
   it('goes on with the search that was confirmed, whatever is typed meanwhile', async () => {

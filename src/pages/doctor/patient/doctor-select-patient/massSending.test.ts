@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../../testing/app'
+import { comeBack } from '../../../../../testing/wakeAt'
 import { type PatientGroup, patientGroupEndpoints as endpoints, type SelectablePatient } from '@/api/patientGroup'
 import { MassText, SendCard, sendHeart } from '@/common/chatClient'
 import { events } from '@/common/events'
@@ -24,7 +25,7 @@ const patients = [
   { BbsuserId: 1, UserName: '曾国强', UserRemark: '3床' },
   { BbsuserId: 0, UserName: '安静' },
   { BbsuserId: 3, UserName: '单雄', UserRemark: '' },
-  { BbsuserId: 4, UserName: 'amy' },
+  { BbsuserId: 4, UserName: 'lily' },
   { BbsuserId: 5, UserName: '' },
   null,
 ] as unknown as SelectablePatient[]
@@ -54,7 +55,7 @@ async function openChoice(query: { type: 0 | 1 } | { type: 2; cardData: { Title:
 describe('patients to be written to', () => {
   it('stand under the letters of their surnames, and all but those without a chat are ticked at once', async () => {
     const app = await openChoice({ type: 0 })
-    expect(app.texts('h2.letter-heading')).toEqual(['A', 'S', 'Z', '＃'])
+    expect(app.texts('h2.letter-heading')).toEqual(['A', 'L', 'S', 'Z', '＃'])
     expect(servers.sentTo(endpoints.getMassMessagePatients)).toEqual([{ wayId: '5', dataId: 'null' }])
     await app.tap('下一步')
     expect(app.toasts).toEqual(['请选择患者'])
@@ -63,6 +64,21 @@ describe('patients to be written to', () => {
     await app.tap('全选')
     await app.sees('已选择0人')
   })
+})
+
+it('ticks whom the finger has touched, though a new patient comes above him meanwhile', async () => {
+  const app = await openChoice({ type: 0 })
+  const touched = [...document.querySelectorAll('label')].find((row) => row.textContent.includes('单雄'))
+  const newcomer = { BbsuserId: 6, UserName: '白雪' } as unknown as SelectablePatient
+  servers.newApi.onGet(endpoints.getMassMessagePatients, () => [newcomer, ...patients])
+  comeBack()
+  await app.sees('白雪')
+  touched?.click()
+  await app.tap('下一步')
+  await app.type('请输入要发送的内容', '明天复诊')
+  await app.tap('群发消息')
+  expect(vi.mocked(MassText).mock.calls).toEqual([[[3], '明天复诊']])
+  await answer(0)
 })
 
 it('keeps the ticks, each once, when the counselor has to log in again', async () => {
@@ -211,7 +227,7 @@ describe('a mass message', () => {
 it('a card goes to the patients at once', async () => {
   const card = { Title: '控糖食谱', Type: 4 }
   const app = await openChoice({ type: 2, cardData: card })
-  await app.tap('amy')
+  await app.tap('lily')
   await app.tap('发送')
   expect(vi.mocked(SendCard).mock.calls).toEqual([[[4], [card]]])
   await answer(0)
@@ -222,7 +238,7 @@ it('a card that may have gone out goes out again only when told so, also from an
   vi.mocked(SendCard).mockRejectedValueOnce(new RequestFailure('unanswered', 'failed'))
   const send = async (Title: string) => {
     const app = await openChoice({ type: 2, cardData: { Title, Type: 4 } })
-    await app.tap('amy')
+    await app.tap('lily')
     await app.tap('发送')
     return () => [app.toasts.at(-1), app.text()].join()
   }

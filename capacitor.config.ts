@@ -26,6 +26,7 @@ const config: CapacitorConfig = {
       backgroundColor: '#ffffff',
     },
     SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
+    // Up to Android 14 the page reaches below the status bar by this plug-in alone.
     StatusBar: { overlaysWebView: true, style: 'DARK', backgroundColor: '#5CB64E' },
     Keyboard: { resize: KeyboardResize.None },
     LiveUpdate: {

@@ -75,3 +75,16 @@ it('says in Chinese that the phone does not allow the camera, and opens no scann
   await vi.waitFor(() => expect(scanner.get('[role=alert]').text()).toContain('没有摄像头权限'))
   expect(nativePromise).not.toHaveBeenCalled()
 })
+
+it('opens no scanner once the user types, though the phone allows the camera then', async () => {
+  const nativePromise = vi.fn()
+  vi.mocked(nativeShell).mockReturnValue({ nativePromise } as never)
+  let allow = (_: { camera: string }) => {}
+  requestPermissions.mockReturnValueOnce(new Promise((resolve) => (allow = resolve)))
+  const scanner = open()
+  await vi.waitFor(() => expect(requestPermissions).toHaveBeenCalled())
+  await scanner.get('.code-scanner__actions button:last-child').trigger('click')
+  allow({ camera: 'granted' })
+  await flushPromises()
+  expect(nativePromise).not.toHaveBeenCalled()
+})

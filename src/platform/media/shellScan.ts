@@ -10,7 +10,11 @@ const hints = { qr: 0, all: 17 } as const
  * Scans with the phone's own scanner. The plug-in's script would bring a whole scanner for browsers along, so the
  * shell is asked directly.
  */
-export async function scanInShell(kinds: readonly CodeKind[], instructions: string): Promise<string> {
+export async function scanInShell(
+  kinds: readonly CodeKind[],
+  instructions: string,
+  signal: AbortSignal,
+): Promise<string> {
   const options: CapacitorBarcodeScannerOptions = {
     hint: kinds.includes('bar') ? hints.all : hints.qr,
     scanInstructions: instructions,
@@ -23,6 +27,7 @@ export async function scanInShell(kinds: readonly CodeKind[], instructions: stri
     // The scanner asks by itself, but answers a refusal in English.
     const { Camera } = await import('@capacitor/camera')
     const { camera } = await Camera.requestPermissions({ permissions: ['camera'] })
+    signal.throwIfAborted()
     if (camera !== 'granted') throw refusal()
     const answer = await nativeShell()?.nativePromise('CapacitorBarcodeScanner', 'scanBarcode', options)
     return (answer as CapacitorBarcodeScannerScanResult).ScanResult

@@ -32,7 +32,7 @@ export function useCodeScanner({ kinds, video, onCode }: CodeScanner) {
     const { signal } = running
     status.value = 'starting'
     try {
-      const code = nativeShell() ? await scanInShell(kinds, hint.value) : await scanCamera(signal)
+      const code = nativeShell() ? await scanInShell(kinds, hint.value, signal) : await scanCamera(signal)
       if (!signal.aborted) onCode(code)
     } catch (error) {
       if (signal.aborted) return

@@ -69,15 +69,8 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
   },
 ]
 
-/** The readings of whose share a rate speaks: without them, 0 per cent is nobody's. */
-const readingsBehind: Partial<Record<Field, readonly Field[]>> = { rxtd: ['rkxt', 'rcxt2'], lxtd: ['lkxt', 'lcxt2'] }
-
-/** A 0 says that nobody has given a value, except for a rate. */
-export function isGiven(report: StoredHomeSchemeReport, field: Field): boolean {
-  const value = report[field] ?? ''
-  const mayBeZero = !!readingsBehind[field]?.some((reading) => isGiven(report, reading))
-  return value !== '' && (Number(value) !== 0 || mayBeZero)
-}
+/** A 0 says that nobody has given a value, also for a rate. */
+export const isGiven = (report: StoredHomeSchemeReport, field: Field): boolean => Number(report[field] ?? '') !== 0
 
 /** As it is stored: the server judges 6.96 and 7.04 differently. */
 export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string =>

@@ -6,6 +6,7 @@ import { getCalorie, processBfz, reportOf } from '@/api/patientReportRules'
 import { pastIllnesses } from '@/pages/doctor/patient/doctor-patient-detail-detail/caseRecord'
 import { assess } from '@/pages/doctor/patient/doctor-patient-home-scheme/assessments'
 import { getCookBook } from '@/pages/doctor/patient/doctor-patient-home-scheme/cookBook'
+import { dietCareFor } from '@/pages/doctor/patient/doctor-patient-home-scheme/homeAdvice'
 import {
   exercisesFor,
   targetsFor,
@@ -179,8 +180,15 @@ it('finds each complication by every name that the lists of past illnesses have 
 
 it.each([
   ['2型', '高血压', { needsInsulin: false, hasComplications: false }],
-  ['1型', '冠心病', { needsInsulin: true, hasComplications: true, hasKidneyDisease: false }],
-  ['妊娠型', '糖尿病肾病', { hasOwnRules: true, hasComplications: true, hasKidneyDisease: true }],
+  // In his own words.
+  ['2型', ',冠心病，去年放了支架', { hasComplications: true, mayDrinkMuch: true }],
+  ['2型', ',心梗后心衰', { hasComplications: true, mayDrinkMuch: false }],
+  ['2型', ',眼底出血', { hasComplications: true }],
+  ['2型', ',青光眼', { hasComplications: true }],
+  ['2型', ',尿毒症，每周透析三次', { hasComplications: true, mayDrinkMuch: false }],
+  ['2型', ',青霉素过敏，阑尾手术', { hasComplications: false, mayDrinkMuch: true }],
+  ['1型', '冠心病', { needsInsulin: true, hasComplications: true, mayDrinkMuch: true }],
+  ['妊娠型', '糖尿病肾病', { hasOwnRules: true, hasComplications: true, mayDrinkMuch: false }],
 ])(
   'counts what a patient tells of himself, %s and %s, but puts nothing into the report',
   (diabetesType, illnesses, known) => {
@@ -189,10 +197,19 @@ it.each([
   },
 )
 
+it('tells a man whose profile is unknown what fits every man, and a woman only what fits a pregnancy, too', () => {
+  const advice = (change: Partial<StoredHomeSchemeReport>) => {
+    const patient = figuresOf({ ...healthy, ...change }, undefined)
+    const titles = exercisesFor(patient).map(({ title }) => title)
+    return [titles, assess(patient).map(({ title }) => title), JSON.stringify(dietCareFor(patient)).includes('多喝水')]
+  }
+  expect(advice({ sex: 1 })).toEqual([['体操'], ['BMI', '血压'], false])
+  expect(advice({ sex: 2 })).toEqual([[], [], false])
+})
+
 it.each([
   [{ rxtd: 0, rkxt: 0, rcxt2: 0 }, '--'],
-  [{ rxtd: 0, rkxt: 9 }, '0%'],
-  [{ rxtd: '0', rkxt: '', rcxt2: '12.1' }, '0%'],
+  [{ rxtd: 0, rkxt: 9 }, '--'], // who entered the reading has left out the rate
   [{ rxtd: 40, rkxt: 0, rcxt2: 0 }, '40%'],
 ])('%j: %s of the readings are on target', (report, text) => {
   expect(indicatorText({ ...healthy, ...report }, { label: '', field: 'rxtd', unit: '%' })).toBe(text)

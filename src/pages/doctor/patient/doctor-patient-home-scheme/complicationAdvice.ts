@@ -4,12 +4,12 @@ import type { ReportFigures } from './reportFigures'
 
 /** How complications are prevented and when they are looked for. `targets` are the patient's own, where they are known. */
 export function complicationAdvice(patient: ReportFigures, targets?: GlucoseTargets): readonly Section[] {
-  const { hasOwnRules, mayBePregnant, age } = patient
+  const { hasOwnRules, mayBePregnant } = patient
   /** On weight, food and targets. */
   const generalRules = (...blocks: Block[]): Block[] => (hasOwnRules ? [] : blocks)
   const nerveTargets = [
     ...(targets ? [['血糖控制目标', targetText(targets)]] : []),
-    ['血压控制目标', age > 60 ? '140/90mmHg' : '130/80mmHg'], // as the reference of the indicators and the table for the heart
+    ['血压控制目标', '130/80mmHg'],
     ['BMI', '18.6-23.9'],
   ]
   return [

@@ -181,7 +181,8 @@ it('knows a pregnancy by its target, too, where the report names the diabetes th
   expect(app.text()).not.toMatch(/大卡|体重(正常|偏)|参考范围|运动处方|控制体重|饮食运动/)
 })
 
-it('gives no general advice as long as nobody knows whether the target is one for a pregnancy', async () => {
+it('gives a woman no general advice as long as nobody knows whether her target is one for a pregnancy', async () => {
+  Object.assign(reportsOf(servers.world.users.sample('patient'))[0] ?? {}, { sex: 2 })
   servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { status: 500 })
   const app = await openApp(route, { as: 'patient' })
   await app.sees('居家血糖监测处方建议')

@@ -1,6 +1,6 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { hasOwnRules, isPregnancy, processBfz, readComplications, typeCodesIn } from '@/api/patientReportRules'
+import { hasOwnRules, isPregnancy, readComplications, typeCodesIn } from '@/api/patientReportRules'
 import { type GlucoseTarget, pregnancyTarget } from '@/api/sugarPlan'
 
 const believable = {
@@ -25,10 +25,19 @@ type Measured = keyof typeof believable
 export interface OwnFacts {
   /** What the counselor has set; null: nothing. */
   target: GlucoseTarget | null
-  /** As the patient's profile names them. */
+  /** As the patient's profile names them, the illnesses also in his own words. */
   diabetesType: string
   illnesses: string
 }
+
+/**
+ * How people themselves call illnesses of heart, vessels, brain, eyes, kidneys and feet. Who writes that he has none of them
+ * is met, too: gentle exercise harms nobody.
+ */
+const ownWords =
+  /[心脑脉瓣梗栓眼视盲肾足脚]|房颤|早搏|起搏|支架|搭桥|血管|中风|卒中|偏瘫|黄斑|玻璃体|白内障|失明|透析|尿毒|尿蛋白|蛋白尿|神经/
+/** Of whom much water may be too much. */
+const littleWater = /肾|透析|尿毒|尿蛋白|蛋白尿|心衰|心力衰竭|心功能/
 
 /**
  * The numbers from which a report makes its statements. An unknown one is NaN, to which no comparison applies: so every
@@ -40,7 +49,7 @@ export interface ReportFigures extends Record<Measured, number> {
   complications: ReturnType<typeof readComplications>
   /** Whether the report or the patient's profile names any. */
   hasComplications: boolean
-  hasKidneyDisease: boolean
+  mayDrinkMuch: boolean
   mayBePregnant: boolean
   /** Who is or may be a child, or pregnant. */
   hasOwnRules: boolean
@@ -65,7 +74,7 @@ const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
 
 /**
  * A pregnancy may be told by the profile or by the target alone, where the report names the diabetes that the woman had before.
- * As long as these facts are not known (undefined), she may be pregnant.
+ * As long as these facts are not known (undefined), she may be pregnant, and whoever is not may be ill or have type 1.
  */
 export function figuresOf(report: StoredHomeSchemeReport, facts: OwnFacts | null | undefined): ReportFigures {
   const known = Object.entries(believable).map(([name, { least, most }]) => {
@@ -74,17 +83,19 @@ export function figuresOf(report: StoredHomeSchemeReport, facts: OwnFacts | null
     return [name, value >= least && value <= most ? value : NaN]
   })
   const bx = [report.bx, facts?.diabetesType].join()
-  const mayBePregnant = facts === undefined || isPregnancy(bx) || Number(facts?.target?.refer) === pregnancyTarget
-  const illnesses = processBfz([report.bfz, facts?.illnesses].join())
+  const sex = Number(report.sex)
+  const isUnknown = facts === undefined
+  const mayBePregnant = (isUnknown && sex !== 1) || isPregnancy(bx) || Number(facts?.target?.refer) === pregnancyTarget
+  const illnesses = [report.bfz, facts?.illnesses].join()
   return {
     ...(Object.fromEntries(known) as Record<Measured, number>),
-    sex: Number(report.sex),
+    sex,
     complications: readComplications(report.bfz),
-    hasComplications: !!report.bfz || !!illnesses,
-    hasKidneyDisease: illnesses.includes('3'),
+    hasComplications: isUnknown || !!report.bfz || ownWords.test(illnesses),
+    mayDrinkMuch: !isUnknown && !littleWater.test(illnesses),
     mayBePregnant,
     hasOwnRules: mayBePregnant || hasOwnRules({ age: report.age, bx }),
-    needsInsulin: needsInsulin(bx),
+    needsInsulin: isUnknown || needsInsulin(bx),
     hasNormalWeight: isNormal(report.BMIName),
     hasNormalPressure: isNormal(report.ssyHName, report.szyLName),
   }

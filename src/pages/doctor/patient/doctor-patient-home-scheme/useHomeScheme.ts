@@ -83,7 +83,8 @@ async function ownFacts(): Promise<OwnFacts> {
     getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() }),
     getNew(patientInfo.getUserDiabetesInfo),
   ])
-  return { target, diabetesType: profile?.diabetesType ?? '', illnesses: profile?.complication ?? '' }
+  const { diabetesType = '', complication, otherComplication } = profile ?? {}
+  return { target, diabetesType, illnesses: [complication, otherComplication].join() }
 }
 
 async function factsOfPatient(BbsuserId: BbsuserId): Promise<OwnFacts> {

@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import PrivacyPrompt from './PrivacyPrompt.vue'
 import { showToast } from './platform/dialogs'
-import { closeSplash, confirmStart, quitApp, recordPrivacyAgreement } from './platform/runtime'
+import { closeSplash, confirmStart, quitApp, recordPrivacyAgreement, reopenSplash } from './platform/runtime'
 
 /** Shows the prompt and resolves once the user has agreed; who refuses twice leaves the app. */
 export function askPrivacyAgreement(mountPoint: string): Promise<void> {
@@ -14,7 +14,7 @@ export function askPrivacyAgreement(mountPoint: string): Promise<void> {
           showToast('手机存储已满，下次打开需再次同意', { durationMs: 5_000 })
         }
         prompt.unmount()
-        resolve()
+        resolve(reopenSplash()) // a new version may restart the app below it
       },
       onQuit: quitApp,
     })

@@ -31,6 +31,7 @@ export function createShellPackages(own: string, started: Started = () => undefi
       const content = Buffer.from(await answer.text())
       if (!verify('sha256', content, publicKey, Buffer.from(signature, 'base64')))
         throw new Error('Signature verification failed.')
+      if (kept.has(bundleId)) throw new Error('Bundle could not be moved.')
       kept.add(bundleId)
     },
     async setNextBundle({ bundleId }) {

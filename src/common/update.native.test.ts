@@ -4,7 +4,7 @@ import { useLocalServers } from '../../testing/localServers'
 import { createShellPackages, foreignKey, packageKey, signed } from '../../testing/shellPackages'
 import { pages } from '@/pages'
 import { readValue } from '@/platform/keyValue'
-import { confirmStart } from '@/platform/runtime'
+import { closeSplash, confirmStart } from '@/platform/runtime'
 import { setUpScreens } from '@/platform/screens'
 import type { UpdateResult } from '@/platform/updateCentre'
 import { installUpdate, packageInfoKey, update } from './update'
@@ -100,17 +100,22 @@ it.each<[string, () => unknown]>([
   expect([readValue(packageInfoKey), servers.sentTo('/files')]).toEqual([undefined, []])
 })
 
-it('installs nothing that comes after 90 s, and needs no second download once it has come', async () => {
-  store('new files', undefined, 95_000)
+it.each<[string, number, () => void]>([
+  ['comes after 90 s', 95_000, () => {}],
+  ['comes once the opening picture has gone', 10_000, closeSplash],
+])('runs a version from the next start on that %s', async (_, delayMs, meanwhile) => {
+  store('new files', undefined, delayMs)
   const ended = start()
   await downloadBegins()
-  await pass(91_000)
-  expect(await ended).toMatchObject({ message: 'downloadFile:fail timeout' })
-  await pass(60_000)
+  meanwhile()
+  await pass(150_000)
+  expect(await ended).toBeInstanceOf(Error)
   expect(native.shell.running).toBe(own)
-  void update()
-  await pass(300)
-  expect(native.shell.running).toBe('3.6.0')
+
+  void native.shell.plugin.reload()
+  void start()
+  await pass(1_000)
+  expect([native.shell.running, servers.sentTo(packagePath).length]).toEqual(['3.6.0', 1])
 })
 
 it('offers a package with its signature: who leaves gets nothing, and who wants it gets it, even if it is not newer', async () => {
@@ -127,6 +132,7 @@ it('offers a package with its signature: who leaves gets nothing, and who wants 
   leaving.abort()
   await failed
   await pass(10_000)
+  await native.shell.plugin.reload()
   expect(native.shell.running).toBe(own)
 
   native.shell = createShellPackages('3.7.0')
@@ -134,4 +140,20 @@ it('offers a package with its signature: who leaves gets nothing, and who wants 
   await installUpdate(url, { force: true, signatureUrl, timeout: 60_000 })
   await pass(300)
   expect(native.shell.running).toBe('3.6.0')
+})
+
+it('goes on with the same download for who has left the prompt and wants the update after all', async () => {
+  const leaving = new AbortController()
+  const install = (signal?: AbortSignal) =>
+    installUpdate(`${location.origin}/local/update${packagePath}`, { force: true, timeout: 60_000, signal })
+  store('new files', undefined, 10_000)
+  servers.faults.next(`${packagePath}.sig`, { body: signed('new files', '3.6.0') })
+  const left = expect(install(leaving.signal)).rejects.toThrow('abort')
+  await downloadBegins()
+  leaving.abort()
+  await left
+  const wanted = install()
+  await pass(11_000)
+  await wanted
+  expect(servers.sentTo(packagePath)).toHaveLength(1)
 })

@@ -2,7 +2,7 @@ import { downloadFile } from '@/platform/http'
 import { removeValue, writeValue } from '@/platform/keyValue'
 import { openPage, pageUrl } from '@/platform/navigation'
 import { canInstall, installResources, isResourcePackage, packageVersion } from '@/platform/resourcePackage'
-import { closeSplash, installPackage, restartApp } from '@/platform/runtime'
+import { closeSplash, installPackage, mayRestart, restartApp } from '@/platform/runtime'
 import { checkStartUpdate, temporaryFileUrls, type UpdateAnswer, type UpdateResult } from '@/platform/updateCentre'
 import { envConfig } from './envConfig'
 import { compare, getAPPVersion } from './version'
@@ -13,7 +13,7 @@ export const packageInfoKey = '__package_info__'
 /**
  * Checks for an update at the start of the app. Ends when the upgrade prompt opens, and rejects if there is nothing that
  * this device can install or a step has failed. Before either, it closes the opening picture. After a silent installation
- * the app restarts instead.
+ * the app restarts instead, unless somebody uses it already.
  */
 export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> {
   try {
@@ -59,7 +59,7 @@ export function offerUpdate(result: UpdateResult): void {
 }
 
 interface Installation {
-  /** Installs the package even if it is not newer than the present version. */
+  /** The user wants it: the package may be older than the present version, and the app restarts under his eyes. */
   force: boolean
   signatureUrl?: string
   timeout: number
@@ -68,7 +68,7 @@ interface Installation {
   onProgress?: (percent: number) => void
 }
 
-/** Downloads and installs a package, after which the app restarts. Rejects when the present version stays. */
+/** Downloads and installs a package, after which the app restarts. Rejects when the present version goes on. */
 export async function installUpdate(url: string, { force, signatureUrl, ...transfer }: Installation): Promise<void> {
   if (!isSafeAddress(url)) throw new Error('A package must come from an https address')
   if (isResourcePackage(url)) {
@@ -81,6 +81,7 @@ export async function installUpdate(url: string, { force, signatureUrl, ...trans
     transfer.signal?.throwIfAborted()
     await installPackage(tempFilePath, { force })
   }
+  if (!force && !mayRestart()) throw new Error('The next start runs the new version')
   setTimeout(restartApp, 300)
 }
 

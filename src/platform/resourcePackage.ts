@@ -32,20 +32,28 @@ async function canRun(url: string): Promise<boolean> {
 interface PackageDownload {
   /** Where the signatures lie, if not under the package's address and ".sig". */
   signatureUrl?: string
-  /** Milliseconds until nothing is installed any more. The shell itself goes on with the download. */
+  /** Milliseconds for which the caller waits. What comes later runs from the next start on, unless `signal` has ended it. */
   timeout: number
   signal?: AbortSignal
   /** Only called where the server says how large the package is. */
   onProgress?: (percent: number) => void
 }
 
+/**
+ * Those under way, by version. The shell goes on with a download that nobody waits for any more; a second one of the same
+ * version would run beside it and then be refused.
+ */
+const downloads = new Map<string, Promise<void>>()
+
 /** Downloads a package. The next restart runs it. Rejects when the present version stays. */
 export async function installResources(url: string, { timeout, signal, ...download }: PackageDownload): Promise<void> {
   const version = packageVersion(url)
   if (!version || !(await canRun(url))) throw new Error('install:fail not a package for this device')
   const { LiveUpdate } = await shellPackages()
-  await withinTime('downloadFile', timeout, signal, (stopped) => fetchPackage(version, url, download, stopped))
-  await LiveUpdate.setNextBundle({ bundleId: version })
+  await withinTime('downloadFile', timeout, signal, async (stopped) => {
+    await fetchPackage(version, url, download, stopped)
+    if (!signal?.aborted) await LiveUpdate.setNextBundle({ bundleId: version })
+  })
 }
 
 async function fetchPackage(
@@ -56,7 +64,7 @@ async function fetchPackage(
 ): Promise<void> {
   const { LiveUpdate } = await shellPackages()
   const { bundleIds } = await LiveUpdate.getDownloadedBundles()
-  if (bundleIds.includes(version)) return // the last try ended before it had come
+  if (bundleIds.includes(version)) return // it came after the last try had ended
   const { statusCode, data } = await sendHttp({ url: signatureUrl, signal: stopped })
   const [signature = '', ofVersion = ''] = String(data).split('\n')
   if (statusCode !== 200 || !(await isSigned(`${version} ${signature}`, ofVersion)))
@@ -64,9 +72,12 @@ async function fetchPackage(
   const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ bundleId, progress }) => {
     if (bundleId === version && progress >= 0) onProgress?.(Math.floor(progress * 100))
   })
+  const download = downloads.get(version) ?? LiveUpdate.downloadBundle({ bundleId: version, url, signature })
+  downloads.set(version, download)
   try {
-    await LiveUpdate.downloadBundle({ bundleId: version, url, signature })
+    await download
   } finally {
+    downloads.delete(version)
     void listener.remove()
   }
 }

@@ -17,6 +17,9 @@ vi.mock('@capacitor/app', () => ({
   },
 }))
 
+const splash = { show: vi.fn(async () => undefined), hide: vi.fn(async () => undefined) }
+vi.mock('@capacitor/splash-screen', () => ({ SplashScreen: splash }))
+
 let runtime: typeof Runtime
 const startOn = async (system?: 'android' | 'ios') => {
   vi.mocked(nativeShell).mockReturnValue(system && ({ getPlatform: () => system } as never))
@@ -63,6 +66,34 @@ describe('show and hide', () => {
     for (const [event, state] of events) phone.get(event)?.(state)
     document.dispatchEvent(new Event('visibilitychange'))
     expect(seen).toEqual(['hide', 'show'])
+  })
+})
+
+describe('the opening picture', () => {
+  it('alone lets the app restart by itself, until it is closed or an Android phone takes it away', async () => {
+    await startOn('android')
+    const mayRestart = [runtime.mayRestart()]
+    for (const change of [runtime.closeSplash, runtime.reopenSplash, () => phone.get('pause')?.(null)]) {
+      await change()
+      mayRestart.push(runtime.mayRestart())
+    }
+    expect(mayRestart).toEqual([true, false, true, false])
+  })
+
+  it('does not come back for good when it comes too late for the one who closes it', async () => {
+    await startOn('android')
+    vi.useFakeTimers()
+    splash.show.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 1_500)))
+    const opened = runtime.reopenSplash()
+    await vi.advanceTimersByTimeAsync(1_000)
+    await opened
+    runtime.closeSplash()
+    await vi.advanceTimersByTimeAsync(400)
+    splash.hide.mockClear()
+    await vi.advanceTimersByTimeAsync(100)
+    await vi.dynamicImportSettled()
+    expect(splash.hide).toHaveBeenCalled()
+    expect(runtime.mayRestart()).toBe(false)
   })
 })
 

@@ -3,6 +3,7 @@ import { Cancelled } from './cancelled'
 import { createEventBus, type Off } from './events'
 import { sendHttp } from './http'
 import { readValue, removeValue, writeValue } from './keyValue'
+import { pause } from './pause'
 import { nativePlugin } from './plugins'
 import { nativeShell } from './shell'
 
@@ -110,8 +111,39 @@ export function setInterfaceStyle(style: 'light'): void {
 
 /** The shell's opening picture; a browser has none. */
 export function closeSplash(): void {
-  if (nativeShell()) inBackground(import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide()))
+  if (!nativeShell()) return
+  uncover()
+  inBackground(import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide()))
 }
+
+/** Shows the opening picture again, after a question that it would have covered. Ends once `closeSplash` can close it. */
+export async function reopenSplash(): Promise<void> {
+  if (!nativeShell()) return
+  try {
+    const [{ App }, { SplashScreen }] = await Promise.all([
+      import('@capacitor/app'),
+      import('@capacitor/splash-screen'),
+    ])
+    // An Android phone takes it away when the user leaves the app or is asked for a permission.
+    await App.addListener('pause', uncover)
+    let isLate = false
+    const shown = SplashScreen.show({ autoHide: false, fadeInDuration: 0 }).then(() => {
+      if (isLate) closeSplash()
+      else sessionStorage.removeItem(uncoveredKey)
+    })
+    await Promise.race([shown, pause(1_000)])
+    isLate = true
+  } catch (error) {
+    console.warn(error)
+  }
+}
+
+/** Kept beside the page: an iPhone may end that in the background, and loads it again without the picture. */
+const uncoveredKey = 'isUncovered'
+const uncover = () => sessionStorage.setItem(uncoveredKey, 'true')
+
+/** Whether the app may restart by itself. On a phone it does so only below the opening picture, where nobody types. */
+export const mayRestart = (): boolean => !nativeShell() || !sessionStorage.getItem(uncoveredKey)
 
 /** Calls the listener at every return to the foreground, but not at the start of the app. */
 export function onAppShow(listener: () => void): Off {

@@ -69,6 +69,7 @@ function openScreen({ server = startServer(), isSingle = false, hasDraft = false
     form,
     close: () => screen.stop(),
     lookBack: () => changes.lookBack(record),
+    findEarlier: () => wentWell(changes.findEarlier(record, () => {})),
     async enter(text: string): Promise<boolean> {
       form.text = text
       const [value = '', remark] = text.split(/(?= )/)
@@ -147,6 +148,12 @@ describe('a draft whose sending was unsure', () => {
     expect([screen.form.text, notices.toast]).toEqual(['', '上次填写的内容已保存'])
     await screen.enter('5.2')
     expect(screen.texts()).toEqual(['8.2', '5.2'])
+  })
+
+  it('is looked for again by a form that has to know of it, and has got no answer', async () => {
+    const screen = await reopen('lost after', 'lost before')
+    expect([await screen.findEarlier(), screen.form.text]).toEqual([false, '8.2'])
+    expect([await screen.findEarlier(), screen.form.text]).toEqual([true, ''])
   })
 
   it('takes with it what it had corrected before', async () => {

@@ -123,21 +123,30 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     memory.doubt = { ...sent, replaced: [] }
   }
 
-  /** Looks for what an earlier opening of the form has sent. If the server has it, the draft is no longer needed. */
+  /**
+   * Looks for what an earlier opening of the form has sent. If the server has it, the draft is no longer needed. Rejects if
+   * nobody can tell now.
+   */
+  async function findEarlier<Entry, Stored>(
+    record: NewRecord<Entry, Stored>,
+    tell: (stored: Stored) => void,
+  ): Promise<void> {
+    if (!draft || !inherited) return
+    const stored = await findSent(inherited as Sent<Entry, Stored>, record)
+    if (stored === undefined || hasClosed || memory.doubt !== inherited) return
+    await withdrawReplaced(record)
+    draft.forget()
+    tell(stored)
+  }
+
+  /** The same for a form that can wait: its next try looks again. */
   async function lookBack<Entry, Stored>(
     record: NewRecord<Entry, Stored>,
     tell: (stored: Stored) => void = () => toast.show('上次填写的内容已保存'),
   ): Promise<void> {
-    if (!draft || !inherited) return
-    try {
-      const stored = await findSent(inherited as Sent<Entry, Stored>, record)
-      if (stored === undefined || hasClosed || memory.doubt !== inherited) return
-      await withdrawReplaced(record)
-      draft.forget()
-      tell(stored)
-    } catch (failure) {
-      if (!isExpected(failure)) throw failure // else the next try looks again
-    }
+    await findEarlier(record, tell).catch((failure: unknown) => {
+      if (!isExpected(failure)) throw failure
+    })
   }
 
   async function change<Answer>(send: () => Promise<Answer>): Promise<Answer> {
@@ -173,5 +182,5 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     if (isUnsure || (memory.doubt && memory.doubt !== inherited)) lookAgain?.()
   })
 
-  return { enter, lookBack, change, remove }
+  return { enter, findEarlier, lookBack, change, remove }
 }

@@ -19,7 +19,7 @@ const floors = [
 ]
 const floorOf = (path) => floors.findIndex((folders) => folders.some((folder) => path.startsWith(folder)))
 
-/** What the local servers may take of the app besides types: the contracts with the servers. */
+/** What the local servers may take of the app besides types: the contracts with the servers, and the rules that go with them. */
 const isContract = (path) => /^src\/(api\/|common\/(endpoint|ids|\w+Endpoints)\b)/.test(path)
 
 function faultOf(from, to, typeOnly) {
@@ -30,7 +30,7 @@ function faultOf(from, to, typeOnly) {
     if (to.startsWith('src/') && floorOf(to) > floorOf(from)) return `"${to}" stands on a higher floor`
   }
   if (from.startsWith('server/') && to.startsWith('src/') && !typeOnly && !isContract(to)) {
-    return 'the local servers take only types and endpoint tables from the app'
+    return 'the local servers take from the app only src/api, endpoint tables and types'
   }
   return undefined
 }

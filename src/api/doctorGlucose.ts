@@ -13,15 +13,15 @@ export const doctorGlucoseEndpoints = {
   /** Newest first. */
   Doctor_BloodSugarData: endpoint
     .post<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/', readReadings)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
   /** Several lists; the second one holds the readings, newest first. */
   Doctor_BloodGraphicsData: endpoint
     .post<OfPatient, GlucoseRecord[][]>('/DoctorPatienBloodsugarInfo/BloodsugarCurve/2.9.3/', readReadingLists)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
   /** Several lists; the first one holds the readings of the latest days, in the order of the curve. */
   GetPatientGlucoseDataForWechat: endpoint
     .post<OfPatient, GlucoseRecord[][]>('/DoctorPatienBloodsugarInfo/GetPatientGlucoseDataForWechat', readReadingLists)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
   /** The text that goes with a shared picture. */
   GetShareDec: endpoint.post<{ sharetype: '血糖曲线' }, string>('/BloodSugarCurveShareDes/GetShareDec/2.9.3/', textOf),
 }

@@ -160,11 +160,11 @@ export const glucoseEndpoints = {
   /** A page shorter than `pageSize` is the last. */
   BloodsugarList: endpoint
     .post<GlucoseListQuery, GlucoseRecord[]>('/DoctorPatienBloodsugarInfo/BloodsugarList/2.9.3/', readReadings)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
   /** Newest day first, and only days with readings. */
   BloodSugarDataReport: endpoint
     .post<GlucoseReportQuery, GlucoseReportRow[]>('/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/', readReport)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
   getSugarInfo: endpoint.getNew<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo', readReading),
   /** If the answer is true, the user reads that the reading is saved. */
   UpdateGlucoseData: endpoint.post<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/', asGiven),
@@ -192,13 +192,13 @@ export const glucoseEndpoints = {
   /** The same three for a counselor. */
   PatientReport: endpoint
     .getNew<OfPatient, GlucoseStatistics>('/consultant/patientdetail/getSugarStatistics', readStatistics)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
   TimeBloodSugarData: endpoint
     .getNew<OfPatient, GlucosePeriodAverage[]>('/consultant/patientdetail/getAvgSugarWithEveryStage/', readAverages)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
   PatientRanking: endpoint
     .getNew<OfPatient, number | undefined>('/consultant/patientdetail/getNormalRatioBeyondTheUser/', numberOf)
-    .ofUserNumber('UserID'),
+    .ofOwner('UserID', '血糖仪'),
 
   /** Whether the user follows the official account: 0 in the first item says no. */
   GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number }[]>(

@@ -127,13 +127,12 @@ export const patientDetailEndpoints = {
   ),
 
   /** The time slots of the measuring periods: read and set for this patient, and set for all patients of the counselor. */
-  patientdetailGetSugarTimeSlot: endpoint.getNew<{ patbbs: BbsuserId }, GlucoseTimeSlots | null>(
-    '/consultant/patientdetail/getSugarTimeSlot',
-    recordOrNull,
-  ),
-  patientdetailSetSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots & { patbbsid: Numeric<BbsuserId> }, void>(
-    '/consultant/patientdetail/setSugarTimeSlot',
-  ),
+  patientdetailGetSugarTimeSlot: endpoint
+    .getNew<{ patbbs: BbsuserId }, GlucoseTimeSlots | null>('/consultant/patientdetail/getSugarTimeSlot', recordOrNull)
+    .ofOwner('patbbs', '手机号'),
+  patientdetailSetSugarTimeSlot: endpoint
+    .postNew<GlucoseTimeSlots & { patbbsid: Numeric<BbsuserId> }, void>('/consultant/patientdetail/setSugarTimeSlot')
+    .ofOwner('patbbsid', '手机号'),
   patientdetailSetMyPatientSugarTimeSlot: endpoint.postNew<GlucoseTimeSlots, void>(
     '/consultant/patientdetail/setMyPatientSugarTimeSlot',
   ),

@@ -89,17 +89,16 @@ export const sugarPlanEndpoints = {
   ),
   getConsultantSugarRange: endpoint
     .getNew<{ yhbh: UserId }, GlucoseTarget | null>('/consultant/patientdetail/getSugarRange', readTarget)
-    .ofUserNumber('yhbh'),
+    .ofOwner('yhbh', '血糖仪'),
   SetBloodSugarHighLowValue: endpoint
     .postNew<SentTarget & { yhbh: Numeric<UserId> }, void>('/consultant/patientdetail/setSugarRange')
-    .ofUserNumber('yhbh'),
+    .ofOwner('yhbh', '血糖仪'),
 
   /** The plan. The first is for patients, who need not send their number; the second is for counselors. */
   getSugarPlan: endpoint.getNew<{ yhbh?: UserId }, WeeklyTestPlan>('/patient/sugarplan/getSugarPlan', readTestPlan),
-  WeekSuggest: endpoint.getNew<{ yhbh?: UserId; bbsid: BbsuserId }, WeeklyTestPlan>(
-    '/consultant/patientdetail/getSugarPlan',
-    readTestPlan,
-  ),
+  WeekSuggest: endpoint
+    .getNew<{ yhbh?: UserId; bbsid: BbsuserId }, WeeklyTestPlan>('/consultant/patientdetail/getSugarPlan', readTestPlan)
+    .ofOwner('bbsid', '手机号'),
   /** Saves the seven days. The patient's id belongs into the address: `withQuery(SetWeekSuggest, { bbsid })`. */
   SetWeekSuggest: endpoint.postNew<TestPlanDay[], void, { bbsid: BbsuserId }>('/consultant/patientdetail/setSugarPlan'),
   /** The counselor's remark on the plan. A patient sends `userid` 0 for himself. */
@@ -117,16 +116,22 @@ export const sugarPlanEndpoints = {
 
   /** The advice. The first is for patients, the others are for counselors, who also add to it and delete from it. */
   getDailySuggests: endpoint.getNew<void, DailySuggestionGroup[]>('/patient/sugarplan/getDailySuggests', readAdvice),
-  DailySuggest: endpoint.getNew<{ yhbh?: UserId; bbsid: BbsuserId }, DailySuggestionGroup[]>(
-    '/consultant/patientdetail/getDailySuggests',
-    readAdvice,
-  ),
-  SetDailySuggest: endpoint.postNew<{ bbsid: Numeric<BbsuserId>; suggesTypeID: number; content: string }, void>(
-    '/consultant/patientdetail/setDailySuggest',
-  ),
-  DelDailySuggest: endpoint.postNew<{ id: number; userid?: UserId; bbsid: Numeric<BbsuserId> }, void>(
-    '/consultant/patientdetail/delDailySuggest',
-  ),
+  DailySuggest: endpoint
+    .getNew<{ yhbh?: UserId; bbsid: BbsuserId }, DailySuggestionGroup[]>(
+      '/consultant/patientdetail/getDailySuggests',
+      readAdvice,
+    )
+    .ofOwner('bbsid', '手机号'),
+  SetDailySuggest: endpoint
+    .postNew<{ bbsid: Numeric<BbsuserId>; suggesTypeID: number; content: string }, void>(
+      '/consultant/patientdetail/setDailySuggest',
+    )
+    .ofOwner('bbsid', '手机号'),
+  DelDailySuggest: endpoint
+    .postNew<{ id: number; userid?: UserId; bbsid: Numeric<BbsuserId> }, void>(
+      '/consultant/patientdetail/delDailySuggest',
+    )
+    .ofOwner('bbsid', '手机号'),
   /** The kinds of advice, and common advice to choose from. */
   DailySuggestOptions: endpoint.post<void, { SuggesTypeID: number; SuggesTypeName: string }[]>(
     '/BloodSugarSuggest/DailySuggestOptions/2.9.3',

@@ -34,17 +34,17 @@ export class Endpoint<Method extends RequestMethod, Payload, Answer, Query = voi
   constructor(
     readonly path: string,
     readonly read?: ReadAnswer<Answer>,
-    /** The field of the payload with the patient's user number, where the server finds the records by that alone. */
-    readonly owner?: string,
+    readonly owner?: { field: string; comesWith: string },
   ) {}
 
   /**
-   * For records that the server finds by a patient's user number (the payload's field `owner`). A patient without a meter
-   * has no such number, and the server would take 0 for all these patients together. So where a counselor asks without one,
-   * nothing is sent: a read finds nothing, and a save is refused. Patients need no number, since their token names them.
+   * For records that the server finds by one key of a patient alone (the payload's `field`): by his user number, which
+   * comes with his glucose meter, or by his account, which comes with his phone number. Without it the server would take 0,
+   * which is anybody's. So where a counselor asks without one, nothing is sent: a read finds nothing, and a save is refused.
+   * Patients need no key, since their token names them.
    */
-  ofUserNumber(owner: keyof Payload & string): this {
-    return new Endpoint(this.path, this.read, owner) as this
+  ofOwner(field: keyof Payload & string, comesWith: '血糖仪' | '手机号'): this {
+    return new Endpoint(this.path, this.read, { field, comesWith }) as this
   }
 
   toString(): string {

@@ -132,8 +132,6 @@ function plain<Name extends RequestMethod>(
   return method((path, data, { quiet }) => send({ method: verb, url: `${base}${path}`, data, quiet }))
 }
 
-const noMeter = '该患者未绑定血糖仪'
-
 function method<Name extends RequestMethod, Options = NoOptions>(
   send: (path: string, payload: unknown, options: MainOptions) => Promise<unknown>,
 ): Method<Name, Options> {
@@ -142,8 +140,9 @@ function method<Name extends RequestMethod, Options = NoOptions>(
     payload?: Record<string, unknown>,
     options: MainOptions = {},
   ) => {
-    const isOfNobody = owner !== undefined && isDoctor() && checkEmpty(payload?.[owner])
-    if (isOfNobody && !read) throw new RequestFailure('refused', `${path}: no user number`, { text: noMeter })
+    const isOfNobody = owner && isDoctor() && checkEmpty(payload?.[owner.field])
+    if (isOfNobody && !read)
+      throw new RequestFailure('refused', `${path}: no ${owner.field}`, { text: `该患者未绑定${owner.comesWith}` })
     const answer = isOfNobody ? null : await send(path, payload, options)
     try {
       return read ? read(answer) : answer

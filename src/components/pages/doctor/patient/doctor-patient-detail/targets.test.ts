@@ -152,7 +152,7 @@ it('neither asks nor saves anything for the user number 0, which all patients wi
   const app = await openPatientPage()
   await app.sees('该患者未绑定血糖仪,某些功能不可用')
   await app.sees('近期血糖 分享 暂无数据')
-  await expect(postNew(sugarPlanEndpoints.SetBloodSugarHighLowValue, nobodysTarget)).rejects.toThrow('no user number')
+  await expect(postNew(sugarPlanEndpoints.SetBloodSugarHighLowValue, nobodysTarget)).rejects.toThrow('no yhbh')
   const { Doctor_BloodSugarData } = doctorGlucoseEndpoints
   const { getConsultantSugarRange, SetBloodSugarHighLowValue } = sugarPlanEndpoints
   for (const kept of [Doctor_BloodSugarData, getConsultantSugarRange, SetBloodSugarHighLowValue])

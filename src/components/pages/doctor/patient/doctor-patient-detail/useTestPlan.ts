@@ -33,7 +33,7 @@ export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
       throw new RequestFailure('unsent', 'The plan has not come', { text: '方案读取失败，没有保存' })
     return plan
   }
-  const { card, table, toggle: clickBloodTestStatusItem, save } = useWeekPlan(BbsuserId, load, planTable, planTest)
+  const { card, table, toggle: clickBloodTestStatusItem, save } = useWeekPlan(load, planTable, planTest)
   const changes = useRecordChanges(() => events.emit('SCHEME_SUCCESS', {}))
 
   const planTime = computed(() => table.value.days.flatMap(({ planned }) => planned).filter(Boolean).length)

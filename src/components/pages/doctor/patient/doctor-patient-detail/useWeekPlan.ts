@@ -1,6 +1,4 @@
 import { computed } from 'vue'
-import type { BbsuserId } from '@/common/ids'
-import { checkEmpty } from '@/common/storage'
 import { useEditedRecord } from '@/mixin/useEditedRecord'
 
 interface WeekTable {
@@ -18,15 +16,14 @@ const fieldsOf = ({ times, days }: WeekTable) => ({
 
 /**
  * What a patient is to measure in a week: `tableOf` shows a plan, `put` writes into it whether a test is planned on this day, at
- * this time of it; both are counted from 0. Who has no account has no plan. To be taken in setup.
+ * this time of it; both are counted from 0. To be taken in setup.
  */
 export function useWeekPlan<Plan extends object>(
-  patient: BbsuserId,
   load: () => Promise<Plan>,
   tableOf: (plan: Plan) => WeekTable,
   put: (plan: Plan, day: number, time: number, isPlanned: boolean) => void,
 ) {
-  const { record: card, save: saveChanges } = useEditedRecord(async () => (checkEmpty(patient) ? null : await load()), {
+  const { record: card, save: saveChanges } = useEditedRecord(load, {
     read: (plan: Plan) => fieldsOf(tableOf(plan)),
   })
   const table = computed<WeekTable>(() => ({

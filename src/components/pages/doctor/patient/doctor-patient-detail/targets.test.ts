@@ -8,7 +8,7 @@ import { doctorGlucoseEndpoints } from '@/api/doctorGlucose'
 import { groupTargets } from '@/api/patientGroupSetting'
 import type { TransferPatientInfo } from '@/api/patientInfo'
 import { sugarPlanEndpoints } from '@/api/sugarPlan'
-import { numeric, userId } from '@/common/ids'
+import { bbsuserId, numeric, userId } from '@/common/ids'
 import { postNew } from '@/common/request'
 import { openPage, pageUrl } from '@/platform/navigation'
 
@@ -170,4 +170,16 @@ it('shows the values that were set for the whole group of a patient, and sends t
   type(boxes()[1], '9')
   await app.tap('保存控糖目标')
   await eventually(() => expect(sent().at(-1)).toMatchObject({ cqg: 9, refer: 0 }))
+})
+
+it('neither asks nor saves anything for the account 0, which is that of nobody', async () => {
+  const { userNumber } = servers.world.users.sample('patient')
+  const app = await openPatientPage(1, { id: bbsuserId(0), userNumber })
+  await app.sees('控血压目标 根据患者实际情况,设置患者的血压目标 该患者未绑定手机号,某些功能不可用')
+  await app.sees('近期血压 暂无血压数据')
+  const { listPatientBloodPressures, getBRStandard, setBRStandard, getBRTestPlan } = doctorBloodPressureEndpoints
+  const target = { patbbs: bbsuserId(0), highMin: 90, highMax: 140, lowMin: 60, lowMax: 90 }
+  await expect(postNew(setBRStandard, target)).rejects.toThrow('no patbbs')
+  for (const kept of [listPatientBloodPressures, getBRStandard, setBRStandard, getBRTestPlan])
+    expect(servers.sentTo(kept)).toEqual([])
 })

@@ -1,7 +1,7 @@
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import type { LocalServers } from '../core/localServers'
 import { pageOf } from '../core/pageOf'
-import { patientFor, patientsFor } from '../core/patientFor'
+import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { timeText } from '../world/times'
 import type { Counselor, Patient } from '../world/users'
@@ -14,11 +14,14 @@ export default function caseRecords({ main: { counselors }, world }: LocalServer
     permissionsFor(patient, counselor).permission_cases || refuse(refusalCode.refused, '没有编辑病历的权限')
   const isIn = ({ date }: StoredCase, start: string, end: string) => (!start || date >= start) && (!end || date <= end)
 
-  function find(nid: unknown, counselor: Counselor): { cases: StoredCase[]; place: number; patient: Patient } {
-    for (const patient of patientsFor(counselor).filter(casesOf.isBuilt)) {
+  /** Finds what a counselor wants to change, and refuses unless he may. */
+  function find(nid: unknown, counselor: Counselor): { cases: StoredCase[]; place: number } {
+    for (const patient of world.users.patients().filter(casesOf.isBuilt)) {
       const cases = casesOf(patient)
       const place = cases.findIndex((known) => String(known.nid) === String(nid))
-      if (place >= 0) return { cases, place, patient }
+      if (place < 0) continue
+      mayWrite(patientFor(counselor, { BbsuserId: patient.id }), counselor)
+      return { cases, place }
     }
     return refuse(refusalCode.refused, '病历不存在')
   }
@@ -44,14 +47,12 @@ export default function caseRecords({ main: { counselors }, world }: LocalServer
     casesOf(patient).unshift({ nid: world.nextId(), date: timeText(world.now()), record })
   })
   counselors.on(patientDetailEndpoints.updatebingli, ({ nid, ...record }, counselor) => {
-    const { cases, place, patient } = find(nid, counselor)
-    mayWrite(patient, counselor)
+    const { cases, place } = find(nid, counselor)
     const known = cases[place]
     if (known) known.record = record
   })
   counselors.on(patientDetailEndpoints.removebingli, ({ nid }, counselor) => {
-    const { cases, place, patient } = find(nid, counselor)
-    mayWrite(patient, counselor)
+    const { cases, place } = find(nid, counselor)
     cases.splice(place, 1)
   })
   counselors.onUpload(patientDetailEndpoints.uploadbingliImg)

@@ -1,5 +1,6 @@
 import type { CaseRecord, CaseRecordSummary, CaseSectionNumber } from '@/api/caseRecord'
 import { pictureAddress } from '../core/pictures'
+import { careOf } from '../patientGroup/care'
 import { planInfoOf } from '../patientReport/data'
 import { daysWorn } from '../../simulators/pump/pump'
 import { pumpOf } from '../vexaPump/data'
@@ -58,7 +59,7 @@ export function newCase(patient: Patient): CaseRecord {
   }
 }
 
-/** The newest first. */
+/** The newest first; none is older than the patient's time with his counselor. */
 export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
   if (!patient.counselorId) return []
   const at = (days: number, hour: number) => timeText(daysBefore(world.now(), days, hour, 20))
@@ -122,7 +123,8 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
       },
     },
   ]
-  return patient.diabetesType === '预防' ? cases.slice(1) : cases // who prevents diabetes takes nothing for it
+  const known = patient.diabetesType === '预防' ? cases.slice(1) : cases // who prevents diabetes takes nothing for it
+  return known.filter(({ date }) => date >= careOf(patient).joinedAt)
 })
 
 /** The sections in which something stands; what was written last counts most. */

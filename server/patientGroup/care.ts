@@ -8,9 +8,12 @@ export const careOf = perOwner((patient: Patient, world) => {
   const random = world.random('care', patient.id)
   const relatives = random.chance(0.25) ? random.whole(1, 3) : 0
   return {
-    /** The counselor's own name for the patient, or the server's word for how the patient came. */
+    /**
+     * The counselor's own name for the patient, or the server's word for how the patient came. A card shows six characters of
+     * it beside the name.
+     */
     remark: random.chance(0.2)
-      ? `${patient.name.charAt(0)}${patient.sex === '女' ? '女士' : '先生'} ${random.pick(remarks)}`
+      ? `${random.pick(remarks)}${patient.name.charAt(0)}${patient.sex === '女' ? '女士' : '先生'}`
       : random.chance(0.3)
         ? random.pick(origins)
         : '',

@@ -96,18 +96,17 @@ describe('messages', () => {
   })
 
   it('to many leave a question unread that nobody has opened', async () => {
-    const counselor = await phone('counselor')
-    const { users } = servers.world
-    const [asking, other] = users
-      .patientsOf(users.sample('counselor'))
-      .slice(-2)
-      .map(({ id }) => id)
-    const chat = chatsOf(servers.world).between(asking!, counselor.user.id)
+    const [patient, counselor] = [await phone('patient'), await phone('counselor')] // both speak for themselves
+    const asking = patient.user.id
+    const other = servers.world.users
+      .patientsOf(servers.world.users.sample('counselor'))
+      .find(({ id }) => id !== asking)
+    const chat = chatsOf(servers.world).between(asking, counselor.user.id)
     chat.unreadBy.set(counselor.user.id, 2)
     const text = { TempId: 1, Content: '请按时测血糖' }
-    await counselor.call('SendTextAsync', { ...text, ToUserId: bbsuserId(-1), ToUserList: [asking!, other!] })
+    await counselor.call('SendTextAsync', { ...text, ToUserId: bbsuserId(-1), ToUserList: [asking, other!.id] })
     expect(chat.unreadBy.get(counselor.user.id)).toBe(2)
-    await counselor.call('SendTextAsync', { ...text, ToUserId: asking! })
+    await counselor.call('SendTextAsync', { ...text, ToUserId: asking })
     expect(chat.unreadBy.has(counselor.user.id)).toBe(false)
   })
 

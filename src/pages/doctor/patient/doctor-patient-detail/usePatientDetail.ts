@@ -12,13 +12,13 @@ import { checkEmpty } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { fetchCards } from '@/components/pages/doctor/patient/doctor-patient-detail/detailCards'
 import { loadProfile } from '@/components/pages/doctor/patient/loadProfile'
+import { usePermissions } from '@/components/pages/doctor/patient/usePermissions'
 import { getStorage, setStorage } from '@/mixin/indexMixin'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { PageQueries } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { detailTabs } from './detailTabs'
-import { usePermissions } from './usePermissions'
 
 type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail']
 

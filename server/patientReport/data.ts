@@ -54,22 +54,21 @@ export const reportsOf = perOwner((patient: Patient, world): StoredHomeSchemeRep
 })
 
 type Bounds = readonly [least: number, most: number, judgement: string]
-const bounds: Readonly<Record<string, Bounds>> = {
+const boundsFor = ({ age, bfz }: HomeSchemeReport): Readonly<Record<string, Bounds>> => ({
   BMI: [18.5, 23.9, '体重'],
   rkxt: [4.4, 7, '血糖'],
   lkxt: [4.4, 7, '血糖'],
   rcxt2: [4.4, 10, '血糖'],
   lcxt2: [4.4, 10, '血糖'],
   thxhdb: [4, 7, '糖化血红蛋白'],
-  szyL: [60, 90, '舒张压'],
-  ssyH: [90, 140, '收缩压'],
+  szyL: [60, age > 60 ? 90 : 80, '舒张压'],
+  ssyH: [90, age > 60 ? 140 : 130, '收缩压'],
   tc: [2.8, 4.5, '总胆固醇'],
   tg: [0.56, 1.7, '甘油三酯'],
-  ldl: [0, 2.6, '低密度脂蛋白'],
-}
+  ldl: [0, bfz.split(',').includes('4') ? 1.8 : 2.6, '低密度脂蛋白'],
+})
 
-function judge(name: string, value: number): string {
-  const [least, most, what] = bounds[name] ?? [0, 0, '']
+function judge(value: number, [least, most, what]: Bounds): string {
   return !value ? '' : value < least ? `${what}偏低` : value > most ? `${what}偏高` : '正常'
 }
 
@@ -88,9 +87,9 @@ export function storedReport(
   id: number,
 ): StoredHomeSchemeReport {
   const BMI = bodyMassIndex(report.h, report.w)
-  const judgements = Object.keys(bounds).map((name) => [
+  const judgements = Object.entries(boundsFor(report)).map(([name, bounds]) => [
     `${name}Name`,
-    judge(name, Number({ ...report, BMI }[name as keyof HomeSchemeReport])),
+    judge(Number({ ...report, BMI }[name as keyof HomeSchemeReport]), bounds),
   ])
   const codes = report.bfz.split(',')
   return {

@@ -84,6 +84,7 @@ it.each([
   [{ age: 76, bc: 1 }, '7.8~10.0'],
   [{ bx: '妊娠糖尿病' }, undefined],
   [{ bx: '1型糖尿病', bc: 16 }, undefined],
+  [{ bx: '前期与预防', age: 80 }, undefined], // the goals of the old would be diabetes
   [{ age: 17, bc: 1 }, undefined],
   [{ age: 0, bc: 1 }, undefined],
   [{ age: 127, bc: 1 }, undefined], // born in 1900: nobody knows when
@@ -180,20 +181,40 @@ it('finds each complication by every name that the lists of past illnesses have 
 
 it.each([
   ['2型', '高血压', { needsInsulin: false, hasComplications: false }],
-  // In his own words.
-  ['2型', ',冠心病，去年放了支架', { hasComplications: true, mayDrinkMuch: true }],
-  ['2型', ',心梗后心衰', { hasComplications: true, mayDrinkMuch: false }],
-  ['2型', ',眼底出血', { hasComplications: true }],
-  ['2型', ',青光眼', { hasComplications: true }],
-  ['2型', ',尿毒症，每周透析三次', { hasComplications: true, mayDrinkMuch: false }],
-  ['2型', ',青霉素过敏，阑尾手术', { hasComplications: false, mayDrinkMuch: true }],
   ['1型', '冠心病', { needsInsulin: true, hasComplications: true, mayDrinkMuch: true }],
   ['妊娠型', '糖尿病肾病', { hasOwnRules: true, hasComplications: true, mayDrinkMuch: false }],
 ])(
   'counts what a patient tells of himself, %s and %s, but puts nothing into the report',
   (diabetesType, illnesses, known) => {
-    const patient = figuresOf(healthy, { target: null, diabetesType, illnesses })
+    const patient = figuresOf(healthy, { target: null, diabetesType, illnesses, ownWords: '' })
     expect(patient).toMatchObject({ ...known, complications: [] })
+  },
+)
+
+it.each([
+  ['冠心病，去年放了支架', true],
+  ['血透', true],
+  ['CKD3期', true],
+  ['没有高血压，眼底出血', true],
+  ['', false],
+  ['无', false],
+  [' 没有其他病史。\n', false],
+])('takes %j in the patient’s own words for an illness: %s', (ownWords, isIll) => {
+  const patient = figuresOf(healthy, { target: null, diabetesType: '2型', illnesses: '', ownWords })
+  expect(patient).toMatchObject({ hasComplications: isIll, mayDrinkMuch: !isIll, mayBePregnant: false })
+})
+
+it.each([
+  [{ sex: 2, age: 30 }, true],
+  [{ sex: 0, age: 30 }, true],
+  [{ sex: 2, age: 70 }, false],
+  [{ sex: 1, age: 30 }, false],
+] satisfies [Partial<StoredHomeSchemeReport>, boolean][])(
+  '%j may be pregnant where the own words speak of it or nobody knows them: %s',
+  (change, isPossible) => {
+    const told = { target: null, diabetesType: '2型', illnesses: '', ownWords: '怀孕5个月' }
+    for (const facts of [told, undefined])
+      expect(figuresOf({ ...healthy, ...change }, facts).mayBePregnant).toBe(isPossible)
   },
 )
 

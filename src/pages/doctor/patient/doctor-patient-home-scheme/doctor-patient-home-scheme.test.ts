@@ -182,7 +182,7 @@ it('knows a pregnancy by its target, too, where the report names the diabetes th
 })
 
 it('gives a woman no general advice as long as nobody knows whether her target is one for a pregnancy', async () => {
-  Object.assign(reportsOf(servers.world.users.sample('patient'))[0] ?? {}, { sex: 2 })
+  Object.assign(reportsOf(servers.world.users.sample('patient'))[0] ?? {}, { age: 30, sex: 2 })
   servers.faults.next(sugarPlanEndpoints.getPatientSugarRange, { status: 500 })
   const app = await openApp(route, { as: 'patient' })
   await app.sees('居家血糖监测处方建议')

@@ -42,8 +42,8 @@ const adultPresets = [1, 2, 3]
 const anyCourse = [1, 2, 16]
 
 /**
- * The counselor's own target, else the one that follows from the figures: none for a child, in a pregnancy or with type 1, and
- * none where a course or a sex that counts is unknown, since a wrong target does harm.
+ * The counselor's own target, else the one that follows from the figures: none for a child, in a pregnancy, with type 1 or
+ * without diabetes, and none where a course or a sex that counts is unknown, since a wrong target does harm.
  */
 export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
   if (stored && !(patient.hasOwnRules && adultPresets.includes(Number(stored.refer)))) {
@@ -51,7 +51,7 @@ export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null)
     const range = (low: Bound, high: Bound) => `${formatNumber(low, 1)}~${formatNumber(high, 1)}`
     return { fasting: range(stored.cqdxt, stored.cqgxt), afterMeal: range(stored.chdxt, stored.chgxt) }
   }
-  if (patient.hasOwnRules || patient.needsInsulin) return undefined
+  if (patient.hasOwnRules || patient.needsInsulin || !patient.hasDiabetes) return undefined
   const sexes = [1, 2].includes(patient.sex) ? [patient.sex] : [1, 2]
   const courses = Number.isNaN(patient.bc) ? anyCourse : [patient.bc]
   const [targets, ...others] = sexes.flatMap((sex) =>

@@ -1,6 +1,6 @@
 import { bodyLimits } from '@/api/bodyLimits'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
-import { hasOwnRules, isPregnancy, readComplications, typeCodesIn } from '@/api/patientReportRules'
+import { hasOwnRules, isPregnancy, processBfz, readComplications, typeCodesIn } from '@/api/patientReportRules'
 import { type GlucoseTarget, pregnancyTarget } from '@/api/sugarPlan'
 
 const believable = {
@@ -25,19 +25,20 @@ type Measured = keyof typeof believable
 export interface OwnFacts {
   /** What the counselor has set; null: nothing. */
   target: GlucoseTarget | null
-  /** As the patient's profile names them, the illnesses also in his own words. */
+  /** As the patient's profile names them. */
   diabetesType: string
   illnesses: string
+  /** What he has written about his illnesses himself. */
+  ownWords: string
 }
 
 /**
- * How people themselves call illnesses of heart, vessels, brain, eyes, kidneys and feet. Who writes that he has none of them
- * is met, too: gentle exercise harms nobody.
+ * Whoever writes something else may have any illness, under any name: "血透", "CKD3期", "装了起博器". Gentle exercise harms
+ * nobody.
  */
-const ownWords =
-  /[心脑脉瓣梗栓眼视盲肾足脚]|房颤|早搏|起搏|支架|搭桥|血管|中风|卒中|偏瘫|黄斑|玻璃体|白内障|失明|透析|尿毒|尿蛋白|蛋白尿|神经/
-/** Of whom much water may be too much. */
-const littleWater = /肾|透析|尿毒|尿蛋白|蛋白尿|心衰|心力衰竭|心功能/
+const noIllness = /^(暂?无|没有?)?(其[他它])?(疾?病史?|并发症)?[\s。.，,、/-]*$/
+
+const oldestMother = 55
 
 /**
  * The numbers from which a report makes its statements. An unknown one is NaN, to which no comparison applies: so every
@@ -47,12 +48,13 @@ export interface ReportFigures extends Record<Measured, number> {
   sex: number
   /** Those that the report names. */
   complications: ReturnType<typeof readComplications>
-  /** Whether the report or the patient's profile names any. */
+  /** Whether the report or the patient's profile names any, or may do so. */
   hasComplications: boolean
   mayDrinkMuch: boolean
   mayBePregnant: boolean
   /** Who is or may be a child, or pregnant. */
   hasOwnRules: boolean
+  hasDiabetes: boolean
   /** Whoever has type 1 dies without insulin. Undefined: no type tells. */
   needsInsulin: boolean | undefined
   /** As the server judges them: only then does the report call them normal. */
@@ -85,16 +87,22 @@ export function figuresOf(report: StoredHomeSchemeReport, facts: OwnFacts | null
   const bx = [report.bx, facts?.diabetesType].join()
   const sex = Number(report.sex)
   const isUnknown = facts === undefined
-  const mayBePregnant = (isUnknown && sex !== 1) || isPregnancy(bx) || Number(facts?.target?.refer) === pregnancyTarget
-  const illnesses = [report.bfz, facts?.illnesses].join()
+  const ownWords = facts?.ownWords.trim() ?? ''
+  const mayBeIll = isUnknown || !noIllness.test(ownWords)
+  const illnesses = processBfz([report.bfz, facts?.illnesses].join())
+  const mayBePregnant =
+    isPregnancy(bx)
+    || Number(facts?.target?.refer) === pregnancyTarget
+    || (sex !== 1 && !(report.age > oldestMother) && (isUnknown || ownWords.includes('孕')))
   return {
     ...(Object.fromEntries(known) as Record<Measured, number>),
     sex,
     complications: readComplications(report.bfz),
-    hasComplications: isUnknown || !!report.bfz || ownWords.test(illnesses),
-    mayDrinkMuch: !isUnknown && !littleWater.test(illnesses),
+    hasComplications: mayBeIll || !!report.bfz || !!illnesses,
+    mayDrinkMuch: !mayBeIll && !illnesses.includes('3'), // ill kidneys may not get rid of much water
     mayBePregnant,
     hasOwnRules: mayBePregnant || hasOwnRules({ age: report.age, bx }),
+    hasDiabetes: typeCodesIn(bx.replace('非糖尿病', '预防')).join() !== '5',
     needsInsulin: isUnknown || needsInsulin(bx),
     hasNormalWeight: isNormal(report.BMIName),
     hasNormalPressure: isNormal(report.ssyHName, report.szyLName),

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { textOf } from '@/api/answers'
 import { bodyMassIndex } from '@/api/bodyMassIndex'
 import { patientInfo } from '@/api/patientInfo'
 import { patientReportEndpoints, type StoredHomeSchemeReport } from '@/api/patientReport'
@@ -83,8 +84,12 @@ async function ownFacts(): Promise<OwnFacts> {
     getNew(sugarPlanEndpoints.getPatientSugarRange, { yhbh: getUserId() }),
     getNew(patientInfo.getUserDiabetesInfo),
   ])
-  const { diabetesType = '', complication, otherComplication } = profile ?? {}
-  return { target, diabetesType, illnesses: [complication, otherComplication].join() }
+  return {
+    target,
+    diabetesType: profile?.diabetesType ?? '',
+    illnesses: profile?.complication ?? '',
+    ownWords: textOf(profile?.otherComplication),
+  }
 }
 
 async function factsOfPatient(BbsuserId: BbsuserId): Promise<OwnFacts> {
@@ -93,7 +98,7 @@ async function factsOfPatient(BbsuserId: BbsuserId): Promise<OwnFacts> {
     getNew(sugarPlanEndpoints.getConsultantSugarRange, { yhbh: UserId }),
     loadProfile({ BbsuserId, UserId }),
   ])
-  return { target, diabetesType: profile?.tnblx ?? '', illnesses: profile?.bfz ?? '' }
+  return { target, diabetesType: profile?.tnblx ?? '', illnesses: profile?.bfz ?? '', ownWords: '' }
 }
 
 /** A counselor comes with all keys or, from a chat, with the community user id alone. */

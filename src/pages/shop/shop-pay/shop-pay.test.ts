@@ -58,6 +58,44 @@ it.each([
   expect([order.payments, heard]).toEqual([[118], ['PaySuccess']])
 })
 
+const { GetPayOrderInfo, AlipayTradeAppPay, WeChatLoad, AddOrderPayAnother, PayOrder } = payEndpoints
+
+it.each(['支付宝支付', '微信支付', '微信好友代付', '对公转账', '余额支付(500)'])(
+  'takes no other amount by %s than the buyer has read, however early he taps',
+  async (way) => {
+    servers.faults.next(GetPayOrderInfo, { delayMs: 500 })
+    const read = { orderNumber: unpaidOrder().id, totalCash: '108.00' }
+    const app = await openApp(pageUrl(payPage, read), { as: 'patient' })
+    await app.tap(way)
+    await app.sees('您提交订单时的金额是¥108.00，现在应付¥118.00。')
+    expect(
+      [AlipayTradeAppPay, WeChatLoad, AddOrderPayAnother, PayOrder].flatMap((path) => servers.sentTo(path)),
+    ).toEqual([])
+    await app.tap('确定')
+    await app.tap(way)
+    await eventually(() => expect(`/${app.screen()}`).not.toBe(payPage))
+  },
+)
+
+it('can be paid also where the shop does not say what is due', async () => {
+  servers.faults.next(GetPayOrderInfo, { code: 500, tips: '系统繁忙，请稍后再试', times: 9 })
+  const app = await openApp(pageUrl(payPage, { orderNumber: unpaidOrder().id, totalCash: 118 }), { as: 'patient' })
+  await app.tap('对公转账')
+  await app.sees('应付金额: ¥118.00')
+})
+
+it('lets go whose payment was refused, because his order is closed', async () => {
+  const order = unpaidOrder()
+  const app = await openPay(order)
+  await app.sees('¥118.00')
+  closeOrder(order, '用户取消')
+  await app.tap('支付宝支付')
+  await eventually(() => expect(app.toasts).toEqual(['订单已取消，不能支付']))
+  await eventually(() => expect(app.text()).not.toContain('¥118.00'))
+  pressBack()
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+})
+
 it('finds a payment of which nobody has told, once the user is back', async () => {
   const order = unpaidOrder()
   nextPayment('paidSilently')

@@ -6,6 +6,7 @@ import { getShop } from '@/common/request'
 import { amountDue } from '@/components/pages/shop/amountDue'
 import { useCampaign } from '@/components/pages/shop/useCampaign'
 import { useLoaded } from '@/mixin/useLoaded'
+import { afterLoads } from '@/mixin/useSeenAgain'
 
 /** What an order costs, and what less while paying at once or through a friend is rewarded. */
 export function useAmountDue(orderId: string, onNothingDue: () => void) {
@@ -17,6 +18,11 @@ export function useAmountDue(orderId: string, onNothingDue: () => void) {
     },
     { renewed: true },
   )
+  /** Ends once the shop has said what is due, or that it does not know. */
+  const answered = (): Promise<unknown> =>
+    totalCash.status === 'failed'
+      ? totalCash.reload()
+      : new Promise<void>((resolve) => afterLoads([totalCash], resolve))
   const friendRatio = useCampaign(() => getShop(payEndpoints.GetOrderPayAnotherSet))
   const payRatio = useCampaign(() => getShop(checkoutEndpoints.GetPayDiscount))
 
@@ -24,8 +30,8 @@ export function useAmountDue(orderId: string, onNothingDue: () => void) {
   const discounted = computed(() =>
     payRatio.value && due.value !== undefined ? formatPrice(Number(due.value) * payRatio.value) : undefined,
   )
-  /** What the buyer pays in the end. */
-  const charged = computed(() => (payRatio.value !== 1 && discounted.value) || (due.value ?? 0))
+  /** What the buyer pays in the end, if the shop has said it. */
+  const charged = computed(() => (payRatio.value !== 1 && discounted.value) || due.value)
 
-  return { totalCash, due, discounted, charged, friendRatio }
+  return { totalCash, answered, due, discounted, charged, friendRatio }
 }

@@ -38,7 +38,7 @@ export function useShopPay(query: Query) {
   const screen = useScreen()
   const about = { productType: productType ?? '', source, proId }
 
-  const { charged, ...amounts } = useAmountDue(orderNumber, settleAtOnce)
+  const { charged, answered, ...amounts } = useAmountDue(orderNumber, settleAtOnce)
   const closeMinutes = useLoaded(async () => (await postShop(payEndpoints.GetOrderCloseTime)) ?? usualCloseMinutes)
   const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance, { renewed: true })
   const productChange = useLoaded(() => getShop(orderCheckEndpoints.CheckOrderProduct, { orderId: orderNumber }))
@@ -61,19 +61,38 @@ export function useShopPay(query: Query) {
     else void toPaySuccess()
   }
 
-  // A price may have changed just before the order was made.
-  watch(amounts.due, (due) => void tellChange(due), { once: true })
-  async function tellChange(due: Yuan | undefined): Promise<void> {
-    const { totalCash: confirmed } = query
-    if (!Number(due) || confirmed === undefined || priceText(due) === priceText(confirmed)) return
+  /** A price may have changed just before the order was made. `read`: the amount that the buyer knows. */
+  const isNew = (due: Yuan | undefined, read: Yuan | undefined): boolean =>
+    !!Number(due) && read !== undefined && priceText(due) !== priceText(read)
+  watch(amounts.due, (due, read = query.totalCash) => {
+    if (isNew(due, read)) void tellChange(due, read)
+  })
+  const [tellChange, isTelling] = useAction(async (due: Yuan | undefined, read: Yuan | undefined) => {
     const endTurn = await screen.takeTurn()
     await screen.showModal({
       title: '订单金额有变化',
-      content: `您提交订单时的金额是${priceText(confirmed)}，现在应付${priceText(due)}。请确认后再支付。`,
+      content: `您提交订单时的金额是${priceText(read)}，现在应付${priceText(due)}。请确认后再支付。`,
       showCancel: false,
     })
     endTurn()
-  }
+  })
+
+  /**
+   * A way to pay. Nobody pays what he has not read: it begins once the shop has said what is due, and where that is new, the
+   * buyer taps again. What the shop refuses may be closed, which the amount then says.
+   */
+  const wayToPay = <Given extends unknown[]>(pay: (...given: Given) => Promise<void>) =>
+    useAction(async (...given: Given) => {
+      const read = amounts.due.value ?? query.totalCash
+      await answered()
+      if (isSettled || isNew(amounts.due.value, read)) return
+      try {
+        await pay(...given)
+      } catch (failure) {
+        if (isRefused(failure)) void amounts.totalCash.reload()
+        throw failure
+      }
+    })
 
   /** The renewed amount says once more what a payment has said. */
   let isSettled = false
@@ -83,7 +102,7 @@ export function useShopPay(query: Query) {
     const endTurn = await screen.takeTurn() // a message may have led the user elsewhere while he paid
     const order = {
       orderid: orderNumber,
-      totalCash: charged.value,
+      totalCash: charged.value ?? query.totalCash ?? 0,
       productType,
       groupFoundId: query.groupFoundId ?? 0,
       useScoreCost: query.useScoreCost ?? 0,
@@ -104,7 +123,7 @@ export function useShopPay(query: Query) {
     alipay: async () => withoutEntities(await postShop(payEndpoints.AlipayTradeAppPay, order)),
     wxpay: () => postShop(payEndpoints.WeChatLoad, order),
   }
-  const [pay, isPaying] = useAction(async (provider: PaymentRequest['provider']) => {
+  const [pay, isPaying] = wayToPay(async (provider: PaymentRequest['provider']) => {
     trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
     let outcome = await payment.takePayment(provider, paymentData[provider])
     while (outcome !== 'settled' && outcome !== 'silent') {
@@ -120,7 +139,7 @@ export function useShopPay(query: Query) {
       outcome = await payment.takePayment(provider, paymentData[provider], !isCancelled)
     }
   })
-  const [toOtherPayDetail, isAskingFriend] = useAction(async () => {
+  const [toOtherPayDetail, isAskingFriend] = wayToPay(async () => {
     if (!(await payment.mayPay())) return
     await payment.unlessPaid(
       loading.show('加载中', postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber })),
@@ -128,7 +147,7 @@ export function useShopPay(query: Query) {
     if (payment.isPaid.value) return
     screen.redirect('/pages/shop/order/otherPayDetail', { orderId: orderNumber, shareUserId: getbbsUserId() })
   })
-  const [toPublicToPublicPay, isTransferring] = useAction(async () => {
+  const [toPublicToPublicPay, isTransferring] = wayToPay(async () => {
     if (!(await payment.mayPay())) return
     await payment.unlessPaid(
       loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'PublicToPublic' })),
@@ -137,7 +156,7 @@ export function useShopPay(query: Query) {
     events.emit('PaySuccess', {})
     void toPaySuccess(true)
   })
-  const [toBalancePay, isTakingBalance] = useAction(async () => {
+  const [toBalancePay, isTakingBalance] = wayToPay(async () => {
     if (!(await payment.mayPay())) return
     await payment.unlessPaid(
       loading.show(
@@ -185,7 +204,9 @@ export function useShopPay(query: Query) {
     toPublicToPublicPay,
     toBalancePay,
     isBusy: computed(() =>
-      [isPaying, payment.isChecking, isAskingFriend, isTransferring, isTakingBalance].some(({ value }) => value),
+      [isTelling, isPaying, payment.isChecking, isAskingFriend, isTransferring, isTakingBalance].some(
+        ({ value }) => value,
+      ),
     ),
   }
 }

@@ -6,6 +6,7 @@ import { orderStatus } from '@/api/shopOrder'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
+import { notices } from '@/platform/dialogs'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { orderLineFor } from '../../../../server/checkout/queries'
@@ -170,6 +171,21 @@ it('tells who has left after a lost answer that his order was made, before he gi
   expect(newOrders()).toHaveLength(1)
 })
 
+it('looks once more for the order of a lost answer, before it makes another one without the 禾点 that it holds', async () => {
+  servers.faults.next(submit, { answerLost: true })
+  const app = await openOrder(cereal)
+  await app.tap('去结算')
+  await eventually(() => expect(newOrders()).toHaveLength(1))
+  for (const path of [userInfo.orderList, userInfo.orderList, checkoutEndpoints.HasUnpaid])
+    servers.faults.next(path, { offline: true }) // the line is still dead
+  const again = await openOrder(cereal)
+  await again.sees('合计： ¥159.60')
+  await again.tap('去结算')
+  await again.tap('查看订单')
+  await eventually(() => expect(again.screen()).toBe('pages/shop/order/detail'))
+  expect(newOrders()).toHaveLength(1)
+})
+
 it.each([
   ['has perhaps paid', orderStatus.unpaid, '上一次支付还没有结果。如果您已经付款，请不要重复购买。'],
   ['has paid without hearing of it', orderStatus.toShip, '已经付款成功，请不要重复购买。'],
@@ -224,6 +240,19 @@ it('orders nothing for whoever leaves before the order has gone out', async () =
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
   await pause(1600)
   expect([newOrders(), app.toasts]).toEqual([[], []])
+})
+
+it('shows no more that it counts once the buyer has left', async () => {
+  const app = await openOrder(points, { productType: 'score' })
+  await app.sees('合计： ¥0.00')
+  servers.faults.next(checkoutEndpoints.LoadAddress, { delayMs: 500, times: 9 })
+  comeBack()
+  await app.tap('去结算')
+  await app.sees('加载中')
+  pressBack()
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+  await pause(700)
+  expect(notices.loading).toBeUndefined()
 })
 
 it('tells nobody else of an order whose buyer has left', async () => {

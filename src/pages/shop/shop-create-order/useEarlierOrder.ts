@@ -15,24 +15,31 @@ interface EarlierOrder {
 
 /**
  * Who has such an order already is asked before he makes another one: it may wait to be paid, or be paid without his knowing
- * it, or he has never heard of it, because its answer was lost and he has left. Ends once it is known whether he has to be.
+ * it, or he has never heard of it, because its answer was lost and he has left. The function that this gives ends once it is
+ * known whether he has to be asked. Where the shop had not answered it asks again, and rejects if there is no answer now
+ * either.
  */
 export function useEarlierOrder(
   basket: Basket,
   findUnheard: (tell: (order: ShopOrderItem) => void) => Promise<void>,
   ask: Ask,
-): Promise<void> {
+): () => Promise<void> {
   const screen = useScreen()
-  return find().then((earlier) => {
+  let looked = look()
+  looked.catch(() => {}) // nobody waits for it yet
+  return () => (looked = looked.catch(look))
+
+  async function look(): Promise<void> {
+    const earlier = await find()
     if (earlier) void askAbout(earlier)
-  })
+  }
 
   async function find(): Promise<EarlierOrder | undefined> {
     let unheard: ShopOrderItem | undefined
     await findUnheard((order) => (unheard = order))
     if (unheard) return known(unheardOrder.content, unheard)
 
-    const perhapsPaid = await findPerhapsPaid().catch(() => undefined)
+    const perhapsPaid = await findPerhapsPaid()
     if (perhapsPaid?.PayStatus === 1) {
       usePaymentDoubt(perhapsPaid.OrderID).end()
       return known('您上次购买相同商品的订单已经付款成功，请不要重复购买。', perhapsPaid)

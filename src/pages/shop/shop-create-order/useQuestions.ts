@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import type { ModalOptions } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
@@ -7,6 +7,7 @@ export function useQuestions() {
   const screen = useScreen()
   const unanswered = ref(0)
   const areOpen = computed(() => unanswered.value > 0)
+  onScopeDispose(() => unanswered.value++) // who has left answers nothing any more
 
   async function ask(question: ModalOptions): Promise<boolean> {
     unanswered.value++
@@ -17,7 +18,7 @@ export function useQuestions() {
     return answer
   }
 
-  /** Ends with true once this is known; at once with false where the buyer is asked anything before. */
+  /** Ends with true once this is known; at once with false where the buyer is asked anything before, or leaves. */
   async function isUnasked(known: Promise<unknown>): Promise<boolean> {
     let stop = (): void => {}
     const asked = new Promise<false>((resolve) => {

@@ -52,7 +52,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const { questions, counted } = order
   const earlierKnown = useEarlierOrder(
     basket,
-    (tell) => answered.then(() => changes.lookBack(record, tell)),
+    (tell) => answered.then(() => changes.findEarlier(record, tell)),
     questions.ask,
   )
 
@@ -64,7 +64,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
 
   const [submitOrder, isSubmitting] = useAction(async () => {
     // With what the buyer answers it may be another order: then he taps again.
-    if (!(await loading.show('加载中', questions.isUnasked(Promise.all([counted(), earlierKnown]))))) return
+    if (!(await loading.show('加载中', questions.isUnasked(Promise.all([counted(), earlierKnown()]))))) return
     const why = fault()
     if (why) return toast.show(why)
     if (kind !== 'rush' && kind !== 'group') trigger(umaAppShopEvent.event_shop_order_settlement)

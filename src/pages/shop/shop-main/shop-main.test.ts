@@ -73,6 +73,17 @@ describe('the first page', () => {
     await eventually(() => expect(rows()).toBeGreaterThan(0))
   })
 
+  it.each([
+    ['there is none', { body: JSON.stringify({ Status: 0, Result: [] }) }],
+    ['nobody knows of one', { status: 500 }],
+  ])('keeps no empty room for a flash sale once %s', async (_, answer) => {
+    servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500, ...answer })
+    const app = await openApp(route, { as: 'patient' })
+    await app.sees('测糖必备')
+    expect(app.text()).toContain('限时抢购')
+    await eventually(() => expect(app.text()).not.toContain('抢购'))
+  })
+
   it('keeps no room for a flash sale where there was none last time', async () => {
     shopOf(servers.world).flashSales.length = 0
     const first = await openApp(route, { as: 'patient' })

@@ -2,8 +2,15 @@
 import { existsSync, readFileSync } from 'node:fs'
 import type { CapacitorConfig } from '@capacitor/cli'
 import { KeyboardResize } from '@capacitor/keyboard'
+import { dependencies } from './package.json'
 import { oldestWebViews } from './scripts/oldestWebViews'
 import { packageKeyFile } from './scripts/packageKeyFile'
+
+/**
+ * An iPhone's status bar would go back to white text after each photo, and its settings keep it upright. An iPad turns with its
+ * user.
+ */
+const androidOnly = ['@capacitor/screen-orientation', '@capacitor/status-bar']
 
 const config: CapacitorConfig = {
   appId: 'com.quorvel.tangxiaofan',
@@ -13,6 +20,10 @@ const config: CapacitorConfig = {
   // The bridge's log would hold every call's arguments, tokens included.
   loggingBehavior: 'none',
   android: { minWebViewVersion: oldestWebViews.chrome },
+  ios: {
+    handleApplicationNotifications: false, // or a tapped one would never reach the push plug-in
+    includePlugins: Object.keys(dependencies).filter((name) => !androidOnly.includes(name)),
+  },
   // An iPhone would show this page after any cancelled navigation.
   server: process.argv.includes('ios') ? {} : { errorPath: 'outdated.html' },
   plugins: {

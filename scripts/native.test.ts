@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, it } from 'vitest'
@@ -7,6 +7,20 @@ import { adapt } from './native'
 
 const folder = mkdtempSync(join(tmpdir(), 'shell-'))
 afterAll(() => rmSync(folder, { recursive: true }))
+
+/** Xcode sorts what it saves: the objects of each kind, and the keys of a list. */
+function saveByXcode(project: string): void {
+  const change = (file: string, edit: (text: string) => string) =>
+    writeFileSync(join(project, file), edit(readFileSync(join(project, file), 'utf8')))
+  change('App/App.xcodeproj/project.pbxproj', (text) =>
+    text.replace(/(?<=\/\* Begin (?:PBXBuildFile|PBXFileReference) section \*\/\n)[\s\S]*?(?=\/\* End)/g, (objects) =>
+      (objects.match(/.*\n/g) ?? []).sort().join(''),
+    ),
+  )
+  change('App/App/Info.plist', (text) =>
+    text.replace('\n<dict>\n', '\n<dict>\n\t<key>BGTaskSchedulerPermittedIdentifiers</key>\n\t<array/>\n'),
+  )
+}
 
 it.each([
   ['android', 'android-template'],
@@ -20,6 +34,7 @@ it.each([
       .map(({ parentPath, name }) => readFileSync(join(parentPath, name), 'latin1'))
 
   adapt(shell, project, true) // which throws where Capacitor's template has changed
+  if (shell === 'ios') saveByXcode(project)
   const first = content()
   adapt(shell, project, false)
   expect(content()).toEqual(first)

@@ -50,6 +50,7 @@ const iosPurposes = {
   NSLocationWhenInUseUsageDescription: nearby,
   NSLocationAlwaysAndWhenInUseUsageDescription: nearby, // never asked, but the App Store sees that the plug-in could
   NSBluetoothAlwaysUsageDescription: '用于连接胰岛素泵和体脂秤',
+  NSLocalNetworkUsageDescription: '用于为血糖仪配置网络',
 }
 
 /** The iPhone's first screen. Android's Capacitor refuses frames by itself. */
@@ -61,9 +62,16 @@ class AppViewController: CAPBridgeViewController {
         plugins.contentController.removeScriptMessageHandler(forName: "bridge")
         plugins.contentController.add(OwnPageOnly(plugins), name: "bridge")
     }
+
+    /// The system may take a scene away in the background. Plug-ins still hold its screen, and the page would run on beside the
+    /// next one and send the same messages.
+    func endPage() {
+        webView?.navigationDelegate = nil
+        webView?.loadHTMLString("", baseURL: nil)
+    }
 }
 
-/// Not the screen itself: the page would keep it, and run on, when the system takes the scene away in the background.
+/// Not the screen itself, which the page would hold.
 private class OwnPageOnly: NSObject, WKScriptMessageHandler {
     private let plugins: WebViewDelegationHandler
 
@@ -78,8 +86,16 @@ private class OwnPageOnly: NSObject, WKScriptMessageHandler {
 }
 `
 
+const endPageWithScene = `
+    func sceneDidDisconnect(_ scene: UIScene) {
+        (window?.rootViewController as? AppViewController)?.endPage()
+    }
+`
+
 /** At each start, as the system may have made the folder anew. Secrets lie in the Keychain (src/platform/keychain.ts). */
-const excludeWebStorageFromBackup = `        // The web view's storage holds health records.
+const keepRecordsInside = `        // The servers' answers pass through the shell, which would keep them on the disk.
+        URLCache.shared.diskCapacity = 0
+        // The web view's storage holds health records.
         if var storage = FileManager.default.urls(for: .libraryDirectory, in: .userDomainMask).first?.appendingPathComponent("WebKit") {
             var values = URLResourceValues()
             values.isExcludedFromBackup = true
@@ -95,8 +111,11 @@ const collected = {
   Name: 'AppFunctionality',
   PhysicalAddress: 'AppFunctionality',
   PreciseLocation: 'AppFunctionality',
+  Fitness: 'AppFunctionality',
+  EmailsOrTextMessages: 'AppFunctionality', // chats
   PhotosorVideos: 'AppFunctionality',
   AudioData: 'AppFunctionality',
+  OtherUserContent: 'AppFunctionality',
   UserID: 'AppFunctionality',
   DeviceID: 'AppFunctionality',
   PurchaseHistory: 'AppFunctionality',
@@ -168,28 +187,39 @@ const declarations = [
   ...optionalHardware.map((name) => declare('uses-feature', `android.hardware.${name}`, ' android:required="false"')),
 ].reverse() // each goes above the one before
 
+/** Adds a line below another unless it is somewhere in the file: Xcode sorts what it saves. `mark` tells the line. */
+const addBelow = (file: string, above: string, added: string, mark = added): Adaptation => {
+  const there = mark.replace(/[^\w\s]/g, '\\$&')
+  return [file, new RegExp(`(${above}\\n)(?<!${there}[\\s\\S]*)(?![\\s\\S]*${there})`), `$1${added}\n`]
+}
+
+const infoList = 'App/App/Info.plist'
+const xcodeProject = 'App/App.xcodeproj/project.pbxproj'
+
+const purposes = Object.entries(iosPurposes)
+  .map(([key, purpose]) =>
+    addBelow(infoList, '\\n<dict>', `\t<key>${key}</key>\n\t<string>${purpose}</string>`, `<key>${key}</key>`),
+  )
+  .reverse()
+
 /** Makes a file beside the app's Info.plist one of its resources. */
 function addedToXcode(file: string, type: string): Adaptation[] {
-  const project = 'App/App.xcodeproj/project.pbxproj'
-  const [resource, reference] = ['7A1F0C0129AB000000000001', '7A1F0C0129AB000000000002']
-  const unlessThere = `(?![\\s\\S]*${resource})`
-  const after = (line: string, added: string): Adaptation => [
-    project,
-    new RegExp(`(${line}\\n)(?!.*${file.replace('.', '\\.')})`),
-    `$1\t\t${added}\n`,
+  const [resource, reference] = [
+    `7A1F0C0129AB000000000001 /* ${file} in Resources */`,
+    `7A1F0C0129AB000000000002 /* ${file} */`,
   ]
+  const define = (kind: string, name: string, content: string) =>
+    addBelow(
+      xcodeProject,
+      `/\\* Begin ${kind} section \\*/`,
+      `\t\t${name} = {isa = ${kind}; ${content} };`,
+      `${name} = `,
+    )
   return [
-    [
-      project,
-      new RegExp(`(/\\* Begin PBXBuildFile section \\*/\\n)${unlessThere}`),
-      `$1\t\t${resource} /* ${file} in Resources */ = {isa = PBXBuildFile; fileRef = ${reference} /* ${file} */; };\n`,
-    ],
-    after(
-      '/\\* Begin PBXFileReference section \\*/',
-      `${reference} /* ${file} */ = {isa = PBXFileReference; lastKnownFileType = ${type}; path = ${file}; sourceTree = "<group>"; };`,
-    ),
-    after('\\t{4}\\w+ /\\* Info\\.plist \\*/,', `\t\t${reference} /* ${file} */,`),
-    after('\\t{4}\\w+ /\\* Assets\\.xcassets in Resources \\*/,', `\t\t${resource} /* ${file} in Resources */,`),
+    define('PBXBuildFile', resource, `fileRef = ${reference};`),
+    define('PBXFileReference', reference, `lastKnownFileType = ${type}; path = ${file}; sourceTree = "<group>";`),
+    addBelow(xcodeProject, '\\t{4}\\w+ /\\* Info\\.plist \\*/,', `\t\t\t\t${reference},`),
+    addBelow(xcodeProject, '\\t{4}\\w+ /\\* Assets\\.xcassets in Resources \\*/,', `\t\t\t\t${resource},`),
   ]
 }
 
@@ -223,46 +253,33 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     ],
   ],
   ios: [
+    [xcodeProject, /CURRENT_PROJECT_VERSION = \d+;/g, `CURRENT_PROJECT_VERSION = ${appVersion.code};`],
     [
-      'App/App.xcodeproj/project.pbxproj',
-      /CURRENT_PROJECT_VERSION = \d+;/g,
-      `CURRENT_PROJECT_VERSION = ${appVersion.code};`,
-    ],
-    [
-      'App/App.xcodeproj/project.pbxproj',
+      xcodeProject,
       /MARKETING_VERSION = [\d.]+;/g,
       `MARKETING_VERSION = ${appVersion.name.split('.').slice(0, 3).join('.')};`,
     ],
-    ['App/App/Info.plist', /<string>en<\/string>/, '<string>zh_CN</string>'],
+    [infoList, /(DevelopmentRegion<\/key>\s*<string>)en(?=<)/, '$1zh_CN'],
     // An iPhone stays upright; an iPad has to turn with its user.
     [
-      'App/App/Info.plist',
+      infoList,
       /(UISupportedInterfaceOrientations<\/key>\s*<array>\s*<string>UIInterfaceOrientationPortrait<\/string>\n)(?:\t\t<string>\w+<\/string>\n)*/,
       '$1',
     ],
-    [
-      'App/App.xcodeproj/project.pbxproj',
-      /IPHONEOS_DEPLOYMENT_TARGET = [\d.]+;/g,
-      `IPHONEOS_DEPLOYMENT_TARGET = ${oldestWebViews.ios};`,
-    ],
+    [xcodeProject, /IPHONEOS_DEPLOYMENT_TARGET = [\d.]+;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${oldestWebViews.ios};`],
     ...addedToXcode('PrivacyInfo.xcprivacy', 'text.xml'),
-    [
-      'App/App/Info.plist',
-      /^(<dict>\n)(?!\t<key>NSCamera)/m, // the first of several
-      `$1${Object.entries(iosPurposes)
-        .map(([key, purpose]) => `\t<key>${key}</key>\n\t<string>${purpose}</string>\n`)
-        .join('')}`,
-    ],
-    ['App/App/AppDelegate.swift', / *\/\/ Override point for customization after.*\n/, excludeWebStorageFromBackup],
+    ...purposes,
+    ['App/App/AppDelegate.swift', / *\/\/ Override point for customization after.*\n/, keepRecordsInside],
     ['App/App/AppDelegate.swift', /import Capacitor\n(?!import WebKit)/, 'import Capacitor\nimport WebKit\n'],
     ['App/App/AppDelegate.swift', /$(?<!AppViewController[\s\S]*)/, appViewController],
     // The scene makes its own first screen, and the storyboard's would be an unguarded one.
-    ['App/App/Info.plist', /\s*<key>UI(Main|Scene)StoryboardFile<\/key>\s*<string>Main<\/string>/g, ''],
+    [infoList, /\s*<key>UI(Main|Scene)StoryboardFile<\/key>\s*<string>Main<\/string>/g, ''],
     [
       'App/App/SceneDelegate.swift',
       /rootViewController = CAPBridgeViewController\(\)/,
       'rootViewController = AppViewController()',
     ],
+    ['App/App/SceneDelegate.swift', /(?=\}\s*$)(?<!sceneDidDisconnect[\s\S]*)/, endPageWithScene],
   ],
 }
 
@@ -291,7 +308,7 @@ const androidIcons = { mdpi: 48, hdpi: 72, xhdpi: 96, xxhdpi: 144, xxxhdpi: 192 
 /** What the projects of the present Capacitor have, and older ones lack. */
 const presentProject: Record<Shell, readonly [file: string, sign: RegExp]> = {
   android: ['variables.gradle', /targetSdkVersion = (3[6-9]|[4-9]\d)/],
-  ios: ['App/App.xcodeproj/project.pbxproj', /SceneDelegate/],
+  ios: [xcodeProject, /SceneDelegate/],
 }
 
 /** Puts the production bundle into the native project, which is generated when it is not there. */

@@ -96,7 +96,7 @@ export function followUpdate(): Promise<void> {
 }
 
 export function lockPortrait(): void {
-  if (!nativeShell()) return // a browser's window is its user's
+  if (shellSystem() !== 'android') return // the settings of the iPhone's project do so, and a browser's window is its user's
   inBackground(
     import('@capacitor/screen-orientation').then(({ ScreenOrientation }) =>
       ScreenOrientation.lock({ orientation: 'portrait-primary' }),

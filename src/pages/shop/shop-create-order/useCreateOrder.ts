@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, watch, type WatchSource } from 'vue'
 import { checkoutEndpoints } from '@/api/checkout'
 import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type PriceTerms } from '@/api/orderPrice'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
@@ -123,15 +123,20 @@ export function useCreateOrder(basket: Basket) {
     reload('failed', 'ready')
   }
   const askAgain = () => (mayBeOrdered() ? reload('failed') : askAnew())
+
+  /** What makes an amount old: it is asked for at once, so that nobody takes the former answer for the new one. */
+  const follow = (amount: Loaded<unknown>, causes: WatchSource[], isDue = () => amount.status !== 'idle') =>
+    watch(causes, () => isDue() && void amount.reload(), { flush: 'sync' })
+  const { address, freight, isPickedUp } = delivery
+  const { coupons, fullReduction } = discounts
+  const couponId = () => discounts.coupon.value?.ID
+  follow(freight, [address, dispatchMethodValue, addOns.proCollIds], () => !!address.value || isPickedUp.value)
+  follow(fullReduction, [couponId])
+  follow(points.scoreInfo, [couponId])
   // Whether a coupon fits depends on the freight, too. The very first question only helps to find the full reduction.
-  watch(
-    () => delivery.freight.status,
-    (status) => {
-      if (status === 'ready' && discounts.fullReduction.status !== 'idle' && !mayBeOrdered())
-        void discounts.coupons.reload()
-    },
-    { flush: 'sync' },
-  )
+  const canCouponsChange = () => freight.status === 'ready' && fullReduction.status !== 'idle' && !mayBeOrdered()
+  follow(coupons, [() => freight.status], canCouponsChange)
+
   // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
   onShow(askAgain)
   const isCounting = computed(

@@ -95,14 +95,6 @@ export function useDelivery(
     },
     { auto: false },
   )
-  // At once, so that nobody takes the former freight for the one of the new choice.
-  watch(
-    [address, dispatchMethodValue, addOns.proCollIds],
-    () => {
-      if (address.value || isPickedUp.value) void freight.reload()
-    },
-    { flush: 'sync' },
-  )
 
   /** The shop's own choice stands while the buyer is asked whether he agrees. */
   async function load(): Promise<void> {

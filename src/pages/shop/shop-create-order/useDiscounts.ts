@@ -3,7 +3,7 @@ import { checkoutEndpoints, type PieceDiscount } from '@/api/checkout'
 import type { OrderCoupon } from '@/api/shopCoupon'
 import { orNone } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
-import { type Loaded, useLoaded } from '@/mixin/useLoaded'
+import { useLoaded } from '@/mixin/useLoaded'
 import { type Basket, cartIds, productIds, questionOf } from './basket'
 
 /** The one that takes off most; of equal ones the first. */
@@ -14,14 +14,6 @@ const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>
       (best, coupon) => (best && Number(best.Price) >= Number(coupon.Price) ? best : coupon),
       undefined,
     )
-
-/** What has been asked for another coupon is asked again, at once, so that nobody takes the former answer for the new one. */
-export const onChange = (coupon: Readonly<Ref<OrderCoupon | undefined>>, answer: Loaded<unknown>): void =>
-  void watch(
-    () => coupon.value?.ID,
-    () => answer.status !== 'idle' && void answer.reload(),
-    { flush: 'sync' },
-  )
 
 /** Coupons, the full reduction, and what is cheaper by its number of pieces. */
 export function useDiscounts(
@@ -87,7 +79,6 @@ export function useDiscounts(
     await fullReduction.reload()
     await coupons.reload()
   }
-  onChange(coupon, fullReduction)
 
   /** undefined takes none. */
   function selectCoupon(chosen: OrderCoupon | undefined): void {

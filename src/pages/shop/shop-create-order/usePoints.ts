@@ -9,7 +9,6 @@ import * as toast from '@/common/toast'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { type Basket, productIds, questionOf } from './basket'
-import { onChange } from './useDiscounts'
 import type { Ask } from './useQuestions'
 
 /** 禾点 are taken in hundreds. */
@@ -28,7 +27,6 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     },
     { auto: false },
   )
-  onChange(coupon, scoreInfo)
   watch(
     () => coupon.value?.ID,
     () => (wanted.value = undefined),

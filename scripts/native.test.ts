@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { runInNewContext } from 'node:vm'
 import { afterAll, expect, it } from 'vitest'
 import { adapt } from './native'
 
@@ -38,4 +39,19 @@ it.each([
   const first = content()
   adapt(shell, project, false)
   expect(content()).toEqual(first)
+})
+
+it.each([
+  ['leaves the opening picture for the page that says how to update it', false, ['SplashScreen.hide', 'outdated.html']],
+  ['opens the app', true, []],
+])('a web view %s', (_, knowsHas, expected) => {
+  const done: string[] = []
+  const page = {
+    CSS: { supports: () => knowsHas },
+    Capacitor: { nativePromise: (plugin: string, method: string) => done.push(`${plugin}.${method}`) },
+    location: { replace: (address: string) => done.push(address) },
+  }
+  const [, script = ''] = /<script>(.*?)<\/script>/s.exec(readFileSync('index.html', 'utf8')) ?? []
+  runInNewContext(script, { ...page, window: page })
+  expect(done).toEqual(expected)
 })

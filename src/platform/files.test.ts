@@ -7,6 +7,7 @@ import {
   readDataUrl,
   readFile,
   removeLeftFiles,
+  removeTemporaryFile,
   removeTemporaryFiles,
   saveTemporaryFile,
 } from './files'
@@ -79,6 +80,11 @@ describe('in a native shell', () => {
     removeTemporaryFiles()
     await vi.waitFor(() => expect(deleted.at(-1)).toBe('Pictures/JPEG_1.jpg'))
     expect([written.size, deleted]).toEqual([0, expect.not.arrayContaining(['/WebView'])])
+  })
+
+  it("removes the camera's photo as the app's own file, for which no permission is needed", async () => {
+    removeTemporaryFile('file:///storage/emulated/0/Android/data/com.example.app/files/Pictures/JPEG_2.jpg')
+    await vi.waitFor(() => expect(deleted.at(-1)).toBe('Pictures/JPEG_2.jpg'))
   })
 
   it('at the start removes what nobody needs any more, but no picture of a draft', async () => {

@@ -44,8 +44,14 @@ export function removeTemporaryFiles(): void {
 /** Removes a temporary file that is no longer needed. Any other address is left alone. */
 export function removeTemporaryFile(path: string): void {
   if (kept.delete(path)) URL.revokeObjectURL(path.replace(/#.*/, ''))
-  else if (nativeShell() && path.startsWith('file:'))
-    import('@capacitor/filesystem').then(({ Filesystem }) => Filesystem.deleteFile({ path })).catch(warn)
+  else if (nativeShell() && path.startsWith('file:')) deleteShellFile(path).catch(warn)
+}
+
+async function deleteShellFile(path: string): Promise<void> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const ofCamera = /\/Android\/data\/[^/]+\/files\/(Pictures\/.+)/.exec(path)?.[1]
+  // By its whole path, a file there counts as anybody's: up to Android 12 the user would be asked for a permission.
+  await Filesystem.deleteFile(ofCamera ? { directory: Directory.External, path: ofCamera } : { path })
 }
 
 /** Removes temporary files of the app's last run, except those that a draft or an unsent message still uses. */

@@ -90,6 +90,14 @@ it('uploads a file with its fields as a form', async () => {
   await expect(slow).rejects.toThrow('uploadFile:fail timeout')
 })
 
+it('names a file without Chinese letters where the shell sends it, which would break the form with them', async () => {
+  const filePath = await saveTemporaryFile(new Blob(['pixels']), '上午 1.png')
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => 'android' })
+  const { data } = await uploadFile({ url: `${host}/upload`, filePath, name: 'file' })
+  vi.unstubAllGlobals()
+  expect((data as { body: string }).body).toContain('filename="__ 1.png"')
+})
+
 it('downloads into a temporary file, and into none when the server refuses', async () => {
   const onProgress = vi.fn()
   const { statusCode, tempFilePath } = await downloadFile({ url: `${host}/app/new.apk?v=1`, onProgress })

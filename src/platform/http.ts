@@ -1,4 +1,5 @@
 import { fileName, readFile, saveTemporaryFile } from './files'
+import { nativeShell } from './shell'
 import { writeAddress } from './writeAddress'
 
 /** How long each kind of transfer may take (ms) when its caller sets no time. */
@@ -90,7 +91,7 @@ export async function uploadFile({
   const form = new FormData()
   for (const [key, value] of Object.entries(formData)) form.append(key, String(value))
   const file = await readFile(filePath)
-  form.append(name, new File([file], fileName(filePath), { type: file.type }))
+  form.append(name, new File([file], nameToSend(filePath), { type: file.type }))
 
   return exchange(
     'uploadFile',
@@ -112,6 +113,10 @@ export async function uploadFile({
       }),
   )
 }
+
+/** Android's shell sends half of each Chinese letter, and that of "上" is a line feed, which breaks the form. */
+const nameToSend = (filePath: string): string =>
+  nativeShell() ? fileName(filePath).replace(/[^ -~]/g, '_') : fileName(filePath)
 
 /** Saves what the address answers as a temporary file; the path is empty when the status is not a success. */
 export async function downloadFile({

@@ -4,7 +4,12 @@ import { keepScreens, screensBehindCamera, takeLeftPhoto } from './behindCamera'
 
 vi.mock('../shell', () => ({ nativeShell: () => ({ getPlatform: () => 'android' }) }))
 vi.mock('@capacitor/preferences', () => ({ Preferences: { set: async () => {}, remove: async () => {} } }))
-vi.mock('../screens', () => ({ pageStack: () => ['/home', '/entry'], addressOf: (address: string) => address }))
+const stack = vi.hoisted(() => ['/home', '/entry'])
+vi.mock('../screens', () => ({
+  pageStack: () => stack,
+  topScreen: () => stack.at(-1),
+  addressOf: (address: string) => address,
+}))
 vi.mock('@capacitor/app', () => ({
   App: {
     addListener: async (_: string, listener: (event: object) => void) =>
@@ -18,6 +23,9 @@ it('opens the screens again that the phone has ended behind the camera, and hand
 
   keepScreens()
   expect(screensBehindCamera()).toEqual(['/home', '/entry'])
+  stack.push('/form')
+  expect(await takeLeftPhoto()).toBeUndefined() // another screen's
+  stack.pop()
   expect([await takeLeftPhoto(), await takeLeftPhoto()]).toEqual(['file:///photo.jpg', undefined])
   expect(screensBehindCamera()).toBeUndefined()
 

@@ -1,5 +1,5 @@
 import { readValue, removeValue, writeValue } from '../keyValue'
-import { addressOf, pageStack } from '../screens'
+import { addressOf, pageStack, topScreen } from '../screens'
 import { nativeShell } from '../shell'
 
 /*
@@ -16,7 +16,7 @@ export function keepScreens(): () => void {
   return () => removeValue(key)
 }
 
-let leftPhoto: Promise<string | undefined> | undefined
+let left: { screen?: string; photo: Promise<string | undefined> } | undefined
 
 /** The screens with which the app has to start; undefined if it was not ended behind the camera. */
 export function screensBehindCamera(): string[] | undefined {
@@ -24,7 +24,7 @@ export function screensBehindCamera(): string[] | undefined {
   if (!kept || !nativeShell()) return undefined
   removeValue(key)
   if (Date.now() - kept.keptAt > goodForMs) return undefined
-  leftPhoto = receivePhoto()
+  left = { screen: kept.addresses.at(-1), photo: receivePhoto() }
   return kept.addresses
 }
 
@@ -37,9 +37,11 @@ async function receivePhoto(): Promise<string | undefined> {
   })
 }
 
-/** Gives the photo with which the app was started to the first form that asks. */
+/** Gives the photo with which the app was started to the form for which it was taken. One for a chat has no taker. */
 export async function takeLeftPhoto(): Promise<string | undefined> {
-  const photo = leftPhoto
-  leftPhoto = undefined
+  const screen = topScreen()
+  if (!left || !screen || addressOf(screen) !== left.screen) return undefined
+  const { photo } = left
+  left = undefined
   return photo
 }

@@ -245,6 +245,17 @@ it('goes on past pages of known rows while others move to the top', async () => 
   expect(ids(list)).toEqual(ids({ ...list, rows: span(1, 200) })) // the others come with the next reload
 })
 
+it('goes on right behind the renewed rows, though others above them have come and left', async () => {
+  const list = listOf({ renewRows: (rows) => Promise.resolve(rows) })
+  for (const [index, page] of [span(1, 3), span(4, 6), span(4, 6), span(7, 9)].entries()) {
+    await asked[index]?.answer(page)
+    if (index < 3) list.next()
+  }
+  await list.renew()
+  list.next()
+  expect(asked.at(-1)?.page.num).toBe(4)
+})
+
 it('keeps what the user scrolls to while the rows above come anew', async () => {
   const list = listOf()
   await asked[0]?.answer(span(1, 3))

@@ -35,8 +35,9 @@ export interface PagingOptions<Row> {
   /** false: nothing is loaded before the first `restart` or `reload`. */
   auto?: boolean
   /**
-   * Gives what is known now of the rows that the list shows, and new ones behind them. `areAll`: no more pages follow. With
-   * this, each row stays in its place when the user comes back; without it, the list loads its pages again.
+   * Gives what is known now of the rows that the list shows, and behind them those that are new among as many of the server's
+   * first rows. `areAll`: no more pages follow. With this, each row stays in its place when the user comes back; without it,
+   * the list loads its pages again.
    */
   renewRows?: (rows: readonly Row[], areAll: boolean) => Promise<readonly Row[]>
 }
@@ -86,7 +87,7 @@ export interface PagedRows<Row> {
  * same. This holds for lists with a key. Without one, the page after the last must not be asked for, since some servers then
  * send the last one again.
  */
-const mostOddRows = 1 / 5
+export const mostOddRows = 1 / 5
 
 /** After so many pages without another row the list ends, since the server seems to send the same page for ever. */
 const mostBarrenPages = 3
@@ -213,8 +214,13 @@ export function usePagedRows<Row>(
       const rows = await presentStateOf(list.rows, areAll)
       if (!owner.isPresent()) enter() // which overtakes this try
       if (mine !== newest) return
-      const hasEnd = areAll && rows.length <= list.rows.length // behind those who are new there may be more
+      const before = list.rows.length
+      const hasEnd = areAll && rows.length <= before // behind those who are new there may be more
       replaceRows(rows)
+      // As many of the server's first rows are shown now, whatever has become of its pages.
+      pages = Math.floor(before / size)
+      touched = 0
+      passed.clear()
       Object.assign(list, { isCurrent: true, answeredAt: Date.now(), status: hasEnd ? 'finished' : 'ready' })
     } catch (error) {
       if (mine === newest) fail('failed', error)

@@ -3,7 +3,7 @@ import { isPrivate } from '@/api/chatRules'
 import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
-import { type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
+import { mostOddRows, type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 import { useHubNews } from '@/mixin/useHubNews'
 import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
 
@@ -57,17 +57,25 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
 
   /** Each card tells what is known now, and none moves away from the finger: who is new above them comes below. */
   async function renewRows(rows: readonly PatientSummary[], areAll: boolean): Promise<readonly PatientSummary[]> {
-    const page = { page: 1, pageSize: rows.length + size } // who has measured since stands at the server's top, others further down
-    const listed = await load({ ...asked, ...page })
-    // A new value may have taken its patient out of the subset or the filter: he is among the latest of all.
-    const latest = rows.every(isAmong(listed)) ? undefined : await loadAll({ ...page, search: '', order: 2 })
-    const known = new Map([...(latest ?? []), ...listed].map((patient) => [keyOf(patient), patient]))
-    known.delete(undefined)
-    const areEverybody = !!latest && latest.length < page.pageSize
-    const hasLeft = (row: PatientSummary) => areEverybody && !!keyOf(row) && !known.has(keyOf(row))
+    const pageSize = rows.length + size // who has measured since stands at the server's top, others further down
+    const listed = await load({ ...asked, page: 1, pageSize })
+    const isListed = isAmong(listed)
+    const moved = rows.filter((row) => !isListed(row))
+    const present = moved.length ? [...(await findAll(moved, pageSize)), ...listed] : listed
+    const known = new Map(present.map((patient) => [keyOf(patient), patient]))
     const isShown = isAmong(rows)
     const newcomers = listed.slice(0, areAll ? undefined : rows.length).filter((patient) => !isShown(patient))
-    return [...rows.filter((row) => !hasLeft(row)).map((row) => known.get(keyOf(row)) ?? row), ...newcomers]
+    return [...rows.flatMap((row) => (keyOf(row) ? (known.get(keyOf(row)) ?? []) : row)), ...newcomers]
+  }
+
+  /**
+   * A new value may have taken its patient out of the subset or the filter, and those of many others have moved him far down.
+   * Who is not found among all has left.
+   */
+  async function findAll(rows: readonly PatientSummary[], pageSize: number): Promise<readonly PatientSummary[]> {
+    const latest = await loadAll({ page: 1, pageSize, search: '', order: 2 })
+    const areEverybody = latest.length < pageSize * (1 - mostOddRows)
+    return areEverybody || rows.every(isAmong(latest)) ? latest : findAll(rows, pageSize * 4)
   }
 
   return {

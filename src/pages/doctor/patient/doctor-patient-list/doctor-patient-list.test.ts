@@ -22,9 +22,8 @@ const open = (as: 'counselor' | 'teamMember' = 'counselor') =>
 const patientOf = (row: PatientSummary | undefined) =>
   servers.world.users.patients().find(({ id }) => sameId(id, row?.BbsuserId)) ?? expect.fail()
 
-function measure(row: PatientSummary | undefined, value: number): void {
+function measure(row: PatientSummary | undefined, value: number, time = timeText(servers.world.now())): void {
   const patient = patientOf(row)
-  const time = timeText(servers.world.now())
   readingsOf(patient).unshift(createReading({ id: 1, patient, value, period: '睡前', time }))
 }
 
@@ -139,6 +138,21 @@ describe('the list of all patients', () => {
     })
     await eventually(() => expect(app.texts('.patient-card').at(-1)).toContain('新来的'))
     expect(app.texts('.patient-card')).toHaveLength(everybody.length)
+  })
+
+  it('knows what became of those above whom many others have moved', async () => {
+    const app = await open()
+    await app.tap('我的患者')
+    await eventually(() => expect(app.texts('.patient-card').length).toBe(20))
+    const page = { ...(lastQuery() as PatientListQuery), page: 1, pageSize: 100 }
+    const [first, second, ...others] = await getNew(endpoints.getAllPatients, page)
+    comeBack(() => {
+      measure(first, 3.1, '2024-03-05 09:59:00')
+      patientOf(second).counselorId = undefined
+      others.slice(20, 70).forEach((patient) => measure(patient, 6))
+    })
+    await eventually(() => expect(app.texts('.patient-card')[0]).toContain('血糖：3.1'))
+    expect(app.texts('.patient-card')[1]).toContain(others[0]?.UserName)
   })
 
   it('says of what time it is when it could not be renewed', async () => {

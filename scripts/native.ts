@@ -1,10 +1,10 @@
 import { spawnSync } from 'node:child_process'
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import sharp from 'sharp'
 import { build, loadEnv } from 'vite'
 import { shipped } from '../art/index'
 import * as themeColors from '../src/common/themeColors'
-import { appVersion } from '../src/platform/appVersion'
+import { appId, appVersion } from '../src/platform/appVersion'
 import { oldestWebViews } from './oldestWebViews'
 import { packageKeyFile } from './packageKeyFile'
 import { refuse } from './refuse'
@@ -38,6 +38,9 @@ const androidPermissions: readonly (string | [name: string, lastApiLevel: number
 
 /** Android takes these as needed because of the permissions, and stores would keep the app from tablets without them. */
 const optionalHardware = ['camera', 'camera.autofocus', 'telephony', 'microphone', 'bluetooth', 'location.gps']
+
+/** The plug-ins look for these apps, WeChat and Alipay. Since Android 11 one that is not named here counts as not installed. */
+const otherApps = ['com.tencent.mm', 'com.eg.android.AlipayGphone']
 
 const nearby = '用于查找附近的咨询师和为血糖仪配置网络'
 
@@ -237,6 +240,13 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
     ],
     ...declarations,
+    [
+      manifest,
+      /(android\.permission\.INTERNET" \/>\n)(?![\s\S]*"com\.tencent\.mm")/,
+      `$1    <queries>\n${otherApps.map((name) => `        <package android:name="${name}" />\n`).join('')}    </queries>\n`,
+    ],
+    // Who makes the phone's texts larger finds the app on the same screen; it would start anew otherwise.
+    [manifest, /(android:configChanges="(?![^"]*fontScale)[^"]*)/, '$1|fontScale'],
     // Android 12 draws the start screen itself, on a dark phone on black unless it is told otherwise.
     [
       'app/src/main/res/values/styles.xml',
@@ -325,8 +335,12 @@ Move it away, run this command again, and put your plug-ins, keys and signing in
   if (isNew) capacitor('add', shell)
   capacitor('sync', shell)
   adapt(shell, shell, isNew)
-  if (shell === 'android') writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', extractionRules)
-  else writeFileSync('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest)
+  if (shell === 'android') {
+    writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', extractionRules)
+    // Only once: plug-ins are registered in it.
+    const folder = `android/app/src/main/java/${appId.replaceAll('.', '/')}`
+    if (isNew) copyFileSync('scripts/MainActivity.java', `${folder}/MainActivity.java`)
+  } else writeFileSync('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest)
   await drawIcons(shell)
   await drawStartScreen(shell)
 }

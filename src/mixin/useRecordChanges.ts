@@ -4,9 +4,15 @@ import { copyOf, isSame } from '@/common/plainData'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 import * as toast from '@/common/toast'
-import type { useDraft } from './useDraft'
 
 type RecordId = string | number
+
+/** Remembers over a restart that nobody knows whether the server has a record. A draft is one. */
+export interface DoubtMemory {
+  doubt?: unknown
+  /** The server turns out to have it. */
+  forget(): void
+}
 
 /** How a new record of one kind is sent, and found again where the answer was lost. */
 export interface NewRecord<Entry, Stored> {
@@ -61,9 +67,9 @@ interface Sent<Entry, Stored> {
  *     const changes = useRecordChanges(lookAgain, draft)
  *     void changes.lookBack(newCase)
  */
-export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<typeof useDraft>) {
+export function useRecordChanges(lookAgain?: () => void, kept?: DoubtMemory) {
   const account = getAccount()
-  const memory: { doubt?: unknown } = draft ?? {}
+  const memory: Pick<DoubtMemory, 'doubt'> = kept ?? {}
   const inherited = memory.doubt
   /** The latest request got no answer, so the server may have carried it out or not. */
   let isUnsure = false
@@ -131,11 +137,11 @@ export function useRecordChanges(lookAgain?: () => void, draft?: ReturnType<type
     record: NewRecord<Entry, Stored>,
     tell: (stored: Stored) => void,
   ): Promise<void> {
-    if (!draft || !inherited) return
+    if (!kept || !inherited) return
     const stored = await findSent(inherited as Sent<Entry, Stored>, record)
     if (stored === undefined || hasClosed || memory.doubt !== inherited) return
     await withdrawReplaced(record)
-    draft.forget()
+    kept.forget()
     tell(stored)
   }
 

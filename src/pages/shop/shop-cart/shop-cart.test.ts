@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import { cartEndpoints, type FullReduction } from '@/api/shopCart'
+import { userInfo } from '@/api/userInfo'
 import { goBack, openPage, pressBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
@@ -115,6 +116,23 @@ it.each(['comes back', 'starts the app anew'])('tells who %s that his cart has b
   await app.sees('购物车空空如也')
   await pause(100)
   expect(app.text()).not.toContain('您上次提交的订单')
+})
+
+it('tells of the order also who has left the cart before it was found', async () => {
+  keepOne(304, 1)
+  const app = await openApp(cart, { as: 'patient' })
+  await app.tap('结算(1)')
+  servers.faults.next(checkoutEndpoints.SubmitCartOrder, { answerLost: true })
+  await app.tap('去结算')
+  await eventually(() => expect(cartOf(buyer())).toEqual([]))
+  const looks = servers.sentTo(userInfo.orderList).length
+  servers.faults.next(userInfo.orderList, { delayMs: 300 })
+  pressBack()
+  await eventually(() => expect(servers.sentTo(userInfo.orderList)).toHaveLength(looks + 1))
+  await goBack()
+  await pause(400)
+  await openPage(cart)
+  await app.sees('您上次提交的订单已经生成，请不要重复下单。')
 })
 
 it('sends quick taps as one count, and opens the order only after the shop has it', async () => {

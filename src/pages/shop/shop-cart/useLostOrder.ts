@@ -1,14 +1,14 @@
-import { effectScope, watch } from 'vue'
+import { getCurrentScope, watch } from 'vue'
 import type { OrderLine } from '@/api/orderLine'
 import type { ShopOrderItem } from '@/api/shopOrder'
 import { getItem, setUserItem } from '@/common/storage'
+import { basketOf } from '@/components/pages/shop/basket'
+import { newOrderOf, unheardOrder } from '@/components/pages/shop/newOrder'
+import { orderDoubtOf } from '@/components/pages/shop/orderDoubt'
 import { useAction } from '@/mixin/useAction'
-import { useDraft } from '@/mixin/useDraft'
 import type { Loaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
-import { basketOf, draftNameOf } from '../shop-create-order/basket'
-import { newOrderOf, unheardOrder } from '../shop-create-order/newOrder'
 
 const settledKey = 'shop_cart_settled'
 
@@ -18,16 +18,13 @@ const settledKey = 'shop_cart_settled'
  */
 export function useLostOrder(cart: Loaded<OrderLine[]>) {
   const screen = useScreen()
+  const scope = getCurrentScope()
 
   const [look] = useAction(async (products: readonly OrderLine[]) => {
     const basket = basketOf({ type: 'cart', products })
     if (!basket) return
-    const scope = effectScope(true)
-    await scope.run(() => {
-      const changes = useRecordChanges(undefined, useDraft(draftNameOf(basket), {}))
-      return changes.lookBack(newOrderOf(basket), (order) => void tell(order))
-    })
-    scope.stop()
+    const changes = scope?.run(() => useRecordChanges(undefined, orderDoubtOf(basket)))
+    await changes?.lookBack(newOrderOf(basket), (order) => void tell(order))
   })
   async function tell({ OrderID: orderid }: ShopOrderItem): Promise<void> {
     if (await screen.showModal(unheardOrder)) screen.open('/pages/shop/order/detail', { orderid })

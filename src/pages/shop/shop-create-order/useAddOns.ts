@@ -2,7 +2,7 @@ import { computed, reactive, type Ref } from 'vue'
 import { type AddOnOffer, checkoutEndpoints } from '@/api/checkout'
 import { postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
-import { type Basket, shopProductId } from './basket'
+import { type Basket, shopProductId } from '@/components/pages/shop/basket'
 
 /** Products that are cheaper together with this order. What is not offered right now is not bought either. */
 export function useAddOns(basket: Basket, isPickedUp: Readonly<Ref<boolean>>) {

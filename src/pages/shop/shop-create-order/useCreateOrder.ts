@@ -4,12 +4,12 @@ import { calculateDiscountedPrice, calculatePrice, calculateProductPrice, type P
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
+import { orderDoubtOf } from '@/components/pages/shop/orderDoubt'
 import { useCampaign } from '@/components/pages/shop/useCampaign'
-import { useDraft } from '@/mixin/useDraft'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { onShow } from '@/platform/page'
-import { type Basket, draftNameOf, takesCoupons, takesPoints } from './basket'
+import { type Basket, takesCoupons, takesPoints } from '@/components/pages/shop/basket'
 import { useAddOns } from './useAddOns'
 import { type DeliverType, deliverTypes, useDelivery } from './useDelivery'
 import { useDiscounts } from './useDiscounts'
@@ -105,12 +105,11 @@ export function useCreateOrder(basket: Basket) {
     points.scoreInfo,
     points.useScoreInfo,
   ]
-  /** Knows whether an order was sent whose answer was lost. */
-  const draft = useDraft(draftNameOf(basket), {})
+  const lostOrder = orderDoubtOf(basket)
   /** What was in doubt when the shop has refused an order: since then it is known that none was made. */
   let settledDoubt: unknown
   /** An order may hold the coupon and the 禾点: they stay as they were sent. */
-  const mayBeOrdered = () => draft.doubt !== settledDoubt
+  const mayBeOrdered = () => lostOrder.doubt !== settledDoubt
 
   function reload(...old: Loaded<unknown>['status'][]): void {
     const due = [delivery.pickUpPoints, ...amounts].filter(({ status }) => old.includes(status))
@@ -119,7 +118,7 @@ export function useCreateOrder(basket: Basket) {
     for (const part of due) if (!followsFreight(part)) void part.reload()
   }
   function askAnew(): void {
-    settledDoubt = draft.doubt
+    settledDoubt = lostOrder.doubt
     reload('failed', 'ready')
   }
   const askAgain = () => (mayBeOrdered() ? reload('failed') : askAnew())
@@ -165,7 +164,7 @@ export function useCreateOrder(basket: Basket) {
     gifts,
     payDiscount,
     leaveMessage: ref(''),
-    draft,
+    lostOrder,
     isCanUseCouponOrDisCount,
     isCanUseScore,
     totalProductPrice,

@@ -6,7 +6,7 @@ import { onEvent } from '@/common/events'
 import { postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
-import { type Basket, shopProductId } from './basket'
+import { type Basket, shopProductId } from '@/components/pages/shop/basket'
 import type { AddOns } from './useAddOns'
 import type { Ask } from './useQuestions'
 

@@ -4,7 +4,7 @@ import type { OrderCoupon } from '@/api/shopCoupon'
 import { orNone } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import { useLoaded } from '@/mixin/useLoaded'
-import { type Basket, cartIds, productIds, questionOf } from './basket'
+import { type Basket, cartIds, productIds, questionOf } from '@/components/pages/shop/basket'
 
 /** The one that takes off most; of equal ones the first. */
 const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>

@@ -3,8 +3,8 @@ import type { ShopOrderItem } from '@/api/shopOrder'
 import { getShop } from '@/common/request'
 import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
-import { type Basket, productIds } from './basket'
-import { ordersLike, unheardOrder } from './newOrder'
+import { type Basket, productIds } from '@/components/pages/shop/basket'
+import { ordersLike, unheardOrder } from '@/components/pages/shop/newOrder'
 import type { Ask } from './useQuestions'
 
 interface EarlierOrder {

@@ -8,7 +8,7 @@ import { getShop, postShop } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { type Basket, productIds, questionOf } from './basket'
+import { type Basket, productIds, questionOf } from '@/components/pages/shop/basket'
 import type { Ask } from './useQuestions'
 
 /** 禾点 are taken in hundreds. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { formatToDay, getCurrentDay } from '@/common/dateFormat'
-import type { Basket } from './basket'
+import type { Basket } from '@/components/pages/shop/basket'
 import type { Ask } from './useQuestions'
 
 /** Sold before they are made: everybody gets them on the same day. */

@@ -15,8 +15,8 @@ import { useAction } from '@/mixin/useAction'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
-import { type Basket, draftNameOf } from './basket'
-import { latestOrders, newOrderOf, orderNumberOf, orderOf } from './newOrder'
+import { type Basket, productIds } from '@/components/pages/shop/basket'
+import { latestOrders, newOrderOf, orderNumberOf, orderOf } from '@/components/pages/shop/newOrder'
 import type { CreateOrder } from './useCreateOrder'
 import { useEarlierOrder } from './useEarlierOrder'
 
@@ -35,7 +35,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   const isDayOpen = ref(false)
   /** The order as it last went out. */
   let sent: string | undefined
-  const what = draftNameOf(basket)
+  const what = productIds(basket)
   const answered = orderAnswered(what)
   const latestIds = async () => (await latestOrders()).map(({ OrderID }) => OrderID)
   let earlier = answered.then(latestIds)
@@ -47,7 +47,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     events.emit('OrderCreateSuccessToPay', { productType: kind })
     events.emit('OrderStateChange', {})
   }
-  const changes = useRecordChanges(tellOthers, order.draft)
+  const changes = useRecordChanges(tellOthers, order.lostOrder)
 
   const { questions, counted } = order
   const earlierKnown = useEarlierOrder(

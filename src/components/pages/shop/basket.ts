@@ -3,8 +3,7 @@ import type { OrderLine, ProductKind } from '@/api/orderLine'
 import type { Yuan } from '@/api/priceUtil'
 import { newDeviceProductConfig } from '@/api/shopCampaigns'
 import type { OrderCoupon } from '@/api/shopCoupon'
-import type { QueryOf } from '@/platform/query'
-import type { queries } from '../checkoutQueries'
+import type { PageQueries } from '@/platform/navigation'
 
 /** What is being ordered; nothing of it changes on the way to the order. */
 export interface Basket {
@@ -20,7 +19,7 @@ export interface Basket {
   source: string
 }
 
-type Query = QueryOf<(typeof queries)['/pages/shop/shop-create-order/shop-create-order']>
+type Query = PageQueries['/pages/shop/shop-create-order/shop-create-order']
 
 /** Undefined when there is nothing to order. */
 export function basketOf(query: Query): Basket | undefined {
@@ -41,8 +40,6 @@ export function basketOf(query: Query): Basket | undefined {
 }
 
 export const productIds = ({ lines }: Basket): string => lines.map(({ ProId }) => ProId).join()
-/** Under which it is kept that an order of these products may have been made. */
-export const draftNameOf = (basket: Basket): string => `order of ${productIds(basket)}`
 export const cartIds = ({ lines, isShopCart }: Basket): string => (isShopCart ? lines.map(({ ID }) => ID).join() : '')
 
 /** The product behind a line, which of a flash sale has a number of its own. */

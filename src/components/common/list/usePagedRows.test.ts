@@ -256,6 +256,18 @@ it('goes on right behind the renewed rows, though others above them have come an
   expect(asked.at(-1)?.page.num).toBe(4)
 })
 
+it('keeps its length when it is renewed, also after the same page has brought other rows', async () => {
+  const list = listOf()
+  await asked[0]?.answer(span(1, 3))
+  list.update((rows) => rows.slice(1))
+  list.next()
+  await asked[1]?.answer(rows(8, 9, 2))
+  list.rowsInView = list.rows.length
+  void list.renew()
+  await asked[2]?.answer(rows(8, 9, 2))
+  expect(asked.map(({ page }) => page.num)).toEqual([1, 1, 1, 2])
+})
+
 it('keeps what the user scrolls to while the rows above come anew', async () => {
   const list = listOf()
   await asked[0]?.answer(span(1, 3))

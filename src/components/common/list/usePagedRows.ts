@@ -182,7 +182,8 @@ export function usePagedRows<Row>(
   async function loadAnew(needed: () => number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
-    const lastPage = isQuiet ? farthest : Infinity // by itself it asks for no page that was not there
+    // By itself it asks for no page that was not there. Where a page has come twice, it has brought other rows.
+    const lastPage = isQuiet ? Math.max(farthest, Math.ceil(list.rows.length / size)) : Infinity
     Object.assign(list, { status: 'loading', failure: undefined, isQuiet })
     latestPage = []
     try {

@@ -24,6 +24,9 @@ export interface ShopCoupon {
   IsCanUse: boolean
 }
 
+export const couponScope = ({ CanUseProduct }: Pick<ShopCoupon, 'CanUseProduct'>): string =>
+  CanUseProduct ? '部分商品可用' : '全部商品可用'
+
 /** A coupon of the user that an order may take. */
 export interface OrderCoupon extends ShopCoupon {
   /** The id of the user's own piece, sent as `couponRecordId`. */

@@ -93,7 +93,7 @@ function useCounts(lines: Readonly<Ref<readonly CartLine[]>>, onDue: () => void)
 
   /** Whether the shop has every count as it stands there. */
   const areStored = () => !lines.value.some(isUnsent)
-  /** Sends the others, and ends with the same. */
+  /** Sends every count that the shop does not have yet, and ends with whether it has accepted them all. */
   async function settle(): Promise<boolean> {
     clearTimeout(timer)
     sending = sending.then(async () => {

@@ -10,7 +10,7 @@ const largest = 1.6
  */
 export async function followTextScale(): Promise<void> {
   await update()
-  // An iPhone changes it under the running app.
+  // Its user may change it while the app runs.
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible') void update()
   })

@@ -22,6 +22,9 @@ export async function scanInShell(
     scanText: ' ',
     cameraDirection: 1,
     scanOrientation: 1,
+    cancelButtonAccessibilityLabel: '关闭',
+    torchButtonOnAccessibilityLabel: '关闭手电筒',
+    torchButtonOffAccessibilityLabel: '打开手电筒',
   }
   try {
     // The scanner asks by itself, but answers a refusal in English.

@@ -43,9 +43,14 @@ const collect = (features: object): void => {
 }
 collect(css.types!)
 
+/** The build writes `<` and `>` as `not (…)`, which came with `or`. */
+const isNewQuery = (params: string): boolean =>
+  /[<>](?!=)|\bor\b|\bnot \(/.test(params) && !isOld(css['at-rules']!.media!.or_syntax)
+
 /** What an old web view makes nothing of. */
 function* newPartsOf(node: ChildNode): Generator<string> {
   if (node.type === 'atrule' && !isOld(css['at-rules']![node.name])) yield `@${node.name}`
+  if (node.type === 'atrule' && node.name === 'media' && isNewQuery(node.params)) yield `@media ${node.params}`
   if (node.type === 'rule')
     for (const [part, name = ''] of node.selector.matchAll(/::?([a-z][\w-]*)/g))
       if (!isOld(css.selectors![name])) yield part

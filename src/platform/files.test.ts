@@ -125,4 +125,10 @@ describe("in an iPhone's shell", () => {
     expect(await spoken.text()).toBe('speech')
     vi.unstubAllGlobals()
   })
+
+  it('reads a picture whose address has Chinese letters', async () => {
+    vi.stubGlobal('fetch', async (url: string) => new Response(/^[!-~]+$/.test(url) ? 'pixels' : null))
+    expect(await (await readFile('https://host/商品 1.png')).text()).toBe('pixels')
+    vi.unstubAllGlobals()
+  })
 })

@@ -90,7 +90,9 @@ export async function readFile(path: string): Promise<Blob> {
   if (file) return file
   // An iPhone's shell gives a sound or a video no status unless it is asked for a range.
   const options = isIphone() && path.startsWith('file:') ? { headers: { Range: 'bytes=0-' } } : undefined
-  const response = await fetch(displayUrl(path), options)
+  // Before iOS 17 it finds no address in which Chinese letters or spaces stand as they are.
+  const { href } = new URL(displayUrl(path), location.href)
+  const response = await fetch(href, options)
   if (!response.ok) throw new Error('readFile:fail file not found')
   return response.blob()
 }

@@ -6,12 +6,13 @@ import { platformName } from '../system'
 import { keepScreens } from './behindCamera'
 import { DeviceFailure, pluginErrorCode } from './deviceFailure'
 
-const quality = 90
+/** The largest photos of new phones would have more bytes than forms take. */
+const size = { width: 4096, height: 4096, quality: 90 }
 
 /** A photo from the phone's camera, upright. */
 export async function takePhoto(): Promise<string> {
   const forgetScreens = keepScreens()
-  const photo = await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality })
+  const photo = await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, ...size })
     .catch(rethrow)
     .finally(forgetScreens)
   return pathOf(photo)
@@ -19,7 +20,7 @@ export async function takePhoto(): Promise<string> {
 
 /** Up to `count` pictures from the phone's album, upright. */
 export async function pickPhotos(count: number): Promise<string[]> {
-  const { photos } = await Camera.pickImages({ limit: count, quality }).catch(rethrow)
+  const { photos } = await Camera.pickImages({ limit: count, ...size }).catch(rethrow)
   if (!photos.length) throw new Cancelled()
   return photos.slice(0, count).map(pathOf) // older phones do not know the limit
 }

@@ -3,7 +3,7 @@ import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { notices } from '@/platform/dialogs'
 import { appEndpoints } from './appEndpoints'
-import type { RequestFailure } from './failure'
+import { RequestFailure } from './failure'
 import { clear, emptyToken, getbbsUserId, getItem, setItem, setToken as storeToken, setUserItem } from './storage'
 import { getToken, isTokenExpired, refreshThrough, refreshToken, renewToken, setToken } from './token'
 
@@ -150,6 +150,8 @@ it('says once that no token comes, until one has come', async () => {
   postToken.mockResolvedValueOnce(tokenOf('7'))
   await ask()
   expect(await ask()).toEqual(['验证失败,请重新打开APP', true])
+  postToken.mockRejectedValue(new RequestFailure('refused', '', { code: 401 }))
+  expect(await ask()).toEqual([undefined, true]) // the login has ended, which has words of its own
 })
 
 describe('the newest token wins', () => {

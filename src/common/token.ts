@@ -166,14 +166,15 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
   }
   running = undefined // whoever asks from now on starts a refresh of his own
   // A server that refuses again and again will do so for ever; only a new login helps.
-  if (outcome !== 'failed' && storage.isLogin()) {
-    events.emit('loginEnded', {})
+  const hasEnded = outcome !== 'failed' && storage.isLogin()
+  if (hasEnded) {
+    events.emit('loginEnded', {}) // the user reads so on his way to the login page
   } else if (refresh.isWanted) {
     isFailureTold = true
     showToast(refreshFailed)
     await pause(pauseMs)
   }
-  throw new RequestFailure('unsent', refreshFailed, { text: refreshFailed, isTold: refresh.isWanted })
+  throw new RequestFailure('unsent', refreshFailed, { text: refreshFailed, isTold: hasEnded || refresh.isWanted })
 }
 
 async function askForToken(version: string, { isWanted }: Refresh): Promise<Outcome> {

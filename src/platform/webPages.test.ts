@@ -18,7 +18,7 @@ beforeEach(() => {
 it('ends when the user closes the page, and closes it with the screen', async () => {
   const screen = new AbortController()
   const ended = vi.fn()
-  const shown = showInOwnWebView('https://news.example/', screen.signal).then(ended)
+  const shown = showInOwnWebView('http://news.example/', screen.signal).then(ended)
   await vi.waitFor(() => expect(browser.openInWebView).toHaveBeenCalledOnce())
   expect(browser.openInWebView.mock.lastCall).toMatchObject([
     { url: 'https://news.example/', options: { showURL: true } },

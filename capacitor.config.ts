@@ -7,8 +7,8 @@ import { oldestWebViews } from './scripts/oldestWebViews'
 import { packageKeyFile } from './scripts/packageKeyFile'
 
 /**
- * An iPhone's status bar would go back to white text after each photo, and its settings keep it upright. An iPad turns with its
- * user.
+ * An iPhone does without: the status bar's plug-in would make the clock white again after every full screen, such as the camera,
+ * and the project's settings keep a phone upright. An iPad turns with its user.
  */
 const androidOnly = ['@capacitor/screen-orientation', '@capacitor/status-bar']
 
@@ -45,7 +45,6 @@ const config: CapacitorConfig = {
       publicKey: existsSync(packageKeyFile) ? readFileSync(packageKeyFile, 'utf8') : '',
       readyTimeout: 30_000,
       autoBlockRolledBackBundles: true,
-      autoDeleteBundles: true,
     },
   },
 }

@@ -137,7 +137,7 @@ export function useRecordChanges(lookAgain?: () => void, kept?: DoubtMemory) {
     record: NewRecord<Entry, Stored>,
     tell: (stored: Stored) => void,
   ): Promise<void> {
-    if (!kept || !inherited) return
+    if (!kept || !inherited || memory.doubt !== inherited) return
     const stored = await findSent(inherited as Sent<Entry, Stored>, record)
     if (stored === undefined || hasClosed || memory.doubt !== inherited) return
     await withdrawReplaced(record)

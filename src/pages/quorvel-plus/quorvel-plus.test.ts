@@ -64,7 +64,7 @@ it('orders the chosen offer once, whatever answer was lost and however often the
   servers.newApi.onGet(membershipEndpoints.getOpenActivity, () => offers.map((one) => ({ ...one, BargainPrice: 9 })))
   await buyAgain('月卡会员')
   expect(memberships(), 'a sale has begun').toHaveLength(3)
-  await app.sees('您提交订单时的金额是¥9.00')
+  await app.sees('订单原来的金额是¥9.00')
 })
 
 it('orders once for whoever leaves before the answer and comes back', async () => {

@@ -94,7 +94,7 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
   ): Promise<Outcome> {
     if (!isWarned && !(await mayPay())) return 'settled'
     const orderInfo = await unlessPaid(order())
-    if (!orderInfo) return 'settled'
+    if (!orderInfo || !screen.isOpen()) return 'settled' // who has given it up is not asked for money
 
     const takeBack = doubt.begin()
     const outcome = await outcomeOf({ provider, orderInfo }, takeBack)

@@ -171,13 +171,16 @@ it('tells who has left after a lost answer that his order was made, before he gi
   expect(newOrders()).toHaveLength(1)
 })
 
-it('looks once more for the order of a lost answer, before it makes another one without the 禾点 that it holds', async () => {
+it.each([
+  ['the line is still dead', { offline: true }],
+  ['the shop has not made it yet', { body: JSON.stringify({ Status: 0, Result: [] }) }],
+])('looks once more for the order of a lost answer before it makes a dearer one, where %s', async (_, fault) => {
   servers.faults.next(submit, { answerLost: true })
   const app = await openOrder(cereal)
   await app.tap('去结算')
   await eventually(() => expect(newOrders()).toHaveLength(1))
-  for (const path of [userInfo.orderList, userInfo.orderList, checkoutEndpoints.HasUnpaid])
-    servers.faults.next(path, { offline: true }) // the line is still dead
+  servers.faults.next(userInfo.orderList, { ...fault, times: 2 })
+  servers.faults.next(checkoutEndpoints.HasUnpaid, { offline: true })
   const again = await openOrder(cereal)
   await again.sees('合计： ¥159.60')
   await again.tap('去结算')
@@ -335,7 +338,7 @@ it('tells the buyer before he pays that the order costs more than he has seen', 
   await app.sees('合计： ¥116.60')
   findProduct(servers.world, cereal)!.price += 10
   await app.tap('去结算')
-  await app.sees('您提交订单时的金额是¥116.60，现在应付¥126.10。')
+  await app.sees('订单原来的金额是¥116.60，现在应付¥126.10。')
 })
 
 it('says that points have paid an order only where the shop wants nothing more', async () => {

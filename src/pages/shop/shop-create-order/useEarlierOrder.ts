@@ -15,9 +15,8 @@ interface EarlierOrder {
 
 /**
  * Who has such an order already is asked before he makes another one: it may wait to be paid, or be paid without his knowing
- * it, or he has never heard of it, because its answer was lost and he has left. The function that this gives ends once it is
- * known whether he has to be asked. Where the shop had not answered it asks again, and rejects if there is no answer now
- * either.
+ * it, or he has never heard of it, because its answer was lost and he has left. The function that this gives looks once more
+ * for what was not found, and ends once it is known whether he has to be asked. It rejects if the shop does not answer.
  */
 export function useEarlierOrder(
   basket: Basket,
@@ -27,7 +26,10 @@ export function useEarlierOrder(
   const screen = useScreen()
   let looked = look()
   looked.catch(() => {}) // nobody waits for it yet
-  return () => (looked = looked.catch(look))
+  return async () => {
+    await (looked = looked.catch(look))
+    await findUnheard((order) => void askAbout(known(unheardOrder.content, order))) // the shop may have made it since
+  }
 
   async function look(): Promise<void> {
     const earlier = await find()

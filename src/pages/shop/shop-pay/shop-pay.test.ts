@@ -6,6 +6,7 @@ import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { waitsMs } from '@/components/pages/shop/usePayment'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
 import { campaignsOf } from '../../../../server/checkout/campaigns'
 import { orderMembership } from '../../../../server/membership/submit'
@@ -67,7 +68,7 @@ it.each(['支付宝支付', '微信支付', '微信好友代付', '对公转账'
     const read = { orderNumber: unpaidOrder().id, totalCash: '108.00' }
     const app = await openApp(pageUrl(payPage, read), { as: 'patient' })
     await app.tap(way)
-    await app.sees('您提交订单时的金额是¥108.00，现在应付¥118.00。')
+    await app.sees('订单原来的金额是¥108.00，现在应付¥118.00。')
     expect(
       [AlipayTradeAppPay, WeChatLoad, AddOrderPayAnother, PayOrder].flatMap((path) => servers.sentTo(path)),
     ).toEqual([])
@@ -94,6 +95,20 @@ it('lets go whose payment was refused, because his order is closed', async () =>
   await eventually(() => expect(app.text()).not.toContain('¥118.00'))
   pressBack()
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+})
+
+it('asks nobody for money who has given up while it was prepared', async () => {
+  const order = unpaidOrder()
+  nextPayment('paid')
+  servers.faults.next(AlipayTradeAppPay, { delayMs: 500 })
+  const app = await openPay(order)
+  await app.sees('¥118.00')
+  await app.tap('支付宝支付')
+  pressBack()
+  await app.tap('放弃支付')
+  await isPaidAndShown('pages/shop/order/detail')
+  await pause(600)
+  expect(order.payments).toEqual([])
 })
 
 it('finds a payment of which nobody has told, once the user is back', async () => {

@@ -71,7 +71,7 @@ export function useShopPay(query: Query) {
     const endTurn = await screen.takeTurn()
     await screen.showModal({
       title: '订单金额有变化',
-      content: `您提交订单时的金额是${priceText(read)}，现在应付${priceText(due)}。请确认后再支付。`,
+      content: `订单原来的金额是${priceText(read)}，现在应付${priceText(due)}。请确认后再支付。`,
       showCancel: false,
     })
     endTurn()
@@ -85,7 +85,7 @@ export function useShopPay(query: Query) {
     useAction(async (...given: Given) => {
       const read = amounts.due.value ?? query.totalCash
       await answered()
-      if (isSettled || isNew(amounts.due.value, read)) return
+      if (!screen.isOpen() || isSettled || isNew(amounts.due.value, read)) return
       try {
         await pay(...given)
       } catch (failure) {

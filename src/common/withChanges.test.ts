@@ -49,6 +49,22 @@ it.each([
     { low: 4 },
   ],
   [
+    'what an unanswered try has cleared stands there again',
+    { opened: { low: 4 }, written: { low: 4 }, sent: [{ low: undefined }] },
+    { low: undefined },
+    { low: 4 },
+  ],
+  [
+    'a word that an unanswered try has taken away is there again, beside one of a colleague',
+    {
+      opened: { illnesses: ['高血压', '肥胖'] },
+      written: { illnesses: ['高血压', '肥胖'] },
+      sent: [{ illnesses: ['肥胖'] }],
+    },
+    { illnesses: ['肥胖', '青霉素过敏'] },
+    { illnesses: ['肥胖', '青霉素过敏', '高血压'] },
+  ],
+  [
     'the same in a list that a colleague has changed, too',
     {
       opened: { drugs: [drug(1, '6')] },
@@ -81,6 +97,8 @@ it('lets the user decide where both have rewritten the same free text, however s
   const theirs = '初诊。青霉素过敏'
   expect(withChanges(edited, record(theirs, '1'), rules).case.remark).toContain(theirs)
   expect(asked).toEqual([theirs])
+  const bothHaveAdded = withChanges({ opened: [], written: [drug(1, '6', '空腹')] }, [drug(1, '8', '随餐')], rules)
+  expect(bothHaveAdded).toEqual([drug(1, '6', '空腹。随餐')])
 })
 
 it('takes what is chosen at once from one person', () => {

@@ -28,7 +28,9 @@ interface Rules {
 export function withChanges<Value>(edited: Edited<Value>, now: Value, rules: Rules = {}): Value {
   const { opened, written } = edited
   const versions = [opened, written, now]
-  if (versions.every(isSection)) return withChangedFields(edited as Edited<Section>, now as Section, rules) as Value
+  // Of a row that two people have added there is no earlier version.
+  const sections = opened === undefined ? [written, now] : versions
+  if (sections.every(isSection)) return withChangedFields(edited as Edited<Section>, now as Section, rules) as Value
   if (versions.every(Array.isArray)) return withChangedRows(edited as Edited<Rows>, now as Rows, rules) as Value
   return isSame(written, foundBefore(edited, now)) ? now : written
 }
@@ -77,7 +79,10 @@ function withChangedRows(edited: Edited<Rows>, now: Rows, rules: Rules): Rows {
     if (find(written) !== undefined) return [withChanges(partOf(edited, find), row, rules)]
     return find(known) === undefined ? [row] : []
   })
-  const added = written.filter((row) => rowOf(row)(now) === undefined && !isSame(row, rowOf(row)(opened)))
+  const added = written.filter((row) => {
+    const find = rowOf(row)
+    return find(now) === undefined && !isSame(row, foundBefore<unknown>(partOf(edited, find), undefined))
+  })
   return [...present, ...added]
 }
 
@@ -86,7 +91,7 @@ function withChangedRows(edited: Edited<Rows>, now: Rows, rules: Rules): Rows {
  * the server has by now what an earlier try has sent, it is that one, since he may have taken it back since.
  */
 export const foundBefore = <Value>({ opened, sent = [] }: Edited<Value>, now: Value): Value =>
-  sent.find((one) => isSame(one, now)) ?? opened
+  sent.some((one) => isSame(one, now)) ? now : opened
 
 /** Takes the same part of all versions, such as a field or a row. */
 export const partOf = <Value, Part>(

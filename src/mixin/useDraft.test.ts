@@ -61,6 +61,9 @@ it('says that something was found again, and takes it back', () => {
   expect(second.isRestored.value).toBe(true)
   second.undo()
   expect([second.form.advice, second.isRestored.value]).toEqual(['', false])
+  second.form.photos.push('data:,a')
+  expect(second.found.photos).toEqual([]) // what he writes now is a change again
+  second.form.photos.pop()
   second.end()
   expect(openForm().isRestored.value).toBe(false)
 })
@@ -131,6 +134,48 @@ it.each([
   first.close()
   const { drugs } = open(now).form
   expect(Object.fromEntries(drugs.map(({ id, dose }) => [id, dose]))).toEqual(shown)
+})
+
+it('shows what is stored now of what the user has not changed, however often he writes on', () => {
+  const open = (dose: number) => {
+    const form = reactive({ drugs: [{ id: 1, dose, remark: '' }], advice: '' })
+    const screen = effectScope()
+    const draft = screen.run(() => useDraft('remark', form))
+    const close = (change: object) => {
+      Object.assign(form.drugs[0] ?? {}, change)
+      screen.stop()
+    }
+    return { drug: form.drugs[0], isRestored: draft?.isRestored.value, close }
+  }
+  logIn('1')
+  open(12).close({ remark: '轮换' })
+  open(10).close({ remark: '轮换注射部位' })
+  const third = open(6)
+  expect(third.drug).toEqual({ id: 1, dose: 6, remark: '轮换注射部位' })
+  third.close({ dose: 8, remark: '' })
+  open(4).close({ dose: 6 }) // as it was before he changed it
+  expect(open(4)).toMatchObject({ drug: { dose: 4 }, isRestored: false })
+})
+
+it('keeps only what the server turns out not to have', () => {
+  const open = (stored: { glucose: number; weight: number }) => {
+    const form = reactive({ values: stored })
+    const screen = effectScope()
+    const draft = screen.run(() => useDraft('values', form))
+    return { values: form.values, found: draft?.found['values'], close: () => screen.stop() }
+  }
+  logIn('1')
+  const first = open({ glucose: 6, weight: 60 })
+  Object.assign(first.values, { glucose: 8, weight: 70 })
+  first.close()
+  const second = open({ glucose: 8, weight: 60 })
+  expect(second).toMatchObject({ values: { glucose: 8, weight: 70 }, found: { glucose: 8, weight: 60 } })
+  second.close()
+  const third = open({ glucose: 5, weight: 60 })
+  expect(third.values).toEqual({ glucose: 5, weight: 70 })
+  third.close()
+  open({ glucose: 5, weight: 70 }).close()
+  expect(open({ glucose: 5, weight: 65 }).values.weight).toBe(65)
 })
 
 it.each<[string, before: object, typed: object, now: object, shown: object]>([

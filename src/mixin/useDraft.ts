@@ -1,5 +1,5 @@
 import { type MaybeRefOrGetter, nextTick, onScopeDispose, readonly, ref, toRaw, toValue, watch } from 'vue'
-import { isSame, isSection, type Section } from '@/common/plainData'
+import { copyOf, isSame, isSection, type Section } from '@/common/plainData'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { withChanges } from '@/common/withChanges'
 import { onAppHide } from '@/platform/runtime'
@@ -11,6 +11,8 @@ interface Draft {
   fields: Section
   /** The same fields as they were before the user wrote there, to notice later what others have changed. */
   before?: Section
+  /** The same as he saw them when he first wrote there. */
+  seen?: Section
   doubt?: unknown
   unconfirmed?: Record<string, string>
 }
@@ -100,14 +102,16 @@ export function useDraft(
       const present = form[field]
       const typed = fitted(value, present)
       const before = kept.before?.[field] ?? undefined
-      form[field] = withChanges({ opened: before ?? (isSection(value) ? {} : undefined), written: typed }, present)
+      form[field] = withChanges({ opened: before, written: typed }, present)
       if (before === undefined || isSame(form[field], present)) continue // the server may have it from a try without an answer
-      earlier[field] = before
-      found[field] = withChanges({ opened: typed, written: partIn(before, typed) }, present)
+      earlier[field] = kept.seen?.[field] ?? before
+      // What he has written and the server has, too, is no change any more.
+      const changed = withChanges({ opened: present, written: form[field] }, before)
+      found[field] = withChanges({ opened: changed, written: before }, present)
     }
     restored = JSON.stringify(changes())
-    written = JSON.stringify({ fields: changes(), doubt, unconfirmed })
     isRestored.value = restored !== '{}'
+    store(kept.changedAt) // without what the server has by now
     // If the form cannot be drawn with the draft, it may be possible without it.
     if (isRestored.value && !isClearingFailure()) void nextTick(() => isClearingFailure() && undo())
   }
@@ -122,18 +126,21 @@ export function useDraft(
   function write(): void {
     clearTimeout(timer)
     timer = undefined
-    if (!fields() || !untouched) return
-    const content = { fields: changes(), doubt, unconfirmed }
-    const text = JSON.stringify(content)
-    if (text === written) return
+    if (!fields() || !untouched || JSON.stringify(content()) === written) return
     if (!account) moveToUser()
-    if (getAccount() !== account) return
-    written = text
-    const [now, then] = [textsOf(fields() ?? {}), textsOf(found)]
-    const changed = Object.keys(content.fields).filter((field) => now[field] !== then[field])
-    const before = Object.fromEntries(changed.map((field) => [field, earlier[field] ?? found[field]]))
-    const kept: Draft = { changedAt: Date.now(), before, ...content }
-    setUserItem(keyOf(), doubt !== undefined || Object.keys(content.fields).length ? kept : undefined)
+    if (getAccount() === account) store(Date.now())
+  }
+
+  const content = () => ({ fields: changes(), doubt, unconfirmed })
+
+  function store(changedAt: number): void {
+    const present = content()
+    written = JSON.stringify(present)
+    const names = Object.keys(present.fields)
+    // The moment comes back as it is here, also where the user has left it as it was.
+    const before = Object.fromEntries(names.filter((name) => name !== moment).map((name) => [name, found[name]]))
+    const kept: Draft = { changedAt, before, seen: earlier, ...present }
+    setUserItem(keyOf(), doubt !== undefined || names.length ? kept : undefined)
   }
 
   /** A guest who has logged in meanwhile keeps his draft. */
@@ -147,7 +154,7 @@ export function useDraft(
     const form = fields() ?? {}
     found = JSON.parse(original) as Section
     earlier = {}
-    for (const field in untouched) form[field] = found[field]
+    for (const field in untouched) form[field] = copyOf(found[field])
     isRestored.value = false
     write()
   }
@@ -252,12 +259,6 @@ function fitted(value: unknown, present: unknown): unknown {
   const fits = row === undefined || (value as unknown[]).every((one) => kindOf(one) === kindOf(row))
   return fits ? value : present
 }
-
-/** The part of a section with the fields that `typed` has. */
-const partIn = (before: unknown, typed: unknown): unknown =>
-  isSection(before) && isSection(typed)
-    ? Object.fromEntries(Object.entries(before).filter(([field]) => field in typed))
-    : before
 
 function changeOf(text = 'null', before = 'null'): unknown {
   const [now, then] = [text, before].map((one) => JSON.parse(one) as unknown)

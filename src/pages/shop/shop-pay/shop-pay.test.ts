@@ -5,6 +5,7 @@ import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { waitsMs } from '@/components/pages/shop/usePayment'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { notices } from '@/platform/dialogs'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { topScreen } from '@/platform/screens'
@@ -83,6 +84,18 @@ it('can be paid also where the shop does not say what is due', async () => {
   const app = await openApp(pageUrl(payPage, { orderNumber: unpaidOrder().id, totalCash: 118 }), { as: 'patient' })
   await app.tap('对公转账')
   await app.sees('应付金额: ¥118.00')
+})
+
+it('shows no more that it waits for the amount once the buyer has left', async () => {
+  servers.faults.next(GetPayOrderInfo, { delayMs: 1000 })
+  const app = await openPay()
+  await app.tap('支付宝支付')
+  await app.sees('加载中')
+  pressBack()
+  await app.tap('放弃支付')
+  await isPaidAndShown('pages/shop/order/detail')
+  await eventually(() => expect(notices.loading).toBeUndefined())
+  expect(servers.sentTo(AlipayTradeAppPay)).toEqual([])
 })
 
 it('lets go whose payment was refused, because his order is closed', async () => {

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, onScopeDispose } from 'vue'
 import { checkoutEndpoints } from '@/api/checkout'
 import { formatPrice } from '@/api/priceUtil'
 import { payEndpoints } from '@/api/shopPay'
@@ -18,11 +18,15 @@ export function useAmountDue(orderId: string, onNothingDue: () => void) {
     },
     { renewed: true },
   )
-  /** Ends once the shop has said what is due, or that it does not know. */
+  const hasLeft = new Promise<void>((resolve) => onScopeDispose(resolve))
+  /** Ends once the shop has said what is due, or that it does not know, or the buyer has left. */
   const answered = (): Promise<unknown> =>
-    totalCash.status === 'failed'
-      ? totalCash.reload()
-      : new Promise<void>((resolve) => afterLoads([totalCash], resolve))
+    Promise.race([
+      hasLeft,
+      totalCash.status === 'failed'
+        ? totalCash.reload()
+        : new Promise<void>((resolve) => afterLoads([totalCash], resolve)),
+    ])
   const friendRatio = useCampaign(() => getShop(payEndpoints.GetOrderPayAnotherSet))
   const payRatio = useCampaign(() => getShop(checkoutEndpoints.GetPayDiscount))
 

@@ -84,7 +84,7 @@ export function useShopPay(query: Query) {
   const wayToPay = <Given extends unknown[]>(pay: (...given: Given) => Promise<void>) =>
     useAction(async (...given: Given) => {
       const read = amounts.due.value ?? query.totalCash
-      await answered()
+      await loading.show('加载中', answered())
       if (!screen.isOpen() || isSettled || isNew(amounts.due.value, read)) return
       try {
         await pay(...given)

@@ -38,11 +38,17 @@ export interface DrugRecord {
   FYLX?: '口服' | '注射'
 }
 
+/** What a drug page hands back. */
+export interface WrittenDrug extends DrugRecord {
+  /** The drug as the page has got it from the record; a new one was not there. */
+  opened?: Partial<DrugRecord> | undefined
+}
+
 declare module '@/common/events' {
   interface AppEvents {
     /** A drug was entered or changed. */
-    ADD_ORAL_DRUG: DrugRecord
-    ADD_INJECTION_DRUG: DrugRecord
+    ADD_ORAL_DRUG: WrittenDrug
+    ADD_INJECTION_DRUG: WrittenDrug
     /** The name of a drug was chosen. */
     DRUG_SELECT_EVENT: { name: string }
   }

@@ -7,6 +7,7 @@ import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { noticeSettingEndpoints } from '@/api/noticeSetting'
 import { events } from '@/common/events'
 import { networkProblem } from '@/common/failure'
+import { notices } from '@/platform/dialogs'
 import { goBack, openPage } from '@/platform/navigation'
 
 const { GetPatientSugarCrisis, PostPatientSugarCrisis } = noticeSettingEndpoints
@@ -112,19 +113,47 @@ async function leaveAndComeBack(): Promise<void> {
   await openPage('/pages/my/setting/feedback/feedback')
   await goBack()
 }
+const shownLow = () => document.querySelector<HTMLInputElement>('[aria-label="血糖值低于"] input')?.value
 
 it('shows what is stored to who comes back to a form that he has not written in, and leaves what he has written', async () => {
   const { stored, type } = await openAlarm()
-  const shown = () => document.querySelector<HTMLInputElement>('[aria-label="血糖值低于"] input')?.value
   stored.sugarLow = 4.5
   await leaveAndComeBack()
-  await eventually(() => expect(shown()).toBe('4.5'))
+  await eventually(() => expect(shownLow()).toBe('4.5'))
   stored.sugarLow = 4.6
   servers.faults.next(GetPatientSugarCrisis, { delayMs: 200 })
   await leaveAndComeBack()
   await type('4.2')
   await new Promise((resolve) => setTimeout(resolve, 400))
-  expect(shown()).toBe('4.2')
+  expect(shownLow()).toBe('4.2')
+})
+
+it('keeps on the screen what was saved while an older answer was on its way', async () => {
+  const { app, stored, type } = await openAlarm()
+  const body = JSON.stringify({ code: 0, data: stored })
+  servers.faults.next(GetPatientSugarCrisis, { delayMs: 300, body })
+  await leaveAndComeBack()
+  await type('4.2')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(shownLow()).toBe('4.2')
+})
+
+it('takes nothing for its own that a colleague has changed to and fro while answers were lost', async () => {
+  const { app, stored } = await openAlarm()
+  const before = stored.sugarLow
+  await app.type('血糖值高于', '20')
+  for (const [tries, low] of [4.5, before].entries()) {
+    servers.faults.next(PostPatientSugarCrisis, { answerLost: true })
+    await app.tap('保存')
+    await eventually(() => expect(servers.sentTo(PostPatientSugarCrisis)).toHaveLength(tries + 1))
+    await eventually(() => expect(notices.underWay.size).toBe(0))
+    stored.sugarLow = low
+  }
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(stored).toMatchObject({ sugarHigh: 20, sugarLow: before })
 })
 
 it('says of what time a form is that could not be renewed, also once somebody has written in it', async () => {

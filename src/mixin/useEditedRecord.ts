@@ -56,7 +56,7 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
   const editing = useEditing<Stored, Form>(() => record.data ?? undefined, load, options)
   const record: Loaded<Form | null> = useLoaded(
     async () => {
-      const stored = await load()
+      const stored = await editing.latest()
       const form = record.data
       if (form && !editing.mayRenew()) return record.isCurrent ? form : undefined // old data stay marked as old
       if (!stored) return stored
@@ -93,7 +93,7 @@ export function useEditedForm<Stored extends object, Form extends object = Store
     if (!editing.mayRenew()) return
     Object.assign(shown, { status: 'loading', failure: undefined })
     try {
-      const stored = await load?.(known)
+      const stored = await editing.latest()
       if (stored && editing.mayRenew()) editing.renew(form, stored)
     } catch (failure) {
       if (!isExpected(failure)) throw failure
@@ -120,6 +120,7 @@ function useEditing<Stored extends object, Form extends object>(
   /** What was sent without an answer, so that the server may have stored it. */
   let sent: Form[] = []
   let isSaving = false
+  let savings = 0
   /** Used for forms without a draft. A draft remembers this even after the screen has closed. */
   const ownMemory: { unconfirmed?: Wholes } = {}
 
@@ -127,6 +128,13 @@ function useEditing<Stored extends object, Form extends object>(
     const form = copyOf(read(stored))
     untouched.set(form, copyOf(form))
     return form
+  }
+
+  /** What the form may show. An answer from before the user has saved may lack what he has saved. */
+  async function latest(): ReturnType<Load<Stored>> {
+    const before = savings
+    const stored = await load()
+    return savings === before ? stored : latest()
   }
 
   /**
@@ -172,6 +180,7 @@ function useEditing<Stored extends object, Form extends object>(
       return await submit(form, (record) => send(record, stored))
     } finally {
       isSaving = false
+      savings++
     }
   }
 
@@ -194,10 +203,11 @@ function useEditing<Stored extends object, Form extends object>(
     const mine = { opened, written, sent }
     // For changes from a draft, what counts is what the user saw when he made them.
     const seen = { ...mine, opened: { ...opened, ...draft?.earlier } }
-    const { merged, hasAsked } = await merge(mine, now, seen.opened)
+    const { merged, hasAsked } = await merge(mine, now, seen)
     const mixed = mixedWholes(seen, now, merged, memory.unconfirmed)
     const isMixed = !!Object.keys(mixed).length
     show(form, merged, now)
+    sent = [] // what the server has of it is in `now`
     memory.unconfirmed = isMixed ? mixed : undefined
     if (!isSame(merged, written)) {
       await nextTick() // the fields need the new values for their checks
@@ -217,7 +227,7 @@ function useEditing<Stored extends object, Form extends object>(
       draftOf(form)?.discard()
       return answer
     } catch (failure) {
-      if (!isNotDone(failure)) sent.push(record)
+      if (!isNotDone(failure) && !isSame(record, untouched.get(toRaw(form)))) sent = [record]
       throw failure
     }
   }
@@ -231,5 +241,5 @@ function useEditing<Stored extends object, Form extends object>(
     draftOf(form)?.discard()
   }
 
-  return { open, mayRenew, renew, save, undo }
+  return { open, latest, mayRenew, renew, save, undo }
 }

@@ -19,9 +19,9 @@ export interface MergeRules<Form> {
   together?: (form: Form) => readonly (readonly (keyof Form)[])[]
   /**
    * For rows that two people may add at the same time, such as the same drug. Gives the user's form with the ids that these
-   * rows have in the record `now`. So they are merged, and not stored twice.
+   * rows have in the record `now`. So they are merged, and not stored twice. `mine.opened` is what he saw when he wrote.
    */
-  shareRows?: (written: Form, seen: Form, now: Form) => Form
+  shareRows?: (mine: Edited<Form>, now: Form) => Form
   /**
    * Values that mean something only together, such as a dose and how often it is taken: their texts, by a key. If the result
    * would be a mixture of two people's changes, the user sees it before it is sent.
@@ -46,7 +46,7 @@ const inWords = (whole: string | undefined): string => whole || '已删除'
 export function useMerging<Form extends object>({
   freeTexts,
   together = () => [],
-  shareRows = (written) => written,
+  shareRows = ({ written }) => written,
   wholes = () => ({}),
 }: MergeRules<Form>) {
   const screen = useScreen()
@@ -55,8 +55,12 @@ export function useMerging<Form extends object>({
    * Gives the record `now` with the user's changes. For each free text that both have rewritten, he is asked which one
    * stays.
    */
-  async function merge(edited: Edited<Form>, now: Form, seen: Form): Promise<{ merged: Form; hasAsked: boolean }> {
-    const mine = { ...edited, written: shareRows(edited.written, seen, now) }
+  async function merge(
+    edited: Edited<Form>,
+    now: Form,
+    seen: Edited<Form>,
+  ): Promise<{ merged: Form; hasAsked: boolean }> {
+    const mine = { ...edited, written: shareRows(seen, now) }
     const rules = { freeTexts, together: [mine.opened, mine.written, now].flatMap(together) }
     const rewritten: { own: string; theirs: string }[] = []
     withChanges(mine, now, {
@@ -97,7 +101,7 @@ export function useMerging<Form extends object>({
     const outcomes = Object.entries(mixed).map(
       ([key, after]) => `对方改为：\n${inWords(theirs[key])}\n保存后为：\n${after}`,
     )
-    const question = { title: '其他人也作了修改', content: outcomes.join('\n\n'), confirmText: '保存' }
+    const question = { title: '其他人也作了修改', content: [...new Set(outcomes)].join('\n\n'), confirmText: '保存' }
     if (!(await ask(() => screen.showModal(question)))) throw new Cancelled()
   }
 

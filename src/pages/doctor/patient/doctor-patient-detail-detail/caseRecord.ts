@@ -11,7 +11,7 @@ import { unknown } from '@/common/numberFormat'
 import { isSame } from '@/common/plainData'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
-import { withChanges } from '@/common/withChanges'
+import { type Edited, partOf, withChanges } from '@/common/withChanges'
 import { type PlanRecord, togetherInPlan } from '@/components/pages/doctor/patient/usePlanRecord'
 import { timesText, withUnit } from './withUnit'
 
@@ -142,17 +142,29 @@ export function editableRecord(bbsuserid: BbsuserId, answer: Partial<CaseRecord>
   }
 }
 
-/** What means something only as a whole: half of it from one counselor and half from another would be a dose of nobody's. */
+/**
+ * What means something only as a whole: half of it from one counselor and half from another would be a dose of nobody's. All
+ * doses of one drug belong together, whichever of them is changed.
+ */
 export function wholesIn({ shentizhibiao, kou_fu_list, zhu_she_list }: CaseForm): Record<string, string> {
   const { shousuoya, shuzhangya } = shentizhibiao
-  const oral = kou_fu_list
-    .map(ofOralDrug)
-    .map((drug) => [`口服 ${drug.YYBH}`, `${drug.YPMC} ${doseText(drug, '毫克')}`])
-  const injected = zhu_she_list
-    .map(ofInjectedDrug)
-    .map((drug) => [`注射 ${drug.YYBH}`, `${drug.YPMC} ${doseText(drug, '单位')} ${drug.YYSJD}`])
+  const oral = dosesOf('口服', kou_fu_list.map(ofOralDrug), (drug) => doseText(drug, '毫克'))
+  const injected = dosesOf(
+    '注射',
+    zhu_she_list.map(ofInjectedDrug),
+    (drug) => `${doseText(drug, '单位')} ${drug.YYSJD}`,
+  )
   const pressure = `血压 ${shousuoya || unknown}/${shuzhangya || unknown} mmHg`
-  return { pressure, ...(Object.fromEntries([...oral, ...injected]) as Record<string, string>) }
+  return { pressure, ...oral, ...injected }
+}
+
+/** By the drug's name, since a dose may be added or stopped, and by each dose's id, since its name may be corrected. */
+function dosesOf(kind: string, drugs: ShownDrug[], textOf: (drug: ShownDrug) => string): Record<string, string> {
+  const texts = drugs.map(({ YYBH, YPMC }) => {
+    const doses = drugs.filter((drug) => drug.YPMC === YPMC).map((drug) => `${YPMC} ${textOf(drug)}`)
+    return [`${kind} ${YPMC}`, `${kind}编号 ${YYBH}`].map((key) => [key, doses.join('\n')])
+  })
+  return Object.fromEntries(texts.flat()) as Record<string, string>
 }
 
 /** How much of a drug is taken, and how often. */
@@ -253,32 +265,52 @@ export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
 })
 
 /**
- * A drug that the user and a colleague have both added since the user has `seen` the record is one drug: the user's takes the id
+ * A drug that the user and a colleague have both added since the user has opened the record is one drug: the user's takes the id
  * under which the record has it `now`, so that he is asked about the two doses and none is stored beside the other. In a form
- * with an old draft the colleague's stands, too, and gives way.
+ * with an old draft the colleague's stands, too, and gives way. Doses for different times of the day both stay.
  */
-export const withSharedDrugs = (written: CaseForm, seen: CaseForm, now: CaseForm): CaseForm => ({
-  ...written,
-  kou_fu_list: shared(written.kou_fu_list, seen.kou_fu_list, now.kou_fu_list, ({ kou_fu_name }) => kou_fu_name),
-  zhu_she_list: shared(written.zhu_she_list, seen.zhu_she_list, now.zhu_she_list, ({ zhu_she_name }) => zhu_she_name),
-})
+export const withSharedDrugs = (mine: Edited<CaseForm>, now: CaseForm): CaseForm => {
+  const [oral, injected] = [partOf(mine, (form) => form.kou_fu_list), partOf(mine, (form) => form.zhu_she_list)]
+  return {
+    ...mine.written,
+    kou_fu_list: withTwins(oral, now.kou_fu_list, ofOralDrug),
+    zhu_she_list: withTwins(injected, now.zhu_she_list, ofInjectedDrug),
+  }
+}
 
-function shared<Drug extends { id: string | number }>(
-  written: Drug[],
-  seen: Drug[],
+function withTwins<Drug extends OralDrug | InjectedDrug>(
+  { opened, written, sent = [] }: Edited<Drug[]>,
   now: Drug[],
-  nameOf: (drug: Drug) => string,
+  shownOf: (drug: Drug) => ShownDrug,
 ): Drug[] {
   const find = (drugs: Drug[], { id }: Drug) => drugs.find((drug) => String(drug.id) === String(id))
-  const mine = written.filter((drug) => !find(seen, drug) && !find(now, drug))
-  const theirs = now.filter((drug) => !find(seen, drug) && isSame(find(written, drug) ?? drug, drug))
-  return mine.reduce((drugs, drug) => {
-    const place = theirs.findIndex((other) => nameOf(other) === nameOf(drug))
-    const [same] = place < 0 ? [] : theirs.splice(place, 1)
-    if (!same) return drugs
-    return [...drugs.filter((other) => other !== drug && other !== find(written, same)), { ...drug, id: same.id }]
+  const timeOf = (drug: Drug) => mealsIn(shownOf(drug).YYSJD)
+  const added = written.filter((drug) => !find(opened, drug) && !find(now, drug))
+  const known = [opened, ...sent].flat() // what the user has sent without an answer is no colleague's
+  let theirs = now.filter((drug) => !find(known, drug) && isSame(find(written, drug) ?? drug, drug))
+  return added.reduce((drugs, drug) => {
+    const alike = theirs.filter((other) => shownOf(other).YPMC === shownOf(drug).YPMC)
+    const twin =
+      alike.find((other) => timeOf(other) === timeOf(drug)) ?? alike.find((other) => !timeOf(other) || !timeOf(drug))
+    if (!twin) return drugs
+    theirs = theirs.filter((other) => other !== twin)
+    const told = Object.fromEntries(Object.entries(drug).filter(([, value]) => value !== ''))
+    return [
+      ...drugs.filter((other) => other !== drug && other !== find(written, twin)),
+      { ...twin, ...told, id: twin.id },
+    ]
   }, written)
 }
+
+/** People write the time of an injection in their own words: "早餐前" and "早饭前" are the same. */
+function mealsIn(time: string): string {
+  const named = time.replace('中餐', '午餐').match(/[早午晚睡]/g)
+  return named?.join() ?? time.trim()
+}
+
+/** Whether the record has exactly this drug, as `drugInfo` has told it to the drug's page. */
+export const hasDrug = ({ kou_fu_list, zhu_she_list }: CaseForm, drug: Partial<DrugRecord>): boolean =>
+  [...kou_fu_list.map(ofOralDrug), ...zhu_she_list.map(ofInjectedDrug)].some((one) => isSame(one, drug))
 
 /** In its old place, or at the end. */
 export function withDrug<Drug extends { id: string | number }>(drugs: readonly Drug[], drug: Drug): Drug[] {

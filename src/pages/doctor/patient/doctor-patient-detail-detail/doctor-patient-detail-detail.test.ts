@@ -8,8 +8,9 @@ import { patientInfo } from '@/api/patientInfo'
 import { userId } from '@/common/ids'
 import { setDoctorPatientDetailPermisson, setGroupMode, state } from '@/common/stateStore'
 import { saveTemporaryFile } from '@/platform/files'
-import { goBack, openPage, pageUrl } from '@/platform/navigation'
+import { goBack, openPage, pageStack, pageUrl, restoreStack } from '@/platform/navigation'
 import { chooseImages } from '@/platform/pictures'
+import { addressOf } from '@/platform/screens'
 
 vi.mock('@/platform/pictures', { spy: true })
 
@@ -224,6 +225,29 @@ it('keeps the dose that a colleague has lowered while a draft with another drug 
   expect(newest.record.zhu_she_list.map((drug) => Number(drug.zhu_she_yong_ling)).sort()).toEqual([6, 8])
 })
 
+it('keeps both mealtime doses of an insulin that two counselors add, and shows all of them first', async () => {
+  const [newest] = cases()
+  const [insulin] = newest?.record.zhu_she_list ?? []
+  if (!newest || !insulin) throw new Error('no insulin')
+  const app = await openRecord(newest.nid, 4)
+  await app.tap('目前所有药物(注射)')
+  await app.tap('药物名称')
+  await app.tap('门冬胰岛素注射液')
+  await app.type('输入用量', '6')
+  await app.type('输入次数', '1')
+  await app.type('输入注射时间', '早餐前')
+  await app.tap('确定')
+  await app.sees('每次6单位 每日1次')
+  const added = { zhu_she_name: '门冬胰岛素注射液', zhu_she_yong_ling: '8', zhu_she_mei_ri_ci_shu: '1' }
+  newest.record.zhu_she_list = [insulin, { id: 'theirs', ...added, zhu_she_shi_jian: '晚餐前', zhu_she_bei_zhu: '' }]
+  await app.tap('修改')
+  const theirs = '门冬胰岛素注射液 每次8单位 每日1次 晚餐前'
+  await app.sees(`对方改为：\n${theirs}\n保存后为：\n${theirs}\n门冬胰岛素注射液 每次6单位 每日1次 早餐前`)
+  await app.tap('保存')
+  await app.sees('修改成功')
+  expect(newest.record.zhu_she_list.map((drug) => drug.zhu_she_yong_ling)).toEqual(['12', '8', '6'])
+})
+
 const twoDoses = ['门冬胰岛素注射液 每次8单位 每日3次', '门冬胰岛素注射液 每次6单位 每日3次']
 it.each([
   ['asks about the two doses of', '', '8', twoDoses],
@@ -351,6 +375,36 @@ it('keeps a dose that a colleague has lowered, though the record is renewed whil
   await app.sees('修改成功')
   expect(newest.record.zhu_she_list).toMatchObject([{ zhu_she_yong_ling: '8', zhu_she_bei_zhu: '轮换注射部位' }])
 })
+
+it.each([
+  ['takes over', 'zhu_she_list', '甘精胰岛素注射液', { zhu_she_yong_ling: '9' }, undefined],
+  ['takes over', 'kou_fu_list', '盐酸二甲双胍缓释片', { kou_fu_yong_ling: '9' }, undefined],
+  ['leaves to a colleague', 'zhu_she_list', '甘精胰岛素注射液', { zhu_she_yong_ling: '8' }, 'zhu_she_yong_ling'],
+  ['leaves to a colleague', 'kou_fu_list', '盐酸二甲双胍缓释片', { kou_fu_yong_ling: '8' }, 'kou_fu_yong_ling'],
+] as const)(
+  '%s a dose in %s that is changed after the phone has ended the app',
+  async (_, list, name, dose, changed) => {
+    const [newest] = cases()
+    if (!newest) throw new Error('no record')
+    const app = await openRecord(newest.nid, 4)
+    await app.tap(name)
+    await app.sees('每日次数(次/每日)')
+    if (changed) Object.assign(newest.record[list][0] ?? {}, dose)
+    servers.faults.next(patientDetailEndpoints.binglixiangqing, { delayMs: 300 }) // the record comes after the dose
+    restoreStack(pageStack().map(addressOf))
+    await eventually(() => expect(pageStack().at(-2)?.awake).toBe(true))
+    await app.type('输入用量', '9')
+    await app.tap('确定')
+    if (changed) {
+      await app.sees(`其他人已修改“${name}”，您填写的内容没有保留`)
+      await app.tap('确定')
+    }
+    await app.sees(changed ? '每次8' : '每次9')
+    await app.tap('修改')
+    await app.sees('修改成功')
+    expect(newest.record[list]).toMatchObject([dose])
+  },
+)
 
 it("takes nothing for a colleague's after a restart that it has stored itself without an answer", async () => {
   const [newest] = cases()

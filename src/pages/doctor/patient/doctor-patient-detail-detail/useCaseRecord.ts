@@ -1,6 +1,7 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { pressuresFault } from '@/api/bodyLimits'
 import type { CaseRecord } from '@/api/caseRecord'
+import type { WrittenDrug } from '@/api/drug'
 import { offeredIllnesses } from '@/api/illnesses'
 import { patientDetailEndpoints } from '@/api/patientDetail'
 import { events, onEvent } from '@/common/events'
@@ -26,6 +27,7 @@ import {
   changedPlan,
   correctedRecord,
   editableRecord,
+  hasDrug,
   injectedDrug,
   oralDrug,
   pastIllnesses,
@@ -57,7 +59,6 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
 
   /** With what the form has begun; of a record to correct, what the server has. */
   const stored = shallowRef<Partial<CaseRecord> | null>()
-  const illnesses = computed(() => offeredIllnesses(pastIllnesses, stored.value?.yiwanglishi?.bingfazheng))
 
   const load = () => post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
   const { record, save: saveChanges } = useEditedRecord(
@@ -73,6 +74,10 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
       wholes: wholesIn,
     },
   )
+  const illnesses = computed(() => {
+    const known = [stored.value, record.data].map((one) => one?.yiwanglishi?.bingfazheng)
+    return offeredIllnesses(pastIllnesses, known.join())
+  })
   const draft = useDraft(`case record ${bbsUserId} ${caseId}`, () => (isEditable.value ? record.data : undefined))
 
   const pictures = usePictureUploads(
@@ -85,14 +90,33 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
     (file, options) => upload(patientDetailEndpoints.uploadbingliImg, file, options),
   )
 
-  onEvent('ADD_ORAL_DRUG', (drug) => {
-    if (record.data && screen.hasOpenedTop())
-      record.data.kou_fu_list = withDrug(record.data.kou_fu_list, oralDrug(drug))
-  })
-  onEvent('ADD_INJECTION_DRUG', (drug) => {
-    if (record.data && screen.hasOpenedTop())
-      record.data.zhu_she_list = withDrug(record.data.zhu_she_list, injectedDrug(drug))
-  })
+  onEvent('ADD_ORAL_DRUG', (drug) =>
+    takeOver(drug, (form) => {
+      form.kou_fu_list = withDrug(form.kou_fu_list, oralDrug(drug))
+    }),
+  )
+  onEvent('ADD_INJECTION_DRUG', (drug) =>
+    takeOver(drug, (form) => {
+      form.zhu_she_list = withDrug(form.zhu_she_list, injectedDrug(drug))
+    }),
+  )
+
+  /**
+   * If the phone has ended the app behind the drug's page, the record below it is read anew. So it may still be on its way, and
+   * may have another dose than that page knows.
+   */
+  function takeOver(drug: WrittenDrug, put: (form: CaseForm) => void): void {
+    if (!screen.hasOpenedTop()) return
+    const take = (form: CaseForm) => {
+      if (!drug.opened || hasDrug(form, drug.opened)) return put(form)
+      const content = `其他人已修改“${drug.opened.YPMC}”，您填写的内容没有保留`
+      void screen.showModal({ title: '', content, showCancel: false })
+    }
+    if (record.data) return take(record.data)
+    const loaded = () => record.data
+    // Once the draft is in it, which counts as changed only what comes later.
+    watch(loaded, (form) => form && take(form), { once: true, flush: 'post' })
+  }
 
   const changes = useRecordChanges(() => events.emit('SAVE_CASE_RECORD_SUCCESS', {}), draft)
   const newCase: NewRecord<CaseRecord, string | number> = {

@@ -92,6 +92,25 @@ it('leaves in the profile what another phone has changed meanwhile', async () =>
   expect(patient).toMatchObject({ weightKg: 70, complications: ['高血压', '冠心病', '肥胖'] })
 })
 
+it('stores and shows an illness of his own that the patient ticks again after an answer was lost', async () => {
+  const patient = servers.world.users.sample('patient')
+  patient.complications = ['高血压', '白内障']
+  const app = await openApp(route, { as: 'patient' })
+  for (const _ of ['name', 'measures', 'illness']) await app.tap('下一步')
+  await app.tap('白内障')
+  servers.faults.next(patientInfo.setUserDiabetesInfo, { answerLost: true })
+  await app.tap('完成')
+  await eventually(() => expect(patient.complications).toEqual(['高血压']))
+  await app.tap('白内障')
+  servers.faults.next(patientInfo.setUserDiabetesInfo, { offline: true })
+  await app.tap('完成')
+  await eventually(() => expect(servers.sentTo(patientInfo.setUserDiabetesInfo)).toHaveLength(2))
+  await app.sees('白内障')
+  await app.tap('完成')
+  await app.sees('已完成')
+  expect(patient.complications).toEqual(['高血压', '白内障'])
+})
+
 it('asks again where another phone has ticked an illness meanwhile, and this one that there is none', async () => {
   const patient = servers.world.users.sample('patient')
   patient.complications = ['高血压']

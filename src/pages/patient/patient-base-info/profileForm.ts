@@ -81,13 +81,13 @@ export function readProfile(profile: Partial<DiabetesProfile>, today: Date): Pro
 /** `stored` is the profile as the server has it. */
 export function writeProfile(form: ProfileForm, stored: Partial<DiabetesProfile>, today: Date): DiabetesProfile {
   return keepUntouched({
-    written: profileOf(form, stored, today),
-    untouched: profileOf(readProfile(stored, today), stored, today),
+    written: profileOf(form, today),
+    untouched: profileOf(readProfile(stored, today), today),
     stored,
   })
 }
 
-function profileOf(form: ProfileForm, stored: Partial<DiabetesProfile>, today: Date): DiabetesProfile {
+function profileOf(form: ProfileForm, today: Date): DiabetesProfile {
   return {
     name: form.name,
     gender: form.gender,
@@ -96,7 +96,7 @@ function profileOf(form: ProfileForm, stored: Partial<DiabetesProfile>, today: D
     birthDate: `${form.birthYear}-01-01 00:00:00`,
     diabetesType: form.diabetesType,
     diabetesDate: diagnosisDate(form.course, today),
-    complication: illnessesFor(stored)
+    complication: illnessesFor({ complication: form.complications.join() })
       .filter((name) => form.complications.includes(name))
       .join(','),
     otherComplication: form.otherComplication,

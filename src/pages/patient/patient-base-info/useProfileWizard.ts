@@ -60,7 +60,9 @@ export function useProfileWizard() {
     },
   })
 
-  const illnesses = computed(() => illnessesFor(stored.value))
+  const illnesses = computed(() =>
+    illnessesFor({ complication: [stored.value.complication, profile.data?.complications].join() }),
+  )
 
   function goOn(): void {
     if (check(...(steps[step.value] ?? []))) step.value++

@@ -51,7 +51,8 @@ const savedAddress: NewRecord<SavedAddress, Pick<ShopAddress, 'ID'>> = {
   withdraw: ({ ID }) => postShop(userInfo.addressDelete, { addressId: ID }),
 }
 
-const regionFields = ['ProvinceId', 'CityId', 'DistrictId', 'Province', 'City', 'District'] as const
+/** Where somebody lives: a street of one town is none of another. */
+const placeFields = ['ProvinceId', 'CityId', 'DistrictId', 'Province', 'City', 'District', 'Address'] as const
 
 const isOpen = (route: string): boolean => pageStack().some((screen) => screen.route === route)
 
@@ -60,8 +61,9 @@ export function useAddressForm(known: ShopAddress | undefined) {
   const screen = useScreen()
   const find = async ({ ID }: ShopAddress) => (await postShop(userInfo.addressList)).find((one) => one.ID === ID)
   const { form, save: saveChanges } = useEditedForm<ShopAddress>({ ...newAddress, ...known }, known && find, {
-    freeTexts: ['ReceiveName', 'Address'],
-    together: () => [regionFields],
+    freeTexts: ['ReceiveName'],
+    together: () => [placeFields],
+    wholes: ({ Province, City, District, Address }) => ({ place: `${Province}-${City}-${District} ${Address}` }),
   })
   const isForOrder = !known && isOpen('pages/shop/shop-create-order/shop-create-order')
   const listChange = () => events.emit('ADDRESS_LIST_CHANGE', {})

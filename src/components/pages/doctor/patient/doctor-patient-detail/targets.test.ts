@@ -78,6 +78,20 @@ it('names both ranges of a preset that a colleague has chosen before it is taken
   await app.sees('对方改为：\n空腹/餐前 3.9-5.3\n餐后2小时 4.4-6.7\n保存后为：\n空腹/餐前 3.9-6.5\n餐后2小时 3.9-10.0')
 })
 
+it("goes back to the counselor's own values after a preset whose answer was lost", async () => {
+  const stored = targetOf(servers.world.users.sample('patient'))
+  Object.assign(stored, { cqdxt: '3.9', cqgxt: '7.0', chdxt: '3.9', chgxt: '10.0', refer: 0 })
+  const app = await openPatientPage(0)
+  await app.tap('严格')
+  servers.faults.next(sugarPlanEndpoints.SetBloodSugarHighLowValue, { answerLost: true })
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(stored.refer).toBe(3))
+  await app.tap('自定义')
+  await app.tap('保存控糖目标')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(stored).toMatchObject({ cqgxt: '7.0', chgxt: '10.0', refer: 0 })
+})
+
 it('asks for a bound that the server does not know, and makes none up', async () => {
   pressureTargetOf(servers.world.users.sample('patient')).target = {
     highMin: undefined,

@@ -45,8 +45,11 @@ export function createShellPackages(own: string, started: Started = () => undefi
       if (left) blocked.add(left)
       const result = { currentBundleId: running, previousBundleId: left ?? null, rollback: !!left }
       left = undefined
-      for (const version of kept) if (![running, next].includes(version)) kept.delete(version)
       return result
+    },
+    getCurrentBundle: async () => ({ bundleId: running === own ? null : running }),
+    async deleteBundle({ bundleId }) {
+      if (!kept.delete(bundleId)) throw new Error('bundle not found.')
     },
     getBlockedBundles: async () => ({ bundleIds: [...blocked] }),
     getDownloadedBundles: async () => ({ bundleIds: [...kept] }),
@@ -65,6 +68,7 @@ export function createShellPackages(own: string, started: Started = () => undefi
   }
   return {
     plugin,
+    kept,
     get running() {
       return running
     },

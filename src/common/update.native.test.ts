@@ -4,7 +4,7 @@ import { useLocalServers } from '../../testing/localServers'
 import { createShellPackages, foreignKey, packageKey, signed } from '../../testing/shellPackages'
 import { pages } from '@/pages'
 import { readValue } from '@/platform/keyValue'
-import { closeSplash, confirmStart } from '@/platform/runtime'
+import { closeSplash, confirmStart, mayRestart } from '@/platform/runtime'
 import { setUpScreens } from '@/platform/screens'
 import type { UpdateResult } from '@/platform/updateCentre'
 import { installUpdate, packageInfoKey, update } from './update'
@@ -40,7 +40,7 @@ const start = () => {
   confirmStart()
   return update().catch((failure: unknown) => failure)
 }
-const downloadBegins = () => vi.waitFor(() => expect(servers.sentTo(packagePath)).toHaveLength(1))
+const downloadBegins = (times = 1) => vi.waitFor(() => expect(servers.sentTo(packagePath)).toHaveLength(times))
 /** Lets answers come between the timers. */
 async function pass(ms: number): Promise<void> {
   for (let left = ms; left > 0; left -= 100) {
@@ -116,6 +116,48 @@ it.each<[string, number, () => void]>([
   void start()
   await pass(1_000)
   expect([native.shell.running, servers.sentTo(packagePath).length]).toEqual(['3.6.0', 1])
+})
+
+it('takes a version at the next start that came after its user had closed the app, and does not fetch it again', async () => {
+  store('new files', undefined, 95_000)
+  void start()
+  await downloadBegins()
+  vi.spyOn(native.shell.plugin, 'setNextBundle').mockReturnValueOnce(new Promise(() => {})) // the page is gone by then
+  await pass(100_000)
+  sessionStorage.clear()
+  void start()
+  await pass(1_000)
+  expect([native.shell.running, servers.sentTo(packagePath).length]).toEqual(['3.6.0', 1])
+})
+
+it('waits behind the opening picture only once for the same version', async () => {
+  const isCovered: boolean[] = []
+  for (const downloads of [1, 2]) {
+    sessionStorage.clear()
+    store('changed files', undefined, 60_000)
+    void start()
+    await downloadBegins(downloads)
+    await pass(4_000)
+    isCovered.push(mayRestart())
+    await pass(60_000)
+  }
+  expect(isCovered).toEqual([true, false])
+})
+
+it('returns to the version before when the new one does not start, and keeps no older ones', async () => {
+  native.shell = createShellPackages(own, (version) => version !== '3.6.0' && confirmStart())
+  for (const version of ['3.5.15', '3.5.16']) {
+    native.shell.kept.add(version)
+    await native.shell.plugin.setNextBundle({ bundleId: version })
+    await native.shell.plugin.reload()
+  }
+  store()
+  void start()
+  await downloadBegins()
+  await pass(31_000)
+  expect([native.shell.running, [...native.shell.kept]]).toEqual([own, ['3.5.16', '3.6.0']])
+  await native.shell.plugin.reload()
+  expect(native.shell.running).toBe('3.5.16')
 })
 
 it('offers a package with its signature: who leaves gets nothing, and who wants it gets it, even if it is not newer', async () => {

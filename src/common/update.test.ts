@@ -78,6 +78,14 @@ describe('at the start', () => {
     expect([settled.mock.calls.length, top()]).toEqual([0, undefined])
   })
 
+  it('leaves the new version to the next start for who uses the page already', async () => {
+    vi.stubGlobal('navigator', { ...navigator, userActivation: { hasBeenActive: true } })
+    vi.spyOn(console, 'error').mockReturnValue()
+    updateOf(servers.world).kind = 'silent'
+    await expect(update()).rejects.toThrow('next start')
+    vi.unstubAllGlobals()
+  })
+
   it.each([
     ['is missing', () => servers.faults.next(packagePath, { status: 404 })],
     ['cannot be fetched', () => servers.faults.next(packagePath, { offline: true })],

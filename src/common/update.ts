@@ -1,5 +1,5 @@
 import { downloadFile } from '@/platform/http'
-import { removeValue, writeValue } from '@/platform/keyValue'
+import { readValue, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
 import { openPage, pageUrl } from '@/platform/navigation'
 import { canInstall, installResources, isResourcePackage, packageVersion } from '@/platform/resourcePackage'
 import { closeSplash, installPackage, mayRestart, restartApp } from '@/platform/runtime'
@@ -9,6 +9,9 @@ import { compare, getAPPVersion } from './version'
 
 /** Under this key the upgrade prompt finds the update that it offers. */
 export const packageInfoKey = '__package_info__'
+/** Under this key stands the package for which the user has waited behind the opening picture. */
+const awaitedKey = 'awaitedPackage'
+const momentMs = 3_000
 
 /**
  * Checks for an update at the start of the app. Ends when the upgrade prompt opens, and rejects if there is nothing that
@@ -30,6 +33,7 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
       result.url = file.tempFileURL
       if (signature) result.signatureUrl = signature.tempFileURL
       if (result.is_silently) {
+        if (isResourcePackage(url)) waitOnce(url)
         await installUpdate(result.url, { force: false, signatureUrl: result.signatureUrl, timeout: 90_000 })
         return await new Promise<never>(() => {}) // the restart ends everything
       }
@@ -42,6 +46,15 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
     closeSplash()
     throw failure
   }
+}
+
+/**
+ * On a slow line the user would wait at every start, and never long enough if he leaves soon after. So the second time the
+ * opening picture makes room, and the package comes while he uses the app.
+ */
+function waitOnce(name: string): void {
+  if (readValue(awaitedKey) === name) setTimeout(closeSplash, momentMs)
+  else writeValueLater(awaitedKey, name).catch(console.warn)
 }
 
 /** Whether the address is that of a file to install. An update may name the app's page in a store instead. */

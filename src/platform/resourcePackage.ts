@@ -52,8 +52,19 @@ export async function installResources(url: string, { timeout, signal, ...downlo
   const { LiveUpdate } = await shellPackages()
   await withinTime('downloadFile', timeout, signal, async (stopped) => {
     await fetchPackage(version, url, download, stopped)
-    if (!signal?.aborted) await LiveUpdate.setNextBundle({ bundleId: version })
+    if (signal?.aborted) return
+    await removeOthers(version).catch(console.warn)
+    await LiveUpdate.setNextBundle({ bundleId: version })
   })
+}
+
+/** Keeps the version that runs: should the new one not start, the app returns to it (`confirmStart`). */
+async function removeOthers(version: string): Promise<void> {
+  const { LiveUpdate } = await shellPackages()
+  const { bundleId: running } = await LiveUpdate.getCurrentBundle()
+  const { bundleIds } = await LiveUpdate.getDownloadedBundles()
+  for (const bundleId of bundleIds)
+    if (![version, running].includes(bundleId)) await LiveUpdate.deleteBundle({ bundleId })
 }
 
 async function fetchPackage(
@@ -63,8 +74,8 @@ async function fetchPackage(
   stopped: AbortSignal,
 ): Promise<void> {
   const { LiveUpdate } = await shellPackages()
-  const { bundleIds } = await LiveUpdate.getDownloadedBundles()
-  if (bundleIds.includes(version)) return // it came after the last try had ended
+  const hasCome = async () => (await LiveUpdate.getDownloadedBundles()).bundleIds.includes(version)
+  if (await hasCome()) return // its user had left the prompt, or the app, before it came
   const { statusCode, data } = await sendHttp({ url: signatureUrl, signal: stopped })
   const [signature = '', ofVersion = ''] = String(data).split('\n')
   if (statusCode !== 200 || !(await isSigned(`${version} ${signature}`, ofVersion)))
@@ -76,6 +87,8 @@ async function fetchPackage(
   downloads.set(version, download)
   try {
     await download
+  } catch (error) {
+    if (!(await hasCome())) throw error // the download of an earlier try may have ended first
   } finally {
     downloads.delete(version)
     void listener.remove()

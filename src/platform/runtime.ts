@@ -31,11 +31,21 @@ export let started: Promise<unknown> | undefined
 
 /**
  * Tells the native shell that this version of the app has started. A shell that does not hear it within `readyTimeout`
- * (capacitor.config.ts) goes back to the files that it came with.
+ * (capacitor.config.ts) goes back to the files that it came with. If the phone has a newer version that did start before,
+ * the next start runs that one.
  */
 export function confirmStart(): void {
   if (!nativeShell()) return
-  started = import('@capawesome/capacitor-live-update').then(({ LiveUpdate }) => LiveUpdate.ready()).catch(console.warn)
+  started = import('@capawesome/capacitor-live-update')
+    .then(async ({ LiveUpdate }) => {
+      const { rollback, previousBundleId } = await LiveUpdate.ready()
+      if (!rollback || !previousBundleId) return
+      const { bundleIds: kept } = await LiveUpdate.getDownloadedBundles()
+      const { bundleIds: failed } = await LiveUpdate.getBlockedBundles()
+      const bundleId = kept.find((version) => !failed.includes(version))
+      if (bundleId) await LiveUpdate.setNextBundle({ bundleId })
+    })
+    .catch(console.warn)
 }
 
 /** Whether the back key may leave the app. In a browser it only moves through the history. */
@@ -142,8 +152,11 @@ export async function reopenSplash(): Promise<void> {
 const uncoveredKey = 'isUncovered'
 const uncover = () => sessionStorage.setItem(uncoveredKey, 'true')
 
-/** Whether the app may restart by itself. On a phone it does so only below the opening picture, where nobody types. */
-export const mayRestart = (): boolean => !nativeShell() || !sessionStorage.getItem(uncoveredKey)
+/** Whether the app may restart by itself: on a phone below the opening picture, in a browser until its user has done anything. */
+export function mayRestart(): boolean {
+  const { userActivation } = navigator as { userActivation?: UserActivation }
+  return nativeShell() ? !sessionStorage.getItem(uncoveredKey) : !userActivation?.hasBeenActive
+}
 
 /** Calls the listener at every return to the foreground, but not at the start of the app. */
 export function onAppShow(listener: () => void): Off {

@@ -68,7 +68,7 @@ export function useDelivery(
   )
   async function loadAddresses(): Promise<void> {
     if (!isAddressNeeded.value || address.value || !(await addresses.reload()) || addresses.data?.length) return
-    if (await ask({ title: '提示', content: '您还没有设置地址,请设置您的收货地址' }))
+    if (await ask({ title: '提示', content: '您还没有设置地址,请设置您的收货地址' }, () => !address.value))
       screen.open('/pages/shop/user/address/manage', { type: 'add', from: 'shop-create-order' })
   }
 

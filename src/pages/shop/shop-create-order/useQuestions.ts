@@ -9,10 +9,11 @@ export function useQuestions() {
   const areOpen = computed(() => unanswered.value > 0)
   onScopeDispose(() => unanswered.value++) // who has left answers nothing any more
 
-  async function ask(question: ModalOptions): Promise<boolean> {
+  /** The buyer may be on another screen until a question's turn comes; then it may no longer be due. */
+  async function ask(question: ModalOptions, isDue = () => true): Promise<boolean> {
     unanswered.value++
     const endTurn = await screen.takeTurn()
-    const answer = await screen.showModal(question)
+    const answer = isDue() && (await screen.showModal(question))
     endTurn()
     unanswered.value--
     return answer

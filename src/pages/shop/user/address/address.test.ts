@@ -1,6 +1,10 @@
 import { expect, it } from 'vitest'
+import { checkoutEndpoints } from '@/api/checkout'
 import { userInfo } from '@/api/userInfo'
-import { pageUrl } from '@/platform/navigation'
+import { pageUrl, restoreStack } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
+import { orderLineFor } from '../../../../../server/checkout/queries'
+import { findProduct } from '../../../../../server/product/catalogue'
 import { addressesOf, placeOf } from '../../../../../server/shopAddress/data'
 import { regionIds } from '../../../../../server/shopAddress/regions'
 import { eventually, openApp, servers } from '../../../../../testing/app'
@@ -44,6 +48,28 @@ it('keeps a district of the chosen city only', async () => {
   await app.tap('所在地区：')
   await app.sees('成都市')
   expect(app.text()).not.toContain('天河区')
+})
+
+it('gives a first address to the order that waits for it after a restart, which then asks for none', async () => {
+  const app = await openApp('/pages/index/index/index', { as: 'newUser' })
+  const [user, product] = [servers.world.users.sample('newUser'), findProduct(servers.world, 74)]
+  const products = [orderLineFor(user, product ?? expect.fail(), 1)]
+  restoreStack([
+    '/pages/index/index/index',
+    pageUrl('/pages/shop/shop-create-order/shop-create-order', { type: 'detail', products }),
+    pageUrl(form, { type: 'add', from: 'shop-create-order' }),
+  ])
+  await eventually(() => expect(servers.sentTo(checkoutEndpoints.LoadAddress.path)).toHaveLength(2)) // by both screens
+  await app.type('姓名', '陈建国')
+  await app.type('手机号码', '13900000000')
+  await app.tap('所在地区：')
+  for (const region of ['广东省', '广州市', '天河区']) await app.tap(region)
+  await app.type('街道/小区/楼牌号/单元室等', '体育西路 100 号')
+  await app.tap('保存并使用')
+  await app.sees('去结算')
+  await app.sees('139****0000')
+  await pause(50)
+  expect(app.text()).not.toContain('您还没有设置地址')
 })
 
 it('saves a new address once, though the first answer is lost', async () => {

@@ -81,6 +81,14 @@ describe('a curve', () => {
     expect(view.find('.chart-bubble').exists()).toBe(false)
   })
 
+  it('tells of no reading to a finger that goes up or down', async () => {
+    const { view, touch } = await open(chartOf([0, 5.6]))
+    await touch('down', 10, 250)
+    await touch('move', 12, 100)
+    await touch('up', 12, 100)
+    expect(view.emitted('valueClick')).toBeUndefined()
+  })
+
   it('follows a finger through its days, and the arrow keys', async () => {
     const chart = { ...chartOf([0, 5.6], [24 * 20, 7]), movableDays: 5 }
     const { view, plot, touch } = await open(chart)

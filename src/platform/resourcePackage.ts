@@ -74,8 +74,8 @@ async function fetchPackage(
   stopped: AbortSignal,
 ): Promise<void> {
   const { LiveUpdate } = await shellPackages()
-  const hasCome = async () => (await LiveUpdate.getDownloadedBundles()).bundleIds.includes(version)
-  if (await hasCome()) return // its user had left the prompt, or the app, before it came
+  const isOnPhone = async () => (await LiveUpdate.getDownloadedBundles()).bundleIds.includes(version)
+  if (await isOnPhone()) return // downloaded already, after its user had left the prompt or the app
   const { statusCode, data } = await sendHttp({ url: signatureUrl, signal: stopped })
   const [signature = '', ofVersion = ''] = String(data).split('\n')
   if (statusCode !== 200 || !(await isSigned(`${version} ${signature}`, ofVersion)))
@@ -88,7 +88,7 @@ async function fetchPackage(
   try {
     await download
   } catch (error) {
-    if (!(await hasCome())) throw error // the download of an earlier try may have ended first
+    if (!(await isOnPhone())) throw error // the download of an earlier try may have ended first
   } finally {
     downloads.delete(version)
     void listener.remove()

@@ -1,6 +1,7 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { expect, inject, it } from 'vitest'
 import { useBrowser } from '../testing/browser'
+import { addUrlParse } from '../testing/phone'
 
 const test = useBrowser()
 
@@ -25,6 +26,7 @@ async function openPage(userAgent?: string) {
   const lines: { line: WebSocketRoute; server: WebSocketRoute; sent: string[]; heard: string[] }[] = []
   await page.clock.install()
   await page.addInitScript(nativeView)
+  await page.addInitScript(addUrlParse)
   await page.routeWebSocket(/\/local\/live$/, (line) => {
     const sent: string[] = []
     const heard: string[] = []

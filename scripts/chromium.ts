@@ -28,11 +28,21 @@ const runs = (path: string): boolean => {
   }
 }
 
-const onPath = (): string | undefined =>
+/** The first of these programs that this machine has. */
+export const onPath = (...programs: string[]): string | undefined =>
   (process.env.PATH ?? '')
     .split(delimiter)
-    .flatMap((folder) => names.map((name) => join(folder, name)))
+    .flatMap((folder) => programs.map((name) => join(folder, name)))
     .find(runs)
+
+/** Where the machine lets nobody install packages, nothing happens. */
+export function installFromDebian(what: string, ...packages: string[]): void {
+  if (process.getuid?.() !== 0 || spawnSync('apt-get', ['--version']).status !== 0) return
+  console.log(`Installing ${what} from Debian's packages …`)
+  const options = { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } } as const
+  spawnSync('apt-get', ['update', '-qq'], options)
+  spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...packages], options)
+}
 
 /** Of what Playwright itself leaves out, what a test could notice. A second list takes the place of the first. */
 const unwanted = [
@@ -60,15 +70,10 @@ export const launchOptions = (args: readonly string[] = []) => ({
 export function findChromium(): string {
   const named = process.env.CHROMIUM_PATH
   if (named) return named
-  const found = onPath() ?? usualPlaces.find(runs)
+  const found = onPath(...names) ?? usualPlaces.find(runs)
   if (found) return found
-  if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
-    console.log("Installing Chromium from Debian's packages …")
-    const options = { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } } as const
-    spawnSync('apt-get', ['update', '-qq'], options)
-    spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk'], options)
-  }
-  const installed = onPath()
+  installFromDebian('Chromium', 'chromium', 'fonts-noto-cjk')
+  const installed = onPath(...names)
   if (!installed) throw new Error('No Chromium found. Install Chromium or Chrome, or set CHROMIUM_PATH to its program.')
   return installed
 }

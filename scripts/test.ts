@@ -1,6 +1,8 @@
 import { spawn } from 'node:child_process'
 import { stripVTControlCharacters } from 'node:util'
 import { findChromium } from './chromium'
+import { installEngines } from './engines'
+import { refuse } from './refuse'
 
 interface Outcome {
   name: string
@@ -10,10 +12,12 @@ interface Outcome {
 
 /**
  * Checks types, style and every test, and tells of each as it ends. The browser comes last and has the machine to itself,
- * since its tests wait only as long as a user would.
+ * since its tests wait only as long as a user would. With CI set, nothing may be left out.
  */
 export default async function test(): Promise<void> {
   process.env.CHROMIUM_PATH = findChromium()
+  const missing = installEngines().join(' and ')
+  if (missing && process.env.CI) refuse(`This machine lacks ${missing}.`)
   const outcomes = await Promise.all([
     run('types', 'vue-tsc', '--noEmit'),
     run('style', 'eslint', '.'),
@@ -23,6 +27,7 @@ export default async function test(): Promise<void> {
   outcomes.push(await run('browser', 'vitest', 'run', '--project=browser', '--reporter=dot'))
   const failed = outcomes.filter((outcome) => outcome.failed).map(({ name }) => name)
   console.log(failed.length ? `\nFAILED: ${failed.join(', ')}` : '\nAll passed')
+  if (missing) console.log(`Left out: the roads in ${missing}`)
   for (const { output } of outcomes.slice(-2)) console.log(countOf(output))
   process.exitCode = failed.length ? 1 : 0
 }

@@ -16,7 +16,7 @@ export interface Person {
 
 const patienceMs = 30_000
 
-const photo = {
+export const photo = {
   name: 'photo.png',
   mimeType: 'image/png',
   buffer: Buffer.from(

@@ -1,13 +1,19 @@
 import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core'
 
 const permissions = ['camera', 'microphone', 'storage', 'location', 'bluetooth', 'phoneCall', 'notification']
-const choices = {
+/** What the simulated phone answers by itself, for `sessionStorage`. */
+export const choices = JSON.stringify({
   oneKeyLogin: { available: 'no' },
   permission: Object.fromEntries(permissions.map((name) => [name, 'granted'])),
-}
+})
 
 /** The time zone of the phones and of the local servers, in tests, pictures and measurements. */
 export const homeZone = 'Asia/Shanghai'
+
+/** For older browsers: Playwright's sockets call it. */
+export const addUrlParse = (): void => {
+  URL.parse ??= (url, base) => new URL(url, base)
+}
 
 /**
  * Makes a browser behave like a phone whose user has granted every permission. No simulated dialog opens by itself, and
@@ -28,13 +34,14 @@ export async function takePhone(
     ({ pathname, searchParams }) => pathname === '/' && searchParams.has('token'),
     () => undefined,
   )
+  await context.addInitScript(addUrlParse)
   await context.addInitScript(
     (given) => {
       sessionStorage.setItem('simulated-choices', given.choices)
       const style = `<style>${given.css}</style>`
       addEventListener('DOMContentLoaded', () => document.head.insertAdjacentHTML('beforeend', style))
     },
-    { css, choices: JSON.stringify(choices) },
+    { css, choices },
   )
   return context
 }

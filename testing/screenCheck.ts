@@ -174,6 +174,9 @@ async function judgeScreen(given: {
   const bar = seen('.action-bar', content).find((element) => element.getBoundingClientRect().bottom > edgeBelow)
   if (bar) faults.push(`its actions are out of sight: ${describe(bar)}`)
 
+  const scrolled = [content, ...seen('*', content)].find(({ scrollTop }) => scrollTop > 0)
+  if (scrolled) faults.push(`does not begin at its top: ${describe(scrolled)}`)
+
   const readAloud =
     'button, a[href], [role=button], [role=link], [role=tab], [role=radio], [role=checkbox], [role=switch]'
   const silent = seen(`${readAloud}, input, textarea, iframe, [role=radiogroup], [role=slider]`, top()).find(

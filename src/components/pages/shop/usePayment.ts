@@ -1,5 +1,5 @@
 import { onScopeDispose, readonly, ref } from 'vue'
-import { RequestFailure } from '@/common/failure'
+import { isRefused, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
@@ -28,6 +28,8 @@ interface Paid {
   isPaid(): Promise<boolean>
   /** Once, when the order turns out to be paid. */
   onPaid(): void
+  /** The shop has refused a way to pay: the order may be closed. */
+  onRefused?(): void
 }
 
 /** How a payment ended; `settled` leaves nothing to do. */
@@ -37,7 +39,7 @@ type Outcome = 'settled' | 'cancelled' | 'silent' | DeviceFailure
  * Pays an order by Alipay or WeChat, once. What the services say is not the last word: after anything but a success the shop
  * is asked whether the money has come, and until that is clear nobody pays again without having been warned.
  */
-export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Paid) {
+export function usePayment(orderNumber: string, { isPaid: askShop, onPaid, onRefused }: Paid) {
   const screen = useScreen()
   const doubt = usePaymentDoubt(orderNumber)
   const isPaid = ref(false)
@@ -80,10 +82,13 @@ export function usePayment(orderNumber: string, { isPaid: askShop, onPaid }: Pai
   /** What the shop answers to a way to pay, whichever it is. It may say that the order is paid: then there is no answer. */
   const unlessPaid = <Answer>(asked: Promise<Answer>): Promise<Answer | undefined> =>
     asked.catch((failure: unknown) => {
-      if (!isPaidAlready(failure)) throw failure
-      toast.show(failure.text)
-      settle()
-      return undefined
+      if (isPaidAlready(failure)) {
+        toast.show(failure.text)
+        settle()
+        return undefined
+      }
+      if (isRefused(failure)) onRefused?.()
+      throw failure
     })
 
   /** `order` asks the shop for what the service wants. `isWarned`: the user knows that an earlier payment is in doubt. */

@@ -3,7 +3,7 @@ import { orderStatus } from '@/api/shopOrder'
 import { waitsMs } from '@/components/pages/shop/usePayment'
 import { pageUrl } from '@/platform/navigation'
 import { campaignsOf } from '../../../../server/checkout/campaigns'
-import { ordersOf, recordPayment } from '../../../../server/shopOrder/data'
+import { closeOrder, ordersOf, recordPayment } from '../../../../server/shopOrder/data'
 import { payWays } from '../../../../server/shopOrder/order'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { openApp, servers } from '../../../../testing/app'
@@ -45,6 +45,15 @@ it('leaves the order to be paid when the friend backs out', async () => {
   await app.tap('立即支付')
   await app.sees('立即支付')
   expect([app.order.payments, app.order.status]).toEqual([[], orderStatus.unpaid])
+})
+
+it('offers a friend no longer to pay what its buyer has cancelled meanwhile', async () => {
+  const app = await openAs('counselor')
+  await app.sees('立即支付')
+  closeOrder(app.order, '用户取消')
+  await app.tap('立即支付')
+  await app.sees('订单已取消')
+  expect(app.text()).not.toContain('立即支付')
 })
 
 it('takes no second payment from a friend, whichever way, while his first one is in doubt', async () => {

@@ -51,6 +51,7 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
   const payment = usePayment(orderId, {
     isPaid: async () => (await postShop(userInfo.orderDetail, { orderId })).order[0].PayStatus === 1,
     onPaid: () => learn(orderStatus.toShip),
+    onRefused: () => void order.reload(),
   })
   const asFriend = { orderId, IsPayAnother: 1, platform: 'APP支付' } as const
   /** Who has logged in for this may turn out to be the buyer. */

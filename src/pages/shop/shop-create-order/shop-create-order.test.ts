@@ -3,6 +3,7 @@ import { checkoutEndpoints } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import { formatPrice } from '@/api/priceUtil'
 import { orderStatus } from '@/api/shopOrder'
+import { payEndpoints } from '@/api/shopPay'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
@@ -168,6 +169,17 @@ it('tells who has left after a lost answer that his order was made, before he gi
   const again = await exchange()
   await again.tap('查看订单')
   await eventually(() => expect(again.screen()).toBe('pages/shop/order/detail'))
+  expect(newOrders()).toHaveLength(1)
+})
+
+it('tells who orders again after a restart that his order was made, though its page has not led on yet', async () => {
+  const exchange = () => openOrder(points, { productType: 'score' })
+  servers.faults.next(payEndpoints.GetPayOrderInfo, { delayMs: 5000 })
+  const app = await exchange()
+  await app.tap('去结算')
+  await eventually(() => expect(servers.sentTo(payEndpoints.GetPayOrderInfo)).toHaveLength(1))
+  const again = await exchange()
+  await again.sees('您上次提交的订单已经生成，请不要重复下单。')
   expect(newOrders()).toHaveLength(1)
 })
 

@@ -30,6 +30,7 @@ const groupRefusals: Readonly<Record<number, { content: string; showCancel: bool
 /** Makes one order of what the buyer sees, and hands it on to be paid. */
 export function useSubmission(basket: Basket, order: CreateOrder) {
   const { kind, isShopCart, first, lines } = basket
+  const { questions, counted, lostOrder } = order
   const screen = useScreen()
   const account = getAccount()
   const isDayOpen = ref(false)
@@ -47,9 +48,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     events.emit('OrderCreateSuccessToPay', { productType: kind })
     events.emit('OrderStateChange', {})
   }
-  const changes = useRecordChanges(tellOthers, order.lostOrder)
-
-  const { questions, counted } = order
+  const changes = useRecordChanges(tellOthers, lostOrder)
   const earlierKnown = useEarlierOrder(
     basket,
     (tell) => answered.then(() => changes.findEarlier(record, tell)),
@@ -100,17 +99,22 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     const wish = JSON.stringify(body)
     const confirmed = order.totalPrice.value
     let isSent = false
+    let inDoubt = lostOrder.doubt
     try {
       const send: typeof record.send = async (body) => {
         // Who has left before it went out has ordered nothing, and may order anew.
         if (!screen.isOpen()) throw new RequestFailure('unsent', 'The buyer has left', { isTold: true })
         sent = wish
         isSent = true
+        inDoubt = lostOrder.doubt
         return record.send(body)
       }
       const answer = await loading.show('下单中', sendOrder(what, changes.enter(body, { ...record, send })))
       const isOutdated = wish !== sent && !!record.isFinal?.(answer as ShopOrderItem)
+      // The phone may end the app before the buyer hears of his order. A cart that is ordered cannot be ordered again.
+      if (!isShopCart) lostOrder.doubt = inDoubt
       await goOn(orderNumberOf(answer), confirmed, isOutdated)
+      lostOrder.forget()
     } catch (failure) {
       if (isSent && isNotDone(failure)) order.askAnew()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]

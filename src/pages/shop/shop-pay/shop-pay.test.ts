@@ -283,6 +283,19 @@ it('goes on after a cancel when the user wants to', async () => {
   expect(order.payments).toEqual([118])
 })
 
+it('asks for no other amount than he has read who goes on after a cancel', async () => {
+  nextPayment('cancelled')
+  const app = await openPay()
+  await app.sees('¥118.00')
+  await app.tap('支付宝支付')
+  await app.sees('用户取消')
+  servers.faults.next(GetPayOrderInfo, { delayMs: 300, body: JSON.stringify({ Status: 0, Result: 128 }) })
+  comeBack()
+  await app.tap('继续支付')
+  await app.sees('订单原来的金额是¥118.00，现在应付¥128.00。')
+  expect(servers.sentTo(AlipayTradeAppPay)).toHaveLength(1)
+})
+
 it('goes on doubting a payment that has failed unclearly when the next one is cancelled', async () => {
   nextPayment('failed')
   const app = await openPay()

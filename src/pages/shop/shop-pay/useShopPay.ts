@@ -50,6 +50,7 @@ export function useShopPay(query: Query) {
       events.emit('PaySuccess', {})
       void toPaySuccess()
     },
+    onRefused: () => void amounts.totalCash.reload(),
   })
   // Who asks after a payment may learn that the order is closed: then it has no amount any more, and he may leave.
   watch(payment.isChecking, (isChecking) => {
@@ -77,21 +78,15 @@ export function useShopPay(query: Query) {
     endTurn()
   })
 
-  /**
-   * A way to pay. Nobody pays what he has not read: it begins once the shop has said what is due, and where that is new, the
-   * buyer taps again. What the shop refuses may be closed, which the amount then says.
-   */
+  /** Ends once the shop has said what is due. Where that is new, the buyer reads it first and taps again. */
+  async function hasReadAmount(): Promise<boolean> {
+    const read = amounts.due.value ?? query.totalCash
+    await loading.show('加载中', answered())
+    return screen.isOpen() && !isSettled && !isNew(amounts.due.value, read)
+  }
   const wayToPay = <Given extends unknown[]>(pay: (...given: Given) => Promise<void>) =>
     useAction(async (...given: Given) => {
-      const read = amounts.due.value ?? query.totalCash
-      await loading.show('加载中', answered())
-      if (!screen.isOpen() || isSettled || isNew(amounts.due.value, read)) return
-      try {
-        await pay(...given)
-      } catch (failure) {
-        if (isRefused(failure)) void amounts.totalCash.reload()
-        throw failure
-      }
+      if (await hasReadAmount()) await pay(...given)
     })
 
   /** The renewed amount says once more what a payment has said. */
@@ -136,6 +131,7 @@ export function useShopPay(query: Query) {
         cancelText: '取消支付',
       })
       if (!goesOn) return trigger(umaAppShopEvent.event_shop_order_pay_cancel)
+      if (!(await hasReadAmount())) return
       outcome = await payment.takePayment(provider, paymentData[provider], !isCancelled)
     }
   })

@@ -406,6 +406,31 @@ it.each([
   },
 )
 
+it('gives a drug that is chosen after a restart the dose that was typed for it, and forgets it with the page', async () => {
+  const { app, newest } = await openInsulin()
+  await app.type('输入用量', '6')
+  await app.tap('药物名称')
+  await app.sees('门冬胰岛素注射液')
+  const addresses = pageStack().map(addressOf)
+  const again = await openRecord(newest.nid, 4)
+  restoreStack(addresses)
+  await eventually(() => expect(pageStack().at(-2)?.awake).toBe(true))
+  await again.tap('门冬胰岛素注射液')
+  await again.sees('已恢复上次未保存的内容')
+  await eventually(() => expect(pageStack().at(-2)?.awake).toBe(true))
+  await again.tap('确定')
+  await again.sees('每次6单位 每日1次')
+  expect(again.text()).not.toContain('每次12单位')
+
+  await again.tap('门冬胰岛素注射液')
+  await again.type('输入用量', '60')
+  await goBack()
+  await again.tap('门冬胰岛素注射液')
+  const doses = () =>
+    [...document.querySelectorAll<HTMLInputElement>('[placeholder=输入用量]')].map(({ value }) => value)
+  await eventually(() => expect(doses()).toEqual(['6']))
+})
+
 it("takes nothing for a colleague's after a restart that it has stored itself without an answer", async () => {
   const [newest] = cases()
   if (!newest) throw new Error('no record')

@@ -463,8 +463,9 @@ it('shows what comes of an old draft of a dose that a colleague has lowered sinc
   for (const answer of ['取消', '取消', '保存']) {
     const app = await openRecord(newest.nid, 4)
     await app.sees('已恢复上次未保存的内容')
+    await app.sees('未保存，现有记录为：甘精胰岛素注射液 每次6单位 每日2次 睡前 22:00')
     await app.tap('修改')
-    await app.sees('每次6单位 每日2次')
+    await app.sees('对方改为：\n甘精胰岛素注射液 每次6单位 每日2次')
     await app.sees('每次10单位 每日2次')
     expect(servers.sentTo(patientDetailEndpoints.updatebingli)).toEqual([])
     await app.tap(answer)

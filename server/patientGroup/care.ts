@@ -8,15 +8,8 @@ export const careOf = perOwner((patient: Patient, world) => {
   const random = world.random('care', patient.id)
   const relatives = random.chance(0.25) ? random.whole(1, 3) : 0
   return {
-    /**
-     * The counselor's own name for the patient, or the server's word for how the patient came. A card shows six characters of
-     * it beside the name.
-     */
-    remark: random.chance(0.2)
-      ? `${random.pick(remarks)}${patient.name.charAt(0)}${patient.sex === '女' ? '女士' : '先生'}`
-      : random.chance(0.3)
-        ? random.pick(origins)
-        : '',
+    /** The counselor's own words for the patient, or the server's for how the patient came. */
+    remark: random.chance(0.2) ? random.pick(remarks) : random.chance(0.3) ? random.pick(origins) : '',
     joinedAt: timeText(daysBefore(world.now(), daysInCare(random.whole(0, 900)))),
     relatives: ['晓东', '婷', '磊'].slice(0, relatives).map((name) => `${patient.name.charAt(0)}${name}`),
     inviter: random.chance(0.1) ? '护士长邀请' : '',

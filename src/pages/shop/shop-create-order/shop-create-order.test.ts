@@ -92,6 +92,21 @@ it('waits for another tap of whoever was asked anything meanwhile', async () => 
   await app.isHandedOn()
 })
 
+it('orders nothing behind the reminder of whoever wants to leave', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('-¥10.00')
+  servers.faults.next(checkoutEndpoints.GetUserUsableScore, { delayMs: 500 })
+  comeBack()
+  await app.tap('去结算')
+  pressBack()
+  await app.sees('残忍离开')
+  await pause(800)
+  expect(newOrders()).toEqual([])
+  await app.tap('继续使用')
+  await app.tap('去结算')
+  await app.isHandedOn()
+})
+
 it('needs no add-ons, and no discount where the shop has none', async () => {
   const none = { body: JSON.stringify({ Status: 0, Result: null }) }
   const { GetOrderDiscount, GetOrderLimitDiscount, GetLimitDiscountSingle } = checkoutEndpoints

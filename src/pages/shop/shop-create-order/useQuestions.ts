@@ -6,7 +6,9 @@ import { useScreen } from '@/platform/page'
 export function useQuestions() {
   const screen = useScreen()
   const unanswered = ref(0)
-  const areOpen = computed(() => unanswered.value > 0)
+  /** He is reminded of his coupon, and says whether he leaves. */
+  const closeTipsShow = ref(false)
+  const areOpen = computed(() => closeTipsShow.value || unanswered.value > 0)
   onScopeDispose(() => unanswered.value++) // who has left answers nothing any more
 
   /** The buyer may be on another screen until a question's turn comes; then it may no longer be due. */
@@ -28,6 +30,6 @@ export function useQuestions() {
     return Promise.race([known.then(() => true), asked]).finally(stop)
   }
 
-  return { ask, isUnasked }
+  return { ask, isUnasked, closeTipsShow }
 }
 export type Ask = ReturnType<typeof useQuestions>['ask']

@@ -124,6 +124,23 @@ it('asks nobody for money who has given up while it was prepared', async () => {
   expect(order.payments).toEqual([])
 })
 
+it.each([
+  ['对公转账', GetPayOrderInfo, PayOrder],
+  ['微信支付', WeChatLoad, undefined],
+])('pays nothing by %s before the buyer has said whether he gives up', async (way, late, behind) => {
+  const order = unpaidOrder()
+  nextPayment('paid')
+  servers.faults.next(late, { delayMs: 500 })
+  const app = await openPay(order)
+  await app.tap(way)
+  pressBack()
+  await app.sees('放弃支付')
+  await pause(700)
+  expect([order.payments, behind ? servers.sentTo(behind) : []]).toEqual([[], []])
+  await app.tap('继续支付')
+  await eventually(() => expect(`/${app.screen()}`).not.toBe(payPage))
+})
+
 it('finds a payment of which nobody has told, once the user is back', async () => {
   const order = unpaidOrder()
   nextPayment('paidSilently')

@@ -78,10 +78,14 @@ export function useShopPay(query: Query) {
     endTurn()
   })
 
+  /** Whether he gives the order up: as long as he is asked that, nothing is paid. */
+  let leaving: Promise<boolean> | undefined
+
   /** Ends once the shop has said what is due. Where that is new, the buyer reads it first and taps again. */
   async function hasReadAmount(): Promise<boolean> {
     const read = amounts.due.value ?? query.totalCash
     await loading.show('加载中', answered())
+    await leaving
     return screen.isOpen() && !isSettled && !isNew(amounts.due.value, read)
   }
   const wayToPay = <Given extends unknown[]>(pay: (...given: Given) => Promise<void>) =>
@@ -120,7 +124,12 @@ export function useShopPay(query: Query) {
   }
   const [pay, isPaying] = wayToPay(async (provider: PaymentRequest['provider']) => {
     trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
-    let outcome = await payment.takePayment(provider, paymentData[provider])
+    const prepare = async () => {
+      const data = await paymentData[provider]()
+      await leaving
+      return data
+    }
+    let outcome = await payment.takePayment(provider, prepare)
     while (outcome !== 'settled' && outcome !== 'silent') {
       const isCancelled = outcome === 'cancelled'
       toast.show(outcome === 'cancelled' ? '取消支付' : outcome.message)
@@ -132,7 +141,7 @@ export function useShopPay(query: Query) {
       })
       if (!goesOn) return trigger(umaAppShopEvent.event_shop_order_pay_cancel)
       if (!(await hasReadAmount())) return
-      outcome = await payment.takePayment(provider, paymentData[provider], !isCancelled)
+      outcome = await payment.takePayment(provider, prepare, !isCancelled)
     }
   })
   const [toOtherPayDetail, isAskingFriend] = wayToPay(async () => {
@@ -171,14 +180,14 @@ export function useShopPay(query: Query) {
   const [leave] = useAction(async () => {
     if (isRefused(amounts.totalCash.failure) && !(await loading.show('加载中', canBePaid()))) return screen.close()
     const minutes = closeMinutes.data ?? usualCloseMinutes
-    const givesUp = await screen.showModal({
+    leaving = screen.showModal({
       title: '提示',
       content: `您的订单在${minutes}分钟内未支付将自动取消,请尽快完成支付!确定放弃支付?`,
       confirmText: '放弃支付',
       cancelText: '继续支付',
       danger: true,
     })
-    if (!givesUp) return
+    if (!(await leaving)) return
     if (action === 'quorvel-plus')
       screen.redirect('/pages/quorvel-plus/quorvel-plus', { isPay: payment.isInDoubt.value, orderId: orderNumber })
     else screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })

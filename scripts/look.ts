@@ -137,6 +137,7 @@ async function take(browser: Browser, app: string, view: View, options: Options)
   const unanswered = tellErrors(page, view)
   try {
     const sample = view.address.includes('?') ? '' : (await sampleQueries(app, view.as))[`/${view.route}`]
+    if (sample === null) console.log(`${view.route} has no sample query for ${view.as}, and may have nothing to show`)
     const date = options.date ? `&date=${options.date}` : ''
     await page.goto(`${app}?as=${view.as}${date}#/${view.address}${sample ? `?${sample}` : ''}`)
     await page.locator(`[data-route="${view.route}"] .screen__column`).waitFor()

@@ -1,10 +1,10 @@
 import type { SampleQueries } from '../control/screenAnswers'
-import type { User } from '../world/users'
 import { newestFirst, readingsOf } from './data'
 
 const queries: SampleQueries = {
-  '/pages/glucose/glucose-alter/glucose-alter': (user: User | undefined) => {
-    const [latest] = user?.role === '3' ? [...readingsOf(user)].sort(newestFirst) : []
+  '/pages/glucose/glucose-alter/glucose-alter'(user, { users }) {
+    const patient = user?.role === '1' ? users.sample('patient') : user // a counselor corrects a reading of his patient
+    const [latest] = patient ? [...readingsOf(patient)].sort(newestFirst) : []
     return latest && { xtbh: latest.xtbh }
   },
 }

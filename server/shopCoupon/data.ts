@@ -116,7 +116,7 @@ function samplesFor(user: User, { users }: World): Sample[] {
 const keptPiecesOf = perOwner((user: User, world): CouponPiece[] =>
   samplesFor(user, world).flatMap(({ couponId, ...state }, index) => {
     const coupon = couponsOf(world).find(({ id }) => id === couponId)
-    return coupon ? [Object.assign(newPiece(user, coupon, user.id * 10 + index), state)] : []
+    return coupon ? [Object.assign(newPiece(user, coupon, user.id * 100 + index), state)] : []
   }),
 )
 

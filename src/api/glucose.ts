@@ -227,7 +227,7 @@ export const glucoseEndpoints = {
     recordsOf,
   ),
 
-  // No screen sends these.
+  // No screen sends these; the last two have their endpoints in `doctorGlucose.ts`.
   RemoveUserDeivceBind: '/WechatMiniProgram/RemoveUserDeivceBind',
   AddUserDeviceBind: '/WechatMiniProgram/AddUserDeviceBind',
   GetRelationList: '/WechatMiniProgram/GetRelationList',

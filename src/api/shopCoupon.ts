@@ -1,6 +1,11 @@
 import { isYes, numbers, type Row, rowsOf, texts } from './answers'
 import type { Yuan } from './priceUtil'
 
+/*
+ * The records of coupons. They are claimed by `productDetailEndpoints`, kept and given away by `userInfo`, and taken for an
+ * order by `checkoutEndpoints`. Which order may take one is judged by the shop alone.
+ */
+
 /** A coupon as its card shows it, whether it can be claimed or is the user's already. */
 export interface ShopCoupon {
   /** The id of the coupon. Some records below have the id of the user's own piece of it instead. */

@@ -14,14 +14,14 @@ interface OptionalField<Value> extends Field<Value> {
  * `screen.open`:
  *
  *     export const queries = {
- *       '/pages/glucose/glucose-alter/glucose-alter': { xtbh: number(), belong: optional(oneOf('本人', '非本人')) },
+ *       '/pages/doctor/medal/medal-detail/medal-detail': { id: number(), bbsid: optional(asGiven<BbsuserId | 0>()) },
  *     } satisfies QueryTable
  *
  *     declare module '@/platform/navigation' {
  *       interface PageQueries extends QueriesOf<typeof queries> {}
  *     }
  *
- * The screen reads its own: `const { xtbh } = pageQuery(queries['/pages/glucose/glucose-alter/glucose-alter'])`.
+ * The screen reads its own: `const { id } = pageQuery(queries['/pages/doctor/medal/medal-detail/medal-detail'])`.
  */
 export type QueryTable = { readonly [Route in keyof KnownRoutes as `/${Route & string}`]?: QueryFields }
 export type QueryFields = Readonly<Record<string, Field<unknown>>>

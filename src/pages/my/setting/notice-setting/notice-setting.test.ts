@@ -6,7 +6,7 @@ import { subscriptionEndpoints } from '@/api/subscription'
 import { goBack } from '@/platform/navigation'
 
 const route = '/pages/my/setting/notice-setting/notice-setting'
-const switches = () => [...document.querySelectorAll<HTMLElement>('[role=switch]')]
+const switches = () => [...document.querySelectorAll<HTMLElement>('.channel-switch [role=switch]')]
 const isOn = (index: number) => switches()[index]?.getAttribute('aria-checked') === 'true'
 const turn = (index: number) => switches()[index]?.click()
 const stored = () => subscriptionsOf(servers.world.users.sample('patient'))[0]?.ways.map(({ sub }) => sub)

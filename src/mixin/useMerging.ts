@@ -98,10 +98,13 @@ export function useMerging<Form extends object>({
   /** Shows the user the mixtures. Ends when he accepts them, and otherwise rejects with `Cancelled`. */
   async function confirm(mixed: Wholes, now: Form): Promise<void> {
     const theirs = wholes(now)
-    const outcomes = Object.entries(mixed).map(
-      ([key, after]) => `对方改为：\n${inWords(theirs[key])}\n保存后为：\n${after}`,
-    )
-    const question = { title: '其他人也作了修改', content: [...new Set(outcomes)].join('\n\n'), confirmText: '保存' }
+    const changes = Object.entries(mixed).map(([key, after]) => ({ change: inWords(theirs[key]), after }))
+    const outcomes = [...new Set(changes.map(({ change }) => change))].map((change) => {
+      const results = changes.filter((one) => one.change === change).map(({ after }) => after)
+      const left = results.filter((after) => after !== inWords(undefined)) // a drug with a new name is not gone
+      return `对方改为：\n${change}\n保存后为：\n${[...new Set(left.length ? left : results)].join('\n')}`
+    })
+    const question = { title: '其他人也作了修改', content: outcomes.join('\n\n'), confirmText: '保存' }
     if (!(await ask(() => screen.showModal(question)))) throw new Cancelled()
   }
 

@@ -348,6 +348,19 @@ it.each([
   },
 )
 
+it('asks only once about an insulin that gets another name while a colleague lowers its dose', async () => {
+  const { app, newest, insulin } = await openInsulin()
+  await app.tap('药物名称')
+  await app.tap('门冬胰岛素注射液')
+  await app.tap('确定')
+  await app.sees('门冬胰岛素注射液')
+  newest.record.zhu_she_list = [{ ...insulin, zhu_she_yong_ling: '8' }]
+  await app.tap('修改')
+  const dose = '每次8单位 每日1次 睡前 22:00'
+  await app.sees(`对方改为：\n甘精胰岛素注射液 ${dose}\n保存后为：\n门冬胰岛素注射液 ${dose}`)
+  expect(app.text()).not.toContain('已删除')
+})
+
 it('gives no insulin again that a colleague has stopped, only because the user has written a remark on it', async () => {
   const { app, newest } = await openInsulin()
   await app.type('输入备注信息', '轮换注射部位')

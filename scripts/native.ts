@@ -289,6 +289,8 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       /rootViewController = CAPBridgeViewController\(\)/,
       'rootViewController = AppViewController()',
     ],
+    // A television shows the phone's picture. With a screen of its own it would run the app a second time.
+    ['App/App/SceneDelegate.swift', /(scene as\? UIWindowScene)(?= else)/, '$1, session.role == .windowApplication'],
     ['App/App/SceneDelegate.swift', /(?=\}\s*$)(?<!sceneDidDisconnect[\s\S]*)/, endPageWithScene],
   ],
 }

@@ -8,9 +8,10 @@ import { packageKeyFile } from './scripts/packageKeyFile'
 
 /**
  * An iPhone does without: the status bar's plug-in would make the clock white again after every full screen, such as the camera,
- * and the project's settings keep a phone upright. An iPad turns with its user.
+ * and the project's settings keep a phone upright. An iPad turns with its user. The file opener installs an .apk, and Xcode would
+ * end with an error about a folder that its package lacks.
  */
-const androidOnly = ['@capacitor/screen-orientation', '@capacitor/status-bar']
+const androidOnly = ['@capacitor-community/file-opener', '@capacitor/screen-orientation', '@capacitor/status-bar']
 
 const config: CapacitorConfig = {
   appId: 'com.quorvel.tangxiaofan',

@@ -1,9 +1,10 @@
 import { execFileSync } from 'node:child_process'
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { runInNewContext } from 'node:vm'
 import { afterAll, expect, it } from 'vitest'
+import config from '../capacitor.config'
 import { adapt } from './native'
 
 const folder = mkdtempSync(join(tmpdir(), 'shell-'))
@@ -39,6 +40,18 @@ it.each([
   const first = content()
   adapt(shell, project, false)
   expect(content()).toEqual(first)
+})
+
+it("Xcode finds every folder that an iPhone's plug-ins name", () => {
+  const folders = (config.ios?.includePlugins ?? [])
+    .map((plugin) => `node_modules/${plugin}`)
+    .filter((plugin) => existsSync(`${plugin}/Package.swift`))
+    .flatMap((plugin) =>
+      [...readFileSync(`${plugin}/Package.swift`, 'utf8').matchAll(/path: "(.+?)"/g)].map(
+        ([, path]) => `${plugin}/${path}`,
+      ),
+    )
+  expect(folders.filter((folder) => !existsSync(folder))).toEqual([])
 })
 
 it.each([

@@ -147,6 +147,17 @@ it('is in the list of orders from which the buyer has come, when he pays later',
   await app.sees(newOrders()[0]?.id ?? 'no order')
 })
 
+it('tells the pages below once of an order, since they load anew', async () => {
+  let told = 0
+  const off = events.on('OrderCreateSuccessToPay', () => told++)
+  const app = await openOrder(cereal)
+  await app.tap('去结算')
+  await app.isHandedOn()
+  await pause(50)
+  off()
+  expect(told).toBe(1)
+})
+
 it('makes one order of two taps and of a lost answer', async () => {
   const app = await openOrder(cereal)
   servers.faults.next(submit, { answerLost: true })

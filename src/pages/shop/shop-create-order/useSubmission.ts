@@ -114,7 +114,6 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       // The phone may end the app before the buyer hears of his order. A cart that is ordered cannot be ordered again.
       if (!isShopCart) lostOrder.doubt = inDoubt
       await goOn(orderNumberOf(answer), confirmed, isOutdated)
-      lostOrder.forget()
     } catch (failure) {
       if (isSent && isNotDone(failure)) order.askAnew()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
@@ -130,13 +129,13 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     const isPaidInPoints = kind === 'score' && (await amountDue(orderNumber).catch(() => undefined)) === null
     if (!screen.isOpen()) {
       if (getAccount() === account) toast.show('订单已经生成，请在我的订单中查看')
-      return
+      return lostOrder.forget()
     }
     const endTurn = await screen.takeTurn() // a message may have led the buyer elsewhere meanwhile
-    if (isOutdated) {
+    if (isOutdated)
       await screen.showModal({ content: '您刚才提交的订单已经生成，之后的修改没有包含在内。', showCancel: false })
-      return screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
-    }
+    lostOrder.forget() // before the form closes, which would tell the others once more
+    if (isOutdated) return screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
 
     const pickedUp = order.isPickedUp.value && {
       dispatchMethodValue: 1 as const,

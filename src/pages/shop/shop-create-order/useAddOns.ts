@@ -1,8 +1,8 @@
 import { computed, reactive, type Ref } from 'vue'
 import { type AddOnOffer, checkoutEndpoints } from '@/api/checkout'
 import { postShop } from '@/common/request'
-import { useLoaded } from '@/mixin/useLoaded'
 import { type Basket, shopProductId } from '@/components/pages/shop/basket'
+import { useLoaded } from '@/mixin/useLoaded'
 
 /** Products that are cheaper together with this order. What is not offered right now is not bought either. */
 export function useAddOns(basket: Basket, isPickedUp: Readonly<Ref<boolean>>) {

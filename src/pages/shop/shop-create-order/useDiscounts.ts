@@ -3,8 +3,8 @@ import { checkoutEndpoints, type PieceDiscount } from '@/api/checkout'
 import type { OrderCoupon } from '@/api/shopCoupon'
 import { orNone } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
-import { useLoaded } from '@/mixin/useLoaded'
 import { type Basket, cartIds, productIds, questionOf } from '@/components/pages/shop/basket'
+import { useLoaded } from '@/mixin/useLoaded'
 
 /** The one that takes off most; of equal ones the first. */
 const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>

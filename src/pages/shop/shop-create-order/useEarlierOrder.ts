@@ -1,10 +1,10 @@
 import { checkoutEndpoints } from '@/api/checkout'
 import type { ShopOrderItem } from '@/api/shopOrder'
 import { getShop } from '@/common/request'
-import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
-import { useScreen } from '@/platform/page'
 import { type Basket, productIds } from '@/components/pages/shop/basket'
 import { ordersLike, unheardOrder } from '@/components/pages/shop/newOrder'
+import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
+import { useScreen } from '@/platform/page'
 import type { Ask } from './useQuestions'
 
 interface EarlierOrder {

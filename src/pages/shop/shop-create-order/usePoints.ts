@@ -6,9 +6,9 @@ import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import * as toast from '@/common/toast'
+import { type Basket, productIds, questionOf } from '@/components/pages/shop/basket'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
-import { type Basket, productIds, questionOf } from '@/components/pages/shop/basket'
 import type { Ask } from './useQuestions'
 
 /** 禾点 are taken in hundreds. */

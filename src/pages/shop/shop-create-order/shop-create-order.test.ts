@@ -92,6 +92,16 @@ it('waits for another tap of whoever was asked anything meanwhile', async () => 
   await app.isHandedOn()
 })
 
+it('says before the payment that the order has become dearer while the buyer was away', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('¥116.60')
+  movePoints(buyer(), '购物抵扣', -pointsOf(buyer()))
+  servers.faults.next(checkoutEndpoints.GetUserUsableScore, { delayMs: 300 })
+  comeBack()
+  await app.tap('去结算')
+  await app.sees('订单原来的金额是¥116.60，现在应付¥149.60。')
+})
+
 it('orders nothing behind the reminder of whoever wants to leave', async () => {
   const app = await openOrder(cereal)
   await app.sees('-¥10.00')

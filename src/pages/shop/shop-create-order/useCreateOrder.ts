@@ -169,6 +169,7 @@ export function useCreateOrder(basket: Basket) {
     isCanUseScore,
     totalProductPrice,
     totalPrice,
+    isLoading,
     isCounting,
     /** Whether all that stands above the amounts is known: address, gifts, add-ons, and what is cheaper by its number. */
     isArranged: computed(

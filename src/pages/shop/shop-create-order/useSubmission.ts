@@ -62,6 +62,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
   }
 
   const [submitOrder, isSubmitting] = useAction(async () => {
+    // Coupons, 禾点 and freight may just be asked anew: what they change he reads before he pays.
+    const read = order.isLoading.value ? undefined : order.totalPrice.value
     // With what the buyer answers it may be another order: then he taps again.
     if (!(await loading.show('加载中', questions.isUnasked(Promise.all([counted(), earlierKnown()]))))) return
     const why = fault()
@@ -79,10 +81,10 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
         return
       }
     }
-    await submit()
+    await submit(read)
   })
 
-  async function submit(): Promise<void> {
+  async function submit(read = order.totalPrice.value): Promise<void> {
     const { address, isAddressNeeded, isPickedUp, pickUpHospital, discounts, points, addOns, shipping } = order
     const body = orderOf(basket, {
       // A group order names the address even where nothing is sent.
@@ -97,7 +99,6 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       proCollIds: addOns.proCollIds.value,
     })
     const wish = JSON.stringify(body)
-    const confirmed = order.totalPrice.value
     let isSent = false
     let inDoubt = lostOrder.doubt
     try {
@@ -113,7 +114,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
       const isOutdated = wish !== sent && !!record.isFinal?.(answer as ShopOrderItem)
       // The phone may end the app before the buyer hears of his order. A cart that is ordered cannot be ordered again.
       if (!isShopCart) lostOrder.doubt = inDoubt
-      await goOn(orderNumberOf(answer), confirmed, isOutdated)
+      await goOn(orderNumberOf(answer), read, isOutdated)
     } catch (failure) {
       if (isSent && isNotDone(failure)) order.askAnew()
       const refusal = failure instanceof RequestFailure && kind === 'group' && groupRefusals[failure.code ?? 0]
@@ -122,8 +123,8 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     }
   }
 
-  /** `confirmed`: the total that the buyer has seen. `isOutdated`: the order is not what the form says now. */
-  async function goOn(orderNumber: string, confirmed: number, isOutdated: boolean): Promise<void> {
+  /** `read`: the total that the buyer has seen. `isOutdated`: the order is not what the form says now. */
+  async function goOn(orderNumber: string, read: number, isOutdated: boolean): Promise<void> {
     tellOthers()
     // The phone's own total may lack an amount, or a price that has changed since.
     const isPaidInPoints = kind === 'score' && (await amountDue(orderNumber).catch(() => undefined)) === null
@@ -155,7 +156,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
     else if (DEVICE_TYPE_QUORVEL)
       screen.redirect('/pages/shop/shop-pay-device/shop-pay-device', {
         orderNumber,
-        totalCash: confirmed,
+        totalCash: order.totalPrice.value,
         productType: kind,
         groupFoundId: about.groupFoundId,
       })
@@ -165,7 +166,7 @@ export function useSubmission(basket: Basket, order: CreateOrder) {
         ...about,
         source: basket.source,
         proId: isShopCart ? 'cart' : first.ProId,
-        totalCash: formatPrice(confirmed),
+        totalCash: formatPrice(read),
       })
     endTurn()
   }

@@ -143,14 +143,7 @@ export function useCreateOrder(basket: Basket) {
   )
   /** Ends once the total is what the present choices cost. */
   async function counted(): Promise<void> {
-    if (!isCounting.value) return
-    await new Promise<void>((resolve) => {
-      const stop = watch(isCounting, (isBusy) => {
-        if (isBusy) return
-        stop()
-        resolve()
-      })
-    })
+    if (isCounting.value) await new Promise((resolve) => watch(isCounting, resolve, { once: true }))
   }
 
   return {

@@ -35,19 +35,24 @@ export function createShellPackages(own: string, started: Started = () => undefi
       kept.add(bundleId)
     },
     async setNextBundle({ bundleId }) {
-      if (!bundleId || !kept.has(bundleId)) throw new Error('bundle not found.')
-      next = bundleId
+      if (bundleId && !kept.has(bundleId)) throw new Error('bundle not found.')
+      next = bundleId ?? own
     },
     reload: async () => run(next),
     async ready() {
       clearTimeout(waiting)
       await new Promise(setImmediate) // a phone is busy at its start
       if (left) blocked.add(left)
-      const result = { currentBundleId: running, previousBundleId: left ?? null, rollback: !!left }
+      const result = {
+        currentBundleId: running === own ? null : running,
+        previousBundleId: left ?? null,
+        rollback: !!left,
+      }
       left = undefined
       return result
     },
     getCurrentBundle: async () => ({ bundleId: running === own ? null : running }),
+    getNextBundle: async () => ({ bundleId: next === own ? null : next }),
     async deleteBundle({ bundleId }) {
       if (!kept.delete(bundleId)) throw new Error('bundle not found.')
     },
@@ -58,6 +63,7 @@ export function createShellPackages(own: string, started: Started = () => undefi
 
   function run(version: string): void {
     running = version
+    clearTimeout(waiting)
     waiting = setTimeout(() => {
       if (version === own) return
       left = version

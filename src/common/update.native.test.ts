@@ -40,6 +40,12 @@ const start = () => {
   confirmStart()
   return update().catch((failure: unknown) => failure)
 }
+/** The user opens the app after it was ended. */
+const startAnew = () => {
+  sessionStorage.clear()
+  void native.shell.plugin.reload()
+  void start()
+}
 const downloadBegins = (times = 1) => vi.waitFor(() => expect(servers.sentTo(packagePath)).toHaveLength(times))
 /** Lets answers come between the timers. */
 async function pass(ms: number): Promise<void> {
@@ -112,20 +118,7 @@ it.each<[string, number, () => void]>([
   expect(await ended).toBeInstanceOf(Error)
   expect(native.shell.running).toBe(own)
 
-  void native.shell.plugin.reload()
-  void start()
-  await pass(1_000)
-  expect([native.shell.running, servers.sentTo(packagePath).length]).toEqual(['3.6.0', 1])
-})
-
-it('takes a version at the next start that came after its user had closed the app, and does not fetch it again', async () => {
-  store('new files', undefined, 95_000)
-  void start()
-  await downloadBegins()
-  vi.spyOn(native.shell.plugin, 'setNextBundle').mockReturnValueOnce(new Promise(() => {})) // the page is gone by then
-  await pass(100_000)
-  sessionStorage.clear()
-  void start()
+  startAnew()
   await pass(1_000)
   expect([native.shell.running, servers.sentTo(packagePath).length]).toEqual(['3.6.0', 1])
 })
@@ -156,8 +149,51 @@ it('returns to the version before when the new one does not start, and keeps no 
   await downloadBegins()
   await pass(31_000)
   expect([native.shell.running, [...native.shell.kept]]).toEqual([own, ['3.5.16', '3.6.0']])
+
+  closeSplash()
+  offer({ url: 'cloud://tangxiaofan-3.6.1.wgt' })
+  servers.faults.next('/packages/tangxiaofan-3.6.1.wgt', { body: 'newest files' })
+  servers.faults.next('/packages/tangxiaofan-3.6.1.wgt.sig', { body: signed('newest files', '3.6.1') })
+  await start()
+  expect([...native.shell.kept]).toEqual(['3.5.16', '3.6.1']) // an iPhone whose next version is missing never starts again
   await native.shell.plugin.reload()
   expect(native.shell.running).toBe('3.5.16')
+})
+
+it.each([
+  ['at once', false],
+  ['soon after its first screen', true],
+])('gives up a version that ends the app %s, and runs the one before meanwhile', async (_, confirms) => {
+  const starts: string[] = []
+  native.shell = createShellPackages(own, (version) => {
+    starts.push(version)
+    if (version === own || confirms) void start()
+    if (version !== own) setTimeout(end, 2_000)
+  })
+  const end = () => {
+    vi.clearAllTimers()
+    sessionStorage.clear()
+    void native.shell.plugin.reload()
+  }
+  store()
+  void start()
+  await downloadBegins()
+  await pass(60_000)
+  expect(starts).toEqual(['3.6.0', own, '3.6.0', own, '3.6.0', own])
+})
+
+it('does not restart for ever when an iPhone has no room to remember the next version', async () => {
+  const starts: string[] = []
+  native.shell = createShellPackages(own, (version) => {
+    starts.push(version)
+    void start()
+  })
+  vi.spyOn(native.shell.plugin, 'setNextBundle').mockResolvedValue() // which is all that the app hears
+  store()
+  void start()
+  await downloadBegins()
+  await pass(60_000)
+  expect([starts.length, mayRestart()]).toEqual([3, false])
 })
 
 it('offers a package with its signature: who leaves gets nothing, and who wants it gets it, even if it is not newer', async () => {

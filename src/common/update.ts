@@ -1,7 +1,7 @@
 import { downloadFile } from '@/platform/http'
 import { readValue, removeValue, writeValue, writeValueLater } from '@/platform/keyValue'
 import { openPage, pageUrl } from '@/platform/navigation'
-import { canInstall, installResources, isResourcePackage, packageVersion } from '@/platform/resourcePackage'
+import { canInstall, fetchResources, isResourcePackage, packageVersion } from '@/platform/resourcePackage'
 import { closeSplash, installPackage, mayRestart, restartApp } from '@/platform/runtime'
 import { checkStartUpdate, temporaryFileUrls, type UpdateAnswer, type UpdateResult } from '@/platform/updateCentre'
 import { envConfig } from './envConfig'
@@ -84,10 +84,11 @@ interface Installation {
 /** Downloads and installs a package, after which the app restarts. Rejects when the present version goes on. */
 export async function installUpdate(url: string, { force, signatureUrl, ...transfer }: Installation): Promise<void> {
   if (!isSafeAddress(url)) throw new Error('A package must come from an https address')
+  let newVersion: string | undefined
   if (isResourcePackage(url)) {
-    if (!force && compare(packageVersion(url), await getAPPVersion()) !== 1)
-      throw new Error('install:fail no newer version')
-    await installResources(url, { signatureUrl, ...transfer })
+    newVersion = packageVersion(url)
+    if (!force && compare(newVersion, await getAPPVersion()) !== 1) throw new Error('install:fail no newer version')
+    await fetchResources(url, { signatureUrl, ...transfer })
   } else {
     const { statusCode, tempFilePath } = await downloadFile({ url, ...transfer })
     if (statusCode !== 200) throw new Error(`downloadFile:fail status ${statusCode}`)
@@ -95,7 +96,7 @@ export async function installUpdate(url: string, { force, signatureUrl, ...trans
     await installPackage(tempFilePath, { force })
   }
   if (!force && !mayRestart()) throw new Error('The next start runs the new version')
-  setTimeout(restartApp, 300)
+  setTimeout(restartApp, 300, newVersion)
 }
 
 /**

@@ -1,6 +1,6 @@
 import { appVersion } from './appVersion'
 import { sendHttp, withinTime } from './http'
-import { isNewShell, started } from './runtime'
+import { isNewShell, started, timesTried } from './runtime'
 import { nativeShell } from './shell'
 
 /*
@@ -9,6 +9,9 @@ import { nativeShell } from './shell'
  * package, which the shell checks. The second says which version it is: else an old package could come back under a new name.
  */
 const shellPackages = () => import('@capawesome/capacitor-live-update')
+
+/** A version that has not started by then never will: it ends the app each time. */
+const mostTries = 3
 
 /** A browser has no use for them: its server has the newest files. */
 export const isResourcePackage = (url: string): boolean => !!nativeShell() && /\.wgt([?#]|$)/i.test(url)
@@ -26,13 +29,13 @@ async function canRun(url: string): Promise<boolean> {
   await started
   const { LiveUpdate } = await shellPackages()
   const { bundleIds: failed } = await LiveUpdate.getBlockedBundles()
-  return !failed.includes(version)
+  return !failed.includes(version) && timesTried(version) < mostTries
 }
 
 interface PackageDownload {
   /** Where the signatures lie, if not under the package's address and ".sig". */
   signatureUrl?: string
-  /** Milliseconds for which the caller waits. What comes later runs from the next start on, unless `signal` has ended it. */
+  /** Milliseconds for which the caller waits. What comes later is there for the next try. */
   timeout: number
   signal?: AbortSignal
   /** Only called where the server says how large the package is. */
@@ -45,26 +48,22 @@ interface PackageDownload {
  */
 const downloads = new Map<string, Promise<void>>()
 
-/** Downloads a package. The next restart runs it. Rejects when the present version stays. */
-export async function installResources(url: string, { timeout, signal, ...download }: PackageDownload): Promise<void> {
+/** Downloads a package, which `restartApp` can then run. Rejects when it has not come in time. */
+export async function fetchResources(url: string, { timeout, signal, ...download }: PackageDownload): Promise<void> {
   const version = packageVersion(url)
   if (!version || !(await canRun(url))) throw new Error('install:fail not a package for this device')
-  const { LiveUpdate } = await shellPackages()
-  await withinTime('downloadFile', timeout, signal, async (stopped) => {
-    await fetchPackage(version, url, download, stopped)
-    if (signal?.aborted) return
-    await removeOthers(version).catch(console.warn)
-    await LiveUpdate.setNextBundle({ bundleId: version })
-  })
+  await withinTime('downloadFile', timeout, signal, (stopped) => fetchPackage(version, url, download, stopped))
+  await removeOthers(version).catch(console.warn)
 }
 
-/** Keeps the version that runs: should the new one not start, the app returns to it (`confirmStart`). */
+/** Spares what the next start runs: without it an iPhone would end the app at every start. */
 async function removeOthers(version: string): Promise<void> {
   const { LiveUpdate } = await shellPackages()
   const { bundleId: running } = await LiveUpdate.getCurrentBundle()
+  const { bundleId: next } = await LiveUpdate.getNextBundle()
   const { bundleIds } = await LiveUpdate.getDownloadedBundles()
   for (const bundleId of bundleIds)
-    if (![version, running].includes(bundleId)) await LiveUpdate.deleteBundle({ bundleId })
+    if (![version, running, next].includes(bundleId)) await LiveUpdate.deleteBundle({ bundleId })
 }
 
 async function fetchPackage(

@@ -2,7 +2,7 @@ import { appId, appVersion } from './appVersion'
 import { Cancelled } from './cancelled'
 import { createEventBus, type Off } from './events'
 import { sendHttp } from './http'
-import { readValue, removeValue, writeValue } from './keyValue'
+import { readValue, removeValue, writeValue, writeValueLater } from './keyValue'
 import { pause } from './pause'
 import { nativePlugin } from './plugins'
 import { nativeShell } from './shell'
@@ -18,32 +18,59 @@ export async function appVersions(): Promise<{ appid: string; appVersion: string
   return { appid: id, appVersion: version, wgtVersion }
 }
 
-/** Starts the app anew at its first screen. */
-export function restartApp(): void {
+/** The last new version that was run, how often, and the one before (null: the files that the shell came with). */
+interface Trial {
+  version: string
+  times: number
+  before: string | null
+}
+const trialKey = 'packageTrial'
+const lastTrial = () => readValue(trialKey) as Trial | undefined
+/** By then a version has made its first calls to the phone, by which it might end the app. */
+const trialMs = 5_000
+
+export function timesTried(version: string): number {
+  const trial = lastTrial()
+  return trial?.version === version ? trial.times : 0
+}
+
+/**
+ * Starts the app anew at its first screen, on wish with a new version that lies on the phone. That one is on trial: if it ended
+ * the app at every start, no other version could ever reach the phone. So later starts run the one before, until the new one
+ * has confirmed its own (`confirmStart`).
+ */
+export function restartApp(newVersion?: string): void {
   history.replaceState(null, '', location.pathname + location.search)
   if (!nativeShell()) return location.reload()
-  // The page's own reload would keep the version that runs, also after a package has been installed.
-  inBackground(import('@capawesome/capacitor-live-update').then(({ LiveUpdate }) => LiveUpdate.reload()))
+  inBackground(
+    import('@capawesome/capacitor-live-update').then(async ({ LiveUpdate }) => {
+      if (!newVersion) return LiveUpdate.reload()
+      const { bundleId: before } = await LiveUpdate.getNextBundle()
+      const trial: Trial = { version: newVersion, times: timesTried(newVersion) + 1, before }
+      await writeValueLater(trialKey, trial)
+      await LiveUpdate.setNextBundle({ bundleId: newVersion })
+      await Promise.all([LiveUpdate.reload(), LiveUpdate.setNextBundle({ bundleId: before })]) // in this order
+    }),
+  )
 }
 
 /** Ends when the shell has heard of the start. Only then can it say which version failed to start before this one. */
 export let started: Promise<unknown> | undefined
 
 /**
- * Tells the native shell that this version of the app has started. A shell that does not hear it within `readyTimeout`
- * (capacitor.config.ts) goes back to the files that it came with. If the phone has a newer version that did start before,
- * the next start runs that one.
+ * Tells the native shell that this version of the app has started; soon after, it is the one that later starts run. A shell
+ * that does not hear it within `readyTimeout` (capacitor.config.ts) goes back to the files that it came with, and the next
+ * start runs the version before.
  */
 export function confirmStart(): void {
   if (!nativeShell()) return
   started = import('@capawesome/capacitor-live-update')
     .then(async ({ LiveUpdate }) => {
-      const { rollback, previousBundleId } = await LiveUpdate.ready()
-      if (!rollback || !previousBundleId) return
-      const { bundleIds: kept } = await LiveUpdate.getDownloadedBundles()
-      const { bundleIds: failed } = await LiveUpdate.getBlockedBundles()
-      const bundleId = kept.find((version) => !failed.includes(version))
-      if (bundleId) await LiveUpdate.setNextBundle({ bundleId })
+      const { currentBundleId, previousBundleId, rollback } = await LiveUpdate.ready()
+      const keep = (bundleId: string) => LiveUpdate.setNextBundle({ bundleId }).catch(console.warn)
+      const trial = lastTrial()
+      if (currentBundleId) setTimeout(keep, trialMs, currentBundleId)
+      else if (rollback && trial?.before && trial.version === previousBundleId) await keep(trial.before)
     })
     .catch(console.warn)
 }

@@ -196,6 +196,7 @@ it.each([
   ['血透', true],
   ['CKD3期', true],
   ['没有高血压，眼底出血', true],
+  ['其他疾病', true],
   ['', false],
   ['无', false],
   [' 没有其他病史。\n', false],

@@ -36,7 +36,7 @@ export interface OwnFacts {
  * Whoever writes something else may have any illness, under any name: "血透", "CKD3期", "装了起博器". Gentle exercise harms
  * nobody.
  */
-const noIllness = /^(暂?无|没有?)?(其[他它])?(疾?病史?|并发症)?[\s。.，,、/-]*$/
+const noIllness = /^((暂?无|没有?)(其[他它])?(疾?病史?|并发症)?)?[\s。.，,、/-]*$/
 
 const oldestMother = 55
 

@@ -77,6 +77,21 @@ it('believes a server that says itself whether more follow', async () => {
   expect(list.status).toBe('ready')
 })
 
+it('passes pages of which nothing could be read, however often it was loaded before', async () => {
+  const list = listOf()
+  const answer = (rows: Row[]) => asked.at(-1)?.answer({ rows, more: true })
+  await answer([])
+  for (let times = 0; times < 3; times++) {
+    list.reload()
+    await answer([])
+  }
+  list.next()
+  await answer([])
+  list.next()
+  await answer(span(7, 9))
+  expect(ids(list)).toEqual([7, 8, 9])
+})
+
 it('keeps the rows until a reload is answered, and after one that fails', async () => {
   const list = listOf()
   await asked[0]?.answer(span(1, 3))

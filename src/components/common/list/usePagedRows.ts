@@ -195,7 +195,7 @@ export function usePagedRows<Row>(
         rows = withPage(rows, answer.rows)
         more = answer.more
       } while (more && rows.length > before && rows.length < needed())
-      touched = 0
+      touched = barrenPages = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(withUnchanged(rows), num, more)
     } catch (error) {

@@ -283,6 +283,18 @@ it('keeps its length when it is renewed, also after the same page has brought ot
   expect(asked.map(({ page }) => page.num)).toEqual([1, 1, 1, 2])
 })
 
+it('stays at its end when it is renewed, also where only an empty page has told that nothing follows', async () => {
+  const list = listOf()
+  for (const [index, page] of [span(1, 3), span(4, 6), []].entries()) {
+    await asked[index]?.answer(page)
+    list.next()
+  }
+  list.rowsInView = 6
+  void list.renew()
+  for (const [index, page] of [span(1, 3), span(4, 6), []].entries()) await asked[index + 3]?.answer(page)
+  expect([ids(list), list.status]).toEqual([[1, 2, 3, 4, 5, 6], 'finished'])
+})
+
 it('keeps what the user scrolls to while the rows above come anew', async () => {
   const list = listOf()
   await asked[0]?.answer(span(1, 3))

@@ -103,6 +103,8 @@ export function usePagedRows<Row>(
   const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
   let pages = 0
+  /** The highest page that has come since the list began at page 1; an empty one may have told that nothing follows. */
+  let farthest = 0
   let latestPage: readonly Row[] = []
   /**
    * The ids that have come since the latest new row. Where others have moved to the top, many pages of known rows may stand
@@ -132,9 +134,8 @@ export function usePagedRows<Row>(
     renew() {
       const areOwn = list.rows.length > 0 && !list.outdated && owner.isPresent()
       if (renewRows && areOwn) return renewInPlace(renewRows)
-      // Also loads the page that was fetched ahead: without it the list would shrink, and fetch it once more. By itself it asks
-      // for no more than was there.
-      return loadAnew(() => Math.min(rowsNeeded() + size, list.rows.length), true)
+      // Also loads the page that was fetched ahead: without it the list would shrink, and fetch it once more.
+      return loadAnew(() => rowsNeeded() + size, true)
     },
     restart() {
       list.outdated = list.rows.length > 0
@@ -181,6 +182,8 @@ export function usePagedRows<Row>(
   async function loadAnew(needed: () => number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
+    // By itself it asks for no page that was not there. Where a page has come twice, it has brought other rows.
+    const lastPage = isQuiet ? Math.max(farthest, Math.ceil(list.rows.length / size)) : Infinity
     Object.assign(list, { status: 'loading', failure: undefined, isQuiet })
     latestPage = []
     try {
@@ -194,8 +197,8 @@ export function usePagedRows<Row>(
         if (mine !== newest) return
         rows = withPage(rows, answer.rows)
         more = answer.more
-      } while (more && rows.length > before && rows.length < needed())
-      touched = barrenPages = 0
+      } while (more && num < lastPage && rows.length > before && rows.length < needed())
+      touched = barrenPages = farthest = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(withUnchanged(rows), num, more)
     } catch (error) {
@@ -293,6 +296,7 @@ export function usePagedRows<Row>(
 
   function show(rows: readonly Row[], lastPage: number, more: boolean): void {
     pages = lastPage
+    farthest = Math.max(farthest, lastPage)
     list.rows = rows
     list.status = more ? 'ready' : 'finished'
   }

@@ -81,6 +81,20 @@ describe('a curve', () => {
     expect(view.find('.chart-bubble').exists()).toBe(false)
   })
 
+  it('tells nothing behind what a tapped reading has opened', async () => {
+    const { view, touch } = await open(chartOf([0, 5.6]))
+    const popup = document.createElement('button')
+    document.body.append(view.element, popup)
+    await touch('down', 10, 250)
+    await touch('up', 10, 250)
+    expect(view.find('.chart-bubble').exists()).toBe(true)
+    popup.focus()
+    await flushPromises()
+    expect(view.find('.chart-bubble').exists()).toBe(false)
+    view.element.remove()
+    popup.remove()
+  })
+
   it('tells of no reading to a finger that goes up or down', async () => {
     const { view, touch } = await open(chartOf([0, 5.6]))
     await touch('down', 10, 250)

@@ -85,6 +85,15 @@ it.each([
   expect((await open(props)).first).toBe(text)
 })
 
+it('keeps the room of its end when more rows may follow, and so the place of whoever reads there', async () => {
+  pages = [[1]]
+  const { screen, list, face } = await open()
+  pages = [[0, 1]]
+  list.reload()
+  expect(await face()).not.toContain('END')
+  expect(screen.find('.list-body__foot').exists()).toBe(true)
+})
+
 it('offers a retry when nothing could be loaded', async () => {
   pages = [new Error('offline')]
   const { screen, first, face } = await open()

@@ -1,5 +1,5 @@
 import { DateDiff, getCurrentDay, getTimeStamp } from '@/common/dateFormat'
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber, noValue } from '@/common/numberFormat'
 import type { LockedMeasurement, MeasuredUser } from '@/nativeplugins/ppScalePlugin'
 import { numberOf } from './answers'
 import type { BodyFatEntry, BodyFatRecord } from './bodyFat'
@@ -36,7 +36,7 @@ function calcBurningHeartRate(age: unknown): string {
 /** Rounds the values that the scale has sent, and adds none. */
 function formatData<Body extends Readonly<Record<string, unknown>>>(body: Body): Body {
   const rounded = oneDecimal.map((field) => [field, formatNumber(body[field], 1)])
-  return { ...body, ...Object.fromEntries(rounded.filter(([, value]) => value !== unknown)) }
+  return { ...body, ...Object.fromEntries(rounded.filter(([, value]) => value !== noValue)) }
 }
 
 /** A weight that was entered by hand. The server wants every field of a measurement. */
@@ -77,7 +77,7 @@ export const handEntry = (time: string, weightKg: number): BodyFatEntry => ({
 })
 
 /** The value as it is shown: "--" for an empty one or zero, which means that it was not measured. */
-export const shownValue = (value: string): string => (isPresent(value) ? value : unknown)
+export const shownValue = (value: string): string => (isPresent(value) ? value : noValue)
 const isPresent = (value: string): boolean => value !== '' && Number(value) !== 0
 
 /** The judgement of a value: within the standard, outside of it, or impossible to judge. */

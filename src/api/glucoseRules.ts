@@ -1,4 +1,4 @@
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber, noValue } from '@/common/numberFormat'
 import type { GlucosePeriod, GlucoseRecord, GlucoseReportCell, GlucoseReportKey } from './glucose'
 
 interface Period {
@@ -104,13 +104,13 @@ export function valueText(reading: ValueFields): string {
 export function glucoseText(value: string | number | null | undefined): string {
   const isWord = typeof value === 'string' && Number.isNaN(Number(value))
   if (isWord) return value
-  return Number(value) ? formatNumber(value, 1) : unknown
+  return Number(value) ? formatNumber(value, 1) : noValue
 }
 
 /** A target, in mmol/L: "3.9~7.0"; one that nobody knows is "--". */
 export function glucoseRange(low: string | number | undefined, high: string | number | undefined): string {
   const range = [low, high].map(glucoseText)
-  return range.every((value) => value === unknown) ? unknown : range.join('~')
+  return range.every((value) => value === noValue) ? noValue : range.join('~')
 }
 
 /** The server stores this text in place of an empty remark. */

@@ -1,4 +1,4 @@
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber, noValue } from '@/common/numberFormat'
 
 /** How every screen writes body measures: the number of decimals, and the unit. For glucose there is `glucoseText`. */
 const measures = {
@@ -13,7 +13,7 @@ export const unitOf = (measure: Measure): string => measures[measure].unit
 /** "72.1" for 72.05, and "--" for 0, which stands for a missing value, and for what is no number. */
 export function measuredText(measure: Measure, value: string | number | null | undefined): string {
   const number = parseFloat(String(value ?? '')) // some records carry the unit
-  return number ? formatNumber(number, measures[measure].decimals) : unknown
+  return number ? formatNumber(number, measures[measure].decimals) : noValue
 }
 
 /** "128/82", systolic and diastolic. */

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 import { innerRowsOf, isRow, numberOf, recordOf, recordsOf, rowsOf, textOf } from './answers'
 
 /** A named group of a counselor's patients. */
@@ -22,7 +22,7 @@ const readGroups = (answer: unknown): PatientGroup[] =>
     const DataId = textOf(row.DataId) || '0'
     const WayId = numberOf(row.WayId) ?? (Number(DataId) ? ownGroupWay : undefined)
     if (WayId === undefined) return []
-    return { WayId, Way: textOf(row.Way) || unknown, PatientsCount: numberOf(row.PatientsCount), DataId }
+    return { WayId, Way: textOf(row.Way) || noValue, PatientsCount: numberOf(row.PatientsCount), DataId }
   })
 
 /** One row of a counselor's patient lists. */

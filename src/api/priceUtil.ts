@@ -1,4 +1,4 @@
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 import { numberOf } from './answers'
 
 /** Yuan as the servers write them, a number or a text. */
@@ -21,10 +21,10 @@ export function formatPrice(yuan: Yuan | null | undefined): string {
 
 /** "12.50", and "--" for a price that nobody knows. */
 export const amountText = (yuan: Yuan | undefined): string =>
-  numberOf(yuan) === undefined ? unknown : formatPrice(yuan)
+  numberOf(yuan) === undefined ? noValue : formatPrice(yuan)
 
 /** The same with its sign: "¥12.50". */
 export const priceText = (yuan: Yuan | undefined): string => `¥${amountText(yuan)}`
 
 /** The amount as the server has written it, "12.5", for texts that were agreed in this form. */
-export const sentAmount = (yuan: Yuan | undefined): string => (numberOf(yuan) === undefined ? unknown : String(yuan))
+export const sentAmount = (yuan: Yuan | undefined): string => (numberOf(yuan) === undefined ? noValue : String(yuan))

@@ -1,5 +1,5 @@
 import { pause } from '@/platform/pause'
-import { unknown } from './numberFormat'
+import { noValue } from './numberFormat'
 
 const mobileNumber = /^1(3\d|4[5-9]|5[0-35-9]|6[5-7]|7[0-8]|8\d|9[0-35-9])\d{8}$/
 
@@ -15,7 +15,7 @@ export function formatPhoneNumber(phone: string | number): string {
 
 /** 1,234.50, but 1,234 for a whole amount. */
 export function formatMoney(yuan: number | undefined): string {
-  if (yuan === undefined) return unknown
+  if (yuan === undefined) return noValue
   const text = yuan
     .toFixed(2)
     .replace('.00', '')

@@ -1,4 +1,4 @@
-import { unknown } from './numberFormat'
+import { noValue } from './numberFormat'
 
 const dayMs = 86_400_000
 /** How far the servers' clock is ahead of UTC. */
@@ -74,7 +74,7 @@ export function fnTime(text: string): string {
  */
 export function getFriendlyDate(text: string): string {
   const time = readSlashed(withSlashes(text)).getTime() - serversAheadMs
-  if (Number.isNaN(time)) return unknown
+  if (Number.isNaN(time)) return noValue
   const seconds = Math.floor(Math.max(0, Date.now() - time) / 1000)
   const units = [
     ['年', 360 * 86_400],
@@ -192,7 +192,7 @@ const fields: readonly [letters: RegExp, valueOf: (date: ClockTime) => number][]
 ]
 
 function write(date: ClockTime, pattern: string): string {
-  if (Number.isNaN(date.getTime())) return unknown
+  if (Number.isNaN(date.getTime())) return noValue
   const withYear = pattern.replace(/y+/i, (letters) => lastDigits(date.getUTCFullYear(), Math.min(letters.length, 4)))
   return fields.reduce(
     (text, [run, valueOf]) =>

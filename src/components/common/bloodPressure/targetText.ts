@@ -1,8 +1,8 @@
 import type { BloodPressureTarget } from '@/api/bloodPressure'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 
 /** "110~130", in mmHg; nothing is guessed where no target is set, for which some servers say 0 to 0. */
 export function targetText(target: BloodPressureTarget | null | undefined, measure: 'high' | 'low'): string {
   const [from, to] = [target?.[`${measure}Min`], target?.[`${measure}Max`]]
-  return !from && !to ? unknown : `${from ?? unknown}~${to ?? unknown}`
+  return !from && !to ? noValue : `${from ?? noValue}~${to ?? noValue}`
 }

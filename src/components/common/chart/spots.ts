@@ -1,4 +1,4 @@
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 import type { CategoryChart, Chart, ChartColor, Mark, Measured, Scale, TimeChart, Tip } from './chart'
 import { colorOf, markNames, shapeOf, type Shape } from './marks'
 import { rangeText, timeText } from './timeScale'
@@ -172,7 +172,7 @@ function outline(chart: Chart, spots: readonly Spot[]): string[] {
 
 function outlineSeries(name: string, entries: readonly Entry[]): string {
   const sorted = entries.filter(({ value }) => isNumber(value)).sort((a, b) => Number(a.value) - Number(b.value))
-  const say = (entry: Entry | undefined): string => (entry ? valueText(entry.value, entry.scale) : unknown)
+  const say = (entry: Entry | undefined): string => (entry ? valueText(entry.value, entry.scale) : noValue)
   const beyond = (['HIGH', 'LOW'] as const)
     .map((word) => [word, entries.filter(({ value }) => value === word).length] as const)
     .filter(([, count]) => count)

@@ -1,4 +1,4 @@
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber, noValue } from '@/common/numberFormat'
 import type { Measured, Scale } from './chart'
 
 export interface ValueRange {
@@ -91,7 +91,7 @@ export function levelOf(value: Measured, range: ValueRange): number | null {
 
 /** A value as it is read aloud or shown in the bubble: with its unit, except for HIGH and LOW, which have none. */
 export function valueText(value: Measured, scale: Scale = {}): string {
-  if (!isNumber(value)) return isMeasured(value) ? value : unknown
+  if (!isNumber(value)) return isMeasured(value) ? value : noValue
   const { unit } = scale
   const text = numberText(value, scale)
   return !unit || text.endsWith(unit) ? text : `${text}${unit === '%' ? '' : ' '}${unit}`

@@ -2,7 +2,7 @@ import type { PosterPatient } from '@/api/doctorDay'
 import { assetsConfig } from '@/common/assetsConfig'
 import { envConfig } from '@/common/envConfig'
 import { RequestFailure } from '@/common/failure'
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber, noValue } from '@/common/numberFormat'
 import { readFile } from '@/platform/files'
 import { drawPicture } from '@/platform/media/canvas'
 import { canvasToFile } from '@/platform/pictures'
@@ -12,8 +12,8 @@ import { doctorDayGround } from './pictures'
 /** Nobody is to be recognised by a name. Many begin with an emoji, which is two characters to a text. */
 export const maskedName = (name: string): string => `${[...name][0] ?? ''}**`
 export const attainmentText = (sugarRatio?: number): string =>
-  `达标率${sugarRatio === undefined ? unknown : `${formatNumber(sugarRatio * 100, 1)}%`}`
-export const daysText = (manageDay?: number): string => `入组${manageDay ?? unknown}天`
+  `达标率${sugarRatio === undefined ? noValue : `${formatNumber(sugarRatio * 100, 1)}%`}`
+export const daysText = (manageDay?: number): string => `入组${manageDay ?? noValue}天`
 
 /** A stranger's server may not let its pictures be drawn, and has no business on the poster. */
 export const patientPicture = ({ img }: PosterPatient): string =>

@@ -1,6 +1,6 @@
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { verdictOf } from '@/api/measures'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 import { cssColor } from '@/components/common/chart/colors'
 
 type Field = keyof StoredHomeSchemeReport
@@ -74,7 +74,7 @@ export const isGiven = (report: StoredHomeSchemeReport, field: Field): boolean =
 
 /** As it is stored: the server judges 6.96 and 7.04 differently. */
 export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string =>
-  isGiven(report, field) ? `${report[field]}${unit}` : unknown
+  isGiven(report, field) ? `${report[field]}${unit}` : noValue
 
 /** What the server says of the value: nothing of one that nobody has given. */
 export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string =>

@@ -1,5 +1,5 @@
 import type { InsulinDrugorder } from '@/api/insulinPlan'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 
 /** A dose never stands without its unit, and is written as it was recorded: half units count. */
-export const doseText = ({ DosagePerUse, Unit }: InsulinDrugorder): string => `${DosagePerUse ?? unknown}${Unit ?? ''}`
+export const doseText = ({ DosagePerUse, Unit }: InsulinDrugorder): string => `${DosagePerUse ?? noValue}${Unit ?? ''}`

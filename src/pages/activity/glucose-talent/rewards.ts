@@ -1,6 +1,6 @@
 import { conditions, type GlucoseTalentReward, rewardTypes } from '@/api/glucoseTalent'
 import { remote } from '@/common/assetsConfig'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 
 /** What can be earned, for who has no figures yet: the picture's number, then the reward. */
 const table = [
@@ -48,7 +48,7 @@ function goal(name: string, current: string, target: string): Goal {
   const share = (100 * Number(current)) / Number(target)
   return {
     name,
-    figure: `${Number(current) > Number(target) ? target : current || unknown}/${target || unknown}`,
+    figure: `${Number(current) > Number(target) ? target : current || noValue}/${target || noValue}`,
     percent: Math.min(100, Math.max(0, share || 0)),
   }
 }

@@ -2,7 +2,7 @@ import type { CounselorProfile, CounselorProfileEdit } from '@/api/counselorProf
 import { isYes, numberOf, textOf } from '@/api/answers'
 import { formatToDay } from '@/common/dateFormat'
 import { keepUntouched } from '@/common/keepUntouched'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 
 export const genders = ['男', '女', '保密'] as const
 
@@ -19,7 +19,7 @@ interface ProfileForm {
 
 const dayOf = (date: string | null): string => {
   const day = formatToDay(date ?? '')
-  return day === unknown ? '' : day
+  return day === noValue ? '' : day
 }
 
 export const readProfile = (profile: CounselorProfile): ProfileForm => ({

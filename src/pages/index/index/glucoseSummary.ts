@@ -1,7 +1,7 @@
 import { glucoseText } from '@/api/glucoseRules'
 import type { GlucoseSummary } from '@/api/home'
 import { getCurrentDay } from '@/common/dateFormat'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 
 export const notMeasured = '未测量'
 
@@ -10,7 +10,7 @@ const fullRing = 33.6
 
 /** What is shown without a reading: of who has none, such as a guest, or of a user whose readings are not known yet. */
 export function firstSummary(hasNone: boolean): GlucoseSummary {
-  const value = hasNone ? notMeasured : unknown
+  const value = hasNone ? notMeasured : noValue
   return {
     GlucoseNow: value,
     GlucoseNowTimeString: '',

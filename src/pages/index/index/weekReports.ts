@@ -1,5 +1,5 @@
 import { type CounselorWeekStatistics, type HomeDisplayScheme, homeEndpoints } from '@/api/home'
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber, noValue } from '@/common/numberFormat'
 import type { CategoryChart, Mark, ShareChart } from '@/components/common/chart/chart'
 
 /** Patients behind a figure: the id of their subset, and its name as the group page shows it. */
@@ -73,7 +73,7 @@ export function ratesChart(week: CounselorWeekStatistics): CategoryChart {
   ]
   return {
     kind: 'category',
-    categories: rates.map(({ name, rate }) => (rate === undefined ? `${name} ${unknown}` : name)),
+    categories: rates.map(({ name, rate }) => (rate === undefined ? `${name} ${noValue}` : name)),
     scale: { hidden: true, min: 0, max: 100 },
     series: [
       {

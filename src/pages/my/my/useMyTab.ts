@@ -4,7 +4,7 @@ import { umaAppMyEvent } from '@/common/analytics/eventTables'
 import { getChannelIsHuawei } from '@/common/channel'
 import { events, onEvent } from '@/common/events'
 import { isDeclined } from '@/common/failure'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 import * as storage from '@/common/storage'
 import { tabs } from '@/common/tabs'
 import { usePullDown } from '@/components/common/list/usePullDown'
@@ -53,7 +53,7 @@ export function useMyTab() {
     communityCounters.map(([key, name]) => ({
       key,
       name,
-      value: communityCounts.data?.[key] ?? (isUserLogin.value ? unknown : 0),
+      value: communityCounts.data?.[key] ?? (isUserLogin.value ? noValue : 0),
     })),
   )
   const isCanOpenQuorvelPlus = computed(() => canOpenActivity.data ?? !isDoctor.value)

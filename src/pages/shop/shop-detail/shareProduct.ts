@@ -2,7 +2,7 @@ import { accountEndpoints } from '@/api/account'
 import { productDetailEndpoints } from '@/api/product'
 import { priceText, type Yuan } from '@/api/priceUtil'
 import { assetsConfig } from '@/common/assetsConfig'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 import { getNew, getShop } from '@/common/request'
 import { isDoctor, isLogin } from '@/common/storage'
 import { cardPicture } from '@/components/common/share/cardPicture'
@@ -53,7 +53,7 @@ export function miniProgramPaths({ product, inviteLaunchID, groupFoundId = 0 }: 
 
 /** What whoever reads the poster would pay: the sharer's group and the prices for the company's own people are not for him. */
 export function posterPrice({ cash, ware }: ShownProduct, price: Yuan | undefined): string {
-  if (ware.kind === 'score') return `${ware.points || unknown}禾点`
+  if (ware.kind === 'score') return `${ware.points || noValue}禾点`
   if (ware.kind === 'rush') return `秒杀价 ${priceText(price)}`
   return priceText(ware.kind === 'group' || ware.isInternal ? cash : price)
 }

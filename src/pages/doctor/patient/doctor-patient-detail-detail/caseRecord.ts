@@ -7,7 +7,7 @@ import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import { getCountYear } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
 import { keepUntouched } from '@/common/keepUntouched'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 import { isSame } from '@/common/plainData'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
@@ -154,7 +154,7 @@ export function wholesIn({ shentizhibiao, kou_fu_list, zhu_she_list }: CaseForm)
     zhu_she_list.map(ofInjectedDrug),
     (drug) => `${doseText(drug, '单位')} ${drug.YYSJD}`,
   )
-  const pressure = `血压 ${shousuoya || unknown}/${shuzhangya || unknown} mmHg`
+  const pressure = `血压 ${shousuoya || noValue}/${shuzhangya || noValue} mmHg`
   return { pressure, ...oral, ...injected }
 }
 
@@ -169,7 +169,7 @@ function dosesOf(kind: string, drugs: ShownDrug[], textOf: (drug: ShownDrug) => 
 
 /** How much of a drug is taken, and how often. */
 export const doseText = ({ YPYL, YPBZ }: ShownDrug, unit: string): string =>
-  `每次${withUnit(YPYL || unknown, unit)} ${timesText(YPBZ || unknown)}`
+  `每次${withUnit(YPYL || noValue, unit)} ${timesText(YPBZ || noValue)}`
 
 /** A record as it is sent. */
 export const recordOf = ({ yiwanglishi, ...form }: CaseForm): CaseRecord => ({

@@ -7,7 +7,7 @@ import type {
   PatientsGlucose,
   PatientsPressure,
 } from '@/api/statistics'
-import { formatNumber, unknown } from '@/common/numberFormat'
+import { formatNumber, noValue } from '@/common/numberFormat'
 import type { CategoryChart, Chart, ChartColor, RadarChart, ShareChart, Tip } from '@/components/common/chart/chart'
 
 /** A chart under its title, as the tabs show them one below the other. */
@@ -61,7 +61,7 @@ export function patientsRing(
       { name, value: count ?? 0, color },
       { name: '其他', value: Math.max(0, (numberOf(all) ?? 0) - (count ?? 0)), color: 'rest' },
     ],
-    centre: { title: `本周${count ?? unknown}`, subtitle: `上周${numberOf(lastWeek) ?? unknown}`, color },
+    centre: { title: `本周${count ?? noValue}`, subtitle: `上周${numberOf(lastWeek) ?? noValue}`, color },
   }
 }
 

@@ -1,9 +1,9 @@
 import type { CriticalValues } from '@/api/noticeSetting'
-import { unknown } from '@/common/numberFormat'
+import { noValue } from '@/common/numberFormat'
 
 /** What stands behind the name of a kind of message; the first names the limits that raise the alarm. */
 export function remarkOf(id: number, isDoctor: boolean, limits?: CriticalValues): string {
-  if (id === 1) return `(当前：${limits?.sugarLow ?? unknown}~${limits?.sugarHigh ?? unknown}mmol/L，超出会提醒)`
+  if (id === 1) return `(当前：${limits?.sugarLow ?? noValue}~${limits?.sugarHigh ?? noValue}mmol/L，超出会提醒)`
   if (id === 2 && isDoctor) return '(所管理的患者每次测血糖都会通知您)'
   if (id === 3) return isDoctor ? '(所管理的患者新留言都会通知您)' : '(咨询师有新留言会通知您)'
   return ''

@@ -34,15 +34,17 @@ function shellPlugin(name: string): NativePlugin | undefined {
   const header = shell?.PluginHeaders?.find((plugin) => plugin.name === name)
   if (!shell || !header) return undefined
   return Object.fromEntries(
-    header.methods.map(({ name: method, rtype }): [string, PluginMethod] => [
+    header.methods.map(({ name: method }): [string, PluginMethod] => [
       method,
       (given, callback) => {
         // The bridge takes plain data only, so functions and Vue's proxies are left behind.
         const argumentRecord = JSON.parse(JSON.stringify(given)) as object
-        const answer = (result: unknown, error?: Error) =>
-          callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult))
-        if (rtype === 'callback') shell.nativeCallback(name, method, argumentRecord, answer)
-        else shell.nativePromise(name, method, argumentRecord).then(answer, (error: Error) => answer(undefined, error))
+        const answer = (result: unknown, error?: Error) => {
+          // Capacitor would swallow what the callback throws.
+          queueMicrotask(() => callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult)))
+        }
+        // Also for a method that is declared to give a promise: a promise hears its first answer alone.
+        shell.nativeCallback(name, method, argumentRecord, answer)
       },
     ]),
   )

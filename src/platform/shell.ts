@@ -1,7 +1,7 @@
 interface NativeBridge {
   getPlatform(): string
   isNativePlatform(): boolean
-  PluginHeaders?: readonly { name: string; methods: readonly { name: string; rtype?: string }[] }[]
+  PluginHeaders?: readonly { name: string; methods: readonly { name: string }[] }[]
   nativePromise(plugin: string, method: string, options: object): Promise<unknown>
   nativeCallback(
     plugin: string,

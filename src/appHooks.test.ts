@@ -9,8 +9,10 @@ import { submitError } from './common/quorvelLog'
 import { setItem, setToken } from './common/storage'
 import { update } from './common/update'
 import { logOut } from './components/pages/account/logOut'
+import { afterLogin } from './mixin/afterLogin'
 import { addAlias } from './nativeplugins/youMengPushPlugin'
-import { closeSplash, onAppShow, onUncaughtError } from './platform/runtime'
+import { type PluginResult, providePlugin } from './platform/plugins'
+import { appVersions, closeSplash, onAppShow, onUncaughtError } from './platform/runtime'
 import { createSound } from './platform/sound'
 
 const config = vi.hoisted(() => ({ environment: 'production' }))
@@ -90,6 +92,38 @@ it('stops the messages of a user who has logged out without a network', async ()
   vi.mocked(onAppShow).mock.lastCall?.[0]()
   await vi.advanceTimersByTimeAsync(0)
   expect(registration.aliases).toEqual(new Set())
+})
+
+it.each([
+  ['fails', { code: 'fail', msg: '网络不可用' }, 1],
+  ['never answers', undefined, 0],
+] as const)('when the push service %s at the login, it is told of the user again', async (_, answer, times) => {
+  vi.mocked(appVersions).mockResolvedValue({ appid: 'app', appVersion: '3.5.14', wgtVersion: '3.5.14.1' })
+  const told: unknown[] = []
+  const service = { answer: answer as PluginResult | undefined }
+  onTestFinished(
+    providePlugin('Orvo-YouMengPush', {
+      addTags: (_, reply) => reply({ code: 'success' }),
+      addAlias({ bbsUserId }: { bbsUserId?: string }, reply) {
+        told.push(bbsUserId)
+        if (service.answer) reply(service.answer)
+      },
+    }),
+  )
+  setToken(signToken({ bbsuserid: '20003' }, new Date()))
+  await afterLogin()
+  launch()
+  service.answer = { code: 'success' }
+  const comeBack = async () => {
+    vi.mocked(onAppShow).mock.lastCall?.[0]()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  for (let visit = 0; visit < 3; visit++) await comeBack()
+  expect(told).toHaveLength(1 + times)
+
+  setToken(signToken({ bbsuserid: '20004' }, new Date()))
+  await comeBack()
+  expect(told.at(-1)).toBe('20004')
 })
 
 it('reports an error with all that it says of itself', () => {

@@ -12,6 +12,7 @@ import { getbbsUserId, isDoctor, isLogin } from './common/storage'
 import * as toast from './common/toast'
 import { trigger } from './nativeplugins/dataEventPlugin'
 import type { Empty } from './nativeplugins/bridge'
+import { remindPushService } from './mixin/afterLogin'
 import { addPushEventListener, deleteLeftAliases, type PushEvent } from './nativeplugins/youMengPushPlugin'
 import { removeLeftFiles } from './platform/files'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
@@ -36,7 +37,7 @@ export function launch(updateCheck?: Promise<UpdateAnswer>): void {
   globalData.statusBarHeight = statusBarHeight()
   onAppShow(show)
   onAppHide(hide)
-  onNetworkChange(deleteLeftAliases)
+  onNetworkChange(renewAliases)
 
   lockPortrait()
   setInterfaceStyle('light')
@@ -71,14 +72,20 @@ function guardSplash(updateCheck?: Promise<UpdateAnswer>): void {
 function show(): void {
   toast.resume()
   setForeground(true)
+  renewAliases()
+}
+
+/** Tells the push service of the logouts and the login of which it has not heard. */
+function renewAliases(): void {
   deleteLeftAliases()
+  remindPushService()
 }
 
 function reachServices(): void {
   addPushEventListener({ success: hearPush })
   connect()
   import('./mixin/chatBadge').catch(console.warn) // counts from now on
-  deleteLeftAliases()
+  renewAliases()
   removeLeftFiles()
 }
 

@@ -1,7 +1,7 @@
 import { getCurrentScope, type Ref } from 'vue'
 import { connect } from '@/common/chatClient'
 import { events } from '@/common/events'
-import { getRoleName, isDoctor } from '@/common/storage'
+import { checkEmpty, getbbsUserId, getItem, getRoleName, isDoctor, setUserItem } from '@/common/storage'
 import { refreshToken } from '@/common/token'
 import { compare, getAPPAllVersion } from '@/common/version'
 import { addAlias, addTags, setAlias } from '@/nativeplugins/youMengPushPlugin'
@@ -22,11 +22,38 @@ export async function afterLogin(news?: 'LoginSuccess' | 'PasswordLoginSuccess')
   events.emit('refreshIndexPage', {})
   events.emit('refreshMyPage', {})
   connect()
-  addTags({ tags: [getRoleName()] })
+  await tellPushService()
+}
 
+/** The last user of whom the push service has confirmed to have heard. */
+const heardOfKey = 'push_heard_of'
+const presentUser = () => `${getbbsUserId()} ${getRoleName()}`
+/** Of whom it was told since the app has started; empty if that has failed. */
+let toldOf = ''
+
+async function tellPushService(): Promise<void> {
+  const user = presentUser()
+  const fail = () => {
+    if (toldOf === user) toldOf = ''
+  }
+  toldOf = user
+  setUserItem(heardOfKey, undefined)
+  const isTagged = new Promise<void>((success) => addTags({ tags: [getRoleName()], success, fail }))
   const { appVersion } = await getAPPAllVersion()
-  if (compare('3.5.4', appVersion) === -1) addAlias()
-  else setAlias()
+  const giveAlias = compare('3.5.4', appVersion) === -1 ? addAlias : setAlias
+  const hasAlias = new Promise<void>((success) => giveAlias({ success, fail }))
+  void Promise.all([isTagged, hasAlias]).then(() => {
+    if (user === presentUser()) setUserItem(heardOfKey, user)
+  })
+}
+
+/**
+ * Without a network, the push service has not heard of the login, and no message would ever reach this user. A plug-in that
+ * does not answer, or is missing, is asked once a start.
+ */
+export function remindPushService(): void {
+  const user = presentUser()
+  if (!checkEmpty(getbbsUserId()) && user !== toldOf && user !== getItem(heardOfKey)) void tellPushService()
 }
 
 /**

@@ -55,16 +55,20 @@ it("Xcode finds every folder that an iPhone's plug-ins name", () => {
 })
 
 it.each([
-  ['leaves the opening picture for the page that says how to update it', false, ['SplashScreen.hide', 'outdated.html']],
-  ['opens the app', true, []],
-])('a web view %s', (_, knowsHas, expected) => {
+  ['old', 'is led from the app to the advice', 'index.html', {}, ['SplashScreen.hide', 'outdated.html']],
+  ['old', 'stays at the advice', 'public/outdated.html', {}, []],
+  ['new', 'stays in the app', 'index.html', {}, []],
+  ['new', 'is led from the advice to the app', 'public/outdated.html', {}, ['SplashScreen.show', 'index.html']],
+  ['new', 'is not led there twice', 'public/outdated.html', { isSentOn: 'true' }, []],
+])('a web view that is %s %s', (age, _, file, sessionStorage, expected) => {
   const done: string[] = []
   const page = {
-    CSS: { supports: () => knowsHas },
+    CSS: { supports: () => age === 'new' },
     Capacitor: { nativePromise: (plugin: string, method: string) => done.push(`${plugin}.${method}`) },
     location: { replace: (address: string) => done.push(address) },
+    sessionStorage,
   }
-  const [, script = ''] = /<script>(.*?)<\/script>/s.exec(readFileSync('index.html', 'utf8')) ?? []
+  const [, script = ''] = /<script>(.*?)<\/script>/s.exec(readFileSync(file, 'utf8')) ?? []
   runInNewContext(script, { ...page, window: page })
   expect(done).toEqual(expected)
 })

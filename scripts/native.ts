@@ -232,6 +232,12 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     ['app/build.gradle', /versionName "[^"]*"/, `versionName "${appVersion.name}"`],
     // The code scanner and the in-app browser need Android 8.
     ['variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26'],
+    // Two libraries (okhttp-brotli, jspecify) bring a file of this name, and Gradle would stop there.
+    [
+      'app/build.gradle',
+      /(?=\n    buildTypes \{)(?<!OSGI-INF[\s\S]*)/,
+      "\n    packaging {\n        resources.excludes.add('META-INF/versions/9/OSGI-INF/MANIFEST.MF')\n    }",
+    ],
     // A backup would carry the session and health records out of the phone's protected storage. Since Android 12 the move to
     // another phone has rules of its own.
     [

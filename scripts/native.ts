@@ -42,6 +42,9 @@ const optionalHardware = ['camera', 'camera.autofocus', 'telephony', 'microphone
 /** The plug-ins look for these apps, WeChat and Alipay. Since Android 11 one that is not named here counts as not installed. */
 const otherApps = ['com.tencent.mm', 'com.eg.android.AlipayGphone']
 
+/** The same on iPhones, by the address schemes that the two apps answer. */
+const otherAppSchemes = ['weixin', 'weixinULAPI', 'weixinURLParamsAPI', 'alipay', 'alipays']
+
 const nearby = '用于查找附近的咨询师和为血糖仪配置网络'
 
 /** Why the app asks, in the words that iPhone and iPad show with the question. */
@@ -199,10 +202,12 @@ const addBelow = (file: string, above: string, added: string, mark = added): Ada
 const infoList = 'App/App/Info.plist'
 const xcodeProject = 'App/App.xcodeproj/project.pbxproj'
 
+/** Gives Info.plist a key unless it has it already. */
+const addKey = (key: string, value: string): Adaptation =>
+  addBelow(infoList, '\\n<dict>', `\t<key>${key}</key>\n\t${value}`, `<key>${key}</key>`)
+
 const purposes = Object.entries(iosPurposes)
-  .map(([key, purpose]) =>
-    addBelow(infoList, '\\n<dict>', `\t<key>${key}</key>\n\t<string>${purpose}</string>`, `<key>${key}</key>`),
-  )
+  .map(([key, purpose]) => addKey(key, text(purpose)))
   .reverse()
 
 /** Makes a file beside the app's Info.plist one of its resources. */
@@ -285,6 +290,7 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     [xcodeProject, /IPHONEOS_DEPLOYMENT_TARGET = [\d.]+;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${oldestWebViews.ios};`],
     ...addedToXcode('PrivacyInfo.xcprivacy', 'text.xml'),
     ...purposes,
+    addKey('LSApplicationQueriesSchemes', `<array>${otherAppSchemes.map(text).join('')}</array>`),
     ['App/App/AppDelegate.swift', / *\/\/ Override point for customization after.*\n/, keepRecordsInside],
     ['App/App/AppDelegate.swift', /import Capacitor\n(?!import WebKit)/, 'import Capacitor\nimport WebKit\n'],
     ['App/App/AppDelegate.swift', /$(?<!AppViewController[\s\S]*)/, appViewController],

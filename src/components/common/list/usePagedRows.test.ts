@@ -311,6 +311,24 @@ it('keeps what the user scrolls to while the rows above come anew', async () => 
   expect([ids(list).length, list.status, asked.length]).toEqual([12, 'ready', 8])
 })
 
+it('asks for several pages at a time when a long list comes anew, and ends where the server does now', async () => {
+  const list = listOf()
+  for (let page = 0; page < 9; page++) {
+    await asked[page]?.answer(span(page * 3 + 1, page * 3 + 3))
+    list.next()
+  }
+  list.rowsInView = 27
+  asked = []
+  void list.renew()
+  const pages = () => asked.map(({ page }) => page.num)
+  expect(pages()).toEqual([1]) // a broken line is told once
+  await asked[0]?.answer(rows(30, 1, 2))
+  expect(pages()).toEqual([1, 2, 3, 4, 5, 6, 7])
+  await asked[6]?.fail() // as some servers refuse a page behind the last
+  for (const [index, page] of [span(3, 5), span(5, 7), rows(8)].entries()) await asked[index + 1]?.answer(page)
+  expect([ids(list), list.status, asked.length]).toEqual([[30, ...span(1, 8).map(({ id }) => id)], 'finished', 7])
+})
+
 it('loses only the odd row of a page', async () => {
   const list = listOf({ key: ({ id }) => (id as number).toFixed() })
   await asked[0]?.answer([{ id: 1 }, null as unknown as Row, { id: 2 }])

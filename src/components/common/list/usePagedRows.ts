@@ -92,6 +92,23 @@ export const mostOddRows = 1 / 5
 /** After so many pages without another row the list ends, since the server seems to send the same page for ever. */
 const mostBarrenPages = 3
 
+const mostPagesAtOnce = 6
+
+/**
+ * Asks for the pages from `first` to `last` together, but for no more than a few. One after another, they would keep
+ * whoever reads far down waiting.
+ */
+export function askTogether<Answer>(
+  ask: (num: number) => Promise<Answer>,
+  first: number,
+  last: number,
+): Promise<Answer>[] {
+  const count = Math.min(last - first + 1, mostPagesAtOnce)
+  const answers = Array.from({ length: count }, (_, index) => ask(first + index))
+  answers.forEach((answer) => answer.catch(() => {})) // a failure counts only for whoever awaits this page
+  return answers
+}
+
 /**
  * Keeps the rows of a paged list. To be called in setup; the first page is asked for once setup is through.
  * `load` gives the rows of a page or rejects; an answer that a newer load has overtaken is dropped.
@@ -190,14 +207,22 @@ export function usePagedRows<Row>(
       let rows: readonly Row[] = []
       let num = 0
       let more = true
-      let before: number
-      do {
-        before = rows.length
-        const answer = await ask(++num)
-        if (mine !== newest) return
-        rows = withPage(rows, answer.rows)
-        more = answer.more
-      } while (more && num < lastPage && rows.length > before && rows.length < needed())
+      let isDone = false
+      let lastAsked = 1 // alone, so that a broken line is told once
+      while (!isDone) {
+        for (const page of askTogether(ask, num + 1, lastAsked)) {
+          const answer = await page
+          if (mine !== newest) return
+          const before = rows.length
+          rows = withPage(rows, answer.rows)
+          more = answer.more
+          num++
+          isDone = !more || num >= lastPage || rows.length === before || rows.length >= needed()
+          if (isDone) break
+        }
+        const lastKnown = Math.ceil(Math.min(needed(), list.rows.length) / size)
+        lastAsked = Math.max(num + 1, lastKnown)
+      }
       touched = barrenPages = farthest = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
       show(withUnchanged(rows), num, more)

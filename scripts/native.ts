@@ -338,7 +338,7 @@ const presentProject: Record<Shell, readonly [file: string, sign: RegExp]> = {
 /** Puts the production bundle into the native project, which is generated when it is not there. */
 export async function syncShell(shell: Shell, [environment = 'production']: string[]): Promise<void> {
   if (parseInt(process.versions.node) < 22)
-    refuse(`Capacitor, which makes the native projects, needs Node.js 22 or newer. This is ${process.version}.`)
+    refuse(`Capacitor, which makes the native projects, needs Node.js 22.13 or newer. This is ${process.version}.`)
   const isNew = !existsSync(shell)
   const [file, sign] = presentProject[shell]
   if (!isNew && !sign.test(readFileSync(`${shell}/${file}`, 'utf8')))

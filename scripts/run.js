@@ -6,16 +6,25 @@ import { fileURLToPath } from 'node:url'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 
+// With any other version, npm leaves packages out without an error. package.json names the same ones.
+const { node } = process.versions
+const [major, minor] = node.split('.').map(Number)
+if (!(major === 20 ? minor >= 19 : major > 22 || (major === 22 && minor >= 13))) {
+  console.error(`The app needs Node.js 22.13 or newer, or 20.19 and later versions of 20; this is ${node}.`)
+  process.exit(1)
+}
+
 const stamp = 'node_modules/.installed-lock'
 const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== lock) {
+const installation = `${lock} ${process.platform} ${process.arch}` // some packages hold programs
+if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== installation) {
   console.log('Installing packages …')
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   })
   if (status !== 0) process.exit(status ?? 1)
-  writeFileSync(stamp, lock)
+  writeFileSync(stamp, installation)
 }
 
 const [command, ...args] = process.argv.slice(2)

@@ -128,6 +128,19 @@ it('leads back to an order that may be paid already, and buys another one only f
   expect(memberships()).toHaveLength(1)
 })
 
+it('sells another membership once buyer and shop know that the first one is paid', async () => {
+  const doubt = usePaymentDoubt(orderMembership(buyer(), 8601))
+  const [order] = memberships()
+  const app = await openApp(route, { as: 'patient' })
+  doubt.begin()
+  doubt.report()
+  if (order) recordPayment(order, payWays.alipay, order.total)
+  await app.tap('同意')
+  await app.tap('立即续费')
+  await eventually(() => expect(app.screen()).toBe(payPage))
+  expect(memberships()).toHaveLength(2)
+})
+
 it('asks who has chosen a bank transfer before he pays once more', async () => {
   const orderId = orderMembership(buyer(), 8601)
   Object.assign(memberships()[0] ?? {}, payWays.corporate)

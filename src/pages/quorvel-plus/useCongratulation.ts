@@ -7,13 +7,13 @@ import { usePayment } from '@/components/pages/shop/usePayment'
 import { onShow, useScreen } from '@/platform/page'
 
 /**
- * Congratulates who comes from the payment of a membership, once the shop has confirmed it. The shop may hear of a payment
+ * Congratulates whoever comes from the payment of a membership, once the shop has confirmed it. The shop may hear of a payment
  * later than the app, or the user has left while it was unclear.
  */
 export function useCongratulation(orderId: string, onClosed: () => void): void {
   const screen = useScreen()
 
-  async function isPaid(): Promise<boolean> {
+  async function askShop(): Promise<boolean> {
     const [{ OrderType, PayStatus }] = (await postShop(userInfo.orderDetail, { orderId })).order
     return OrderType === orderType.membership && PayStatus === 1
   }
@@ -24,8 +24,8 @@ export function useCongratulation(orderId: string, onClosed: () => void): void {
     onClosed()
   }
 
-  const payment = usePayment(orderId, { isPaid, onPaid: () => void congratulate() })
-  const look = () => void payment.look()
+  const payment = usePayment(orderId, { askShop, onPaid: () => void congratulate() })
+  const look = () => void payment.findPayment()
   onShow(look)
   onEvent('PaySuccess', look) // the answer to a payment may come after its page was left
 }

@@ -8,7 +8,7 @@ import * as loading from '@/common/loading'
 import { makeSure } from '@/common/makeSure'
 import { postShop } from '@/common/request'
 import { orderAnswered, sendOrder } from '@/components/pages/shop/ordersUnderWay'
-import { ordersInDoubt } from '@/components/pages/shop/paymentDoubt'
+import { findInDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
 
 const membership = 'membership'
@@ -63,9 +63,8 @@ export function usePurchase() {
 
   return async ({ ProductId: productId, BargainPrice, OriginalPrice }: PlusOpenActivity): Promise<void> => {
     const orders = await loading.show('加载中', orderAnswered(membership).then(openOrders))
-    if (!screen.isOpen()) return // he may order anew, and would have two
-    const inDoubt = ordersInDoubt()
-    const doubtful = orders.find(({ OrderID }) => inDoubt.includes(OrderID))
+    if (!screen.isOpen()) return // they may order anew, and would have two
+    const doubtful = findInDoubt(orders)
     if (doubtful) {
       const isOther = doubtful.Status === orderStatus.unpaid && !isOf(productId, doubtful)
       if (!isOther) return toPayment(doubtful.OrderID) // its page finds out whether it is paid

@@ -1,14 +1,27 @@
 import { ref } from 'vue'
+import type { ShopOrderItem } from '@/api/shopOrder'
 import { doubtsOf } from '@/common/doubts'
 
-const payments = doubtsOf<{ orderNumber: string }>('payment')
+interface Payment {
+  orderNumber: string
+  /** Alipay or WeChat has told the buyer that they have paid. The shop may hear of it a minute later. */
+  isReported?: boolean
+}
+const payments = doubtsOf<Payment>('payment')
 
-/** The orders of which nobody knows whether they are paid. */
+/** The orders that may be paid without the shop's knowing it. */
 export const ordersInDoubt = (): readonly string[] => payments.all().map(({ orderNumber }) => orderNumber)
 
+/** The first of these orders of which its buyer or the shop does not know whether it is paid. */
+export const findInDoubt = (orders: readonly ShopOrderItem[]): ShopOrderItem | undefined =>
+  orders.find(({ OrderID, PayStatus }) => {
+    const isUnclear = ({ isReported }: Payment) => !isReported || PayStatus !== 1
+    return payments.all().some((payment) => payment.orderNumber === OrderID && isUnclear(payment))
+  })
+
 /**
- * Whether somebody has begun to pay this order and nobody knows the end. The phone keeps that: the system may close the app
- * while the user is in the payment app.
+ * Whether somebody has begun to pay this order and the shop has not confirmed it. The phone keeps that: the system may close
+ * the app while the user is in the payment app.
  */
 export function usePaymentDoubt(orderNumber: string) {
   const begun = () => payments.all().filter((payment) => payment.orderNumber === orderNumber)
@@ -28,6 +41,11 @@ export function usePaymentDoubt(orderNumber: string) {
         refresh()
       }
     },
+    /** The payment service has told the buyer that the order is paid. */
+    report(): void {
+      for (const payment of begun()) payments.keep({ ...payment, isReported: true })
+    },
+    /** The shop has confirmed that the order is paid. */
     end(): void {
       payments.drop(...begun())
       refresh()

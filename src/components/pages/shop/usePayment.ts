@@ -1,4 +1,4 @@
-import { onScopeDispose, readonly, ref } from 'vue'
+import { computed, readonly } from 'vue'
 import { isRefused, RequestFailure } from '@/common/failure'
 import * as loading from '@/common/loading'
 import * as toast from '@/common/toast'
@@ -14,148 +14,148 @@ import { usePaymentDoubt } from './paymentDoubt'
 export const waitsMs = {
   /** The shop may hear of a payment later than the app comes back from it. */
   looks: [0, 1_500, 3_000],
-  /** Whoever is back in the app for so long has had his answer, if there is one. */
+  /** Whoever is back in the app for so long has had their answer, if there is one. */
   answer: 3_000,
   /** A payment that covers the app without hiding it may take this long. */
   payment: 30_000,
 }
 
-const isPaidAlready = (failure: unknown): failure is RequestFailure =>
+const confirming = '正在确认支付结果'
+
+const isPaidAlready = (failure: unknown): boolean =>
   failure instanceof RequestFailure && failure.code === 1004 && failure.text === '订单已支付'
 
-interface Paid {
-  /** Asks the shop whether the money has come. */
-  isPaid(): Promise<boolean>
+interface Order {
+  /** Asks the shop whether it has the money. */
+  askShop(): Promise<boolean>
   /** Once, when the order turns out to be paid. */
   onPaid(): void
-  /** The shop has refused a way to pay: the order may be closed. */
+  /** The shop has refused what was asked of it: the order may be closed. */
   onRefused?(): void
 }
 
-/** How a payment ended; `settled` leaves nothing to do. */
-type Outcome = 'settled' | 'cancelled' | 'silent' | DeviceFailure
+/** What Alipay or WeChat says when it has taken no money. Only a cancel is certain. */
+export type PaymentFailure = Cancelled | DeviceFailure
 
 /**
- * Pays an order by Alipay or WeChat, once. What the services say is not the last word: after anything but a success the shop
- * is asked whether the money has come, and until that is clear nobody pays again without having been warned.
+ * Takes the payment of an order, once. The order is in doubt from when Alipay or WeChat opens until the shop has the money, or
+ * the user has cancelled. Whoever wants to pay it meanwhile is warned first.
  */
-export function usePayment(orderNumber: string, { isPaid: askShop, onPaid, onRefused }: Paid) {
+export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: Order) {
   const screen = useScreen()
   const doubt = usePaymentDoubt(orderNumber)
-  const isPaid = ref(false)
+  let isPaid = false
 
-  function settle(): void {
-    if (isPaid.value) return
-    isPaid.value = true
-    doubt.end()
+  /** The buyer is told, though the shop may not know it yet. */
+  function finish(): void {
+    if (isPaid) return
+    isPaid = true
     onPaid()
   }
-
-  /** Why the shop has last not said whether the order is paid: it may be closed, or nobody has answered. */
-  let unclear: unknown
-
-  /** Ends with whether the money has come in. */
-  async function look(waits: readonly number[] = waitsMs.looks): Promise<boolean> {
-    for (const ms of waits) {
-      await pause(ms)
-      if (isPaid.value || !screen.isOpen()) break
-      unclear = undefined
-      const hasPaid = await askShop().catch((failure: unknown) => {
-        unclear = failure
-        return false
-      })
-      if (hasPaid) settle()
-    }
-    return isPaid.value
+  /** To be called when the shop says that it has the money. */
+  function settle(): void {
+    doubt.end()
+    finish()
   }
-  const lookAgain = (waits?: readonly number[]) => loading.show('正在确认支付结果', look(waits))
 
-  const [checkPayment, isChecking] = useAction(async () => {
-    if (await lookAgain()) return
-    if (unclear) throw unclear
-    toast.show('还没有收到付款，请稍后再查询')
+  /** Every way to pay begins here, one at a time. */
+  const [begin, isPaying] = useAction(async (pay: () => Promise<unknown>) => {
+    if (await mayPay()) await pay()
   })
 
-  /** No earlier payment is in doubt, or the user knows that he has not made it. To be asked before any way to pay. */
-  const mayPay = async (): Promise<boolean> => !doubt.refresh() || (!(await lookAgain()) && (await wantsToPayAgain()))
-
-  /** What the shop answers to a way to pay, whichever it is. It may say that the order is paid: then there is no answer. */
-  const unlessPaid = <Answer>(asked: Promise<Answer>): Promise<Answer | undefined> =>
-    asked.catch((failure: unknown) => {
-      if (isPaidAlready(failure)) {
-        toast.show(failure.text)
-        settle()
-        return undefined
-      }
-      if (isRefused(failure)) onRefused?.()
-      throw failure
-    })
-
-  /** `order` asks the shop for what the service wants. `isWarned`: the user knows that an earlier payment is in doubt. */
-  async function takePayment(
-    provider: PaymentRequest['provider'],
-    order: () => Promise<PaymentRequest['orderInfo']>,
-    isWarned = false,
-  ): Promise<Outcome> {
-    if (!isWarned && !(await mayPay())) return 'settled'
-    const orderInfo = await unlessPaid(order())
-    if (!orderInfo || !screen.isOpen()) return 'settled' // who has given it up is not asked for money
-
-    const takeBack = doubt.begin()
-    const outcome = await outcomeOf({ provider, orderInfo }, takeBack)
-    if (outcome === 'settled' || (await lookAgain(outcome === 'cancelled' ? [0] : undefined))) return 'settled'
-    if (outcome === 'cancelled') takeBack()
-    return outcome
-  }
-
-  const wantsToPayAgain = (): Promise<boolean> =>
-    screen.showModal({
+  /** Whether no earlier payment is in doubt, or the user is sure that they have not made it. */
+  async function mayPay(): Promise<boolean> {
+    if (!doubt.refresh()) return true
+    if (await loading.show(confirming, findPayment())) return false
+    return screen.showModal({
       title: '上一次支付还没有结果',
       content: '如果您已经付款，请不要重复支付，稍后再查询。确定没有付款，要重新支付吗？',
       confirmText: '重新支付',
       danger: true,
     })
+  }
 
-  onShow(doubt.refresh)
+  /** Asks the shop for the money after each of these waits, until it has it. */
+  async function findPayment(waits: readonly number[] = waitsMs.looks): Promise<boolean> {
+    for (const ms of waits) {
+      await pause(ms)
+      if (isPaid || !screen.isOpen()) break
+      if (await askShop().catch(() => false)) settle()
+    }
+    return isPaid
+  }
 
-  let giveUp = () => {}
-  onScopeDispose(onAppShow(() => void pause(waitsMs.answer).then(() => giveUp())))
+  /** Passes on what the shop answers. Its refusal may say that the order is paid already, or that it is closed. */
+  const learnFrom = <Answer>(asked: Promise<Answer>): Promise<Answer> =>
+    asked.catch((failure: unknown) => {
+      if (isPaidAlready(failure)) settle()
+      else if (isRefused(failure)) onRefused?.()
+      throw failure
+    })
 
-  /** An answer counts however late it comes: it takes its time to type a password. */
-  async function outcomeOf(request: PaymentRequest, takeBack: () => void): Promise<Outcome> {
-    const answer = requestPayment(request).then(
-      (): Outcome => {
-        settle()
-        return 'settled'
+  /** Pays by Alipay or WeChat, with what `prepare` gets from the shop. Gives why no money has come, if the service says it. */
+  async function charge(
+    provider: PaymentRequest['provider'],
+    prepare: () => Promise<PaymentRequest['orderInfo']>,
+  ): Promise<PaymentFailure | undefined> {
+    const orderInfo = await learnFrom(prepare())
+    if (isPaid || !screen.isOpen()) return undefined // whoever has given the order up is not asked for money
+
+    const takeBack = doubt.begin()
+    const answer = requestPayment({ provider, orderInfo }).then(
+      (): undefined => {
+        doubt.report()
+        finish()
       },
-      (failure: unknown): Outcome => {
-        if (failure instanceof Cancelled) return 'cancelled'
+      (failure: unknown): PaymentFailure => {
+        if (failure instanceof Cancelled) return failure
         if (failure instanceof DeviceFailure && failure.reason !== 'missing') return failure
         takeBack() // nothing was opened
         throw failure
       },
     )
-    const silence = new Promise<Outcome>((resolve) => {
-      giveUp = () => resolve('silent')
-      setTimeout(giveUp, waitsMs.payment)
-    })
-    const outcome = await Promise.race([answer, silence])
-    if (outcome === 'silent')
+    const failure = await Promise.race([answer, silence()])
+    if (isPaid) return undefined
+
+    const isCancelled = failure instanceof Cancelled
+    const isFound = await loading.show(confirming, findPayment(isCancelled ? [0] : waitsMs.looks))
+    if (isCancelled && !isFound) takeBack()
+    if (!failure)
       void answer.then(async (late) => {
-        if (late === 'cancelled' && !(await look([0]))) takeBack()
+        // A cancel counts however late it comes: it takes its time to type a password.
+        if (late instanceof Cancelled && !(await findPayment([0]))) takeBack()
       })
-    return outcome
+    return isFound ? undefined : failure
   }
 
+  /** The user asks for the result themselves. */
+  const [checkPayment, isChecking] = useAction(async () => {
+    if (await learnFrom(loading.show(confirming, askShop()))) settle()
+    else toast.show('还没有收到付款，请稍后再查询')
+  })
+
+  onShow(doubt.refresh)
+
   return {
-    look,
+    begin,
     mayPay,
-    unlessPaid,
-    takePayment,
-    checkPayment,
-    isChecking,
-    isPaid: readonly(isPaid),
-    isInDoubt: readonly(doubt.isInDoubt),
+    charge,
+    learnFrom,
     settle,
+    findPayment,
+    checkPayment,
+    isInDoubt: readonly(doubt.isInDoubt),
+    isBusy: computed(() => isPaying.value || isChecking.value),
   }
 }
+
+/** Ends when the payment service will hardly answer any more. */
+const silence = (): Promise<undefined> =>
+  new Promise((resolve) => {
+    const end = () => resolve(undefined)
+    setTimeout(end, waitsMs.payment)
+    const off = onAppShow(() => {
+      off()
+      setTimeout(end, waitsMs.answer)
+    })
+  })

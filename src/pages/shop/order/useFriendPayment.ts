@@ -11,8 +11,8 @@ import { getShop, post, postShop } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
 import { useCampaign } from '@/components/pages/shop/useCampaign'
 import { usePayment } from '@/components/pages/shop/usePayment'
-import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
+import type { WeChatPayOrder } from '@/platform/payment'
 
 /** An order that its buyer asks a friend to pay, as either of them sees it. */
 export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undefined) {
@@ -49,36 +49,29 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
   })
 
   const payment = usePayment(orderId, {
-    isPaid: async () => (await postShop(userInfo.orderDetail, { orderId })).order[0].PayStatus === 1,
+    askShop: async () => (await postShop(userInfo.orderDetail, { orderId })).order[0].PayStatus === 1,
     onPaid: () => learn(orderStatus.toShip),
     onRefused: () => void order.reload(),
   })
   const asFriend = { orderId, IsPayAnother: 1, platform: 'APP支付' } as const
-  /** Who has logged in for this may turn out to be the buyer. */
-  const forFriends = (pay: () => Promise<void>) => () =>
+  /** Whoever has logged in for this may turn out to be the buyer. */
+  const forFriends = (pay: () => Promise<unknown>) => () =>
     checkLogin({
       success() {
         account.value = getbbsUserId()
-        if (!isMy.value && isNeedPay.value) void pay()
+        if (!isMy.value && isNeedPay.value) void payment.begin(pay)
       },
     })
 
-  const [weixinPay, isPaying] = useAction(async () => {
-    await payment.takePayment('wxpay', async () => {
-      const {
-        timeStamp,
-        nonceStr,
-        package: prepaid,
-        paySign,
-      } = await loading.show('支付中', postShop(payEndpoints.GetWeChatPayData, asFriend))
-      return { timeStamp, nonceStr, package: prepaid, paySign, signType: 'MD5' }
-    })
-  })
-  const [toBalancePay, isTakingBalance] = useAction(async () => {
-    if (!(await payment.mayPay())) return
-    await payment.unlessPaid(loading.show('支付中', postShop(payEndpoints.PayOrder, { ...asFriend, paytype: '1' })))
+  async function wechatOrder(): Promise<WeChatPayOrder> {
+    const answer = await loading.show('支付中', postShop(payEndpoints.GetWeChatPayData, asFriend))
+    const { timeStamp, nonceStr, package: prepaid, paySign } = answer
+    return { timeStamp, nonceStr, package: prepaid, paySign, signType: 'MD5' }
+  }
+  async function payByBalance(): Promise<void> {
+    await payment.learnFrom(loading.show('支付中', postShop(payEndpoints.PayOrder, { ...asFriend, paytype: '1' })))
     payment.settle()
-  })
+  }
 
   return {
     order,
@@ -90,9 +83,9 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
     status,
     isNeedPay,
     payment,
-    weixinPay: forFriends(weixinPay),
-    toBalancePay: forFriends(toBalancePay),
-    isBusy: computed(() => isPaying.value || isTakingBalance.value),
+    weixinPay: forFriends(() => payment.charge('wxpay', wechatOrder)),
+    toBalancePay: forFriends(payByBalance),
+    isBusy: payment.isBusy,
     countDownOver: () => learn(orderStatus.closed),
   }
 }

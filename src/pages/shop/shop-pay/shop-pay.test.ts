@@ -169,6 +169,19 @@ it('knows after a restart that a payment was begun, and takes no second one unas
   await isPaidAndShown()
 })
 
+it('takes no second payment unasked where the shop has not heard of the first one yet', async () => {
+  const order = unpaidOrder()
+  const { status, isPaid } = order
+  nextPayment('paid')
+  await (await openPay(order)).tap('支付宝支付')
+  await isPaidAndShown()
+  Object.assign(order, { status, isPaid })
+  const app = await openPay(order)
+  await app.tap('支付宝支付')
+  await app.tap('取消')
+  expect(order.payments).toEqual([118])
+})
+
 it.each(['对公转账', '微信好友代付'])('lets nobody pay by %s before an earlier payment is clear', async (way) => {
   nextPayment('silent')
   await (await openPay()).tap('支付宝支付')
@@ -211,7 +224,7 @@ it('remembers a payment in doubt while other orders are paid, and shows what it 
 
 it.each([
   ['what the shop says of a closed order', '订单已取消，不能支付', {}],
-  ['that the shop has not answered', '网络连接不稳定，请检查您的网络设置', { offline: true, times: 2 }],
+  ['that the shop has not answered', '网络连接不稳定，请检查您的网络设置', { offline: true }],
 ])('tells who asks after an unclear payment %s, and stays in doubt', async (_, text, fault) => {
   const order = unpaidOrder()
   const app = await openPay(order)
@@ -313,7 +326,7 @@ it('asks for no other amount than he has read who goes on after a cancel', async
   expect(servers.sentTo(AlipayTradeAppPay)).toHaveLength(1)
 })
 
-it('goes on doubting a payment that has failed unclearly when the next one is cancelled', async () => {
+it('asks before it charges again where a payment was unclear and the next one cancelled', async () => {
   nextPayment('failed')
   const app = await openPay()
   await app.tap('支付宝支付')
@@ -321,7 +334,10 @@ it('goes on doubting a payment that has failed unclearly when the next one is ca
   nextPayment('cancelled')
   await app.tap('继续支付')
   await app.sees('用户取消')
-  await app.tap('取消支付')
+  await app.tap('继续支付')
+  await app.sees('确定没有付款，要重新支付吗？')
+  await app.tap('取消')
+  expect(servers.sentTo(AlipayTradeAppPay)).toHaveLength(2)
   await app.sees('上一次支付还没有结果。')
 })
 

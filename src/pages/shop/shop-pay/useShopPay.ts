@@ -1,5 +1,4 @@
-import { computed, watch } from 'vue'
-import { priceText, type Yuan } from '@/api/priceUtil'
+import { computed } from 'vue'
 import { orderCheckEndpoints } from '@/api/product'
 import { orderOffers } from '@/api/shopOrderRules'
 import { payEndpoints } from '@/api/shopPay'
@@ -14,16 +13,18 @@ import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { amountDue } from '@/components/pages/shop/amountDue'
 import { isFromOrders } from '@/components/pages/shop/isFromOrders'
-import { usePayment } from '@/components/pages/shop/usePayment'
+import { type PaymentFailure, usePayment } from '@/components/pages/shop/usePayment'
 import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
+import { Cancelled } from '@/platform/cancelled'
 import { onBackPress, useScreen } from '@/platform/page'
 import type { PaymentRequest } from '@/platform/payment'
 import type { QueryOf } from '@/platform/query'
 import type { queries } from '../checkoutQueries'
 import { withoutEntities } from './orderText'
 import { useAmountDue } from './useAmountDue'
+import { useNewAmount } from './useNewAmount'
 
 type Query = QueryOf<(typeof queries)['/pages/shop/shop-pay/shop-pay']>
 
@@ -38,67 +39,95 @@ export function useShopPay(query: Query) {
   const screen = useScreen()
   const about = { productType: productType ?? '', source, proId }
 
-  const { charged, answered, ...amounts } = useAmountDue(orderNumber, settleAtOnce)
+  const { charged, answered, ...amounts } = useAmountDue(orderNumber, onNothingDue)
+  const { isNew, isTelling } = useNewAmount(amounts.due, query.totalCash)
   const closeMinutes = useLoaded(async () => (await postShop(payEndpoints.GetOrderCloseTime)) ?? usualCloseMinutes)
   const balance = useLoaded(async () => (await postShop(payEndpoints.GetPaymentInfo)).balance, { renewed: true })
   const productChange = useLoaded(() => getShop(orderCheckEndpoints.CheckOrderProduct, { orderId: orderNumber }))
 
-  const isPaid = async () => (await amountDue(orderNumber)) === null
+  const askShop = async () => (await amountDue(orderNumber)) === null
   const payment = usePayment(orderNumber, {
-    isPaid,
+    askShop,
     onPaid() {
       events.emit('PaySuccess', {})
       void toPaySuccess()
     },
     onRefused: () => void amounts.totalCash.reload(),
   })
-  // Who asks after a payment may learn that the order is closed: then it has no amount any more, and he may leave.
-  watch(payment.isChecking, (isChecking) => {
-    if (!isChecking && !payment.isPaid.value) void amounts.totalCash.reload()
-  })
-  /** Nothing was due when the screen opened: only a payment that was in doubt is news. */
-  function settleAtOnce(): void {
+
+  const begin = (way: () => Promise<void>) =>
+    payment.begin(async () => {
+      if (await isReady()) await way()
+    })
+
+  /** Nobody pays another amount than they have read, or while they are asked whether they give the order up. */
+  async function isReady(): Promise<boolean> {
+    await loading.show('加载中', answered())
+    await leaving
+    return screen.isOpen() && !isLedOn && !isNew()
+  }
+
+  const order = { orderId: orderNumber, isPayAnother: 0, platform: 'APP支付' } as const
+  const paymentData = {
+    alipay: async () => withoutEntities(await postShop(payEndpoints.AlipayTradeAppPay, order)),
+    wxpay: () => postShop(payEndpoints.WeChatLoad, order),
+  }
+
+  async function payByService(provider: PaymentRequest['provider']): Promise<void> {
+    const failure = await payment.charge(provider, async () => {
+      const data = await paymentData[provider]()
+      await leaving
+      return data
+    })
+    if (failure && (await wantsToTryAgain(failure)) && (await isReady())) await payByService(provider)
+  }
+
+  /** What the buyer is asked when Alipay or WeChat has taken no money. */
+  async function wantsToTryAgain(failure: PaymentFailure): Promise<boolean> {
+    const isCancelled = failure instanceof Cancelled
+    toast.show(isCancelled ? '取消支付' : failure.message)
+    const isWanted = await screen.showModal({
+      title: '支付失败',
+      content: isCancelled ? '用户取消' : '支付出现错误\n如果已经扣款，请不要重复支付，稍后再查询。',
+      confirmText: '继续支付',
+      cancelText: '取消支付',
+    })
+    if (!isWanted) trigger(umaAppShopEvent.event_shop_order_pay_cancel)
+    // After a cancel, this question warns of nothing: an earlier payment may still be in doubt.
+    return isWanted && (!isCancelled || payment.mayPay())
+  }
+
+  async function askFriend(): Promise<void> {
+    const asked = postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber })
+    await payment.learnFrom(loading.show('加载中', asked))
+    screen.redirect('/pages/shop/order/otherPayDetail', { orderId: orderNumber, shareUserId: getbbsUserId() })
+  }
+
+  async function transfer(): Promise<void> {
+    const sent = postShop(payEndpoints.PayOrder, { ...order, paytype: 'PublicToPublic' })
+    await payment.learnFrom(loading.show('支付中', sent))
+    events.emit('PaySuccess', {})
+    void toPaySuccess(true)
+  }
+
+  async function payByBalance(): Promise<void> {
+    const send = () => postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' })
+    await payment.learnFrom(loading.show('支付中', makeSure(send, askShop)))
+    payment.settle()
+  }
+
+  /** Nothing was due when the screen opened, or when the buyer came back: only a payment that was in doubt is news. */
+  function onNothingDue(): void {
     if (payment.isInDoubt.value) payment.settle()
     else void toPaySuccess()
   }
 
-  /** A price may have changed just before the order was made. `read`: the amount that the buyer knows. */
-  const isNew = (due: Yuan | undefined, read: Yuan | undefined): boolean =>
-    !!Number(due) && read !== undefined && priceText(due) !== priceText(read)
-  watch(amounts.due, (due, read = query.totalCash) => {
-    if (isNew(due, read)) void tellChange(due, read)
-  })
-  const [tellChange, isTelling] = useAction(async (due: Yuan | undefined, read: Yuan | undefined) => {
-    const endTurn = await screen.takeTurn()
-    await screen.showModal({
-      title: '订单金额有变化',
-      content: `订单原来的金额是${priceText(read)}，现在应付${priceText(due)}。请确认后再支付。`,
-      showCancel: false,
-    })
-    endTurn()
-  })
-
-  /** Whether he gives the order up: as long as he is asked that, nothing is paid. */
-  let leaving: Promise<boolean> | undefined
-
-  /** Ends once the shop has said what is due. Where that is new, the buyer reads it first and taps again. */
-  async function hasReadAmount(): Promise<boolean> {
-    const read = amounts.due.value ?? query.totalCash
-    await loading.show('加载中', answered())
-    await leaving
-    return screen.isOpen() && !isSettled && !isNew(amounts.due.value, read)
-  }
-  const wayToPay = <Given extends unknown[]>(pay: (...given: Given) => Promise<void>) =>
-    useAction(async (...given: Given) => {
-      if (await hasReadAmount()) await pay(...given)
-    })
-
-  /** The renewed amount says once more what a payment has said. */
-  let isSettled = false
+  /** The buyer is led on, or will be as soon as they are back on this screen. */
+  let isLedOn = false
   async function toPaySuccess(isCorporate = false): Promise<void> {
-    if (isSettled) return
-    isSettled = true
-    const endTurn = await screen.takeTurn() // a message may have led the user elsewhere while he paid
+    if (isLedOn) return
+    isLedOn = true
+    const endTurn = await screen.takeTurn() // a message may have led them elsewhere while they paid
     const order = {
       orderid: orderNumber,
       totalCash: charged.value ?? query.totalCash ?? 0,
@@ -117,66 +146,8 @@ export function useShopPay(query: Query) {
     countedOrders.add(orderNumber)
   }
 
-  const order = { orderId: orderNumber, isPayAnother: 0, platform: 'APP支付' } as const
-  const paymentData = {
-    alipay: async () => withoutEntities(await postShop(payEndpoints.AlipayTradeAppPay, order)),
-    wxpay: () => postShop(payEndpoints.WeChatLoad, order),
-  }
-  const [pay, isPaying] = wayToPay(async (provider: PaymentRequest['provider']) => {
-    trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
-    const prepare = async () => {
-      const data = await paymentData[provider]()
-      await leaving
-      return data
-    }
-    let outcome = await payment.takePayment(provider, prepare)
-    while (outcome !== 'settled' && outcome !== 'silent') {
-      const isCancelled = outcome === 'cancelled'
-      toast.show(outcome === 'cancelled' ? '取消支付' : outcome.message)
-      const goesOn = await screen.showModal({
-        title: '支付失败',
-        content: isCancelled ? '用户取消' : '支付出现错误\n如果已经扣款，请不要重复支付，稍后再查询。',
-        confirmText: '继续支付',
-        cancelText: '取消支付',
-      })
-      if (!goesOn) return trigger(umaAppShopEvent.event_shop_order_pay_cancel)
-      if (!(await hasReadAmount())) return
-      outcome = await payment.takePayment(provider, prepare, !isCancelled)
-    }
-  })
-  const [toOtherPayDetail, isAskingFriend] = wayToPay(async () => {
-    if (!(await payment.mayPay())) return
-    await payment.unlessPaid(
-      loading.show('加载中', postShop(payEndpoints.AddOrderPayAnother, { orderId: orderNumber })),
-    )
-    if (payment.isPaid.value) return
-    screen.redirect('/pages/shop/order/otherPayDetail', { orderId: orderNumber, shareUserId: getbbsUserId() })
-  })
-  const [toPublicToPublicPay, isTransferring] = wayToPay(async () => {
-    if (!(await payment.mayPay())) return
-    await payment.unlessPaid(
-      loading.show('支付中', postShop(payEndpoints.PayOrder, { ...order, paytype: 'PublicToPublic' })),
-    )
-    if (payment.isPaid.value) return
-    events.emit('PaySuccess', {})
-    void toPaySuccess(true)
-  })
-  const [toBalancePay, isTakingBalance] = wayToPay(async () => {
-    if (!(await payment.mayPay())) return
-    await payment.unlessPaid(
-      loading.show(
-        '支付中',
-        makeSure(() => postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' }), isPaid),
-      ),
-    )
-    payment.settle()
-  })
-
-  onBackPress(() => {
-    if (isSettled || isFromOrders()) return false
-    void leave()
-    return true
-  })
+  /** Whether the buyer gives the order up. As long as they are asked that, nothing is paid. */
+  let leaving: Promise<boolean> | undefined
   const [leave] = useAction(async () => {
     if (isRefused(amounts.totalCash.failure) && !(await loading.show('加载中', canBePaid()))) return screen.close()
     const minutes = closeMinutes.data ?? usualCloseMinutes
@@ -192,6 +163,11 @@ export function useShopPay(query: Query) {
       screen.redirect('/pages/quorvel-plus/quorvel-plus', { isPay: payment.isInDoubt.value, orderId: orderNumber })
     else screen.redirect('/pages/shop/order/detail', { orderid: orderNumber })
   })
+  onBackPress(() => {
+    if (isLedOn || isFromOrders()) return false
+    void leave()
+    return true
+  })
   /** The shop names no amount for a cancelled order, nor when it is busy. As long as nobody knows better, it can be paid. */
   const canBePaid = (): Promise<boolean> =>
     postShop(userInfo.orderDetail, { orderId: orderNumber }).then(
@@ -204,14 +180,14 @@ export function useShopPay(query: Query) {
     ...amounts,
     balance,
     payment,
-    pay,
-    toOtherPayDetail,
-    toPublicToPublicPay,
-    toBalancePay,
-    isBusy: computed(() =>
-      [isTelling, isPaying, payment.isChecking, isAskingFriend, isTransferring, isTakingBalance].some(
-        ({ value }) => value,
-      ),
-    ),
+    pay: (provider: PaymentRequest['provider']) =>
+      begin(async () => {
+        trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
+        await payByService(provider)
+      }),
+    toOtherPayDetail: () => begin(askFriend),
+    toPublicToPublicPay: () => begin(transfer),
+    toBalancePay: () => begin(payByBalance),
+    isBusy: computed(() => payment.isBusy.value || isTelling.value),
   }
 }

@@ -48,7 +48,7 @@ export const promotionEndpoints = {
   GetRushProPhoto: endpoint.postShop<{ promotionId: number }, ProductPhoto[]>('/APIPromotion/GetProPhoto', readPhotos),
   GetRushProSKU: endpoint.postShop<{ promotionId: number }, ProductSku>('/APIPromotion/GetProSKU', readSku),
   AddPromotionOrder: endpoint.postShop<NewRushOrder, string>('/APIPromotion/AddPromotionOrder', readOrderNumber),
-  /** True when the buyer has had as much as he may. */
+  /** True when the buyer has had as much as they may. */
   CheckMaxSaleCount: endpoint.postShop<{ promotionId: number; sellAttrIds: string; buyAmount: number }, boolean>(
     '/APIPromotion/CheckMaxSaleCount',
     isYes,

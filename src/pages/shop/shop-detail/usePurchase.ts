@@ -133,12 +133,12 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     const line = await buildLine()
     if (!line) return
     const { ProId: promotionId, SellAttrIds: sellAttrIds = '', BuyNum: buyAmount } = line
-    const hasEnough = await postShop(promotionEndpoints.CheckMaxSaleCount, {
+    const isLimitReached = await postShop(promotionEndpoints.CheckMaxSaleCount, {
       promotionId,
       sellAttrIds,
       buyAmount,
     }).catch(() => false) // the shop checks it once more with the order
-    if (!hasEnough) return toOrder(line)
+    if (!isLimitReached) return toOrder(line)
     toast.show('您已达到限购数量')
     close()
   }

@@ -95,7 +95,7 @@ const mostBarrenPages = 3
 const mostPagesAtOnce = 6
 
 /**
- * Asks for the pages from `first` to `last` together, but for no more than a few. One after another, they would keep
+ * Asks for the page `first`, and together with it for a few of those up to `last`. One after another, they would keep
  * whoever reads far down waiting.
  */
 export function askTogether<Answer>(
@@ -103,7 +103,7 @@ export function askTogether<Answer>(
   first: number,
   last: number,
 ): Promise<Answer>[] {
-  const count = Math.min(last - first + 1, mostPagesAtOnce)
+  const count = Math.max(1, Math.min(last - first + 1, mostPagesAtOnce))
   const answers = Array.from({ length: count }, (_, index) => ask(first + index))
   answers.forEach((answer) => answer.catch(() => {})) // a failure counts only for whoever awaits this page
   return answers
@@ -220,8 +220,7 @@ export function usePagedRows<Row>(
           isDone = !more || num >= lastPage || rows.length === before || rows.length >= needed()
           if (isDone) break
         }
-        const lastKnown = Math.ceil(Math.min(needed(), list.rows.length) / size)
-        lastAsked = Math.max(num + 1, lastKnown)
+        lastAsked = Math.ceil(Math.min(needed(), list.rows.length) / size) // whose rows stand there already
       }
       touched = barrenPages = farthest = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })

@@ -3,7 +3,7 @@ import { isPrivate } from '@/api/chatRules'
 import type { PatientListQuery, PatientSummary } from '@/api/patientGroup'
 import { onEvent } from '@/common/events'
 import { sameId } from '@/common/ids'
-import { mostOddRows, type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
+import { askTogether, mostOddRows, type PagedRows, usePagedRows } from '@/components/common/list/usePagedRows'
 import { useHubNews } from '@/mixin/useHubNews'
 import { noFilter, type OrderKey, type PatientFilter, type PatientOrder, storedOrder } from './patientFilter'
 
@@ -58,7 +58,7 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
   /** Each card tells what is known now, and none moves away from the finger: who is new above them comes below. */
   async function renewRows(rows: readonly PatientSummary[], areAll: boolean): Promise<readonly PatientSummary[]> {
     const pageSize = rows.length + size // who has measured since stands at the server's top, others further down
-    const listed = await load({ ...asked, page: 1, pageSize })
+    const listed = await firstPatients(load, asked, pageSize, rows.length)
     const isListed = isAmong(listed)
     const moved = rows.filter((row) => !isListed(row))
     const present = moved.length ? [...(await findAll(moved, pageSize)), ...listed] : listed
@@ -73,7 +73,7 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
    * Who is not found among all has left.
    */
   async function findAll(rows: readonly PatientSummary[], pageSize: number): Promise<readonly PatientSummary[]> {
-    const latest = await loadAll({ page: 1, pageSize, search: '', order: 2 })
+    const latest = await firstPatients(loadAll, { search: '', order: 2 }, pageSize)
     const areEverybody = latest.length < pageSize * (1 - mostOddRows)
     return areEverybody || rows.every(isAmong(latest)) ? latest : findAll(rows, pageSize * 4)
   }
@@ -91,6 +91,35 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
       list.restart()
     },
   }
+}
+
+/**
+ * Gives the first `count` patients of a list, or all if there are fewer. Some servers give fewer at a time than they are asked
+ * for. Then the next pages are read, too, unless there are `enough` already.
+ */
+async function firstPatients(
+  load: LoadPatients,
+  question: Omit<PatientListQuery, 'page' | 'pageSize'>,
+  count: number,
+  enough = count,
+): Promise<readonly PatientSummary[]> {
+  let found = await load({ ...question, page: 1, pageSize: count })
+  const pageSize = found.length
+  if (!pageSize || pageSize >= enough) return found
+
+  const ask = (page: number) => load({ ...question, page, pageSize })
+  let page = 1
+  let lastAsked = 2 // alone, since mostly it is empty: the first page was all there is
+  let before: number
+  do {
+    before = found.length
+    const next = await Promise.all(askTogether(ask, page + 1, lastAsked))
+    page += next.length
+    lastAsked = Math.ceil(count / pageSize)
+    // Some servers repeat their last page for ever.
+    found = [...new Map([...found, ...next.flat()].map((patient) => [keyOf(patient), patient])).values()]
+  } while (found.length > before && found.length < count)
+  return found
 }
 
 function isAmong(patients: readonly PatientSummary[]): (patient: PatientSummary) => boolean {

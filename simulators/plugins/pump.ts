@@ -94,8 +94,8 @@ pump.plugin('Orvo-VexaPump', {
   },
 })
 
-/** What the phone hears of the pump's frames. */
-function transfer(command: Frame): Frame[] {
+/** What the phone hears of the pump's frames, and between them of the connection. */
+function transfer(command: Frame): (Frame | string)[] {
   const { link, records } = pump.next
   if (link === 'silent') return []
   if (link === 'refused') return [frame(kinds.status, status.mayNotTransfer)]
@@ -103,7 +103,7 @@ function transfer(command: Frame): Frame[] {
   const answers = answerRequest({ ...presentPump(), ...(records === 'none' && noRecords) }, command)
   const heard =
     link === 'noise' ? answers.map(garbled) : answers.slice(0, link === 'lost' ? answers.length / 2 : undefined)
-  return [frame(kinds.status, status.mayTransfer), ...heard]
+  return [frame(kinds.status, status.mayTransfer), 'mtuChanged', ...heard]
 }
 
 /** The worn pump as it is now: what is wrong with it also stands among its alarms. */

@@ -80,6 +80,12 @@ it('cuts packets into frames by their length', () => {
   expect(packets.flatMap(split).map((one) => one.join(' '))).toEqual([start, state, morning, ...alarms])
 })
 
+it.each(['04', 'on'])('refuses a frame that begins with %s', (length) => {
+  const split = splitPackets()
+  split(CommandReturn.PUMP_ENABLE_TRANSFER)
+  expect(() => split([length, '66'])).toThrow('泵数据接收不完整')
+})
+
 it.each([
   ['packets of its own', 0],
   ['packets of 20 bytes', 20],

@@ -74,7 +74,7 @@ export function splitPackets(): (packet: PumpFrame) => PumpFrame[] {
     if (beginning > 0) rest = rest.slice(beginning) // the rest of an earlier transfer
     const frames: PumpFrame[] = []
     while (rest.length) {
-      if (hasBegun && hex2byte(rest[0] ?? '') < shortestFrame) throw brokenReply()
+      if (hasBegun && !(hex2byte(rest[0] ?? '') >= shortestFrame)) throw brokenReply() // also what is no number
       const place = hasBegun ? 0 : rest.findIndex((_, start) => isIntact(frameAt(start)))
       const next = frameAt(place)
       if (place < 0 || next.length < hex2byte(next[0] ?? '')) break

@@ -23,9 +23,6 @@ const uuids = {
   UUID_NOTIFY_D: '00002902-0000-1000-8000-00805f9b34fb',
 }
 
-/** What the plug-in tells of the connection itself. */
-const notices: readonly unknown[] = ['connected', 'disConnected', 'onNotifySuccess', 'onNotifyCanceled']
-
 const missing = 'VexaPumpPlugin未定义'
 const pump = createBridge('Orvo-VexaPump', missing)
 
@@ -64,9 +61,9 @@ export const vexaPumpPlugin = {
     success,
     fail,
   }: PumpAddress & { command?: PumpFrame } & Callbacks<PumpFrame>) {
-    const pass = (data: PumpFrame) => {
-      if (notices.includes(data)) console.log(`getData:${String(data)}`)
-      else success?.(data)
+    const pass = (data: unknown) => {
+      if (Array.isArray(data)) success?.(data as PumpFrame)
+      else console.log(`getData:${JSON.stringify(data)}`) // tells of the connection, such as "connected"
     }
     call('getData', { success: pass, fail }, { ...uuids, bleName, bleAddress, command })
   },

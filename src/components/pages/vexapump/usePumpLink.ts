@@ -6,13 +6,41 @@ import * as toast from '@/common/toast'
 import { isBluetoothOn } from '@/mixin/bluetooth'
 import { type PumpAddress, vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
+import { pause } from '@/platform/pause'
 import { readPump } from './readPump'
+
+/** The first reading does not wait longer for a plug-in that begins without an answer. */
+const beginMs = 5_000
+
+/** Undefined as long as the plug-in cannot read, since it begins only while Bluetooth is on. */
+let beginning: Promise<void> | undefined
+
+/** Makes the plug-in ready for the pages of the pump; rejects with its reason. */
+export function beginPumpLink(): Promise<void> {
+  const mine = new Promise<void>((success, fail) =>
+    vexaPumpPlugin.init({ success, fail: (message) => fail(new DeviceFailure('failed', message)) }),
+  )
+  beginning = mine
+  mine.catch(() => {
+    if (beginning === mine) beginning = undefined
+  })
+  return mine
+}
+
+export function endPumpLink(): void {
+  beginning = undefined
+  vexaPumpPlugin.release()
+}
 
 /** Whether Bluetooth is on; if not, the user is told. */
 export async function hasBluetooth(): Promise<boolean> {
-  const isOn = await isBluetoothOn(vexaPumpPlugin)
-  if (!isOn) toast.show('手机蓝牙已关闭,请开启蓝牙')
-  return isOn
+  if (!(await isBluetoothOn(vexaPumpPlugin))) {
+    toast.show('手机蓝牙已关闭,请开启蓝牙')
+    return false
+  }
+  // Without success, the reading tells the user why.
+  if (!beginning) await Promise.race([beginPumpLink().catch(console.warn), pause(beginMs)])
+  return true
 }
 
 /** "同步失败", and why where somebody has said so. */

@@ -2,6 +2,7 @@ import { onEvent } from '@/common/events'
 import * as toast from '@/common/toast'
 import { updateNative } from '@/common/updateNative'
 import { compare, getAPPAllVersion } from '@/common/version'
+import { beginPumpLink, endPumpLink } from '@/components/pages/vexapump/usePumpLink'
 import { askForBluetooth, offerBluetooth } from '@/mixin/bluetooth'
 import { vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
 import { onShow, onUnload, useScreen } from '@/platform/page'
@@ -31,15 +32,13 @@ export function useOpening(pump: PumpRecords) {
 
   async function startBluetooth(): Promise<boolean> {
     if ((await offerBluetooth(vexaPumpPlugin, screen)) !== 'on' || !screen.isOpen()) return false
-    return new Promise((resolve) =>
-      vexaPumpPlugin.init({
-        success: () => resolve(true),
-        fail(message) {
-          toast.show(`初始化失败: ${message}`)
-          resolve(false)
-        },
-      }),
-    )
+    try {
+      await beginPumpLink()
+      return true
+    } catch (failure) {
+      toast.show(`初始化失败: ${(failure as Error).message}`)
+      return false
+    }
   }
 
   /** Where the server could not be asked nobody knows, so the user is not sent to bind one. */
@@ -52,6 +51,6 @@ export function useOpening(pump: PumpRecords) {
   }
   onShow(loadAgain) // the screens above may have read more
   onEvent(['LoginOut', 'refreshIndexPage', 'VEXAPUMP_DEVICE_REMOVE'], loadAgain)
-  onUnload(() => vexaPumpPlugin.release())
+  onUnload(endPumpLink)
   start().catch((error: unknown) => console.error('The pump could not be opened', error))
 }

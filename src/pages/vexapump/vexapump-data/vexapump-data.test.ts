@@ -10,10 +10,11 @@ import { pumpOf } from '../../../../server/vexaPump/data'
 import { glucoseEndpoints } from '@/api/glucose'
 import { vexaPumpEndpoints } from '@/api/vexaPump'
 import * as basalModes from '@/components/pages/vexapump/basalModes'
+import { endPumpLink } from '@/components/pages/vexapump/usePumpLink'
 import { events } from '@/common/events'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { appVersions } from '@/platform/runtime'
-import { pageUrl } from '@/platform/navigation'
+import { goBack, pageUrl } from '@/platform/navigation'
 
 vi.mock('@/platform/runtime', { spy: true })
 vi.mock('@/components/pages/vexapump/basalModes', { spy: true })
@@ -31,6 +32,7 @@ beforeEach(async () => {
 })
 afterEach(() => {
   vi.mocked(appVersions).mockReset()
+  endPumpLink()
   remove()
 })
 
@@ -146,6 +148,22 @@ it('offers to switch Bluetooth on', async () => {
   await app.tap('是')
   await eventually(() => expect(calls.map(({ method }) => method)).toContain('init'))
   expect(simulators.bluetooth.next.state).toBe('on')
+})
+
+it('reads the pump once Bluetooth is on, though it was off when the page opened', async () => {
+  simulators.bluetooth.next.state = 'off'
+  const app = await openApp(route, { as: 'patient' })
+  await app.tap('否')
+  await app.tap('同步')
+  await eventually(() => expect(app.toasts).toEqual(['手机蓝牙已关闭,请开启蓝牙']))
+  simulators.bluetooth.next.state = 'on'
+  for (const times of [1, 2]) {
+    await app.tap('同步')
+    await eventually(() => expect(servers.sentTo(vexaPumpEndpoints.syncBasicmodeData)).toHaveLength(times))
+  }
+  await goBack()
+  const steps = calls.map(({ method }) => method).filter((method) => ['init', 'getData', 'release'].includes(method))
+  expect([steps[0], steps.at(-1), steps.lastIndexOf('init')]).toEqual(['init', 'release', 0])
 })
 
 it('leaves a shell that knows no pump alone', async () => {

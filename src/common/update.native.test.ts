@@ -22,7 +22,14 @@ vi.mock('@/platform/appVersion', () => ({
     return { name: native.shell.running }
   },
 }))
-vi.mock('@capacitor/app', () => ({ App: { getInfo: async () => ({ id: '', version: own }) } }))
+const phone = vi.hoisted(() => new Map<string, (state: { isActive: boolean }) => void>())
+vi.mock('@capacitor/app', () => ({
+  App: {
+    getInfo: async () => ({ id: '', version: own }),
+    getState: async () => ({ isActive: true }),
+    addListener: async (event: string, listener: () => void) => phone.set(event, listener),
+  },
+}))
 vi.mock('@capacitor/splash-screen', () => ({ SplashScreen: { hide: async () => undefined } }))
 vi.mock('@capacitor/preferences', () => ({ Preferences: { set: async () => undefined } }))
 
@@ -45,6 +52,13 @@ const startAnew = () => {
   sessionStorage.clear()
   void native.shell.plugin.reload()
   void start()
+}
+/** The app ends, also by a crash, and the user opens it again. */
+const endApp = () => {
+  vi.clearAllTimers()
+  phone.clear()
+  sessionStorage.clear()
+  void native.shell.plugin.reload()
 }
 const downloadBegins = (times = 1) => vi.waitFor(() => expect(servers.sentTo(packagePath)).toHaveLength(times))
 /** Lets answers come between the timers. */
@@ -160,26 +174,43 @@ it('returns to the version before when the new one does not start, and keeps no 
   expect(native.shell.running).toBe('3.5.16')
 })
 
+const leave = () => phone.get('pause')?.({ isActive: false })
+const comeBack = () => phone.get('appStateChange')?.({ isActive: true })
 it.each([
-  ['at once', false],
-  ['soon after its first screen', true],
-])('gives up a version that ends the app %s, and runs the one before meanwhile', async (_, confirms) => {
+  ['at once', false, () => {}],
+  ['soon after its first screen', true, () => {}],
+  ['when its user comes back to it', true, () => (leave(), comeBack())],
+])('gives up a version that ends the app %s, and runs the one before meanwhile', async (_, confirms, use) => {
   const starts: string[] = []
   native.shell = createShellPackages(own, (version) => {
     starts.push(version)
     if (version === own || confirms) void start()
-    if (version !== own) setTimeout(end, 2_000)
+    if (version !== own) setTimeout(() => (use(), endApp()), 2_000)
   })
-  const end = () => {
-    vi.clearAllTimers()
-    sessionStorage.clear()
-    void native.shell.plugin.reload()
-  }
   store()
   void start()
   await downloadBegins()
   await pass(60_000)
   expect(starts).toEqual(['3.6.0', own, '3.6.0', own, '3.6.0', own])
+})
+
+it('keeps a version only once its user has stayed for a moment, however often they have left it at once', async () => {
+  const starts: string[] = []
+  native.shell = createShellPackages(own, (version) => {
+    starts.push(version)
+    void start()
+    if (version !== own && starts.length < 9) setTimeout(leave, 2_000)
+  })
+  store()
+  void start()
+  await downloadBegins()
+  await pass(20_000)
+  for (let visit = 0; visit < 5; visit++) {
+    endApp()
+    await pass(20_000)
+  }
+  const left = ['3.6.0', own]
+  expect(starts).toEqual([...left, ...left, ...left, ...left, '3.6.0', '3.6.0'])
 })
 
 it('does not restart for ever when an iPhone has no room to remember the next version', async () => {

@@ -58,9 +58,8 @@ export function restartApp(newVersion?: string): void {
 export let started: Promise<unknown> | undefined
 
 /**
- * Tells the native shell that this version of the app has started; soon after, it is the one that later starts run. A shell
- * that does not hear it within `readyTimeout` (capacitor.config.ts) goes back to the files that it came with, and the next
- * start runs the version before.
+ * Tells the native shell that this version of the app has started. A shell that does not hear it within `readyTimeout`
+ * (capacitor.config.ts) goes back to the files that it came with, and the next start runs the version before.
  */
 export function confirmStart(): void {
   if (!nativeShell()) return
@@ -69,10 +68,30 @@ export function confirmStart(): void {
       const { currentBundleId, previousBundleId, rollback } = await LiveUpdate.ready()
       const keep = (bundleId: string) => LiveUpdate.setNextBundle({ bundleId }).catch(console.warn)
       const trial = lastTrial()
-      if (currentBundleId) setTimeout(keep, trialMs, currentBundleId)
-      else if (rollback && trial?.before && trial.version === previousBundleId) await keep(trial.before)
+      if (currentBundleId) {
+        const { bundleId: next } = await LiveUpdate.getNextBundle()
+        if (currentBundleId !== next) await tryOut(() => keep(currentBundleId))
+      } else if (rollback && trial?.before && trial.version === previousBundleId) await keep(trial.before)
     })
     .catch(console.warn)
+}
+
+/**
+ * Later starts run this version, too, once it has been in front of its user for a moment. If they leave earlier, this start does
+ * not count as a try. A crash leaves no time to tell, so there it does.
+ */
+async function tryOut(keep: () => unknown): Promise<void> {
+  const { App } = await import('@capacitor/app')
+  const trial = lastTrial()
+  let ending: ReturnType<typeof setTimeout> | undefined
+  const follow = (isInFront: boolean) => {
+    clearTimeout(ending)
+    if (isInFront) ending = setTimeout(keep, trialMs)
+    if (trial) writeValue(trialKey, { ...trial, times: isInFront ? trial.times : trial.times - 1 })
+  }
+  await App.addListener('appStateChange', ({ isActive }) => follow(isActive))
+  await App.addListener('pause', () => follow(false)) // Android tells the change later, and may end the app before
+  follow((await App.getState()).isActive)
 }
 
 /** Whether the back key may leave the app. In a browser it only moves through the history. */

@@ -4,7 +4,7 @@ import {
   type BloodPressureRecord,
   manualPressure,
 } from '@/api/bloodPressure'
-import { formatToDay, getServerTimeStamp } from '@/common/dateFormat'
+import { formatToDay, getDayBeforeDay, getServerTimeStamp } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { getbbsUserId } from '@/common/storage'
@@ -55,7 +55,8 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
   }
 }
 
+/** Asks for two days, since some servers end a period at the midnight with which its last day begins. */
 function recordsOfDay(time: string): Promise<BloodPressureRecord[]> {
-  const day = formatToDay(time)
-  return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid: getbbsUserId(), start: day, end: day })
+  const [start, dayAfter] = [formatToDay(time), getDayBeforeDay(time, 0)]
+  return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid: getbbsUserId(), start, end: dayAfter })
 }

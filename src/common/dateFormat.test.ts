@@ -36,6 +36,31 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
   })
 
   it.each([
+    ['2027-01-03T11:28:00.1234567+08:00', '2027-01-03 11:28:00'],
+    ['2027-01-03 00:10:00+0800', '2027-01-03 00:10:00'],
+    ['2027-01-02T16:10:00.000Z', '2027-01-03 00:10:00'],
+    ['2027-01-02T23:30:00-05:00', '2027-01-03 12:30:00'],
+    ['1988-07-01T00:00:00+09:00', '1988-07-01 00:00:00'], // summer time
+    ['1900-01-01T00:00:00+08:05', '1900-01-01 00:00:00'],
+    ['2027-02-30T11:28:00Z', '--'],
+    ['2027-01-03 08:00-10:00', '--'], // a period
+  ])("shows %s as the servers' clock does: %s", (text, shown) => {
+    expect(formatDate(text, 'yyyy-MM-dd hh:mm:ss')).toBe(shown)
+  })
+
+  it('knows how old a time with a zone is', () => {
+    vi.setSystemTime(new Date('2024-03-05T10:00:00+08:00'))
+    const texts = [
+      '2024-03-05T09:50:00',
+      '2024-03-05T09:50:00+08:00',
+      '2024-03-05T01:50:00Z',
+      '2024-03-04T20:50:00-05:00',
+    ]
+    expect(texts.map(getFriendlyDate)).toEqual(Array(4).fill('10 分钟前'))
+    expect(new Set(texts.map(dateFormat.getServerTimeStamp))).toEqual(new Set([Date.now() - 600_000]))
+  })
+
+  it.each([
     ['2024-03-06 07:05', '今天 07:05'],
     ['2024-03-05 00:00', '今天 00:00'],
     ['2024-03-04 23:59', '昨天 23:59'],

@@ -12,6 +12,8 @@ type ClockTime = Date
 
 const dateText =
   /^\s*(\d{4})\/(\d\d?)\/(\d\d?)(?:\s+([01]?\d|2[0-4]):([0-5]?\d)(?::([0-5]?\d)?(?:\.(\d{1,3})\d*)?)?)?\s*$/
+/** A minus has become a slash by then. */
+const textWithZone = /^(.+:\d\d:\d\d(?:\.\d+)?)(?:Z|([+/])(\d\d):?(\d\d))\s*$/
 
 /** The form in which date texts are read: 2024/03/05 08:07:09. */
 export function replaceTimeStr(text: string): string {
@@ -172,12 +174,23 @@ function read(text: string): ClockTime {
 /** Reads the text itself, since browsers differ in what `new Date(text)` makes of it. */
 function readSlashed(text: string): ClockTime {
   const found = dateText.exec(text)
-  if (!found) return new Date(NaN)
+  if (!found) return readWithZone(text)
   const part = (index: number) => Number(found[index] ?? 0)
   const date = new Date(0)
   date.setUTCFullYear(part(1), part(2) - 1, part(3))
   if (date.getUTCMonth() !== part(2) - 1) return new Date(NaN) // 30 February
   date.setUTCHours(part(4), part(5), part(6), Number((found[7] ?? '').padEnd(3, '0')))
+  return date
+}
+
+/** Some servers name a zone, mostly their own. Then the time is what their clock shows, as in all other texts. */
+function readWithZone(text: string): ClockTime {
+  const [, time = '', sign, hours, minutes] = textWithZone.exec(text) ?? []
+  if (!time) return new Date(NaN)
+  const aheadMs = (Number(hours ?? 0) * 60 + Number(minutes ?? 0)) * (sign === '/' ? -60_000 : 60_000)
+  const date = new Date(readSlashed(time).getTime() - aheadMs + serversAheadMs)
+  // China had summer time until 1991, and only birthdays are as old as that. Their midnight must not fall on the day before.
+  if (date.getUTCFullYear() < 1992 && date.getUTCHours() === 23) date.setUTCHours(24, 0, 0, 0)
   return date
 }
 

@@ -64,18 +64,24 @@ it.each([
   expect(app.text().includes('配网功能需要手机连接Wifi才能正常使用')).toBe(isMissed)
 })
 
-it('knows the network once the user is back from joining it', async () => {
-  simulators.wifi.next.network = 'none'
-  const app = await openApp(route, { as: 'patient' })
-  await app.sees('配置网络')
-  expect(app.text()).not.toContain('Wolan-Home')
-  simulators.wifi.next.network = 'home'
-  for (const state of ['hidden', 'visible'] as const) {
-    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
-    document.dispatchEvent(new Event('visibilitychange'))
-  }
-  await app.sees('Wolan-Home')
-})
+it.each([['none'], ['unknown']] as const)(
+  'knows the network once the user is back; before, it was %s',
+  async (network) => {
+    simulators.wifi.next.network = network
+    const app = await openApp(route, { as: 'patient' })
+    await app.type('请输入网络密码', password)
+    await app.tap('是')
+    await app.tap('开始配置')
+    await app.sees('没有网络名字,请确认手机是否联上WIFI')
+    await app.tap('确定')
+    simulators.wifi.next.network = 'home'
+    for (const state of ['hidden', 'visible'] as const) {
+      vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+    await app.sees('Wolan-Home')
+  },
+)
 
 it('tells why the meter did not join, and asks again whether it shows "on"', async () => {
   simulators.wifi.next.link = 'wrongPassword'

@@ -6,6 +6,9 @@ import { onAppShow } from '@/platform/runtime'
 import { platformName } from '@/platform/system'
 import { getConfigHistory } from './knownNetworks'
 
+/** What Android answers as long as the phone's location is switched off. No network has this name. */
+const unknownName = '<unknown ssid>'
+
 /** The Wi-Fi network in which the phone is, with the password that a meter has joined it with before. */
 export function usePhoneNetwork({ getWifiName }: Pick<MeterLink, 'getWifiName'>) {
   const wifiName = ref('')
@@ -14,7 +17,7 @@ export function usePhoneNetwork({ getWifiName }: Pick<MeterLink, 'getWifiName'>)
   function read(): void {
     getWifiName({
       success(name) {
-        if (name === wifiName.value) return
+        if (name === wifiName.value || name === unknownName) return
         if (wifiName.value) wifiPassword.value = '' // it was that of the other network
         wifiName.value = name
         getConfigHistory(name).then((password) => {

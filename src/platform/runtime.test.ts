@@ -19,6 +19,8 @@ vi.mock('@capacitor/app', () => ({
 
 const splash = { show: vi.fn(async () => undefined), hide: vi.fn(async () => undefined) }
 vi.mock('@capacitor/splash-screen', () => ({ SplashScreen: splash }))
+const reload = vi.fn(async () => undefined)
+vi.mock('@capawesome/capacitor-live-update', () => ({ LiveUpdate: { reload } }))
 
 let runtime: typeof Runtime
 const startOn = async (system?: 'android' | 'ios') => {
@@ -95,6 +97,17 @@ describe('the opening picture', () => {
     expect(splash.hide).toHaveBeenCalled()
     expect(runtime.mayRestart()).toBe(false)
   })
+})
+
+it('says on an iPhone, which lets no app end itself, how to start anew, and does so at the return', async () => {
+  await startOn('ios')
+  runtime.quitApp()
+  expect(document.body.textContent).toBe('应用已退出。返回桌面后再次打开，即可重新开始。')
+  await vi.waitFor(() => expect(phone.has('resume')).toBe(true))
+  phone.get('pause')?.(null)
+  expect(reload).not.toHaveBeenCalled()
+  phone.get('resume')?.(null)
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
 })
 
 it('hands on what nobody caught, wherever it was thrown', async () => {

@@ -101,8 +101,9 @@ export function quitApp(): void {
   if (shellSystem() === 'android') {
     inBackground(import('@capacitor/app').then(({ App }) => App.exitApp()))
   } else if (shellSystem() === 'ios') {
-    // An iPhone app cannot end itself: it goes blank, and the next return to it is a new start.
-    document.body.replaceChildren()
+    // An iPhone app cannot end itself. An empty page would look like a crash.
+    document.body.innerHTML =
+      '<p style="padding: 20vh var(--space-5)">应用已退出。返回桌面后再次打开，即可重新开始。</p>'
     onAppShow(restartApp)
   } else {
     window.close() // browsers obey only for a window that a page has opened

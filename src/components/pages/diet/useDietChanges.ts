@@ -1,4 +1,5 @@
 import { dietEndpoints, type DietRecord, type Meal, type MealEntry } from '@/api/diet'
+import { formatToDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { type EntryOptions, useDailyChanges } from '../dailyRecords/useDailyChanges'
@@ -41,8 +42,8 @@ const entryOf = (ymd: string, { dietPeriodId, foods, foodImg, content }: Meal) =
   remark: content,
 })
 
-/** A server may write a number as a text, and the foods in its own order. */
+/** A server may write a number as a text, a day in words, and the foods in its own order. */
 function contentOf({ dietDate, dietPeriodId, foods, foodImg, remark }: ReturnType<typeof entryOf> | MealEntry): string {
   const amounts = foods.map(({ foodTypeId, intake }) => `${foodTypeId}: ${Number(intake)}`).sort()
-  return JSON.stringify([dietDate, String(dietPeriodId), amounts, foodImg, remark])
+  return JSON.stringify([formatToDay(dietDate), String(dietPeriodId), amounts, foodImg, remark])
 }

@@ -1,4 +1,5 @@
 import { type Exercise, type ExerciseEntry, sportEndpoints, type SportRecord } from '@/api/sport'
+import { formatToDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { getNew, postNew } from '@/common/request'
 import { type EntryOptions, useDailyChanges } from '../dailyRecords/useDailyChanges'
@@ -20,7 +21,7 @@ export function useExercises(options?: EntryOptions) {
       },
       idOf: ({ exercise }) => exercise.sportNid,
       isSame: (entry, { ymd, exercise }) =>
-        entry.sportStartDate === ymd
+        formatToDay(entry.sportStartDate) === formatToDay(ymd)
         && String(entry.sportType) === String(exercise.sportType)
         && entry.sportMinute === Number(exercise.sportMinute)
         && entry.remark === exercise.remark,

@@ -15,4 +15,6 @@ it('puts what was missed at its place, and keeps what the server gives no more',
   const together = (heard: LiveComment[], all: LiveComment[]) => withMissed(heard, missedIn(all, heard))
   expect(together([], [news, first])).toEqual([news, first])
   expect(together([old, first, news], [first, missed])).toEqual([old, first, missed, news])
+  const otherwise = { ...first, CommentTime: '2024-03-05T10:00:01.25' }
+  expect(together([old, first, news], [otherwise, missed])).toEqual([old, first, missed, news])
 })

@@ -1,10 +1,14 @@
 import type { LiveComment } from '@/api/liveFrames'
+import { formatDate } from '@/common/dateFormat'
+
+/** The line and the list of comments may write the same time differently. */
+const timeOf = ({ CommentTime }: LiveComment): string => formatDate(CommentTime, 'yyyy-MM-dd hh:mm:ss')
 
 /** Comments have no id. */
-const signOf = ({ UserId, CommentTime, Comment }: LiveComment): string => [UserId, CommentTime, Comment].join('\n')
+const signOf = (comment: LiveComment): string => [comment.UserId, timeOf(comment), comment.Comment].join('\n')
 
 const byTime = (one: LiveComment, other: LiveComment): number =>
-  Number(one.CommentTime > other.CommentTime) - Number(one.CommentTime < other.CommentTime)
+  Number(timeOf(one) > timeOf(other)) - Number(timeOf(one) < timeOf(other))
 
 /** What was said while the line was cut. */
 export function missedIn(all: readonly LiveComment[], heard: readonly LiveComment[]): readonly LiveComment[] {

@@ -5,6 +5,7 @@ import { takePhone } from '../testing/phone'
 import { allRoutes, checkScreens, roles, sampleQueries } from '../testing/screenCheck'
 import { type World, worlds } from '../testing/spoiltAnswers'
 import { reachLookServer } from './lookServer'
+import { refuse } from './refuse'
 
 const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [--height 844] [--text 100] [--date 2022-05-31T23:59] [--tap 文字] … [--wait 300] [--full] [--out file.png]
   route    whole or its last part (glucose-detail); several give a picture each
@@ -58,7 +59,7 @@ export default async function look(args: string[]): Promise<void> {
     return
   }
 
-  const server = await reachLookServer()
+  const server = await reachLookServer().catch((error: Error) => refuse(error.message))
   const browser = await chromium.connect(server.browser)
   try {
     if (options.check) await check(browser, server.app, addresses, accountsIn(options.as ?? 'all'))

@@ -6,7 +6,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
 import { homeZone } from '../testing/phone'
-import { launchOptions } from './chromium'
+import { findChromium, launchOptions } from './chromium'
 
 /** The running app and a browser to open it in. */
 interface LookServer {
@@ -27,7 +27,7 @@ const port = 20_000 + (createHash('sha256').update(process.cwd()).digest().readU
 
 /** The server that all pictures of this checkout share, started if nobody has done so yet. */
 export async function reachLookServer(): Promise<LookServer> {
-  const limit = Date.now() + startLimitMs
+  let limit = Date.now() + startLimitMs
   let isStarted = false
   while (Date.now() < limit) {
     const answer = await fetch(`http://127.0.0.1:${port}/${version}`).catch(() => undefined)
@@ -35,6 +35,8 @@ export async function reachLookServer(): Promise<LookServer> {
     if (answer?.status === 500) throw new Error(await answer.text())
     if (!answer && !isStarted) {
       isStarted = true
+      process.env.CHROMIUM_PATH = findChromium() // installs a missing one here, where the user sees it
+      limit = Date.now() + startLimitMs
       startApart()
     }
     await sleep(100)
@@ -73,6 +75,7 @@ export default async function serve(): Promise<void> {
     control.listen(port, '127.0.0.1', resolve)
   })
   started = start()
+  started.catch(() => undefined) // whoever asks next hears the reason
   setInterval(() => {
     if (Date.now() - lastUse > idleMs) process.exit()
   }, 10_000)

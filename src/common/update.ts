@@ -49,8 +49,8 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
 }
 
 /**
- * On a slow line the user would wait at every start, and never long enough if he leaves soon after. So the second time the
- * opening picture makes room, and the package comes while he uses the app.
+ * On a slow line the user would wait at every start, and never long enough if they leave soon after. So the second time the
+ * opening picture makes room, and the package comes while they use the app.
  */
 function waitOnce(name: string): void {
   if (readValue(awaitedKey) === name) setTimeout(closeSplash, momentMs)
@@ -72,7 +72,7 @@ export function offerUpdate(result: UpdateResult): void {
 }
 
 interface Installation {
-  /** The user wants it: the package may be older than the present version, and the app restarts under his eyes. */
+  /** The user wants it: the package may be older than the present version, and the app restarts under their eyes. */
   force: boolean
   signatureUrl?: string
   timeout: number

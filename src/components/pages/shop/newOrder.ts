@@ -18,7 +18,7 @@ import { postShop } from '@/common/request'
 import type { NewRecord } from '@/mixin/useRecordChanges'
 import { type Basket, cartIds, shopProductId } from './basket'
 
-/** What the buyer has chosen for his order. */
+/** What the buyer has chosen for the order. */
 export interface Choices {
   /** 0 where nothing is sent. */
   addressId: number
@@ -33,7 +33,7 @@ export interface Choices {
 }
 
 /** An order of one of the four kinds, with the endpoint that takes it. */
-type OrderBody =
+export type OrderBody =
   | { to: 'cart'; body: NewCartOrder }
   | { to: 'product'; body: NewProductOrder }
   | { to: 'rush'; body: NewRushOrder }
@@ -58,19 +58,23 @@ export function orderOf(basket: Basket, choices: Choices): OrderBody {
   return { to: 'product', body: { ...product, ...single, deliveryScopeId, proCollIds, reportID, isInternalBuy } }
 }
 
-async function send(order: OrderBody, basket: Basket): Promise<string> {
+async function send(order: OrderBody): Promise<string> {
   switch (order.to) {
     case 'cart':
-      await checkCart(basket)
       return postShop(checkoutEndpoints.SubmitCartOrder, order.body)
     case 'product':
-      if (basket.kind === 'score') await checkPoints(basket)
       return postShop(checkoutEndpoints.SubmitOrder, order.body)
     case 'rush':
       return postShop(promotionEndpoints.AddPromotionOrder, order.body)
     case 'group':
       return postShop(groupActivityEndpoints.CreateGroupOrder, order.body)
   }
+}
+
+/** Rejects if the shop would now order something else than the buyer has seen. */
+export async function checkBasket(basket: Basket): Promise<void> {
+  if (basket.isShopCart) await checkCart(basket)
+  else if (basket.kind === 'score') await checkPoints(basket)
 }
 
 /** The shop orders what is in the cart by now, at today's prices: another phone or the shop may have changed that. */
@@ -92,7 +96,7 @@ async function checkPoints({ first }: Basket): Promise<void> {
 
 const changed = (text: string) => new RequestFailure('unsent', 'What is ordered has changed', { text })
 
-/** To whoever has never heard of an order, because its answer was lost. */
+/** To buyers who have never heard of an order, because its answer was lost. */
 export const unheardOrder = {
   content: '您上次提交的订单已经生成，请不要重复下单。',
   confirmText: '查看订单',
@@ -113,11 +117,11 @@ export async function ordersLike(basket: Basket): Promise<ShopOrderItem[]> {
 /**
  * Where the answer was lost, the next try looks for the order before it makes another one. One whose choices were changed
  * meanwhile is cancelled first: it holds the coupon and the 禾点. That cannot be done where the cart has become the order, or
- * where it is paid: by 禾点, because it costs nothing, or by the buyer, who has found it in his orders.
+ * where it is paid: by 禾点, because it costs nothing, or by the buyer, who has found it among their orders.
  */
-export function newOrderOf(basket: Basket): NewRecord<OrderBody, ShopOrderItem> {
+export function newOrderOf(basket: Basket) {
   return {
-    send: (order) => send(order, basket),
+    send,
     find: () => ordersLike(basket),
     idOf: ({ OrderID }) => OrderID,
     async withdraw({ OrderID: orderId }) {
@@ -126,7 +130,7 @@ export function newOrderOf(basket: Basket): NewRecord<OrderBody, ShopOrderItem> 
     },
     isSingle: true,
     isFinal: (order) => basket.isShopCart || !orderOffers(order, 'cancel'),
-  }
+  } satisfies NewRecord<OrderBody, ShopOrderItem>
 }
 
 /** What `enter` of `useRecordChanges` ends with: the server's answer, or the order that it had made before. */

@@ -2,15 +2,19 @@ import { describe, expect, it } from 'vitest'
 import { checkoutEndpoints } from '@/api/checkout'
 import { groupActivityEndpoints } from '@/api/groupActivity'
 import { formatPrice } from '@/api/priceUtil'
+import { productDetailEndpoints } from '@/api/product'
+import { cartEndpoints } from '@/api/shopCart'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
 import { userInfo } from '@/api/userInfo'
 import { events } from '@/common/events'
+import { getToken, getTokenInfo, setToken } from '@/common/storage'
 import { usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { notices } from '@/platform/dialogs'
 import { goBack, openPage, pageUrl, pressBack } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 import { orderLineFor } from '../../../../server/checkout/queries'
+import { signToken } from '../../../../server/core/tokens'
 import { findProduct } from '../../../../server/product/catalogue'
 import { addressesOf, placeOf } from '../../../../server/shopAddress/data'
 import { regionIds } from '../../../../server/shopAddress/regions'
@@ -102,10 +106,13 @@ it('says before the payment that the order has become dearer while the buyer was
   await app.sees('订单原来的金额是¥116.60，现在应付¥149.60。')
 })
 
-it('orders nothing behind the reminder of whoever wants to leave', async () => {
-  const app = await openOrder(cereal)
+it.each([
+  ['his 禾点 are counted', () => openOrder(cereal), checkoutEndpoints.GetUserUsableScore],
+  ['his cart is compared', openCartOrder, cartEndpoints.GetCartList],
+])('orders nothing behind the reminder of whoever wants to leave while %s', async (_, open, late) => {
+  const app = await open()
   await app.sees('-¥10.00')
-  servers.faults.next(checkoutEndpoints.GetUserUsableScore, { delayMs: 500 })
+  servers.faults.next(late, { delayMs: 500 })
   comeBack()
   await app.tap('去结算')
   pressBack()
@@ -210,7 +217,7 @@ it('tells who has left after a lost answer that his order was made, before he gi
 
 it('tells who orders again after a restart that his order was made, though its page has not led on yet', async () => {
   const exchange = () => openOrder(points, { productType: 'score' })
-  servers.faults.next(payEndpoints.GetPayOrderInfo, { delayMs: 5000 })
+  servers.shop.on(payEndpoints.GetPayOrderInfo, () => new Promise(() => {}))
   const app = await exchange()
   await app.tap('去结算')
   await eventually(() => expect(servers.sentTo(payEndpoints.GetPayOrderInfo)).toHaveLength(1))
@@ -282,8 +289,11 @@ it('makes one order for whoever leaves before the answer and orders the same aga
   expect([newOrders().length, servers.sentTo(submit).length]).toEqual([1, 1])
 })
 
-it('orders nothing for whoever leaves before the order has gone out', async () => {
-  servers.faults.next(userInfo.orderList, { delayMs: 1500 })
+it.each([
+  ['earlier orders', userInfo.orderList],
+  ['product', productDetailEndpoints.GetProDetail],
+])('orders nothing for whoever leaves while the shop is asked for his %s', async (_, late) => {
+  servers.faults.next(late, { delayMs: 1500 })
   const app = await openOrder(points, { productType: 'score' })
   await app.tap('去结算')
   await app.sees('下单中')
@@ -291,6 +301,18 @@ it('orders nothing for whoever leaves before the order has gone out', async () =
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
   await pause(1600)
   expect([newOrders(), app.toasts]).toEqual([[], []])
+})
+
+it('orders nothing for whoever leaves while a lapsed login is renewed', async () => {
+  const app = await openOrder(cereal)
+  await app.sees('合计： ¥116.60')
+  setToken(signToken({ ...(getTokenInfo(getToken()) as object), accessExpire: '2024-03-05 09:00:00' }, new Date()))
+  await app.tap('去结算')
+  await app.sees('下单中')
+  pressBack()
+  await app.tap('残忍离开')
+  await pause(1000)
+  expect(newOrders()).toEqual([])
 })
 
 it('shows no more that it counts once the buyer has left', async () => {

@@ -5,7 +5,6 @@ import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import { type Basket, takesCoupons, takesPoints } from '@/components/pages/shop/basket'
-import { orderDoubtOf } from '@/components/pages/shop/orderDoubt'
 import { useCampaign } from '@/components/pages/shop/useCampaign'
 import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
@@ -17,17 +16,20 @@ import { usePoints } from './usePoints'
 import { useQuestions } from './useQuestions'
 import { useShippingDate } from './useShippingDate'
 
-/** An order that is being prepared: what applies to it, what the buyer chooses, and what it costs. */
-export function useCreateOrder(basket: Basket) {
+/**
+ * An order that is being prepared: what applies to it, what the buyer chooses, and what it costs. `mayBeMade`: the shop may
+ * have made it already, and it holds the coupon and the 禾点. Then these stay as they were sent.
+ */
+export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
   const { kind, isShopCart, first, lines, combinaPrice } = basket
   const isCanUseCouponOrDisCount = takesCoupons(basket)
   const isCanUseScore = takesPoints(basket)
 
   const terms = (): PriceTerms => ({
     goods: totalProductPrice,
-    freight: delivery.freight.data ?? 0,
+    freight: freight.data ?? 0,
     coupon: discounts.coupon.value?.Price ?? 0,
-    fullReduction: discounts.fullReduction.data ?? 0,
+    fullReduction: fullReduction.data ?? 0,
     quantityDiscount: discounts.quantity.data?.DiscountPrice ?? 0,
     singlePieceDiscount: discounts.singlePiece.data?.DiscountPrice ?? 0,
     addOns: addOns.ticked.value,
@@ -44,11 +46,13 @@ export function useCreateOrder(basket: Basket) {
   const questions = useQuestions()
   const { ask } = questions
   const delivery = useDelivery(basket, dispatchMethodValue, addOns, totalPrice, ask)
+  const { address, addresses, freight, isPickedUp, pickUpPoints } = delivery
   const discounts = useDiscounts(
     basket,
     totalPrice,
     computed(() => calculateDiscountedPrice(terms())),
   )
+  const { coupons, fullReduction } = discounts
   const points = usePoints(basket, discounts.coupon, ask)
   const shipping = useShippingDate(basket, ask)
 
@@ -68,7 +72,7 @@ export function useCreateOrder(basket: Basket) {
   )
   const payDiscount = useCampaign(async () => (kind === 'normal' ? getShop(checkoutEndpoints.GetPayDiscount) : null))
 
-  const hasOffers = ref(false)
+  /** Asks for each part once, in the order in which they need each other. */
   async function load(): Promise<void> {
     const addOnsKnown = addOns.load()
     await delivery.load()
@@ -79,73 +83,52 @@ export function useCreateOrder(basket: Basket) {
     if (isCanUseCouponOrDisCount) await discounts.load()
     if (isCanUseScore) void points.useScoreInfo.reload()
     if (isCanUseScore || kind === 'score') await points.scoreInfo.reload()
-    else points.isUseScore.value = false
     // What an exchange costs is compared with the buyer's 禾点.
     if ((await exchangeKnown) && points.exchange.data && !points.scoreInfo.data) await points.scoreInfo.reload()
   }
-
+  const hasOffers = ref(false)
   const isLoading = ref(true)
   void load().finally(() => {
     isLoading.value = false
-    trigger(umaAppShopEvent.event_shop_order, {
-      proId: isShopCart ? 'cart' : first.ProId,
-      productType: kind,
-      source: basket.source,
-    })
+    const proId = isShopCart ? 'cart' : first.ProId
+    trigger(umaAppShopEvent.event_shop_order, { proId, productType: kind, source: basket.source })
   })
 
+  // What depends on a choice is asked for as soon as that changes, so that nobody takes the former answer for the new one.
+  const follow = (amount: Loaded<unknown>, causes: WatchSource[], isDue = () => amount.status !== 'idle') =>
+    watch(causes, () => isDue() && void amount.reload(), { flush: 'sync' })
+  const couponId = () => discounts.coupon.value?.ID
+  follow(freight, [address, isPickedUp, addOns.proCollIds], () => !!address.value || isPickedUp.value)
+  follow(fullReduction, [couponId])
+  follow(points.scoreInfo, [couponId])
+  // Whether a coupon fits depends on the freight, too. The very first question only helps to find the full reduction.
+  const canCouponsChange = () => freight.status === 'ready' && fullReduction.status !== 'idle' && !mayBeMade()
+  follow(coupons, [() => freight.status], canCouponsChange)
+
   /** All that the total depends on. An amount that could not be loaded counts as 0, and says so. */
-  const amounts: readonly Loaded<unknown>[] = [
-    delivery.addresses,
-    delivery.freight,
-    discounts.coupons,
-    discounts.fullReduction,
+  const amounts: Loaded<unknown>[] = [
+    addresses,
+    freight,
+    coupons,
+    fullReduction,
     discounts.quantity,
     discounts.singlePiece,
     points.scoreInfo,
     points.useScoreInfo,
   ]
-  const lostOrder = orderDoubtOf(basket)
-  /** What was in doubt when the shop has refused an order: since then it is known that none was made. */
-  let settledDoubt: unknown
-  /** An order may hold the coupon and the 禾点: they stay as they were sent. */
-  const mayBeOrdered = () => lostOrder.doubt !== settledDoubt
+  const all = [pickUpPoints, ...amounts]
+  const isAny = (status: Loaded<unknown>['status'], parts = all) => parts.some((part) => part.status === status)
 
-  function reload(...old: Loaded<unknown>['status'][]): void {
-    const due = [delivery.pickUpPoints, ...amounts].filter(({ status }) => old.includes(status))
-    const followsFreight = (part: Loaded<unknown>) =>
-      part === discounts.coupons && due.includes(delivery.freight) && !mayBeOrdered()
+  /** Asks again for what could not be loaded, and for all else that may have come and gone meanwhile. */
+  function askAgain(): void {
+    const isFixed = mayBeMade()
+    const due = all.filter(({ status }) => status === 'failed' || (status === 'ready' && !isFixed))
+    const followsFreight = (part: Loaded<unknown>) => part === coupons && due.includes(freight) && !isFixed
     for (const part of due) if (!followsFreight(part)) void part.reload()
   }
-  function askAnew(): void {
-    settledDoubt = lostOrder.doubt
-    reload('failed', 'ready')
-  }
-  const askAgain = () => (mayBeOrdered() ? reload('failed') : askAnew())
-
-  /** What makes an amount old: it is asked for at once, so that nobody takes the former answer for the new one. */
-  const follow = (amount: Loaded<unknown>, causes: WatchSource[], isDue = () => amount.status !== 'idle') =>
-    watch(causes, () => isDue() && void amount.reload(), { flush: 'sync' })
-  const { address, freight, isPickedUp } = delivery
-  const { coupons, fullReduction } = discounts
-  const couponId = () => discounts.coupon.value?.ID
-  follow(freight, [address, dispatchMethodValue, addOns.proCollIds], () => !!address.value || isPickedUp.value)
-  follow(fullReduction, [couponId])
-  follow(points.scoreInfo, [couponId])
-  // Whether a coupon fits depends on the freight, too. The very first question only helps to find the full reduction.
-  const canCouponsChange = () => freight.status === 'ready' && fullReduction.status !== 'idle' && !mayBeOrdered()
-  follow(coupons, [() => freight.status], canCouponsChange)
-
-  // Coupons, 禾点 and discounts may have come and gone meanwhile; and without a login there were no answers.
   onShow(askAgain)
-  const isCounting = computed(
-    () => isLoading.value || [delivery.pickUpPoints, ...amounts].some(({ status }) => status === 'loading'),
-  )
-  /** Ends once the total is what the present choices cost. */
-  async function counted(): Promise<void> {
-    if (isCounting.value) await new Promise((resolve) => watch(isCounting, resolve, { once: true }))
-  }
 
+  const isCounting = computed(() => isLoading.value || isAny('loading'))
   return {
     ...delivery,
     dispatchMethodValue,
@@ -157,21 +140,21 @@ export function useCreateOrder(basket: Basket) {
     gifts,
     payDiscount,
     leaveMessage: ref(''),
-    lostOrder,
     isCanUseCouponOrDisCount,
     isCanUseScore,
     totalProductPrice,
     totalPrice,
+    askAgain,
+    /** Until everything has been asked for once. */
     isLoading,
     isCounting,
+    /** Ends once the total is what the present choices cost. */
+    async counted(): Promise<void> {
+      if (isCounting.value) await new Promise((resolve) => watch(isCounting, resolve, { once: true }))
+    },
+    isIncomplete: computed(() => isAny('failed', amounts)),
     /** Whether all that stands above the amounts is known: address, gifts, add-ons, and what is cheaper by its number. */
-    isArranged: computed(
-      () => hasOffers.value && ![delivery.addresses, discounts.quantity].some(({ status }) => status === 'loading'),
-    ),
-    counted,
-    isIncomplete: computed(() => amounts.some(({ status }) => status === 'failed')),
-    askAgain,
-    askAnew,
+    isArranged: computed(() => hasOffers.value && !isAny('loading', [addresses, discounts.quantity])),
   }
 }
 export type CreateOrder = ReturnType<typeof useCreateOrder>

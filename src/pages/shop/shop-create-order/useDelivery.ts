@@ -96,7 +96,7 @@ export function useDelivery(
     { auto: false },
   )
 
-  /** The shop's own choice stands while the buyer is asked whether he agrees. */
+  /** The shop's own choice stands while the buyer is asked whether they agree. */
   async function load(): Promise<void> {
     await pickUpPoints.reload()
     if (!pickUpHospital.value) return

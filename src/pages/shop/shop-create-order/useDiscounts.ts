@@ -24,7 +24,7 @@ export function useDiscounts(
 ) {
   const { first, isShopCart, lines, combinaId } = basket
   const coupon = shallowRef<OrderCoupon>()
-  /** Of which the buyer is reminded when he leaves. */
+  /** Of which the buyer is reminded when leaving. */
   const currentConpon = shallowRef<OrderCoupon>()
   let isChosen = false
 

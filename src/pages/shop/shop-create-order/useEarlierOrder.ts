@@ -3,10 +3,12 @@ import type { ShopOrderItem } from '@/api/shopOrder'
 import { getShop } from '@/common/request'
 import { type Basket, productIds } from '@/components/pages/shop/basket'
 import { ordersLike, unheardOrder } from '@/components/pages/shop/newOrder'
-import { ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
+import { findInDoubt, ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
+import { askEarly } from './askEarly'
 import type { Ask } from './useQuestions'
 
+/** What the buyer is told of an earlier order, and what leads to it. */
 interface EarlierOrder {
   content: string
   confirmText: string
@@ -14,41 +16,39 @@ interface EarlierOrder {
 }
 
 /**
- * Who has such an order already is asked before he makes another one: it may wait to be paid, or be paid without his knowing
- * it, or he has never heard of it, because its answer was lost and he has left. The function that this gives looks once more
- * for what was not found, and ends once it is known whether he has to be asked. It rejects if the shop does not answer.
+ * Whoever has such an order already is asked before they make another one: it may wait to be paid, or be paid without their
+ * knowing it, or they have never heard of it. The function that this gives ends once it is known whether they have to be
+ * asked. It rejects if the shop does not answer.
  */
 export function useEarlierOrder(
   basket: Basket,
-  findUnheard: (tell: (order: ShopOrderItem) => void) => Promise<void>,
+  findUnheard: () => Promise<ShopOrderItem | undefined>,
   ask: Ask,
 ): () => Promise<void> {
   const screen = useScreen()
-  let looked = look()
-  looked.catch(() => {}) // nobody waits for it yet
+  const looked = askEarly(async () => {
+    askAbout((await findUnheardOrder()) ?? (await findPerhapsPaid()) ?? (await findUnpaid()))
+  })
   return async () => {
-    await (looked = looked.catch(look))
-    await findUnheard((order) => void askAbout(known(unheardOrder.content, order))) // the shop may have made it since
+    await looked()
+    askAbout(await findUnheardOrder()) // the shop may have made it since
   }
 
-  async function look(): Promise<void> {
-    const earlier = await find()
-    if (earlier) void askAbout(earlier)
+  async function findUnheardOrder(): Promise<EarlierOrder | undefined> {
+    const order = await findUnheard()
+    return order && known(unheardOrder.content, order)
   }
 
-  async function find(): Promise<EarlierOrder | undefined> {
-    let unheard: ShopOrderItem | undefined
-    await findUnheard((order) => (unheard = order))
-    if (unheard) return known(unheardOrder.content, unheard)
+  async function findPerhapsPaid(): Promise<EarlierOrder | undefined> {
+    const order = ordersInDoubt().length ? findInDoubt(await ordersLike(basket)) : undefined
+    if (!order) return undefined
+    if (order.PayStatus !== 1)
+      return known('您有相同商品的订单，上一次支付还没有结果。如果您已经付款，请不要重复购买。', order)
+    usePaymentDoubt(order.OrderID).end()
+    return known('您上次购买相同商品的订单已经付款成功，请不要重复购买。', order)
+  }
 
-    const perhapsPaid = await findPerhapsPaid()
-    if (perhapsPaid?.PayStatus === 1) {
-      usePaymentDoubt(perhapsPaid.OrderID).end()
-      return known('您上次购买相同商品的订单已经付款成功，请不要重复购买。', perhapsPaid)
-    }
-    if (perhapsPaid)
-      return known('您有相同商品的订单，上一次支付还没有结果。如果您已经付款，请不要重复购买。', perhapsPaid)
-
+  async function findUnpaid(): Promise<EarlierOrder | undefined> {
     if (basket.isShopCart) return undefined
     const isUnpaid = await getShop(checkoutEndpoints.HasUnpaid, { productId: productIds(basket) }).catch(() => false)
     if (!isUnpaid) return undefined
@@ -67,13 +67,9 @@ export function useEarlierOrder(
     }
   }
 
-  async function findPerhapsPaid(): Promise<ShopOrderItem | undefined> {
-    const inDoubt = ordersInDoubt()
-    if (!inDoubt.length) return undefined
-    return (await ordersLike(basket)).find(({ OrderID }) => inDoubt.includes(OrderID))
-  }
-
-  async function askAbout({ content, confirmText, show }: EarlierOrder): Promise<void> {
-    if (await ask({ title: '', content, confirmText, cancelText: unheardOrder.cancelText })) show()
+  function askAbout(earlier: EarlierOrder | undefined): void {
+    if (!earlier) return
+    const { content, confirmText, show } = earlier
+    void ask({ title: '', content, confirmText, cancelText: unheardOrder.cancelText }).then((wants) => wants && show())
   }
 }

@@ -6,7 +6,7 @@ import { umaAppShopEvent } from '@/common/analytics/eventTables'
 import { RequestFailure } from '@/common/failure'
 import { getShop, postShop } from '@/common/request'
 import * as toast from '@/common/toast'
-import { type Basket, productIds, questionOf } from '@/components/pages/shop/basket'
+import { type Basket, productIds, questionOf, takesPoints } from '@/components/pages/shop/basket'
 import { useLoaded } from '@/mixin/useLoaded'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { Ask } from './useQuestions'
@@ -31,10 +31,10 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     () => coupon.value?.ID,
     () => (wanted.value = undefined),
   )
-  /** Taken only when the buyer switches it on: it costs many of his 禾点. */
+  /** Taken only when the buyer switches it on: it costs many of their 禾点. */
   const exchange = useLoaded(loadExchange, { auto: false })
 
-  const isUseScore = ref(true)
+  const isUseScore = ref(takesPoints(basket) || basket.kind === 'score')
   const wantsExchange = ref(false)
   /** What the buyer has set; undefined: as much as can be used. */
   const wanted = ref<number>()

@@ -2,14 +2,14 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import type { ModalOptions } from '@/platform/dialogs'
 import { useScreen } from '@/platform/page'
 
-/** What the buyer is asked and told while his order is prepared, one after the other. */
+/** What the buyer is asked and told while the order is prepared, one after the other. */
 export function useQuestions() {
   const screen = useScreen()
   const unanswered = ref(0)
-  /** He is reminded of his coupon, and says whether he leaves. */
+  /** They are reminded of their coupon, and say whether they leave. */
   const closeTipsShow = ref(false)
   const areOpen = computed(() => closeTipsShow.value || unanswered.value > 0)
-  onScopeDispose(() => unanswered.value++) // who has left answers nothing any more
+  onScopeDispose(() => unanswered.value++) // whoever has left answers nothing any more
 
   /** The buyer may be on another screen until a question's turn comes; then it may no longer be due. */
   async function ask(question: ModalOptions, isDue = () => true): Promise<boolean> {
@@ -30,6 +30,6 @@ export function useQuestions() {
     return Promise.race([known.then(() => true), asked]).finally(stop)
   }
 
-  return { ask, isUnasked, closeTipsShow }
+  return { ask, areOpen, isUnasked, closeTipsShow }
 }
 export type Ask = ReturnType<typeof useQuestions>['ask']

@@ -1,0 +1,103 @@
+import type { ShopOrderItem } from '@/api/shopOrder'
+import { events } from '@/common/events'
+import { isNotDone, RequestFailure } from '@/common/failure'
+import { isTokenDue, renewToken } from '@/common/token'
+import { type Basket, productIds } from '@/components/pages/shop/basket'
+import {
+  checkBasket,
+  type Choices,
+  latestOrders,
+  newOrderOf,
+  type OrderBody,
+  orderNumberOf,
+  orderOf,
+} from '@/components/pages/shop/newOrder'
+import { orderDoubtOf } from '@/components/pages/shop/orderDoubt'
+import { orderAnswered, sendOrder } from '@/components/pages/shop/ordersUnderWay'
+import { useRecordChanges } from '@/mixin/useRecordChanges'
+import { askEarly } from './askEarly'
+
+export interface MadeOrder {
+  orderNumber: string
+  /** It has come of an earlier try and cannot be taken back, so it lacks what the buyer has changed since. */
+  isOutdated: boolean
+}
+
+/**
+ * Makes one order of a basket, also where an answer is lost, or the buyer leaves, restarts the app and orders again. The
+ * phone remembers an order from when it goes out until its buyer knows of it, and looks for it before it makes another one.
+ */
+export function useOneOrder(basket: Basket) {
+  const { kind, isShopCart } = basket
+  const memory = orderDoubtOf(basket)
+  const changes = useRecordChanges(tellOthers, memory)
+  const products = productIds(basket)
+  /** Another page may still wait for the answer to an order of the same products. */
+  const lastAnswered = orderAnswered(products)
+  const earlierIds = askEarly(async () => {
+    await lastAnswered
+    return (await latestOrders()).map(({ OrderID }) => OrderID)
+  })
+  const record = { ...newOrderOf(basket), earlier: earlierIds }
+  let isLastRefused = false
+
+  function tellOthers(): void {
+    if (isShopCart) events.emit('OrderCreateSuccess', {})
+    events.emit('OrderCreateSuccessToPay', { productType: kind })
+    events.emit('OrderStateChange', {})
+  }
+
+  /** `isWanted` is asked last of all, just before the order goes out. If it is not, nothing is made, and nobody is told. */
+  async function makeOrder(choices: Choices, isWanted: () => boolean): Promise<MadeOrder> {
+    let remembered = memory.doubt
+    let isOutdated = false
+    const made = changes.enter(orderOf(basket, choices), {
+      ...record,
+      async send(order) {
+        if (isTokenDue()) await renewToken() // the order would wait for it on its way
+        await checkBasket(basket)
+        if (!isWanted()) throw new RequestFailure('unsent', 'The buyer wants to leave', { isTold: true })
+        remembered = memory.doubt
+        return send(order)
+      },
+      /** Asked only of an order that lacks the latest choices. */
+      isFinal(earlier) {
+        isOutdated = record.isFinal(earlier)
+        return isOutdated
+      },
+    })
+    const orderNumber = orderNumberOf(await sendOrder(products, made))
+    // The buyer has not heard of it yet, and the phone may end the app. But a cart that is ordered cannot be ordered again.
+    if (!isShopCart) memory.doubt = remembered
+    tellOthers()
+    return { orderNumber, isOutdated }
+  }
+
+  async function send(order: OrderBody): Promise<unknown> {
+    isLastRefused = false
+    try {
+      return await record.send(order)
+    } catch (failure) {
+      isLastRefused = isNotDone(failure)
+      throw failure
+    }
+  }
+
+  /** Finds, once, an order that went out before this page was opened, and of which the buyer has never heard. */
+  async function findUnheard(): Promise<ShopOrderItem | undefined> {
+    let unheard: ShopOrderItem | undefined
+    await lastAnswered
+    await changes.findEarlier(record, (order) => (unheard = order))
+    return unheard
+  }
+
+  return {
+    makeOrder,
+    findUnheard,
+    /** Whether the shop may have an order of which the buyer does not know. It holds their coupon and their 禾点. */
+    mayBeMade: (): boolean => memory.doubt !== undefined && !isLastRefused,
+    /** To be called once the buyer knows of the order, and before the page closes: else the others would be told twice. */
+    forget: (): void => memory.forget(),
+  }
+}
+export type OneOrder = ReturnType<typeof useOneOrder>

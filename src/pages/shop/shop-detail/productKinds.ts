@@ -158,7 +158,7 @@ export const loadPhotos = ({ address, proId: pid }: ShownProduct): Promise<Produ
     ? postShop(promotionEndpoints.GetRushProPhoto, { promotionId: address.promotionId ?? 0 }, { quiet: true })
     : postShop(productDetailEndpoints.GetProPhoto, { pid }, { quiet: true })
 
-/** The shop may want another product to be shown to a user than the one that he has opened. */
+/** The shop may want another product to be shown to a user than the one that they have opened. */
 export async function followJump(address: ProductAddress): Promise<ProductAddress> {
   if (!isLogin()) return address
   const { productType, proId, promotionId } = address

@@ -51,7 +51,7 @@ export function miniProgramPaths({ product, inviteLaunchID, groupFoundId = 0 }: 
   }
 }
 
-/** What whoever reads the poster would pay: the sharer's group and the prices for the company's own people are not for him. */
+/** What readers of the poster would pay: the sharer's group and the prices for the company's own people are not for them. */
 export function posterPrice({ cash, ware }: ShownProduct, price: Yuan | undefined): string {
   if (ware.kind === 'score') return `${ware.points || noValue}禾点`
   if (ware.kind === 'rush') return `秒杀价 ${priceText(price)}`

@@ -6,7 +6,7 @@ import { saleQuery } from '@/components/pages/shop/rushList'
 import { useScreen } from '@/platform/page'
 import type { Choice } from './useChoice'
 
-/** Tells the user of a running flash sale in which he would pay less than the shop expects him to pay here; once for each sale. */
+/** Tells the user, once for each flash sale, that they would pay less there than the shop expects them to pay here. */
 export function useCheaperSale(choice: Choice): void {
   const screen = useScreen()
   const told = new Set<number>()

@@ -69,7 +69,7 @@ export function useChoice(ware: () => Ware | undefined) {
     },
     { immediate: true },
   )
-  // What the user will really pay follows from his coupons and 禾点.
+  // What the user will really pay follows from their coupons and 禾点.
   onEvent(['COUPON_CHANGE', 'OrderCreateSuccessToPay'], () => void estimate.reload())
   watch(
     () => member.refusal,

@@ -41,7 +41,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   /** How often the sheet was opened, by now and when the user last confirmed. */
   let openings = 0
   let confirmedOpening = 0
-  /** He has not closed the sheet since, though he may have opened it for something else. */
+  /** They have not closed the sheet since, though they may have opened it for something else. */
   const isWanted = () => !!purpose.value && confirmedOpening === openings
   const { group, waiting, startGroup, leaveIfGone } = useJoinedGroup(groupFoundId)
   /** The flash sale is running. */
@@ -74,13 +74,13 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
   function close(): void {
     purpose.value = undefined
   }
-  /** After a login the page loads again for its new user, who then sees what he really pays. */
+  /** After a login the page loads again for its new user, who then sees their own prices. */
   function openForUser(wanted: Purpose): void {
     if (isLogin()) open(wanted)
     else checkLogin({})
   }
 
-  /** Undefined, once the user knows why, for what cannot be bought now, and when he has closed the sheet meanwhile. */
+  /** Undefined, once the user knows why, for what cannot be bought now, and when they have closed the sheet meanwhile. */
   async function buildLine(): Promise<OrderLine | undefined> {
     const { ware, member } = choice.value
     const isOrdinary = ware?.kind === 'normal' && !ware.isInternal
@@ -177,7 +177,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     const { ware, chosen } = choice.value
     return ware && `${ware.id} ${choiceText(chosen)}`
   }
-  /** What a guest has confirmed before his login, with which the product loads again at his own prices. */
+  /** What a guest has confirmed before the login, with which the product loads again at their own prices. */
   const confirmed = shallowRef<{ road: keyof typeof roads; wish: string | undefined }>()
   watch(
     [confirmed, wish],
@@ -185,7 +185,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
       if (!asked || !loaded) return
       confirmed.value = undefined
       if (loaded === asked.wish) return void confirm(asked.road)
-      close() // the shop shows him another product, or has sold the last piece of this one
+      close() // the shop shows them another product, or has sold the last piece of this one
       toast.show('商品有变化，请重新选择')
     },
     { flush: 'post' },

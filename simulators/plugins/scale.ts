@@ -11,8 +11,16 @@ interface User {
 export const scale = new Simulator('体脂秤', {
   link: {
     title: '体脂秤',
-    options: { ok: '正常', late: '应答很慢', notFound: '附近没有', lost: '测量中断开', lowBattery: '电量不足' },
+    options: {
+      ok: '正常',
+      late: '应答很慢',
+      notFound: '附近没有',
+      twoNearby: '附近有两台',
+      lost: '测量中断开',
+      lowBattery: '电量不足',
+    },
   },
+  person: { title: '称重的人', options: { stepsOn: '连接后站上去', standsStill: '没有动，只有上次的结果' } },
   feet: { title: '测量时', options: { bare: '光脚', shod: '穿着鞋袜' } },
 })
 
@@ -26,7 +34,11 @@ scale.plugin('Orvo-PpScale', {
     if (mine !== attempt) return
     if (isOutOfReach()) answer(failure('没有找到体脂秤'))
     else if (scale.next.link === 'lowBattery') answer(failure('体脂秤电量不足'))
-    else answer(success({ bleAddress: 'C8:B2:1E:40:7A:31', bleName: 'Health Scale', bleType: 'CF568' }))
+    else {
+      answer(success({ bleAddress: 'C8:B2:1E:40:7A:31', bleName: 'Health Scale', bleType: 'CF568' }))
+      if (scale.next.link === 'twoNearby')
+        answer(success({ bleAddress: 'C8:B2:1E:51:0D:02', bleName: 'Health Scale', bleType: 'CF398' }))
+    }
   },
   cancelBindDevice: stop,
   async measureBodyFat({ age, height, sex }: User, answer) {
@@ -35,6 +47,7 @@ scale.plugin('Orvo-PpScale', {
     if (scale.next.link === 'lowBattery') return answer(failure('体脂秤电量不足'))
     const body = composeBody({ age: Number(age), heightCm: Number(height), sex })
     const measured = scale.next.feet === 'bare' ? body : weightAlone(body)
+    if (scale.next.person === 'standsStill') return answer(success({ type: 'lockData', data: measured }))
     for (const share of [0.42, 0.87, 1.06, 0.98, 1.01]) {
       await pause(700)
       if (mine !== attempt) return

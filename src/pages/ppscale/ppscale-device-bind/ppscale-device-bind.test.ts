@@ -1,11 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { weighingsOf } from '../../../../server/bodyFat/data'
+import { counselorBody, weighingsOf } from '../../../../server/bodyFat/data'
 import { boundScale } from '../../../../server/bodyFat/scenarios'
 import { provideSimulators, simulators } from '../../../../simulators'
 import { calls } from '../../../../simulators/simulator'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { type BodyFatEntry, bodyFatEndpoints } from '@/api/bodyFat'
 import { patientInfo } from '@/api/patientInfo'
+import { logOut } from '@/components/pages/account/logOut'
 import { goBack, openPage, pageUrl } from '@/platform/navigation'
 
 const { BindPpScale, UnBindPpScale, syncData } = bodyFatEndpoints
@@ -41,6 +42,35 @@ it('binds a scale, measures with it as the profile says and marks the new record
   await app.sees('新')
   expect([app.screen(), app.toasts.at(-1)]).toEqual([list.slice(1), '保存成功'])
 })
+
+it('binds the scale that has answered first', async () => {
+  simulators.scale.next.link = 'twoNearby'
+  const app = await openApp(list, { as: 'patient' })
+  await app.tap('绑定体脂秤')
+  await app.sees('开始使用')
+  expect(servers.sentTo(BindPpScale)).toMatchObject([{ bleAddress: 'C8:B2:1E:40:7A:31' }])
+})
+
+it.each([['patient'], ['counselor']] as const)(
+  'does not store a repeated weighing as one of the %s, but the same weight again',
+  async (next) => {
+    boundScale(servers)
+    patient().heightCm = counselorBody.heightCm // the simulated scale gives both the same weight
+    Object.assign(servers.world.users.sample('counselor'), { sex: '女', birthDate: '1990-03-10' })
+    let app = await openApp(list, { as: 'patient' })
+    await app.tap('测量体脂')
+    await eventually(() => expect(app.toasts).toContain('保存成功'))
+
+    simulators.scale.next.person = 'standsStill'
+    if (next === 'counselor') logOut()
+    app = await openApp(pageUrl(list, { type: next === 'counselor' ? 'doctor' : undefined }), { as: next })
+    await app.tap('测量体脂')
+    await app.sees('请先离开体脂秤，重新站上去后再点“重试”')
+    expect(saved()).toHaveLength(1)
+    await app.tap('重试')
+    await eventually(() => expect(saved()).toHaveLength(2))
+  },
+)
 
 it('tells of a binding that has succeeded behind another screen once the user comes back', async () => {
   const app = await openApp(list, { as: 'patient' })

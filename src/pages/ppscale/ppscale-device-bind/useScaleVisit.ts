@@ -5,6 +5,7 @@ import { getCurrentDay } from '@/common/dateFormat'
 import { events } from '@/common/events'
 import { isExpected, RequestFailure } from '@/common/failure'
 import { post } from '@/common/request'
+import { getItem, setUserItem } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
 import { askForBluetooth, offerBluetooth } from '@/mixin/bluetooth'
@@ -13,6 +14,11 @@ import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { type MeasuredUser, ppScalePlugin, type ScaleBinding } from '@/nativeplugins/ppScalePlugin'
 import { onUnload, useScreen } from '@/platform/page'
 
+/** The weighing that was stored last. A scale may repeat it when it is connected again, maybe the next day. */
+const lastKey = 'scale_last_weighing'
+/** The same without regard to who was logged in, or it would be stored for the next user. */
+let lastWeighing: string | undefined
+
 /** Without a scale to measure with, one is looked for and bound. */
 export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) {
   const screen = useScreen()
@@ -20,6 +26,9 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   const binding = useRecordChanges(() => events.emit('BindPpScaleDeviceSuccess', {}))
   /** What has gone wrong, and what starts it again. */
   const halt = ref<{ text: string; reason: string; retry: () => void }>()
+  let isLocked = false
+  /** Somebody has stepped on the scale during this visit, or was asked to. */
+  let hasMoved = false
 
   async function start(): Promise<void> {
     halt.value = undefined
@@ -30,7 +39,22 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
     if (bluetooth === 'declined') return screen.close()
     if (!screen.isOpen()) return
     if (measured) measure(measured)
-    else ppScalePlugin.bindDevice({ success: (scale) => void bind(scale), fail: stopBinding })
+    else search()
+  }
+
+  /** Other scales nearby may answer as well. The first counts; the server would keep the last. */
+  function search(): void {
+    let isFound = false
+    ppScalePlugin.bindDevice({
+      success(scale) {
+        if (isFound) return
+        isFound = true
+        void bind(scale)
+      },
+      fail(reason) {
+        if (!isFound) stopBinding(reason)
+      },
+    })
   }
 
   function stop(text: string, reason: string, retry: () => void = () => void start()): void {
@@ -57,13 +81,15 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   }
 
   function measure(measuredWith: MeasuredUser & { bleAddress: string }): void {
-    let isLocked = false
     ppScalePlugin.measureBodyFat({
       ...measuredWith,
       success({ type, data }) {
+        hasMoved ||= type === 'processData'
         if (type !== 'lockData' || isLocked || !screen.isOpen()) return
+        const weighing = `${data.ppWeightKg} ${String(data.impedance)}`
+        if (!hasMoved && [lastWeighing, getItem(lastKey)].includes(weighing)) return stopRepetition()
         isLocked = true
-        void store({ time: getCurrentDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) })
+        void store({ time: getCurrentDay('yyyy-MM-dd hh:mm:ss'), ...measuredBody(data) }, weighing)
       },
       fail(reason) {
         if (!isLocked) stop('测量失败', reason)
@@ -71,14 +97,24 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
     })
   }
 
-  const [store, isSaving] = useAction(async (entry: BodyFatEntry) => {
+  /** A newly connected scale may repeat its last weighing. But somebody may also stand on it with the same weight again. */
+  function stopRepetition(): void {
+    stop('没有新的测量结果', '请先离开体脂秤，重新站上去后再点“重试”', () => {
+      hasMoved = true
+      void start()
+    })
+  }
+
+  const [store, isSaving] = useAction(async (entry: BodyFatEntry, weighing: string) => {
     halt.value = undefined
     try {
       await save('测量完成保存中..', entry)
     } catch (failure) {
-      stop('保存失败', reasonOf(failure), () => void store(entry))
+      stop('保存失败', reasonOf(failure), () => void store(entry, weighing))
       throw failure
     }
+    lastWeighing = weighing
+    setUserItem(lastKey, weighing)
     screen.close()
   })
 

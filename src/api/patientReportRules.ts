@@ -1,5 +1,4 @@
 import { getCurrentDay } from '@/common/dateFormat'
-import { bodyLimits } from './bodyLimits'
 import type { PlanPatientInfo } from './patientInfo'
 import type { HomeSchemeReport } from './patientReport'
 
@@ -48,17 +47,8 @@ export const typeCodesIn = (bx: string): string[] =>
     return bx.includes(word) || bx.split(',').includes(code) ? [code] : []
   })
 
-export const isPregnancy = (bx: string): boolean => typeCodesIn(bx).includes('3')
-
 /**
- * Whether the general rules on weight, energy, targets and exercise do not apply: to children and in a pregnancy. Somebody
- * whose age is missing or impossible may be a child.
- */
-export const hasOwnRules = ({ age, bx }: Pick<HomeSchemeReport, 'age' | 'bx'>): boolean =>
-  !(age >= 18 && age <= bodyLimits.ageYears.most) || isPregnancy(bx)
-
-/**
- * The codes of the types that a patient's record names. "预防" (prevention) means that he has no diabetes yet, so types 2 and
+ * The codes of the types that a patient's record names. "预防" (prevention) means no diabetes yet, so types 2 and
  * 4 beside it are dropped. But type 1 or a pregnancy takes its place, since general advice would harm these patients.
  */
 function processTnblx(text: string): string {
@@ -89,15 +79,14 @@ interface Body {
   sex: number
   h: number
   BMI: number
-  hasOwnRules: boolean
 }
 
 /** The app recommends no less than this: whoever should eat less needs a physician. */
 const leastCalories = 1200
 
-/** The kcal that somebody needs a day; 0 if sex, height or BMI are missing, or if the general rules do not apply. */
-export function getCalorie({ sex, h, BMI, hasOwnRules }: Body): number {
-  if (hasOwnRules || !(BMI > 0)) return 0
+/** The kcal that somebody needs a day; 0 if sex, height or BMI are missing. */
+export function getCalorie({ sex, h, BMI }: Body): number {
+  if (!(BMI > 0)) return 0
   const referenceWeight = [0, 0.9 * (h - 100), 0.9 * (h - 100) - 2.5][sex] ?? 0
   const need = Math.ceil(referenceWeight * getRatio(BMI))
   return need >= leastCalories ? need : 0

@@ -7,7 +7,7 @@ import { getNew, postStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { pause } from '@/platform/pause'
 
-/** So long the user reads at least that his patient's values are being looked at. */
+/** So long the user reads at least that the patient's values are being looked at. */
 const progressMs = 3000
 export const progressShown = () => pause(progressMs)
 

@@ -12,7 +12,8 @@ import {
   targetsFor,
   weightAdviceFor,
 } from '@/pages/doctor/patient/doctor-patient-home-scheme/prescriptions'
-import { figuresOf } from '@/pages/doctor/patient/doctor-patient-home-scheme/reportFigures'
+import { type Advice, harmedBy } from '@/pages/doctor/patient/doctor-patient-home-scheme/harmfulAdvice'
+import { figuresOf, type OwnFacts } from '@/pages/doctor/patient/doctor-patient-home-scheme/reportFigures'
 import { illnessesFor } from '@/pages/patient/patient-base-info/profileForm'
 import { indicatorText } from './indicators'
 
@@ -179,30 +180,51 @@ it('finds each complication by every name that the lists of past illnesses have 
   expect(Object.fromEntries(found.filter(([, codes]) => codes))).toEqual(Object.fromEntries(known))
 })
 
+const withheld = (facts: Partial<OwnFacts>) => {
+  const { mayRead } = figuresOf(healthy, { target: null, diabetesType: '2型', illnesses: '', ownWords: '', ...facts })
+  return Object.keys(harmedBy).filter((advice) => !mayRead(advice as Advice))
+}
+
 it.each([
-  ['2型', '高血压', { needsInsulin: false, hasComplications: false }],
-  ['1型', '冠心病', { needsInsulin: true, hasComplications: true, mayDrinkMuch: true }],
-  ['妊娠型', '糖尿病肾病', { hasOwnRules: true, hasComplications: true, mayDrinkMuch: false }],
-])(
-  'counts what a patient tells of himself, %s and %s, but puts nothing into the report',
-  (diabetesType, illnesses, known) => {
-    const patient = figuresOf(healthy, { target: null, diabetesType, illnesses, ownWords: '' })
-    expect(patient).toMatchObject({ ...known, complications: [] })
+  [{ illnesses: '高血压' }, []],
+  [{ diabetesType: '1型' }, ['glucose goals', 'treatment of type 2', 'a short course is mild']],
+  [{ diabetesType: '特殊型' }, ['a short course is mild']],
+  [{ illnesses: '胰腺疾病' }, ['a short course is mild']],
+  [{ illnesses: '尿酮' }, ['a short course is mild', 'exertion']],
+  [{ illnesses: '脑血管病变' }, ['exertion']],
+  [{ illnesses: '冠心病' }, ['exertion', 'much water']],
+  [{ illnesses: '其他' }, ['exertion', 'much water']],
+  [{ illnesses: '糖尿病肾病' }, ['exertion', 'much water', 'much potassium']],
+  // Whatever patients write themselves may be an illness, unless it says that there is none.
+  [{ ownWords: '装了起搏器' }, ['exertion', 'much water']],
+  [{ ownWords: '没有高血压，眼底出血' }, ['exertion', 'much water']],
+  [{ ownWords: '其他疾病' }, ['exertion', 'much water']],
+  [{ ownWords: '无肾病' }, ['exertion', 'much water']],
+  [{ ownWords: '血透' }, ['exertion', 'much water', 'much potassium']],
+  [{ ownWords: 'CKD3期' }, ['exertion', 'much water', 'much potassium']],
+  [{ ownWords: '无' }, []],
+  [{ ownWords: ' 没有其他病史。\n' }, []],
+  [{ ownWords: '否认特殊病史' }, []],
+] satisfies [Partial<OwnFacts>, Advice[]][])(
+  'keeps from somebody with %j what would harm them: %j',
+  (facts, advice) => {
+    expect(withheld(facts)).toEqual(advice)
   },
 )
 
-it.each([
-  ['冠心病，去年放了支架', true],
-  ['血透', true],
-  ['CKD3期', true],
-  ['没有高血压，眼底出血', true],
-  ['其他疾病', true],
-  ['', false],
-  ['无', false],
-  [' 没有其他病史。\n', false],
-])('takes %j in the patient’s own words for an illness: %s', (ownWords, isIll) => {
-  const patient = figuresOf(healthy, { target: null, diabetesType: '2型', illnesses: '', ownWords })
-  expect(patient).toMatchObject({ hasComplications: isIll, mayDrinkMuch: !isIll, mayBePregnant: false })
+it('recommends neither fruit nor greens nor much water to somebody with ill kidneys', () => {
+  const advice = (bfz: string) => {
+    const patient = figures({ bfz, BMI: '30.0' })
+    return JSON.stringify([dietCareFor(patient), weightAdviceFor(patient)])
+  }
+  expect(advice('').match(/苹果|1）多吃蔬菜|全谷物，多吃青菜|多喝水|新鲜蔬菜/g)).toHaveLength(5)
+  expect(advice('/kidney.png,肾脏并发症')).not.toMatch(/果|绿叶|青菜|全谷物|多喝水|新鲜蔬菜/)
+  expect(advice('/kidney.png,肾脏并发症')).toMatch(/1）先吃蔬菜再吃主食；.*食物；.*定时定量，不吸烟.*吸收快的食物。/)
+})
+
+it('names only those complications that the report holds', () => {
+  const facts = { target: null, diabetesType: '2型', illnesses: '糖尿病肾病', ownWords: '' }
+  expect(figuresOf(healthy, facts).complications).toEqual([])
 })
 
 it.each([
@@ -215,7 +237,7 @@ it.each([
   (change, isPossible) => {
     const told = { target: null, diabetesType: '2型', illnesses: '', ownWords: '怀孕5个月' }
     for (const facts of [told, undefined])
-      expect(figuresOf({ ...healthy, ...change }, facts).mayBePregnant).toBe(isPossible)
+      expect(figuresOf({ ...healthy, ...change }, facts).mayRead('rare eye checks')).toBe(!isPossible)
   },
 )
 
@@ -261,7 +283,6 @@ it('reckons BMI and calories', () => {
   expect(needs.map(([sex, h, BMI]) => getCalorie(figures({ sex, h, BMI })))).toEqual([
     1890, 1288, 2048, 2048, 1755, 1890, 1575, 0, 0, 0, 0, 1202, 0,
   ])
-  expect([17, 18, 0].map((age) => getCalorie(figures({ sex: 1, h: 170, age })))).toEqual([0, 1890, 0])
 })
 
 it.each([

@@ -1,5 +1,5 @@
 import { mayExert } from './prescriptions'
-import { fitsType2, type ReportFigures } from './reportFigures'
+import type { ReportFigures } from './reportFigures'
 
 type Condition = (patient: ReportFigures) => boolean
 
@@ -18,7 +18,7 @@ interface AssessmentRule extends Assessment<string | { when: Condition; text: st
 const assessments: readonly AssessmentRule[] = [
   {
     title: '病程',
-    when: (patient) => patient.bc < 5 && patient.needsInsulin === false && fitsType2(patient),
+    when: ({ bc, mayRead }) => bc < 5 && mayRead('a short course is mild'),
     paragraphs: [
       '评估：您的病程较短，胰岛功能受损程度较轻，通过饮食和运动，或配合降糖药物，就可以把血糖控制得很好。请您积极配合医生治疗，保持良好的生活习惯，避免高血糖对身体造成伤害，不要掉以轻心。',
     ],
@@ -28,7 +28,7 @@ const assessments: readonly AssessmentRule[] = [
     when: ({ bc }) => bc >= 5,
     paragraphs: [
       {
-        when: fitsType2,
+        when: ({ mayRead }) => mayRead('treatment of type 2'),
         text: '评估：病程超过5年的2型糖尿病患者，胰岛功能大多有所减退，仅靠饮食和运动往往难以达标，需要在医生指导下配合药物或胰岛素治疗，避免高血糖对身体造成伤害、引发并发症。',
       },
       '您的病程较长，建议您定期到医院做并发症检查，重点检查眼睛、心脑血管、神经、足部和肾脏。',
@@ -36,12 +36,12 @@ const assessments: readonly AssessmentRule[] = [
   },
   {
     title: 'BMI',
-    when: ({ BMI, hasNormalWeight, hasOwnRules }) => BMI < 24 && hasNormalWeight && !hasOwnRules,
+    when: ({ BMI, hasNormalWeight, mayRead }) => BMI < 24 && hasNormalWeight && mayRead('rules for adults'),
     paragraphs: ['评估：您的体重属于正常，请继续保持'],
   },
   {
     title: 'BMI',
-    when: ({ BMI, hasOwnRules }) => BMI >= 24 && !hasOwnRules,
+    when: ({ BMI, mayRead }) => BMI >= 24 && mayRead('rules for adults'),
     paragraphs: [
       '评估：您的体重偏高。超重和肥胖会造成胰岛素抵抗，是血糖升高、难以控制的主要原因之一。',
       '建议您，饮食上坚持低脂、低糖、低盐、高纤维，少吃垃圾食品。',
@@ -54,14 +54,14 @@ const assessments: readonly AssessmentRule[] = [
     paragraphs: [
       '评估：您入院前的血糖控制得不好。',
       {
-        when: fitsType2,
+        when: ({ mayRead }) => mayRead('treatment of type 2'),
         text: '请您按照“五架马车”的方法管理血糖：控制饮食总量，坚持运动，监测血糖，戒烟限酒。',
       },
     ],
   },
   {
     title: '离院血糖',
-    when: ({ lkxt, lcxt2, hasOwnRules }) => lkxt > 7 && lcxt2 > 10 && !hasOwnRules,
+    when: ({ lkxt, lcxt2 }) => lkxt > 7 && lcxt2 > 10,
     paragraphs: [
       '评估：您离院时的血糖达标情况还不够理想。控制血糖是一个长期的过程，请您坚持下去，离院后遵照医嘱治疗，定期回院复查，医护团队会一直支持您。',
     ],
@@ -72,20 +72,20 @@ const assessments: readonly AssessmentRule[] = [
     paragraphs: [
       '评估：您的血压偏高。糖尿病合并高血压，会增加心血管疾病、脑卒中、肾脏疾病和视网膜病变的风险，并使死亡率上升。',
       {
-        when: ({ hasOwnRules }) => !hasOwnRules,
+        when: ({ mayRead }) => mayRead('rules for adults'),
         text: '合理饮食、规律运动、戒烟、少盐和控制体重，都有助于降低血压。',
       },
     ],
   },
   {
     title: '血压',
-    when: ({ szyL, ssyH, hasNormalPressure, hasOwnRules }) =>
-      szyL <= 90 && ssyH <= 140 && hasNormalPressure && !hasOwnRules,
+    when: ({ szyL, ssyH, hasNormalPressure, mayRead }) =>
+      szyL <= 90 && ssyH <= 140 && hasNormalPressure && mayRead('rules for adults'),
     paragraphs: ['评估：您的血压正常，请继续保持'],
   },
   {
     title: '总胆固醇、甘油三酯、低密度脂蛋白',
-    when: ({ tc, tg, ldl, hasOwnRules }) => (tc > 4.5 || tg > 1.7 || ldl >= 1.8) && !hasOwnRules,
+    when: ({ tc, tg, ldl, mayRead }) => (tc > 4.5 || tg > 1.7 || ldl >= 1.8) && mayRead('rules for adults'),
     paragraphs: [
       '评估：血脂偏高会加重高血压和糖尿病，可能引起脂肪肝、肝硬化，也是动脉粥样硬化的主要危险因素。请您首先坚持低脂饮食，其次进行适当的运动，最后在医生指导下进行药物治疗。',
     ],

@@ -3,10 +3,8 @@ import type { GlucoseTargets } from './prescriptions'
 import type { ReportFigures } from './reportFigures'
 
 /** How complications are prevented and when they are looked for. `targets` are the patient's own, where they are known. */
-export function complicationAdvice(patient: ReportFigures, targets?: GlucoseTargets): readonly Section[] {
-  const { hasOwnRules, mayBePregnant } = patient
-  /** On weight, food and targets. */
-  const generalRules = (...blocks: Block[]): Block[] => (hasOwnRules ? [] : blocks)
+export function complicationAdvice({ mayRead }: ReportFigures, targets?: GlucoseTargets): readonly Section[] {
+  const rulesForAdults = (...blocks: Block[]): Block[] => (mayRead('rules for adults') ? blocks : [])
   const nerveTargets = [
     ...(targets ? [['血糖控制目标', targetText(targets)]] : []),
     ['血压控制目标', '130/80mmHg'],
@@ -17,7 +15,7 @@ export function complicationAdvice(patient: ReportFigures, targets?: GlucoseTarg
       heading: '一、心血管疾病',
       blocks: [
         '2型糖尿病患者发生心血管疾病的风险是非糖尿病人群的2倍以上。年龄、吸烟、超重与肥胖、高血压和血脂异常都会进一步增加风险。',
-        ...generalRules(
+        ...rulesForAdults(
           { bold: '防护：' },
           'a) 戒烟戒酒，控制体重，这是预防的基础；',
           'b) 每天在家测量血压，控制目标如下：',
@@ -37,7 +35,7 @@ export function complicationAdvice(patient: ReportFigures, targets?: GlucoseTarg
       heading: '二、糖尿病肾病',
       blocks: [
         '糖尿病是慢性肾脏病的主要原因。1型糖尿病患者多在患病5~10年后出现肾病，2型糖尿病患者可能在确诊时就已存在。如不治疗，最终会发展为肾衰竭，并增加心血管疾病的风险。',
-        ...generalRules(
+        ...rulesForAdults(
           { bold: '防护：' },
           'a) 保持合理的生活方式：控制体重、糖尿病饮食、戒烟、适当运动；',
           'b) 注意营养：选择优质动物蛋白，通过鱼、虾、蘑菇等食物和晒太阳补充维生素D，蛋白质摄入量如下：',
@@ -61,7 +59,7 @@ export function complicationAdvice(patient: ReportFigures, targets?: GlucoseTarg
         '糖尿病与多种眼病有关，会使视力下降甚至失明，增加意外伤害的风险，也会给居家测血糖和注射胰岛素带来困难。',
         { bold: '防护及检查周期：' },
         '请按照随访计划检查眼底和其他眼科项目。',
-        ...(mayBePregnant ? [] : [eyeChecks]), // in a pregnancy the eyes are looked at much more often
+        ...(mayRead('rare eye checks') ? [eyeChecks] : []),
         { bold: '检查：' },
         '检查眼底、视力、眼压和眼表，筛查视网膜病变、黄斑水肿、白内障、青光眼和干眼症。',
       ],
@@ -70,7 +68,7 @@ export function complicationAdvice(patient: ReportFigures, targets?: GlucoseTarg
       heading: '四、糖尿病神经病变',
       blocks: [
         '糖尿病神经病变是最常见的慢性并发症。在2型糖尿病中，它与病程、血糖控制、肥胖、胰岛素抵抗和慢性低度炎症有关，患病10年以上的患者较为明显。早期表现为疼痛和感觉异常。',
-        ...generalRules({ bold: '防护：' }, '戒烟，严格控制血糖、血压、血脂和BMI，其中控制血糖最为重要：', {
+        ...rulesForAdults({ bold: '防护：' }, '戒烟，严格控制血糖、血压、血脂和BMI，其中控制血糖最为重要：', {
           table: [nerveTargets.map(([name = '']) => name), nerveTargets.map(([, value = '']) => value)],
         }),
         { bold: '检查和检查周期：' },

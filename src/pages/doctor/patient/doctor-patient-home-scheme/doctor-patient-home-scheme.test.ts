@@ -158,9 +158,26 @@ it.each([
   Object.assign(reportsOf(patient)[0] ?? {}, change)
   const app = await openApp(route, { as: 'patient' })
   await app.sees('糖尿病并发症的防治与筛查')
-  expect(app.text()).not.toMatch(/大卡|偏瘦|体重(正常|偏)|参考范围|目标|运动处方|控制体重|饮食运动/)
+  expect(app.text()).not.toMatch(/大卡|偏瘦|体重(正常|偏)|(18\.5|2\.8)~|60岁|目标|运动处方|控制体重|饮食运动/)
   expect(app.text()).toContain('注意预防低血糖')
   expect(app.text()).toMatch(eyeChecks)
+})
+
+it.each([
+  ['a boy of 8', { age: 8 }, ['血糖偏低', '血糖偏低', '正常', '血糖偏高', '正常']],
+  ['a pregnant woman', { age: 30, sex: 2, bx: '妊娠糖尿病' }, ['血糖偏低', '血糖偏高']],
+  ['a man without diabetes', { bx: '前期与预防' }, ['血糖偏低', '血糖偏高']],
+] as const)('marks a wrong glucose for %s, and calls normal only what is', async (_, change, verdicts) => {
+  const patient = servers.world.users.sample('patient')
+  patient.diabetesType = '' // the report alone tells it
+  Object.assign(reportsOf(patient)[0] ?? {}, change, {
+    ...{ rkxt: 2.4, rkxtName: '血糖偏低', lkxt: 4.2, lkxtName: '血糖偏低' },
+    ...{ rcxt2: 9.5, rcxt2Name: '正常', lcxt2: 12, lcxt2Name: '血糖偏高', thxhdb: 6.8, thxhdbName: '正常' },
+  })
+  const app = await openApp(route, { as: 'patient' })
+  await app.sees('综合评估')
+  const [glucose = ''] = /入院空腹血糖.*舒张压（低压）/s.exec(app.text()) ?? []
+  expect([...glucose.matchAll(/评估结果:(\S+)/g)].map(([, verdict]) => verdict)).toEqual(verdicts)
 })
 
 it.each(['patient', 'counselor'] as const)('knows a pregnancy by the profile, too, for a %s', async (as) => {

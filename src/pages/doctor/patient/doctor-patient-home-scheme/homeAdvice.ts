@@ -47,15 +47,19 @@ export const measuringPlan: Section = {
   ],
 }
 
-export const dietCareFor = ({ mayDrinkMuch }: ReportFigures): readonly Block[] => [
+const fruit: readonly Block[] = [
   { bold: '水果：尽量在两餐之间吃水果' },
   { boxed: '苹果、石榴、梨、柚子、猕猴桃、李子，都是适合您吃的水果' },
+]
+
+export const dietCareFor = ({ mayRead }: ReportFigures): readonly Block[] => [
+  ...(mayRead('much potassium') ? fruit : []),
   { bold: '饮食注意：' },
-  '1）多吃蔬菜，每天约500克，其中绿叶菜占一半以上，先吃蔬菜再吃主食；',
+  `1）${mayRead('much potassium') ? '多吃蔬菜，每天约500克，其中绿叶菜占一半以上，' : ''}先吃蔬菜再吃主食；`,
   '2）限制饱和脂肪的摄入，适量选择优质蛋白和植物油，少吃动物内脏、蛋黄等胆固醇高的食物；',
-  '3）选择高纤维、低升糖指数的食物，适当吃粗粮和全谷物，多吃青菜；',
+  `3）选择高纤维、低升糖指数的食物${mayRead('much potassium') ? '，适当吃粗粮和全谷物，多吃青菜' : ''}；`,
   '4）每天食盐少于6克，三餐合计约一啤酒瓶盖；',
-  `5）少食多餐，定时定量，${mayDrinkMuch ? '多喝水，' : ''}不吸烟，少喝酒；`,
+  `5）少食多餐，定时定量，${mayRead('much water') ? '多喝水，' : ''}不吸烟，少喝酒；`,
   '6）烹调以蒸、煮、炖、凉拌为主，避免煎炸、熏制和涮火锅。',
   { sources: ['《糖尿病膳食食谱/周》'] },
 ]

@@ -42,16 +42,16 @@ const adultPresets = [1, 2, 3]
 const anyCourse = [1, 2, 16]
 
 /**
- * The counselor's own target, else the one that follows from the figures: none for a child, in a pregnancy, with type 1 or
- * without diabetes, and none where a course or a sex that counts is unknown, since a wrong target does harm.
+ * The counselor's own target, else the one that follows from the figures: none where a course or a sex that counts is unknown,
+ * since a wrong target does harm.
  */
 export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
-  if (stored && !(patient.hasOwnRules && adultPresets.includes(Number(stored.refer)))) {
+  if (stored && (patient.mayRead('rules for adults') || !adultPresets.includes(Number(stored.refer)))) {
     if ([stored.cqdxt, stored.cqgxt, stored.chdxt, stored.chgxt].some((bound) => !Number(bound))) return undefined
     const range = (low: Bound, high: Bound) => `${formatNumber(low, 1)}~${formatNumber(high, 1)}`
     return { fasting: range(stored.cqdxt, stored.cqgxt), afterMeal: range(stored.chdxt, stored.chgxt) }
   }
-  if (patient.hasOwnRules || patient.needsInsulin || !patient.hasDiabetes) return undefined
+  if (!patient.mayRead('glucose goals')) return undefined
   const sexes = [1, 2].includes(patient.sex) ? [patient.sex] : [1, 2]
   const courses = Number.isNaN(patient.bc) ? anyCourse : [patient.bc]
   const [targets, ...others] = sexes.flatMap((sex) =>
@@ -62,7 +62,7 @@ export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null)
 
 interface WeightAdvice {
   weightClass: string
-  advice: string
+  advice: (patient: ReportFigures) => string
   /** For those who may exert themselves. */
   exercise?: string
 }
@@ -71,38 +71,40 @@ const weightAdvice: readonly Rule<WeightAdvice>[] = [
   {
     when: ({ BMI }) => BMI <= 18.4,
     weightClass: 'BMI <=18.4(偏瘦)',
-    advice: '建议:您的体重偏低，在控制血糖的同时，请注意加强营养，保证蛋白质的摄入。',
+    advice: () => '建议:您的体重偏低，在控制血糖的同时，请注意加强营养，保证蛋白质的摄入。',
   },
   {
     when: ({ BMI }) => isBetween(18.5, BMI, 23.9),
     weightClass: 'BMI 18.5 ~ 23.9(正常)',
-    advice: '建议：您的体重正常，请保持现有的生活方式和饮食习惯。',
+    advice: () => '建议：您的体重正常，请保持现有的生活方式和饮食习惯。',
   },
   {
     when: ({ BMI }) => isBetween(24, BMI, 27.9),
     weightClass: 'BMI 24.0 ~ 27.9(过重)',
-    advice: '建议：您的体重超重，请改变生活方式，限制总热量的摄入，体重至少减轻5%。',
+    advice: () => '建议：您的体重超重，请改变生活方式，限制总热量的摄入，体重至少减轻5%。',
     exercise:
       '每天选择适合自己的方式运动30~50分钟，例如慢跑、动感单车、游泳、太极拳，循序渐进，持之以恒，并且不要熬夜。',
   },
   {
     when: ({ BMI }) => BMI >= 28,
     weightClass: 'BMI>=28.0（肥胖）',
-    advice:
-      '建议：您的体重属于肥胖。肥胖会加重胰岛素抵抗，使血糖更难下降，请您首先减轻体重。饮食以清淡为主，避免油炸、高热量和吸收快的食物，多吃富含维生素、矿物质和膳食纤维的新鲜蔬菜以及低糖水果。',
+    advice: ({ mayRead }) => {
+      const greens = mayRead('much potassium') ? '，多吃富含维生素、矿物质和膳食纤维的新鲜蔬菜以及低糖水果' : ''
+      return `建议：您的体重属于肥胖。肥胖会加重胰岛素抵抗，使血糖更难下降，请您首先减轻体重。饮食以清淡为主，避免油炸、高热量和吸收快的食物${greens}。`
+    },
   },
 ]
 
 export function weightAdviceFor(patient: ReportFigures): readonly Block[] {
-  const found = patient.hasOwnRules ? undefined : weightAdvice.find(({ when }) => when(patient))
+  const found = patient.mayRead('rules for adults') && weightAdvice.find(({ when }) => when(patient))
   if (!found) return []
   const { weightClass, advice, exercise } = found
-  return [{ bold: weightClass }, advice, ...(exercise && mayExert(patient) ? [exercise] : [])]
+  return [{ bold: weightClass }, advice(patient), ...(exercise && mayExert(patient) ? [exercise] : [])]
 }
 
 interface Exercise {
   title: string
-  /** With complications, too. */
+  /** Also for those whom exertion would harm. */
   isGentle?: true
   /** What to do, how hard, for how long and how often. */
   lines: readonly [string, string, string, string]
@@ -182,10 +184,8 @@ const exercises: readonly Rule<Exercise>[] = [
 ]
 
 export function exercisesFor(patient: ReportFigures): readonly Exercise[] {
-  const { hasOwnRules, hasComplications, ssyH, szyL } = patient
-  if (hasOwnRules) return []
-  const isGentleOnly = hasComplications || ssyH >= 180 || szyL >= 110 // exertion drives such a pressure further up
-  return exercises.filter(({ when, isGentle }) => when(patient) && (isGentle || !isGentleOnly))
+  if (!patient.mayRead('rules for adults')) return []
+  return exercises.filter(({ when, isGentle }) => when(patient) && (isGentle || patient.mayRead('exertion')))
 }
 
 /** Whether more than gentle exercise fits. */

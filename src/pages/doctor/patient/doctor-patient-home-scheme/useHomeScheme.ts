@@ -28,7 +28,7 @@ declare module '@/common/events' {
 
 type Query = PageQueries['/pages/doctor/patient/doctor-patient-home-scheme/doctor-patient-home-scheme']
 
-/** The patient's phone number is the key of the report; the single-sign-on id leads to his WeChat. */
+/** The patient's phone number is the key of the report; the single-sign-on id leads to the WeChat account. */
 interface ReportOwner {
   yhsj: string
   SsoId: SsoId

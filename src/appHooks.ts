@@ -15,6 +15,7 @@ import type { Empty } from './nativeplugins/bridge'
 import { remindPushService } from './mixin/afterLogin'
 import { addPushEventListener, deleteLeftAliases, type PushEvent } from './nativeplugins/youMengPushPlugin'
 import { removeLeftFiles } from './platform/files'
+import { forgetRemovedValues } from './platform/keyValue'
 import { closeSplash, lockPortrait, onAppHide, onAppShow, onUncaughtError, setInterfaceStyle } from './platform/runtime'
 import { setForeground } from './platform/screens'
 import { createSound, type Sound } from './platform/sound'
@@ -87,6 +88,7 @@ function reachServices(): void {
   import('./mixin/chatBadge').catch(console.warn) // counts from now on
   renewAliases()
   removeLeftFiles()
+  forgetRemovedValues().catch(console.warn)
 }
 
 /** A notification reaches the phone while the user looks at the readings, too. */

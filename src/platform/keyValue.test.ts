@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
+  forgetRemovedValues,
   keepSecret,
   loadKeyValues,
   readValue,
@@ -12,12 +13,14 @@ import { nativeShell } from './shell'
 
 vi.mock('./shell', () => ({ nativeShell: vi.fn() }))
 
+const dayMs = 24 * 3_600_000
 const preferences = new Map<string, string>()
 vi.mock('@capacitor/preferences', () => ({
   Preferences: {
     keys: async () => ({ keys: [...preferences.keys()] }),
     get: async ({ key }: { key: string }) => ({ value: preferences.get(key) ?? null }),
     set: async ({ key, value }: { key: string; value: string }) => void preferences.set(key, value),
+    remove: async ({ key }: { key: string }) => void preferences.delete(key),
   },
 }))
 
@@ -97,6 +100,16 @@ it('removes what belongs to the user, and nothing else', () => {
   expect([readValue('phone'), readValue('draft')]).toEqual(['kept', undefined])
 })
 
+it('leaves nothing of a removed value in a browser after a day', async () => {
+  writeValue('draft', 'gone', { ofUser: true })
+  writeValue('draft', undefined, { ofUser: true })
+  writeValue('cut', { a: 1 })
+  localStorage.setItem('app.cut', localStorage.getItem('app.cut')?.split('"a"')[0] ?? '')
+  vi.setSystemTime(Date.now() + 2 * dayMs)
+  await forgetRemovedValues()
+  expect(Object.keys(localStorage)).toEqual(['app.cut'])
+})
+
 it('writes later only after the present work', async () => {
   const written = writeValueLater('quorvel_role', '3')
   expect(readValue('quorvel_role')).toBeUndefined()
@@ -132,6 +145,55 @@ describe('in a native shell', () => {
     for (const [key, text] of beforeLastWrites) preferences.set(key, text)
     await loadKeyValues()
     expect(['token', 'phone', 'role'].map(readValue)).toEqual(['second', undefined, '3'])
+  })
+
+  /** What the two storages have if the app ends between any steps of a removal, or before one of them has written it. */
+  it.each([
+    ['mark', 'value'],
+    ['value', 'mark'],
+    ['mark', 'mark'],
+    ['mark', undefined],
+    [undefined, 'mark'],
+  ] as const)('clears a removed value away and never brings it back, from %s and %s', async (inWebView, inCopy) => {
+    const name = 'app.draft'
+    writeValue('draft', 'removed')
+    const value = localStorage.getItem(name) ?? ''
+    removeValue('draft')
+    const texts = { value, mark: localStorage.getItem(name) ?? '' }
+    await vi.waitFor(() => expect(preferences.get(name)).toBe(texts.mark))
+    localStorage.clear()
+    preferences.clear()
+    if (inWebView) localStorage.setItem(name, texts[inWebView])
+    if (inCopy) preferences.set(name, texts[inCopy])
+    vi.setSystemTime(Date.now() + 2 * dayMs)
+
+    for (const isWritten of [false, true, true, true]) {
+      const before = { ...localStorage } as Record<string, string>
+      vi.resetModules()
+      const start = await import('./keyValue')
+      await start.loadKeyValues()
+      expect(start.readValue('draft')).toBeUndefined()
+      await start.forgetRemovedValues()
+      if (isWritten) continue
+      localStorage.clear()
+      for (const [key, text] of Object.entries(before)) localStorage.setItem(key, text)
+    }
+    expect([localStorage.length, preferences.size]).toEqual([0, 0])
+  })
+
+  it('keeps what is written while removed values are cleared away', async () => {
+    for (const key of ['one', 'two']) {
+      writeValue(key, 'old')
+      removeValue(key)
+    }
+    vi.setSystemTime(Date.now() + 2 * dayMs)
+    const clearing = forgetRemovedValues()
+    await writeValueLater('one', 'new')
+    await writeValueLater('two', 'new')
+    await clearing
+    localStorage.clear()
+    await loadKeyValues()
+    expect(['one', 'two'].map(readValue)).toEqual(['new', 'new'])
   })
 
   it('starts with what it has when the preferences fail', async () => {

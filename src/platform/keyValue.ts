@@ -15,6 +15,8 @@ const ofUser = /^\d+u:./
 const secrets: string[] = []
 /** Texts that the web view's storage does not hold: an iPhone's secrets, and what has found no room. */
 const held = new Map<string, string>()
+/** What this start has brought back into the web view's storage, maybe not yet on its disk. */
+const restored = new Set<string>()
 
 interface WriteOptions {
   /** Belongs to the user who is logged in, so that `removeUserValues` takes it. */
@@ -93,6 +95,7 @@ export async function loadKeyValues(): Promise<void> {
         .map(async (key) => {
           const { value } = await Preferences.get({ key })
           if (!value || writtenAt(value) <= writtenAt(textOf(key))) return
+          restored.add(key)
           try {
             place(key, value)
           } catch {
@@ -104,6 +107,25 @@ export async function loadKeyValues(): Promise<void> {
     console.warn('The stored values could not be compared with their copies', error)
   }
 }
+
+/**
+ * Clears away what removed values have left, or each start would read all of it for ever. The second copy goes first. Only
+ * when a later start finds none can the mark go that keeps the value from coming back.
+ */
+export async function forgetRemovedValues(): Promise<void> {
+  const copies = nativeShell() ? (await preferences()).Preferences : undefined
+  const copied = new Set((await copies?.keys())?.keys)
+  for (const name of Object.keys(localStorage)) {
+    if (!name.startsWith(prefix) || held.has(name) || restored.has(name)) continue
+    if (!isOldMark(localStorage.getItem(name) ?? '')) continue
+    if (copied.has(name)) await copies?.remove({ key: name })
+    else localStorage.removeItem(name)
+  }
+}
+
+/** The web view's storage has long written it to the disk by then. */
+const markLastsMs = 24 * 3_600_000
+const isOldMark = (text: string): boolean => /^\d+u?:$/.test(text) && Date.now() - writtenAt(text) > markLastsMs
 
 /**
  * The Keychain is not emptied when the app is deleted. So a new installation, perhaps by another person, empties it first.

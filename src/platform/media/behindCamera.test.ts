@@ -2,7 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { testNow } from '../../../testing/setup'
 import { keepScreens, screensBehindCamera, takeLeftPhoto } from './behindCamera'
 
-vi.mock('../shell', () => ({ nativeShell: () => ({ getPlatform: () => 'android' }) }))
+const getPlatform = vi.hoisted(() => vi.fn(() => 'android'))
+vi.mock('../shell', () => ({ nativeShell: () => ({ getPlatform }) }))
 vi.mock('@capacitor/preferences', () => ({ Preferences: { set: async () => {}, remove: async () => {} } }))
 const stack = vi.hoisted(() => ['/home', '/entry'])
 vi.mock('../screens', () => ({
@@ -32,4 +33,18 @@ it('opens the screens again that the phone has ended behind the camera, and hand
   keepScreens()
   vi.setSystemTime(testNow.getTime() + 3_600_000)
   expect(screensBehindCamera()).toBeUndefined()
+})
+
+it('lets an iPhone take a photo though its storage is full', () => {
+  getPlatform.mockReturnValue('ios')
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const storage = localStorage
+  const setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  vi.stubGlobal('localStorage', { getItem: (key: string) => storage.getItem(key), setItem })
+  const forgetScreens = keepScreens()
+  forgetScreens()
+  expect(screensBehindCamera()).toBeUndefined()
+  vi.unstubAllGlobals()
 })

@@ -12,7 +12,11 @@ const goodForMs = 600_000
 
 /** Remembers the screens while the camera is open. Returns the function that forgets them. */
 export function keepScreens(): () => void {
-  writeValue(key, { keptAt: Date.now(), addresses: pageStack().map(addressOf) }, { ofUser: true })
+  try {
+    writeValue(key, { keptAt: Date.now(), addresses: pageStack().map(addressOf) }, { ofUser: true })
+  } catch (error) {
+    console.warn('No room for the screens', error) // the photo can be taken all the same
+  }
   return () => removeValue(key)
 }
 

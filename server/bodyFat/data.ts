@@ -29,7 +29,7 @@ export const weighingsOf = perOwner((user: User, world): BodyFatRecord[] => {
     const time = timeText(daysBefore(world.now(), daysAgo, 7, random.whole(0, 55)))
     const kg = weightKg + daysAgo / 60 + random.decimal(-0.6, 0.6, 1)
     const entry = random.chance(0.15)
-      ? handEntry(time.slice(0, -3), Math.round(kg))
+      ? handEntry(time, Math.round(kg))
       : { time, ...measuredBody(composeBody({ age, heightCm, sex: user.sex, weightKg: Math.round(kg * 20) / 20 })) }
     records.push(createRecord(user.id * 1000 + daysAgo, entry))
   }

@@ -18,7 +18,7 @@ export async function appVersions(): Promise<{ appid: string; appVersion: string
   return { appid: id, appVersion: version, wgtVersion }
 }
 
-/** The last new version that was run, how often, and the one before (null: the files that the shell came with). */
+/** The last new version that was run, how often (`tryOut`), and the one before (null: the files that the shell came with). */
 interface Trial {
   version: string
   times: number

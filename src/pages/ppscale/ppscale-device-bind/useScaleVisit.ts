@@ -26,6 +26,8 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   const binding = useRecordChanges(() => events.emit('BindPpScaleDeviceSuccess', {}))
   /** What has gone wrong, and what starts it again. */
   const halt = ref<{ text: string; reason: string; retry: () => void }>()
+  // For the whole visit: after a retry, the plug-in may still answer the earlier call as well.
+  let isFound = false
   let isLocked = false
   /** Somebody has stepped on the scale during this visit, or was asked to. */
   let hasMoved = false
@@ -44,7 +46,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
 
   /** Other scales nearby may answer as well. The first counts; the server would keep the last. */
   function search(): void {
-    let isFound = false
+    isFound = false
     ppScalePlugin.bindDevice({
       success(scale) {
         if (isFound) return

@@ -10,3 +10,12 @@ export const startNewsOf = perWorld(() => ({
   isSaleOnHomeTab: false,
   endingCoupons: 0,
 }))
+
+/** Whoever signs in gets 禾点 for the shop. */
+export const productAdvert: AdvertDialog = {
+  ID: 63,
+  DialogType: 'img',
+  Source: '/local/files/app/img/home/advert_sign.png',
+  Size: 'small',
+  DialogScript: '/local/files/app/advert/sign.json',
+}

@@ -2,11 +2,15 @@ import { homeEndpoints } from '@/api/home'
 import { loginEndpoints } from '@/api/login'
 import { patientInfo } from '@/api/patientInfo'
 import type { LocalServers } from '../core/localServers'
-import { startNewsOf } from './data'
+import { productAdvert, startNewsOf } from './data'
 
 /** What the home tab asks for besides its cards. */
 export default function start({ main, newApi, shop, world }: LocalServers) {
-  main.anyone.on(homeEndpoints.GetDialog, ({ page }) => (page === 'index_new.html' ? startNewsOf(world).advert : null))
+  main.anyone.on(homeEndpoints.GetDialog, ({ page }, user) => {
+    if (page === 'index_new.html') return startNewsOf(world).advert
+    // Only one ready account gets it, or it would lie over every picture of a product's page.
+    return page === 'shop_detail.html' && user === world.users.sample('newUser') ? productAdvert : null
+  })
 
   main.anyone.onGet(homeEndpoints.privacyAgreement, ({ mid }) => {
     const { agreement, agreedBy } = startNewsOf(world)

@@ -213,6 +213,9 @@ export function catchBackKey(close: () => void): Off {
   return () => backHandlers.delete(close)
 }
 
+/** Whether a dialog, a sheet or the like lies over the screens. */
+export const hasOverlay = (): boolean => backHandlers.size > 0
+
 /** Badge texts and red dots by tab index. */
 export const tabMarks = reactive({ badges: {} as Record<number, string>, redDots: {} as Record<number, boolean> })
 

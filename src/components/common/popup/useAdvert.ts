@@ -30,11 +30,16 @@ export function useAdvert(onHide: () => void) {
 
   /** Ends with whether the advert is shown. */
   async function setDataAndShow(advert: AdvertDialog): Promise<boolean> {
+    const isThere = await prepare(advert)
+    if (isThere) show()
+    return isThere
+  }
+
+  /** Fetches what the advert shows. Ends with whether it can be shown. */
+  async function prepare(advert: AdvertDialog): Promise<boolean> {
     advertData.value = advert
     const isThere = advert.DialogType === 'text' ? await textComes(advert) : await pictureComes(advert)
-    if (!isThere || advertData.value !== advert) return false
-    show()
-    return true
+    return isThere && advertData.value === advert
   }
 
   async function textComes(advert: AdvertDialog): Promise<boolean> {
@@ -88,7 +93,7 @@ export function useAdvert(onHide: () => void) {
     }, hideDelayMs)
   }
 
-  return { isShow, awaited, advertData, text, setDataAndShow, show, hide, act }
+  return { isShow, awaited, advertData, text, setDataAndShow, prepare, show, hide, act }
 }
 
 async function readFile(url: string): Promise<unknown> {

@@ -1,12 +1,9 @@
 import { chatEndpoints } from '@/api/chat'
-import { type AdvertDialog, homeEndpoints } from '@/api/home'
+import { homeEndpoints } from '@/api/home'
 import { isRefused, registCounselor } from '@/api/registCounselor'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
-import { getCurrentDay } from '@/common/dateFormat'
 import { getNew, post } from '@/common/request'
-import { checkEmpty, getItem, getPhone, isBindDevice, isLogin, isPatient, setItem } from '@/common/storage'
-import { getUniqueGuid } from '@/common/uniqueId'
-import { homeArea } from './homeArea'
+import { checkEmpty, getPhone, isBindDevice, isLogin, isPatient } from '@/common/storage'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { ScreenHandle } from '@/platform/screenHandle'
 
@@ -54,33 +51,3 @@ async function profilePrompt(): Promise<Prompt | undefined> {
     trigger(umaAppIndexEvent.index_edit_user_key_info)
   }
 }
-
-/** The advert dialogs that this phone has shown today, as JSON text. */
-const shownKey = 'AdvertDialogTodayShow'
-interface Showing {
-  id: number
-  /** "yyyy-MM-dd" */
-  day: string
-}
-
-/** Today's advert, unless the phone has shown it. */
-export async function unseenAdvert(): Promise<AdvertDialog | undefined> {
-  const advert = await post(homeEndpoints.GetDialog, { ...(await homeArea()), alias: getUniqueGuid() }, { quiet: true })
-  return advert?.ID && !shownToday().some(({ id }) => id === advert.ID) ? advert : undefined
-}
-
-export function rememberAdvert({ ID }: AdvertDialog): void {
-  const others = shownToday().filter(({ id }) => id !== ID)
-  setItem(shownKey, JSON.stringify([...others, { id: ID, day: today() } satisfies Showing]))
-}
-
-function shownToday(): Showing[] {
-  try {
-    const showings: unknown = JSON.parse(String(getItem(shownKey) || '[]'))
-    return Array.isArray(showings) ? (showings as Showing[]).filter((showing) => showing?.day === today()) : []
-  } catch {
-    return []
-  }
-}
-
-const today = (): string => getCurrentDay('yyyy-MM-dd')

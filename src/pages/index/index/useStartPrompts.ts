@@ -4,11 +4,12 @@ import { onEvent } from '@/common/events'
 import { getShop } from '@/common/request'
 import { getAccount, isDoctor, isLogin } from '@/common/storage'
 import type AdvertPopup from '@/components/common/popup/advertPopup.vue'
+import { rememberAdvert, unseenAdvert } from '@/components/common/popup/dailyAdvert'
 import { renewChatBadge } from '@/mixin/chatBadge'
 import { usePackGift } from '@/mixin/PackGiftMixin'
 import { useScreen } from '@/platform/page'
 import { type Agreement, doStartDuties, openAgreement } from './startDuties'
-import { counselorPrompt, type Prompt, rememberAdvert, standingPrompt, unseenAdvert } from './startPrompts'
+import { counselorPrompt, type Prompt, standingPrompt } from './startPrompts'
 
 /** Whoever only wants to see his latest reading has seen it by then. */
 const readingMs = 1_500
@@ -89,7 +90,7 @@ export function useStartPrompts(
   }
 
   async function advertPrompt(): Promise<Prompt | undefined> {
-    const advert = await unseenAdvert()
+    const advert = await unseenAdvert('index_new.html')
     if (!advert) return undefined
     return async () => {
       const gone = untilDone()

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { eventually, openApp, servers } from '../../../../testing/app'
 import { comeBack } from '../../../../testing/wakeAt'
+import { productAdvert } from '../../../../server/home/data'
 import { findFlashSale, findGroupActivity, findProduct } from '../../../../server/product/catalogue'
 import { joinGroup } from '../../../../server/product/groups'
 import { ordersOf } from '../../../../server/shopOrder/data'
@@ -8,6 +9,7 @@ import { movePoints, pointsOf } from '../../../../server/shopPoints/data'
 import type { SampleAccountName } from '../../../../server/world/sampleAccounts'
 import { timeText } from '../../../../server/world/times'
 import { groupActivityEndpoints, groupFoundEndpoints } from '@/api/groupActivity'
+import { homeEndpoints } from '@/api/home'
 import { inviteEndpoints } from '@/api/invite'
 import type { OrderLine } from '@/api/orderLine'
 import { memberBuyPowerEndpoints, orderCheckEndpoints, productDetailEndpoints } from '@/api/product'
@@ -469,5 +471,50 @@ describe('what cannot be shown', () => {
     await app.sees('血糖仪套装 沃岚947联网款')
     const fromOrder = await openProduct({ proId: 105, fromPage: 'orderDetail' })
     await fromOrder.sees('商品已下架')
+  })
+})
+
+describe('the advert for products', () => {
+  const advert = () => document.querySelector('.advert-picture')
+  /** A test's browser loads no picture by itself. */
+  async function loadPicture(): Promise<void> {
+    const picture = await eventually(() => document.querySelector('.advert-awaited') ?? expect.fail('no picture'))
+    picture.dispatchEvent(new Event('load'))
+    await pause(50)
+  }
+
+  it('comes once a day', async () => {
+    const app = await openProduct(socks, 'newUser')
+    await loadPicture()
+    expect(advert()).toBeTruthy()
+    await app.tap('关闭')
+    await openPage(route, { proId: 502 })
+    await eventually(() => expect(servers.sentTo(homeEndpoints.GetDialog)).toHaveLength(2))
+    await pause(50)
+    expect(document.querySelector('.advert-awaited')).toBeNull()
+  })
+
+  it('does not cover the sheet for buying, but comes with the next product', async () => {
+    const app = await openProduct(socks, 'newUser')
+    await app.tap('立即购买')
+    await app.sees('选择规格')
+    await loadPicture()
+    expect(advert()).toBeNull()
+    await app.tap('关闭')
+    await openPage(route, { proId: 502 })
+    await loadPicture()
+    expect(advert()).toBeTruthy()
+  })
+
+  it('waits for the answer to a question that has come by itself', async () => {
+    const sale = { isRushIng: 1, promotionId: 4201, Cash: 9.9 }
+    servers.shop.anyone.onGet(productDetailEndpoints.IsPromotion, () => sale)
+    servers.main.anyone.on(homeEndpoints.GetDialog, () => productAdvert)
+    const app = await openProduct({ proId: 74 })
+    await app.sees('该商品正在进行秒杀活动,是否前去秒杀?')
+    await loadPicture()
+    expect(advert()).toBeNull()
+    await app.tap('取消')
+    await eventually(() => expect(advert()).toBeTruthy())
   })
 })

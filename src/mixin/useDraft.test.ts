@@ -10,6 +10,7 @@ import { pages } from '@/pages'
 import { restoreStack } from '@/platform/navigation'
 import { setUpScreens } from '@/platform/screens'
 import ScreenHost from '@/platform/window/ScreenHost.vue'
+import { originOf } from './formOrigin'
 import { useDraft } from './useDraft'
 
 const logIn = (bbsuserid: string) => setToken(signToken({ bbsuserid }, testNow))
@@ -62,7 +63,7 @@ it('says that something was found again, and takes it back', () => {
   second.undo()
   expect([second.form.advice, second.isRestored.value]).toEqual(['', false])
   second.form.photos.push('data:,a')
-  expect(second.found.photos).toEqual([]) // what he writes now is a change again
+  expect(originOf(second.form).base.photos).toEqual([]) // what he writes now is a change again
   second.form.photos.pop()
   second.end()
   expect(openForm().isRestored.value).toBe(false)
@@ -153,23 +154,26 @@ it('shows what is stored now of what the user has not changed, however often he 
   const third = open(6)
   expect(third.drug).toEqual({ id: 1, dose: 6, remark: '轮换注射部位' })
   third.close({ dose: 8, remark: '' })
-  open(4).close({ dose: 6 }) // as it was before he changed it
-  expect(open(4)).toMatchObject({ drug: { dose: 4 }, isRestored: false })
+  open(4).close({ dose: 6 }) // as it was before he changed it, but not as it is now
+  const fifth = open(4)
+  expect(fifth).toMatchObject({ drug: { dose: 6 }, isRestored: true })
+  fifth.close({ dose: 4 })
+  expect(open(3)).toMatchObject({ drug: { dose: 3 }, isRestored: false })
 })
 
 it('keeps only what the server turns out not to have', () => {
   const open = (stored: { glucose: number; weight: number }) => {
     const form = reactive({ values: stored })
     const screen = effectScope()
-    const draft = screen.run(() => useDraft('values', form))
-    return { values: form.values, found: draft?.found['values'], close: () => screen.stop() }
+    screen.run(() => useDraft('values', form))
+    return { values: form.values, base: originOf(form).base.values, close: () => screen.stop() }
   }
   logIn('1')
   const first = open({ glucose: 6, weight: 60 })
   Object.assign(first.values, { glucose: 8, weight: 70 })
   first.close()
   const second = open({ glucose: 8, weight: 60 })
-  expect(second).toMatchObject({ values: { glucose: 8, weight: 70 }, found: { glucose: 8, weight: 60 } })
+  expect(second).toMatchObject({ values: { glucose: 8, weight: 70 }, base: { glucose: 8, weight: 60 } })
   second.close()
   const third = open({ glucose: 5, weight: 60 })
   expect(third.values).toEqual({ glucose: 5, weight: 70 })

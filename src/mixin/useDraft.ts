@@ -1,20 +1,24 @@
-import { type MaybeRefOrGetter, nextTick, onScopeDispose, readonly, ref, toRaw, toValue, watch } from 'vue'
+import { computed, type MaybeRefOrGetter, nextTick, onScopeDispose, shallowRef, toRaw, toValue, watch } from 'vue'
 import { copyOf, isSame, isSection, type Section } from '@/common/plainData'
 import { getAccount, getItem, setUserItem } from '@/common/storage'
-import { withChanges } from '@/common/withChanges'
+import { keysFrom } from '@/platform/keyValue'
 import { onAppHide } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
+import { draftWriters, fill, hasChanges, type Origin, originOf, setOrigin } from './formOrigin'
+import { mergeForm } from './mergeForm'
 
-interface Draft {
+/**
+ * What the phone keeps of a form. Of the fields that the user has changed, `fields` has what they have written, and `before`
+ * what was stored then: the names that earlier versions of the app have given to `mine` and `base`.
+ */
+interface Draft extends Pick<Origin<Section>, 'sent' | 'unconfirmed'> {
   changedAt: number
-  /** Only what the user has changed, also within a section of the form: the server may have newer values for the rest. */
-  fields: Section
-  /** The same fields as they were before the user wrote there, to notice later what others have changed. */
+  fields?: Section
   before?: Section
-  /** The same as he saw them when he first wrote there. */
+  /** In drafts of earlier versions: what was stored when the user first wrote there, if the form has been opened again since. */
   seen?: Section
+  /** For `useRecordChanges` and others: what was sent without an answer. */
   doubt?: unknown
-  unconfirmed?: Record<string, string>
 }
 
 const writeAfterMs = 500
@@ -34,10 +38,13 @@ interface Options {
   now?: () => string
 }
 
-const drafts = new WeakMap<object, ReturnType<typeof useDraft>>()
-
-/** Gives the draft of a form, if it has one, to `useEditedRecord`. */
-export const draftOf = (form: object) => drafts.get(toRaw(form))
+/** Nobody gets to see them again, though they may tell of a patient. */
+export function removeOldDrafts(): void {
+  for (const key of keysFrom('draft ')) {
+    const { changedAt = NaN } = (getItem(key) || {}) as Partial<Draft>
+    if (Date.now() - changedAt > dayMs) setUserItem(key, undefined)
+  }
+}
 
 /**
  * Stores what is typed in a long form on the phone until it is saved, so that it survives a failed request and the end of
@@ -51,7 +58,7 @@ export const draftOf = (form: object) => drafts.get(toRaw(form))
  * Separate refs become a form by `reactive({ name, photos })`. For a form that is loaded first, pass a getter, and put the
  * record's id into the name: `useDraft(`report ${id}`, () => report.data)`. Temporary files are gone when the app ends, so
  * keep data URLs or addresses. Where the user could take a draft for what is stored, `<DraftNotice :draft="draft" />` tells
- * him. If saving makes a new record, pass the draft to `useRecordChanges`, which keeps with it whether the server may
+ * them. If saving makes a new record, pass the draft to `useRecordChanges`, which keeps with it whether the server may
  * already have that record.
  */
 export function useDraft(
@@ -61,111 +68,76 @@ export function useDraft(
 ) {
   let account = getAccount()
   const keyOf = () => `draft ${account} ${name}`
-  const fields = () => toValue(form) as Section | undefined
-  /** The form without the user's changes, as one JSON text, and as one for each field. */
-  let original = ''
-  let untouched: Record<string, string> | undefined
-  /**
-   * The form without the user's changes. A field from the draft holds here what is stored now, except for the parts that he
-   * has changed: they are as they were before.
-   */
-  let found: Section = {}
-  /** The fields that the user changed when the form was open before, as they were before he did. */
-  let earlier: Section = {}
-  let { doubt, unconfirmed } = read() ?? {}
-  /** The draft's content as it was filled in, and as it was last stored. */
-  let restored = ''
-  let written = JSON.stringify({ fields: {} })
+  const formNow = () => toValue(form) as Section | undefined
+  const hasBegun = (form: object) => draftWriters.get(toRaw(form)) === write
+  let doubt = read()?.doubt
+  /** The form as the draft has filled it in. */
+  const restored = shallowRef<Section>()
+  /** What the phone has, as a text. */
+  let written: string | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-  const isRestored = ref(false)
 
   function read(): Draft | undefined {
-    const draft = getItem(keyOf()) as Draft | ''
-    if (!draft || !isSection(draft.fields)) return undefined
-    const lastsMs = draft.doubt === undefined ? keptForMs : dayMs // he has tried to save it
-    return Math.abs(Date.now() - draft.changedAt) <= lastsMs ? draft : undefined
-  }
-
-  function remember(form: Section): void {
-    original = JSON.stringify(form)
-    untouched = textsOf(form)
-    found = JSON.parse(original) as Section
-    earlier = {}
+    const kept = getItem(keyOf()) as Draft | ''
+    if (!kept) return undefined
+    const lastsMs = kept.doubt === undefined ? keptForMs : dayMs // the user has tried to save it
+    return Math.abs(Date.now() - kept.changedAt) <= lastsMs ? kept : undefined
   }
 
   function begin(form: Section): void {
-    remember(form)
     const kept = read()
-    if (!kept) return
-    for (const [field, value] of Object.entries(kept.fields)) {
-      if (!(field in form)) continue
-      const present = form[field]
-      const typed = fitted(value, present)
-      const before = kept.before?.[field] ?? undefined
-      form[field] = withChanges({ opened: before, written: typed }, present)
-      if (before === undefined || isSame(form[field], present)) continue // the server may have it from a try without an answer
-      earlier[field] = kept.seen?.[field] ?? before
-      // What he has written and the server has, too, is no change any more.
-      const changed = withChanges({ opened: present, written: form[field] }, before)
-      found[field] = withChanges({ opened: changed, written: before }, present)
+    written = kept && JSON.stringify({ ...kept, changedAt: undefined })
+    if (kept?.fields) restore(form, kept)
+    draftWriters.set(toRaw(form), write)
+    write(kept?.changedAt) // without what the server has by now
+  }
+
+  /** Others may have changed the record while the draft lay there, so it is merged as before a saving. */
+  function restore(form: Section, { fields, before, seen, sent, unconfirmed }: Draft): void {
+    const theirs = originOf(form).base
+    const version = (kept: Section = {}): Section => {
+      const fields = Object.keys(theirs).filter((field) => field in kept)
+      return { ...theirs, ...Object.fromEntries(fields.map((field) => [field, fitted(kept[field], theirs[field])])) }
     }
-    restored = JSON.stringify(changes())
-    isRestored.value = restored !== '{}'
-    store(kept.changedAt) // without what the server has by now
+    const base = version({ ...before, ...seen })
+    if (moment) base[moment] = undefined // it comes back with the other values, also where the user has left it as it was
+    mergeForm(form, theirs, { base, sent: sent && version(sent), unconfirmed }, version(fields))
+    if (!hasChanges(form)) return
+    restored.value = copyOf(form)
     // If the form cannot be drawn with the draft, it may be possible without it.
-    if (isRestored.value && !isClearingFailure()) void nextTick(() => isClearingFailure() && undo())
+    if (!isClearingFailure()) void nextTick(() => isClearingFailure() && draft.undo())
   }
 
-  function changes(): Section {
-    const texts = Object.entries(textsOf(fields() ?? {}))
-    const isChanged = ([field, text]: [string, string]) => text !== untouched?.[field]
-    const kept = texts.some(isChanged) ? texts.filter((entry) => entry[0] === moment || isChanged(entry)) : []
-    return Object.fromEntries(kept.map(([field, text]) => [field, changeOf(text, untouched?.[field])]))
+  function content(form: Section): Omit<Draft, 'changedAt'> | undefined {
+    if (!hasChanges(form)) return doubt === undefined ? undefined : { doubt }
+    const { base, sent, unconfirmed } = originOf(form)
+    const isChanged = (field: string) =>
+      !isSame(form[field], base[field]) || (sent && !isSame(sent[field], base[field]))
+    const changed = Object.keys(form).filter((field) => field === moment || isChanged(field))
+    // JSON has no undefined.
+    const from = (version: Section) => Object.fromEntries(changed.map((field) => [field, version[field] ?? null]))
+    return { fields: from(form), before: from(base), sent: sent && from(sent), unconfirmed, doubt }
   }
 
-  function write(): void {
+  function write(changedAt = Date.now()): void {
     clearTimeout(timer)
     timer = undefined
-    if (!fields() || !untouched || JSON.stringify(content()) === written) return
-    if (!account) moveToUser()
-    if (getAccount() === account) store(Date.now())
-  }
-
-  const content = () => ({ fields: changes(), doubt, unconfirmed })
-
-  function store(changedAt: number): void {
-    const present = content()
-    written = JSON.stringify(present)
-    const names = Object.keys(present.fields)
-    // The moment comes back as it is here, also where the user has left it as it was.
-    const before = Object.fromEntries(names.filter((name) => name !== moment).map((name) => [name, found[name]]))
-    const kept: Draft = { changedAt, before, seen: earlier, ...present }
-    setUserItem(keyOf(), doubt !== undefined || names.length ? kept : undefined)
-  }
-
-  /** A guest who has logged in meanwhile keeps his draft. */
-  function moveToUser(): void {
-    if (getAccount()) setUserItem(keyOf(), undefined)
-    account = getAccount()
-  }
-
-  /** Puts the form back as it was before the user wrote in it. */
-  function undo(): void {
-    const form = fields() ?? {}
-    found = JSON.parse(original) as Section
-    earlier = {}
-    for (const field in untouched) form[field] = copyOf(found[field])
-    isRestored.value = false
-    write()
+    const form = formNow()
+    if (!form || !hasBegun(form)) return
+    const present = content(form)
+    const text = JSON.stringify(present)
+    if (text === written) return
+    if (!account && getAccount()) setUserItem(keyOf(), undefined) // a guest who has logged in keeps the draft
+    account ||= getAccount()
+    if (account !== getAccount()) return
+    written = text
+    setUserItem(keyOf(), present && { changedAt, ...present })
   }
 
   const draft = {
     /** Whether the form was filled in from the draft. */
-    isRestored: readonly(isRestored),
-    /**
-     * For `useRecordChanges` and others: what was sent without an answer, so that the next opening of the form knows it,
-     * too.
-     */
+    isRestored: computed(() => !!restored.value),
+    /** For `useRecordChanges` and others: what was sent without an answer. The next opening of the form knows it, too. */
     get doubt(): unknown {
       return doubt
     },
@@ -173,71 +145,53 @@ export function useDraft(
       doubt = value
       write()
     },
-    /**
-     * For `useEditedRecord`: values that are a mixture of what two people have changed, and that the user has not confirmed
-     * yet.
-     */
-    get unconfirmed(): Record<string, string> | undefined {
-      return unconfirmed
+    /** Puts the form back as it was before the user wrote in it. */
+    undo(): void {
+      restored.value = undefined
+      const form = formNow()
+      if (!form) return
+      const { base, sent } = originOf(form)
+      fill(form, base, { base, sent })
     },
-    set unconfirmed(wholes) {
-      unconfirmed = wholes
-      write()
-    },
-    undo,
-    /** This and the next for `useEditedRecord`, which finds out with them what the user has changed and what others have. */
-    get found(): Section {
-      return found
-    },
-    get earlier(): Section {
-      return earlier
-    },
-    /**
-     * To be called when the form has taken over what is now stored. From then on only what differs from it counts as the
-     * user's change.
-     */
-    follow: (stored: object): void => remember(stored as Section),
     /** Stores the present changes at once, even if the screen has closed. */
-    keep: write,
+    keep: () => write(),
     /** To be called after the form was saved. */
     discard(): void {
-      remember(fields() ?? {})
-      doubt = unconfirmed = undefined
-      write()
+      doubt = undefined
+      const form = formNow()
+      if (form) setOrigin(form, { base: copyOf(form) })
     },
-    /**
-     * To be called when the server turns out to have what the draft had filled in. What the user has written since stays.
-     */
+    /** To be called when the server turns out to have what the draft had filled in. What the user has written since stays. */
     forget(): void {
       doubt = undefined
-      if (!untouched) setUserItem(keyOf(), undefined)
-      else if (JSON.stringify(changes()) === restored) undo()
+      const form = formNow()
+      if (!form || !hasBegun(form)) setUserItem(keyOf(), undefined)
+      else if (isSame(form, restored.value)) draft.undo()
       else write()
     },
   }
 
   watch(
-    fields,
+    formNow,
     (present) => {
       if (!present) return
-      drafts.set(toRaw(present), draft)
-      if (untouched) timer ??= setTimeout(write, writeAfterMs)
+      if (hasBegun(present)) timer ??= setTimeout(write, writeAfterMs)
       else begin(present)
     },
     { deep: true, immediate: true },
   )
   if (moment && now)
     watch(
-      () => !Object.keys(changes()).length && now(),
+      () => !hasChanges(formNow() ?? {}) && now(),
       (time) => {
-        const form = fields()
+        const form = formNow()
         if (!time || !form) return
         form[moment] = time
-        remember(form)
+        setOrigin(form, { base: copyOf(form) })
       },
     )
-  onScopeDispose(onAppHide(write))
-  onScopeDispose(write)
+  onScopeDispose(onAppHide(draft.keep))
+  onScopeDispose(draft.keep)
 
   return draft
 }
@@ -259,14 +213,3 @@ function fitted(value: unknown, present: unknown): unknown {
   const fits = row === undefined || (value as unknown[]).every((one) => kindOf(one) === kindOf(row))
   return fits ? value : present
 }
-
-function changeOf(text = 'null', before = 'null'): unknown {
-  const [now, then] = [text, before].map((one) => JSON.parse(one) as unknown)
-  if (!isSection(now) || !isSection(then)) return now
-  const [texts, earlier] = [textsOf(now), textsOf(then)]
-  return Object.fromEntries(Object.entries(now).filter(([field]) => texts[field] !== earlier[field]))
-}
-
-/** Each field's JSON text. undefined has none and is written as null. */
-const textsOf = (form: Section): Record<string, string> =>
-  Object.fromEntries(Object.entries(form).map(([field, value]) => [field, JSON.stringify(value ?? null)]))

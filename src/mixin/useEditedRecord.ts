@@ -1,13 +1,15 @@
-import { nextTick, reactive, shallowReactive, toRaw } from 'vue'
+import { nextTick, reactive, shallowReactive } from 'vue'
 import { isExpected, isNotDone, RequestFailure } from '@/common/failure'
 import { copyOf, isSame } from '@/common/plainData'
 import { checkOwner } from '@/common/requestFamily'
 import { getAccount } from '@/common/storage'
 import { Cancelled } from '@/platform/cancelled'
 import { useScreen } from '@/platform/page'
-import { draftOf } from './useDraft'
+import { pause } from '@/platform/pause'
+import { fill, hasChanges, originOf, setOrigin } from './formOrigin'
+import { mergeForm, type MergeRules, setRules } from './mergeForm'
 import { type Loaded, useLoaded } from './useLoaded'
-import { type MergeRules, useMerging, type Wholes } from './useMerging'
+import { useMergeQuestions } from './useMergeQuestions'
 import { useSeenAgain } from './useSeenAgain'
 
 type Load<Stored> = () => Promise<Stored | null | undefined>
@@ -42,12 +44,11 @@ interface Saving {
  * `save` gives the server's answer. If `check` finds a fault, which it shows to the user, `save` rejects with `Cancelled`,
  * and `useAction` says nothing more.
  *
- * As long as the user has changed nothing, the form is renewed when he comes back to it, and by `record.reload`. What he has
- * changed is never replaced. `undo` takes his changes back: a form that saves each change at once has to call it after a
+ * As long as the user has changed nothing, the form is renewed when they come back to it, and by `record.reload`. What they
+ * have changed is never replaced. `undo` takes their changes back: a form that saves each change at once has to call it after a
  * failure, or the next saving would send the failed change, too.
  *
- * If `useDraft` keeps a draft of the form, it is found by itself, and discarded after the saving. It remembers what was
- * stored when the user made his changes, even if that was at an earlier opening.
+ * If `useDraft` keeps a draft of the form, nothing is left of it after the saving.
  */
 export function useEditedRecord<Stored extends object, Form extends object = Stored>(
   load: Load<Stored>,
@@ -106,6 +107,9 @@ export function useEditedForm<Stored extends object, Form extends object = Store
   return { form, save: editing.save }
 }
 
+/** A server may read from a copy of its data, which lags behind what was saved by up to this. */
+const copyLagMs = 5_000
+
 /** The common part of both: finds out what the user has changed, and saves it. */
 function useEditing<Stored extends object, Form extends object>(
   formNow: () => Form | undefined,
@@ -114,55 +118,49 @@ function useEditing<Stored extends object, Form extends object>(
 ) {
   const account = getAccount()
   const screen = useScreen()
-  const { merge, mixedWholes, confirm } = useMerging(rules)
-  /** Each form as it was before the user changed it. What differs from it is his change. */
-  const untouched = new WeakMap<Form, Form>()
-  /** What was sent without an answer, so that the server may have stored it. */
-  let sent: Form[] = []
+  const askAbout = useMergeQuestions()
   let isSaving = false
   let savings = 0
-  /** Used for forms without a draft. A draft remembers this even after the screen has closed. */
-  const ownMemory: { unconfirmed?: Wholes } = {}
+  /** What the latest savings have replaced. */
+  let replaced: { form: Form; at: number }[] = []
 
   function open(stored: Stored): Form {
     const form = copyOf(read(stored))
-    untouched.set(form, copyOf(form))
+    setRules(form, rules)
+    setOrigin(form, { base: copyOf(form) })
     return form
   }
 
-  /** What the form may show. An answer from before the user has saved may lack what he has saved. */
+  /**
+   * Reads what is stored. A server that still gives what the user has replaced a moment ago is asked again, or their next saving
+   * would undo the latest. If somebody else has changed it back, that costs the user a few seconds, once.
+   */
+  async function loadSaved(): ReturnType<Load<Stored>> {
+    const stored = await load()
+    const form = stored && copyOf(read(stored))
+    const mayBeOld = replaced.some((one) => performance.now() - one.at < copyLagMs && isSame(one.form, form))
+    return mayBeOld ? pause(500).then(loadSaved) : stored
+  }
+
+  /** What the form may show. An answer from before the user has saved may lack what they have saved. */
   async function latest(): ReturnType<Load<Stored>> {
     const before = savings
-    const stored = await load()
+    const stored = await loadSaved()
     return savings === before ? stored : latest()
   }
 
   /**
    * Whether the form may be renewed by itself. It may not while it contains a change of the user. Nor may it while a screen
-   * above edits a part of it: that screen will hand back the old part, and everything new in it would look like his change.
+   * above edits a part of it: that screen will hand back the old part, and everything new in it would look like the user's change.
    */
   function mayRenew(): boolean {
     const form = formNow()
-    return !!form && !isSaving && !sent.length && screen.isOnTop() && isSame(form, untouched.get(toRaw(form)))
+    return !!form && !isSaving && screen.isOnTop() && !hasChanges(form)
   }
 
   function renew(form: Form, stored: Stored): Form {
-    const now = copyOf(read(stored))
-    show(form, now, now)
+    fill(form, copyOf(read(stored)))
     return form
-  }
-
-  /** Puts `content` into the form. What differs from `stored` counts as the user's change. */
-  function show(form: Form, content: Form, stored: Form): void {
-    untouched.set(toRaw(form), stored)
-    draftOf(form)?.follow(stored)
-    if (!isSame(form, content)) fill(form, content)
-  }
-
-  /** Fills the same object, since the screen and the draft hold on to it. */
-  function fill(form: Form, content: Form): void {
-    for (const field in form) if (!(field in content)) Reflect.deleteProperty(form, field)
-    Object.assign(form, copyOf(content))
   }
 
   async function save<Answer>(
@@ -185,60 +183,40 @@ function useEditing<Stored extends object, Form extends object>(
   }
 
   async function loadAgain(): Promise<Stored> {
-    const stored = await load()
+    const stored = await loadSaved()
     checkOwner(account)
     if (!stored) throw new RequestFailure('unsent', 'The record is gone', { text: '内容已被删除，无法保存' })
     return stored
   }
 
-  /**
-   * Puts into the form what others have stored by `now`, and asks the user if both have changed the same thing. Gives
-   * whether he was asked.
-   */
-  async function takeInOthers(form: Form, now: Form, check: () => boolean): Promise<boolean> {
-    const draft = draftOf(form)
-    const memory = draft ?? ownMemory
-    const written = copyOf(form)
-    const opened: Form = { ...(untouched.get(toRaw(form)) ?? written), ...draft?.found }
-    const mine = { opened, written, sent }
-    // For changes from a draft, what counts is what the user saw when he made them.
-    const seen = { ...mine, opened: { ...opened, ...draft?.earlier } }
-    const { merged, hasAsked } = await merge(mine, now, seen)
-    const mixed = mixedWholes(seen, now, merged, memory.unconfirmed)
-    const isMixed = !!Object.keys(mixed).length
-    show(form, merged, now)
-    sent = [] // what the server has of it is in `now`
-    memory.unconfirmed = isMixed ? mixed : undefined
-    if (!isSame(merged, written)) {
-      await nextTick() // the fields need the new values for their checks
-      if (!check()) throw new Cancelled()
-    }
-    if (isMixed) await confirm(mixed, now)
-    memory.unconfirmed = undefined
-    return hasAsked || isMixed
+  /** Merges the form with what others have stored. Gives whether the user was asked about something. */
+  async function takeInOthers(form: Form, theirs: Form, check: () => boolean): Promise<boolean> {
+    mergeForm(form, theirs)
+    await nextTick() // the fields need the new values for their checks
+    if (!check()) throw new Cancelled()
+    return askAbout(form)
   }
 
   async function submit<Answer>(form: Form, send: (record: Form) => Promise<Answer>): Promise<Answer> {
     const record = copyOf(form)
+    const { base } = originOf(form)
     try {
       const answer = await send(record)
-      untouched.set(toRaw(form), record)
-      sent = []
-      draftOf(form)?.discard()
+      if (!isSame(record, base)) {
+        const others = replaced.filter((one) => !isSame(one.form, record))
+        replaced = [...others, { form: base, at: performance.now() }]
+      }
+      setOrigin(form, { base: record })
       return answer
     } catch (failure) {
-      if (!isNotDone(failure) && !isSame(record, untouched.get(toRaw(form)))) sent = [record]
+      if (!isNotDone(failure) && !isSame(record, base)) setOrigin(form, { base, sent: record })
       throw failure
     }
   }
 
   function undo(): void {
     const form = formNow()
-    const before = form && untouched.get(toRaw(form))
-    if (!before) return
-    fill(form, before)
-    sent = []
-    draftOf(form)?.discard()
+    if (form) fill(form, originOf(form).base)
   }
 
   return { open, latest, mayRenew, renew, save, undo }

@@ -67,10 +67,10 @@ interface Sent<Entry, Stored> {
  *     const changes = useRecordChanges(lookAgain, draft)
  *     void changes.lookBack(newCase)
  */
-export function useRecordChanges(lookAgain?: () => void, kept?: DoubtMemory) {
+export function useRecordChanges(lookAgain?: () => void, memory: DoubtMemory = { forget() {} }) {
   const account = getAccount()
-  const memory: Pick<DoubtMemory, 'doubt'> = kept ?? {}
-  const inherited = memory.doubt
+  /** What an earlier opening of the form has sent without an answer. */
+  const sentEarlier = memory.doubt
   /** The latest request got no answer, so the server may have carried it out or not. */
   let isUnsure = false
   let hasClosed = false
@@ -108,7 +108,7 @@ export function useRecordChanges(lookAgain?: () => void, kept?: DoubtMemory) {
     const replaced = last?.replaced ?? []
     if (!last || stored === undefined) memory.doubt = { entry, others, replaced }
     // What an earlier opening of the form has sent may have been read and acted upon since, so it is not replaced.
-    else if (last === inherited) memory.doubt = { entry, others: others?.concat(record.idOf(stored)), replaced }
+    else if (last === sentEarlier) memory.doubt = { entry, others: others?.concat(record.idOf(stored)), replaced }
     else memory.doubt = { entry, others, replaced: [...replaced, { entry: last.entry, stored }] }
 
     if (record.isSingle) await withdrawReplaced(record)
@@ -137,11 +137,11 @@ export function useRecordChanges(lookAgain?: () => void, kept?: DoubtMemory) {
     record: NewRecord<Entry, Stored>,
     tell: (stored: Stored) => void,
   ): Promise<void> {
-    if (!kept || !inherited || memory.doubt !== inherited) return
-    const stored = await findSent(inherited as Sent<Entry, Stored>, record)
-    if (stored === undefined || hasClosed || memory.doubt !== inherited) return
+    if (!sentEarlier || memory.doubt !== sentEarlier) return
+    const stored = await findSent(sentEarlier as Sent<Entry, Stored>, record)
+    if (stored === undefined || hasClosed || memory.doubt !== sentEarlier) return
     await withdrawReplaced(record)
-    kept.forget()
+    memory.forget()
     tell(stored)
   }
 
@@ -185,7 +185,7 @@ export function useRecordChanges(lookAgain?: () => void, kept?: DoubtMemory) {
 
   onScopeDispose(() => {
     hasClosed = true
-    if (isUnsure || (memory.doubt && memory.doubt !== inherited)) lookAgain?.()
+    if (isUnsure || (memory.doubt && memory.doubt !== sentEarlier)) lookAgain?.()
   })
 
   return { enter, findEarlier, lookBack, change, remove }

@@ -62,10 +62,11 @@ export function useDietForm(stored?: StoredMeal) {
       freeTexts: ['remark'],
     },
   )
-  const draft = useDraft(`meal ${stored?.meal.nid ?? ''}`, form, {
-    moment: 'day',
-    now: () => (stored ? '' : today.value),
-  })
+  const draft = useDraft(
+    `meal ${stored?.meal.nid ?? ''}`,
+    form,
+    stored ? {} : { moment: 'day', now: () => today.value },
+  )
   const meals = useDietChanges({ isNew: !stored, draft })
   const pictures = usePictureUploads(toRef(form, 'photos'), (file, options) =>
     uploadNew(dietEndpoints.uploadDietImg, file, options),

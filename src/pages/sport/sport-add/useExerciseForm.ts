@@ -45,10 +45,11 @@ export function useExerciseForm(stored?: StoredExercise) {
       freeTexts: ['remark'],
     },
   )
-  const draft = useDraft(`exercise ${stored?.exercise.sportNid ?? ''}`, form, {
-    moment: 'day',
-    now: () => (stored ? '' : today.value),
-  })
+  const draft = useDraft(
+    `exercise ${stored?.exercise.sportNid ?? ''}`,
+    form,
+    stored ? {} : { moment: 'day', now: () => today.value },
+  )
   const exercises = useExercises({ isNew: !stored, draft })
   const type = () => types.data?.find(({ id }) => String(id) === form.typeId)
 

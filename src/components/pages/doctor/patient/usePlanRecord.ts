@@ -3,8 +3,8 @@ import { illnessesIn, illnessText } from '@/api/illnesses'
 import { patientInfo, type PlanPatientInfo } from '@/api/patientInfo'
 import type { PayloadOf } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
+import { baseAfterTry, merge } from '@/common/merge'
 import { getNew, postNew } from '@/common/request'
-import { withChanges } from '@/common/withChanges'
 
 type Payload = PayloadOf<typeof patientInfo.SugarManagerPlanSet>
 
@@ -17,8 +17,8 @@ export interface PlanRecord extends Omit<Payload, 'bfz' | 'bmi'> {
 export const togetherInPlan = [['ssyH', 'szyL']] as const
 
 /**
- * The patient's record from which his next report is made. It takes over what another form about him has changed, before that
- * one is saved; where that fails, the next try mends here, too, what the user has mended there.
+ * The patient's record from which their next report is made. It takes over what another form about them has changed, before that
+ * one is saved. If that saving fails and the user corrects the form, the next try corrects this record, too.
  *
  * `change` gives the record with what the form has changed since it was `opened`; a new one was not.
  */
@@ -30,19 +30,24 @@ export function usePlanRecord<Form>(
   /** Both before the first try. */
   let openedForm: Form | undefined
   let openedPlan: PlanRecord | undefined
-  const sent: PlanRecord[] = []
+  /** The plan of each try as the user wants it, without what others have changed meanwhile. */
+  const tries: PlanRecord[] = []
 
   /** Ends with false where nothing is written down of the patient. */
   return async function takeOver(form: Form, opened?: Form): Promise<boolean> {
     openedForm ??= opened
     const stored = bbsid ? await getNew(patientInfo.SugarManagerPlanGetPatientInfo, { bbsid }) : null
     if (!stored) return false
-    const now = planRecordOf(stored)
-    openedPlan ??= now
-    const written = change(openedPlan, form, openedForm)
-    const plan = withChanges({ opened: openedPlan, written, sent }, now, { together: togetherInPlan })
-    const bmi = plan.h === now.h && plan.w === now.w ? stored.BMI : indexOf(plan.h, plan.w)
-    sent.push(plan)
+    const theirs = planRecordOf(stored)
+    openedPlan ??= theirs
+    const base = tries.reduce(
+      (before, sent) => baseAfterTry(sent, { base: before, theirs }, togetherInPlan),
+      openedPlan,
+    )
+    const mine = change(openedPlan, form, openedForm)
+    const plan = merge({ base, mine, theirs }, togetherInPlan)
+    const bmi = plan.h === theirs.h && plan.w === theirs.w ? stored.BMI : indexOf(plan.h, plan.w)
+    tries.push(mine)
     await postNew(patientInfo.SugarManagerPlanSet, { ...plan, bmi, bfz: illnessText(plan.bfz) })
     return true
   }

@@ -1,8 +1,16 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import type { InjectedDrug } from '@/api/caseRecord'
 import { bbsuserId } from '@/common/ids'
-import { withChanges } from '@/common/withChanges'
-import { chosenIllnesses, correctedRecord, editableRecord, injectedDrug, ofInjectedDrug, withDrug } from './caseRecord'
+import { merge } from '@/common/merge'
+import {
+  chosenIllnesses,
+  correctedRecord,
+  editableRecord,
+  injectedDrug,
+  ofInjectedDrug,
+  withDrug,
+  withSharedDrugs,
+} from './caseRecord'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -67,10 +75,41 @@ it('leaves a dose to the colleague who has lowered it while somebody writes a re
   written.zhu_she_list = withDrug(written.zhu_she_list, injectedDrug({ ...shown, YYBZ: '睡前注射' }))
 
   const stored = { zhu_she_list: [{ ...insulin, zhu_she_yong_ling: 8 }, liraglutide] }
-  const merged = withChanges({ opened, written }, editableRecord(bbsuserId(1), stored))
+  const merged = merge({ base: opened, mine: written, theirs: editableRecord(bbsuserId(1), stored) })
   expect(correctedRecord(merged, stored).zhu_she_list).toEqual([
     expect.objectContaining({ id: 7, zhu_she_yong_ling: '8', zhu_she_bei_zhu: '睡前注射' }),
     liraglutide,
+  ])
+})
+
+const withInsulin = (...drugs: Partial<InjectedDrug>[]) =>
+  editableRecord(bbsuserId(1), {
+    zhu_she_list: drugs.map((drug) => ({ zhu_she_name: '甘精胰岛素', ...drug }) as InjectedDrug),
+  })
+
+it.each([
+  ['睡前', '22:00', 1],
+  ['睡前', '晚上10点', 1],
+  ['早餐前', '上午7点', 1],
+  ['早晚餐前', '早餐前', 1],
+  ['早晚餐前', '7:00、晚7:00', 1],
+  ['早餐前', '18:00', 2],
+  ['早餐前', '随餐', 1],
+  ['早餐前', '晚上', 2],
+  ['午餐前', '中餐前', 1],
+  ['早餐前', '午餐前', 2],
+])('takes insulin at %s, and that of a colleague at %s, for doses of so many times: %i', (mine, theirs, times) => {
+  const at = (id: string, zhu_she_shi_jian: string) => withInsulin({ id, zhu_she_shi_jian })
+  const versions = { base: withInsulin(), mine: at('mine', mine), theirs: at('theirs', theirs) }
+  expect(merge({ ...versions, mine: withSharedDrugs(versions) }).zhu_she_list).toHaveLength(times)
+})
+
+it('makes one dose of an insulin that a colleague has written down anew while the user wrote a remark on the old one', () => {
+  const old = { id: 'old', zhu_she_yong_ling: '12' }
+  const mine = withInsulin({ ...old, zhu_she_bei_zhu: '轮换注射部位' })
+  const versions = { base: withInsulin(old), mine, theirs: withInsulin({ id: 'new', zhu_she_yong_ling: '8' }) }
+  expect(merge({ ...versions, mine: withSharedDrugs(versions) }).zhu_she_list).toMatchObject([
+    { id: 'new', zhu_she_yong_ling: '8', zhu_she_bei_zhu: '轮换注射部位' },
   ])
 })
 

@@ -7,11 +7,11 @@ import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import { getCountYear } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
 import { keepUntouched } from '@/common/keepUntouched'
+import { merge, partOf, type Versions } from '@/common/merge'
 import { noValue } from '@/common/numberFormat'
 import { isSame } from '@/common/plainData'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
-import { type Edited, partOf, withChanges } from '@/common/withChanges'
 import { type PlanRecord, togetherInPlan } from '@/components/pages/doctor/patient/usePlanRecord'
 import { timesText, withUnit } from './withUnit'
 
@@ -265,47 +265,60 @@ export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
 })
 
 /**
- * A drug that the user and a colleague have both added since the user has opened the record is one drug: the user's takes the id
- * under which the record has it `now`, so that he is asked about the two doses and none is stored beside the other. In a form
- * with an old draft the colleague's stands, too, and gives way. Doses for different times of the day both stay.
+ * A drug that the user and a colleague have both added is one drug: the user's takes the id of the colleague's, so that they are
+ * asked about the two doses and none is stored beside the other. Doses for different times of the day both stay, but only where
+ * both times are certain: one dose too many is worse than one question.
  */
-export const withSharedDrugs = (mine: Edited<CaseForm>, now: CaseForm): CaseForm => {
-  const [oral, injected] = [partOf(mine, (form) => form.kou_fu_list), partOf(mine, (form) => form.zhu_she_list)]
+export const withSharedDrugs = (versions: Versions<CaseForm>): CaseForm => {
+  const oral = partOf(versions, (form) => form.kou_fu_list)
+  const injected = partOf(versions, (form) => form.zhu_she_list)
   return {
-    ...mine.written,
-    kou_fu_list: withTwins(oral, now.kou_fu_list, ofOralDrug),
-    zhu_she_list: withTwins(injected, now.zhu_she_list, ofInjectedDrug),
+    ...versions.mine,
+    kou_fu_list: shareDrugs(oral, ofOralDrug),
+    zhu_she_list: shareDrugs(injected, ofInjectedDrug),
   }
 }
 
-function withTwins<Drug extends OralDrug | InjectedDrug>(
-  { opened, written, sent = [] }: Edited<Drug[]>,
-  now: Drug[],
+function shareDrugs<Drug extends OralDrug | InjectedDrug>(
+  { base, mine, theirs }: Versions<Drug[]>,
   shownOf: (drug: Drug) => ShownDrug,
 ): Drug[] {
   const find = (drugs: Drug[], { id }: Drug) => drugs.find((drug) => String(drug.id) === String(id))
-  const timeOf = (drug: Drug) => mealsIn(shownOf(drug).YYSJD)
-  const added = written.filter((drug) => !find(opened, drug) && !find(now, drug))
-  const known = [opened, ...sent].flat() // what the user has sent without an answer is no colleague's
-  let theirs = now.filter((drug) => !find(known, drug) && isSame(find(written, drug) ?? drug, drug))
-  return added.reduce((drugs, drug) => {
-    const alike = theirs.filter((other) => shownOf(other).YPMC === shownOf(drug).YPMC)
+  const mealsOf = (drug: Drug) => mealsIn(shownOf(drug).YYSJD)
+  let drugs = mine
+  let others = theirs.filter((drug) => !find(base, drug))
+  // A colleague may also have taken out a drug that the user has changed, and written it down anew.
+  for (const drug of mine.filter((one) => !find(theirs, one) && !isSame(one, find(base, one)))) {
+    const alike = others.filter((other) => shownOf(other).YPMC === shownOf(drug).YPMC)
     const twin =
-      alike.find((other) => timeOf(other) === timeOf(drug)) ?? alike.find((other) => !timeOf(other) || !timeOf(drug))
-    if (!twin) return drugs
-    theirs = theirs.filter((other) => other !== twin)
-    const told = Object.fromEntries(Object.entries(drug).filter(([, value]) => value !== ''))
-    return [
-      ...drugs.filter((other) => other !== drug && other !== find(written, twin)),
-      { ...twin, ...told, id: twin.id },
-    ]
-  }, written)
+      alike.find((other) => mealsOf(other).some((meal) => mealsOf(drug).includes(meal)))
+      ?? alike.find((other) => !mealsOf(other).length || !mealsOf(drug).length)
+    if (!twin) continue
+    others = others.filter((other) => other !== twin)
+    // What the user has left empty is as the colleague has it.
+    const empty = Object.fromEntries(Object.keys(drug).map((name) => [name, ''])) as unknown as Drug
+    const shared = { ...merge({ base: find(base, drug) ?? empty, mine: drug, theirs: twin }), id: twin.id }
+    drugs = [...drugs.filter((other) => other !== drug && other !== find(drugs, twin)), shared]
+  }
+  return drugs
 }
 
-/** People write the time of an injection in their own words: "早餐前" and "早饭前" are the same. */
-function mealsIn(time: string): string {
-  const named = time.replace('中餐', '午餐').match(/[早午晚睡]/g)
-  return named?.join() ?? time.trim()
+/** In which hours people inject before a meal or before sleep. Where two overlap, it may be either. */
+const injectionHours = { 早: [4, 10], 午: [10, 15], 晚: [15, 21], 睡: [20, 25] } as const
+
+/**
+ * Before which meals an injection may be meant, or before sleep (睡). People write its time in their own words: "早餐前", "早饭前"
+ * and "7点" are the same, and "晚上" may be before the meal or before sleep. Empty where nobody can tell, as with "随餐".
+ */
+function mealsIn(time: string): string[] {
+  const clocks = [...time.matchAll(/(下午|晚上?)? *(\d+) *[:：点时]/g)]
+  if (!clocks.length || /[餐饭睡]/.test(time)) {
+    const words = time.replace('中餐', '午餐').replace(/[上下]午/g, '')
+    return words.replace(/晚(?![餐饭])/g, '晚睡').match(/[早午晚睡]/g) ?? []
+  }
+  const hours = clocks.map(([, late, clock]) => Number(clock) + (late && Number(clock) <= 12 ? 12 : 0))
+  const isMeant = ([from, to]: readonly [number, number]) => hours.some((hour) => from <= hour && hour < to)
+  return Object.entries(injectionHours).flatMap(([meal, range]) => (isMeant(range) ? meal : []))
 }
 
 /** Whether the record has exactly this drug, as `drugInfo` has told it to the drug's page. */
@@ -325,9 +338,8 @@ export const wholeBodyIndex = (cm: number, kg: number): string => bodyMassIndex(
 export function changedPlan(plan: PlanRecord, written: CaseForm, opened?: CaseForm): PlanRecord {
   if (!opened) return planOf(written, plan)
   const withAllIllnesses = (form: CaseForm) => ({ ...planOf(form, plan), bfz: form.yiwanglishi.bingfazheng })
-  return withChanges({ opened: withAllIllnesses(opened), written: withAllIllnesses(written) }, plan, {
-    together: togetherInPlan,
-  })
+  const versions = { base: withAllIllnesses(opened), mine: withAllIllnesses(written), theirs: plan }
+  return merge(versions, togetherInPlan)
 }
 
 /** Where nothing was written down, the plan keeps what it has; an illness that is not named may well be known. */

@@ -113,6 +113,7 @@ it('knows after a restart that the record without an answer was stored', async (
   servers.faults.next(patientDetailEndpoints.savebingli, { answerLost: true })
   await app.tap('保存')
   await eventually(() => expect(cases()).toHaveLength(known + 1))
+  Object.assign(cases()[0]?.record.shentizhibiao ?? {}, { kognfuxuetang: '7.30', canhouxuetang: 0 }) // a server's own way
 
   app = await openRecord('', 2)
   await eventually(() => expect(app.toasts).toEqual(['上次填写的内容已保存']))
@@ -120,7 +121,7 @@ it('knows after a restart that the record without an answer was stored', async (
   await app.tap('保存')
   await app.sees('保存成功')
   expect(cases().map(({ record }) => record.shentizhibiao.kognfuxuetang)).toEqual(
-    expect.arrayContaining(['7.3', '6.8']),
+    expect.arrayContaining(['7.30', '6.8']),
   )
   expect(cases()).toHaveLength(known + 2)
 })
@@ -190,6 +191,22 @@ it.each([
   await app.tap(save)
   await app.sees(`${save}成功`)
   expect(plan).toEqual(before)
+})
+
+it('keeps what a colleague has changed in the plan, though the record needs three tries to be saved', async () => {
+  const plan = planInfoOf(servers.world.users.sample('patient'))
+  const app = await openRecord(cases()[0]?.nid, 2)
+  for (const [tries, glucose] of ['16.6', '7.6'].entries()) {
+    await app.type('请输入空腹血糖', glucose)
+    servers.faults.next(patientDetailEndpoints.updatebingli, { code: 500, tips: `系统繁忙${tries}` })
+    await app.tap('修改')
+    await app.sees(`系统繁忙${tries}`)
+    plan.ssyH = 128
+  }
+  await app.type('请输入空腹血糖', '6.6')
+  await app.tap('修改')
+  await app.sees('修改成功')
+  expect(plan).toMatchObject({ lkxt: 6.6, ssyH: 128 })
 })
 
 it('keeps what a colleague has corrected while a draft lay there', async () => {
@@ -276,20 +293,24 @@ it.each([
   expect(newest.record.zhu_she_list).toMatchObject([insulin, { ...added, id: 'theirs', zhu_she_yong_ling: '6' }])
 })
 
-it('takes back what the server had stored without an answer', async () => {
-  const [newest] = cases()
-  if (!newest) throw new Error('no record')
-  newest.record.shentizhibiao.kognfuxuetang = '6.1'
-  const app = await openRecord(newest.nid, 2)
-  await app.type('请输入空腹血糖', '16.6')
-  servers.faults.next(patientDetailEndpoints.updatebingli, { answerLost: true })
-  await app.tap('修改')
-  await eventually(() => expect(newest.record.shentizhibiao.kognfuxuetang).toBe('16.6'))
-  await app.type('请输入空腹血糖', '6.1')
-  await app.tap('修改')
-  await app.sees('修改成功')
-  expect(newest.record.shentizhibiao.kognfuxuetang).toBe('6.1')
-})
+it.each(['', ', also after a restart'])(
+  'takes back what the server had stored without an answer%s',
+  async (restart) => {
+    const [newest] = cases()
+    if (!newest) throw new Error('no record')
+    newest.record.shentizhibiao.kognfuxuetang = '6.1'
+    let app = await openRecord(newest.nid, 2)
+    await app.type('请输入空腹血糖', '16.6')
+    servers.faults.next(patientDetailEndpoints.updatebingli, { answerLost: true })
+    await app.tap('修改')
+    await eventually(() => expect(newest.record.shentizhibiao.kognfuxuetang).toBe('16.6'))
+    await app.type('请输入空腹血糖', '6.1')
+    if (restart) app = await openRecord(newest.nid, 2)
+    await app.tap('修改')
+    await app.sees('修改成功')
+    expect(newest.record.shentizhibiao.kognfuxuetang).toBe('6.1')
+  },
+)
 
 it.each([
   ['while the record is open', undefined],
@@ -486,16 +507,24 @@ it('shows what comes of an old draft of a dose that a colleague has lowered sinc
   await eventually(() => expect(newest.record.zhu_she_list[0]).toMatchObject({ zhu_she_yong_ling: '10' }))
 })
 
-it('shows what comes of the two pressures where one stood in an old draft', async () => {
+it.each([
+  ['stood in an old draft', { shuzhangya: '60' }, undefined, '150/60', '140/60'],
+  ['is typed back to what it was before an old draft', { shousuoya: '130' }, '150', '130/95', '150/95'],
+])('shows what comes of the two pressures where one %s', async (_, change, typedBack, theirs, after) => {
   const [newest] = cases()
   if (!newest) throw new Error('no record')
   Object.assign(newest.record.shentizhibiao, { shousuoya: '150', shuzhangya: '95' })
   const first = await openRecord(newest.nid, 2)
   await first.type('请输入收缩压', '140')
-  newest.record.shentizhibiao.shuzhangya = '60'
+  Object.assign(newest.record.shentizhibiao, change)
   const app = await openRecord(newest.nid, 2)
+  if (typedBack) await app.type('请输入收缩压', typedBack)
   await app.tap('修改')
-  await app.sees('对方改为：\n血压 150/60 mmHg\n保存后为：\n血压 140/60 mmHg')
+  await app.sees(`对方改为：\n血压 ${theirs} mmHg\n保存后为：\n血压 ${after} mmHg`)
+  await app.tap('保存')
+  await app.sees('修改成功')
+  const { shousuoya, shuzhangya } = newest.record.shentizhibiao
+  expect(`${shousuoya}/${shuzhangya}`).toBe(after)
 })
 
 it.each([

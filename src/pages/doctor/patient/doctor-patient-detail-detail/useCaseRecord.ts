@@ -214,6 +214,14 @@ const caseByContent: NewRecord<CaseRecord, string | number> = {
   withdraw: (nid) => post(patientDetailEndpoints.removebingli, { nid }),
 }
 
-/** Whether a server writes a value as a number or as a text, it is the same. */
+/**
+ * Servers write a record in their own way: a number as a text or with more zeros, nothing as 0, a text without the blanks at its
+ * ends. And they may give the drugs other ids.
+ */
 const contentOf = (record: CaseRecord): string =>
-  JSON.stringify(record, (_, value: unknown) => (typeof value === 'number' ? String(value) : value))
+  JSON.stringify(record, (name, value: unknown) => {
+    if (name === 'id') return undefined
+    if (typeof value === 'object' && value) return value
+    const text = String(value ?? '').trim()
+    return Number.isNaN(Number(text)) ? text : Number(text) || ''
+  })

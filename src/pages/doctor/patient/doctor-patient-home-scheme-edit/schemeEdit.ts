@@ -3,7 +3,7 @@ import { bodyMassIndex } from '@/api/bodyMassIndex'
 import type { StoredHomeSchemeReport } from '@/api/patientReport'
 import { complications, diabetesCourses, diabetesTypes, processBfz, typeCodesIn } from '@/api/patientReportRules'
 import { formatToMinute } from '@/common/dateFormat'
-import { withChanges } from '@/common/withChanges'
+import { merge } from '@/common/merge'
 import { type PlanRecord, togetherInPlan } from '@/components/pages/doctor/patient/usePlanRecord'
 import { indicatorGroups, isGiven } from '@/components/pages/homeScheme/indicators'
 
@@ -69,7 +69,7 @@ export const fieldGroups = indicatorGroups.map(({ title, rows }) => ({
 
 /** The patient's plan record with what was changed in this report: it may be newer, and names other complications, too. */
 export const changedPlan = (plan: PlanRecord, written: SchemeForm, opened = written): PlanRecord => ({
-  ...withChanges({ opened: planValues(opened), written: planValues(written) }, plan, { together: togetherInPlan }),
+  ...merge({ base: planValues(opened), mine: planValues(written), theirs: plan }, togetherInPlan),
   bfz: changedComplications(plan.bfz, opened.bfz, written.bfz),
 })
 

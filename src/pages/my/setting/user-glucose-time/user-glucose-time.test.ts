@@ -45,6 +45,20 @@ it('undoes nothing that the counselor has set when a refused change is tried aga
   expect(stored()).toMatchObject({ breakfastBefore: '06:00', lunchBefore: '11:00' })
 })
 
+it('keeps both of two times that are changed at once, though the server still reads what the first has replaced', async () => {
+  const app = await open()
+  const body = JSON.stringify({ code: 0, data: stored() })
+  const change = async (period: string, hour: string, changed: object) => {
+    await app.tap(period)
+    await app.tap(hour)
+    await app.tap('确认')
+    await eventually(() => expect(stored()).toMatchObject(changed))
+  }
+  await change('早餐前', '06', { breakfastBefore: '06:00' })
+  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { body, times: 2 })
+  await change('睡前', '22', { breakfastBefore: '06:00', sleepBefore: '22:30' })
+})
+
 it('lets a patient who has none yet set the first', async () => {
   servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { code: 200, times: 3 })
   servers.faults.next(glucoseTimeSlotEndpoints.setSugarTimeSlot, refused)

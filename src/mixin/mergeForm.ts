@@ -1,0 +1,120 @@
+import { toRaw } from 'vue'
+import { baseAfterTry, idOf, merge, partOf, type Versions } from '@/common/merge'
+import { copyOf, isSection } from '@/common/plainData'
+import { fill, type Origin, originOf, type Unconfirmed } from './formOrigin'
+
+/** What has to be known of a form's fields before they can be merged with what others have written. */
+export interface MergeRules<Form> {
+  /**
+   * The names of texts that people write in their own words, at any depth of the form. If the user and somebody else have
+   * rewritten the same one, the user is asked which one stays: "青霉素过敏" must not be lost because somebody has corrected the
+   * remark. For all other fields the user's change counts.
+   */
+  freeTexts?: readonly TextIn<Form>[]
+  /**
+   * Groups of fields that are chosen together, such as the parts of a region: if one has changed, all of them count as
+   * changed.
+   */
+  together?: (form: Form) => readonly (readonly (keyof Form)[])[]
+  /**
+   * For rows that two people may add at the same time, such as the same drug. Gives the user's form with the ids that these
+   * rows have in `theirs`. So they are merged, and not stored twice.
+   */
+  shareRows?: (versions: Versions<Form>) => Form
+  /**
+   * Values that mean something only together, such as a dose and how often it is taken: their texts, by a key. If the result
+   * would be a mixture of two people's changes, the user sees it before it is sent.
+   */
+  wholes?: (form: Form) => Texts
+}
+
+type TextIn<Value> = Value extends readonly (infer Row)[]
+  ? TextIn<Row>
+  : Value extends object
+    ? {
+        [Name in keyof Value & string]: NonNullable<Value[Name]> extends string ? Name : TextIn<Value[Name]>
+      }[keyof Value & string]
+    : never
+
+export type Texts = Readonly<Record<string, string>>
+
+const noRules: Required<MergeRules<object>> = {
+  freeTexts: [],
+  together: () => [],
+  shareRows: ({ mine }) => mine,
+  wholes: () => ({}),
+}
+const rules = new WeakMap<object, Required<MergeRules<object>>>()
+
+export const setRules = <Form extends object>(form: Form, given: MergeRules<Form>): void =>
+  void rules.set(toRaw(form), { ...noRules, ...given } as unknown as Required<MergeRules<object>>)
+
+export const rulesOf = <Form extends object>(form: Form) =>
+  (rules.get(toRaw(form)) ?? noRules) as unknown as Required<MergeRules<Form>>
+
+/**
+ * Puts the user's changes into `theirs`, which is stored now, and fills the form with the result. Its origin says what the user
+ * has to confirm. A draft gives its own `origin` and `mine`, those of an earlier opening.
+ */
+export function mergeForm<Form extends object>(
+  form: Form,
+  theirs: Form,
+  { base, sent, unconfirmed }: Origin<Form> = originOf(form),
+  mine = copyOf(form),
+): void {
+  const rules = rulesOf(form)
+  const together = [base, mine, theirs].flatMap(rules.together)
+  const versions = { base: sent ? baseAfterTry(sent, { base, theirs }, together) : base, mine, theirs }
+  const merged = merge({ ...versions, mine: rules.shareRows(versions) }, together)
+  const changedByBoth = findChangedByBoth({ ...versions, mine: merged }, rules, unconfirmed)
+  fill(form, merged, { base: theirs, unconfirmed: changedByBoth })
+}
+
+/** Finds what others have changed since `base` and what would now be stored in another way. */
+function findChangedByBoth<Form>(
+  versions: Versions<Form>,
+  { wholes, freeTexts }: Required<MergeRules<Form>>,
+  unconfirmed: Unconfirmed = {},
+): Unconfirmed {
+  const values = partOf(versions, (form) => ({ ...wholes(form), ...textsIn(form, freeTexts) }))
+  const found: Record<string, string | null> = {}
+  for (const key of Object.keys({ ...values.mine, ...values.theirs })) {
+    if (isFreeText(key) && !(key in values.mine && key in values.theirs)) continue // its row is new, or deleted
+    const { base, mine, theirs } = partOf(values, (texts) => inWords(texts[key]))
+    if (mine === theirs) continue
+    const earlier = unconfirmed[key]
+    if (theirs !== base) found[key] = null
+    else if (earlier === null || earlier === mine) found[key] = earlier
+  }
+  return found
+}
+
+export const inWords = (text: string | undefined): string => text || '已删除'
+
+/** The free texts in a form, by keys that are the same in all its versions. */
+export function textsIn(form: unknown, freeTexts: readonly string[]): Texts {
+  const texts: Record<string, string> = {}
+  replaceTexts(form, freeTexts, (text, key) => (texts[key] = text))
+  return texts
+}
+
+/** Tells the key of a free text from that of a whole. */
+export const isFreeText = (key: string): boolean => key.startsWith('/')
+
+/** Gives a copy of the form in which each free text is replaced. */
+export function replaceTexts<Value>(
+  value: Value,
+  freeTexts: readonly string[],
+  replace: (text: string, key: string) => string,
+  path = '',
+): Value {
+  if (Array.isArray(value))
+    return value.map((row: unknown) => replaceTexts(row, freeTexts, replace, `${path}/${idOf(row)}`)) as Value
+  if (!isSection(value)) return value
+  const fields = Object.entries(value).map(([name, part]) => {
+    const key = `${path}/${name}`
+    const isFreeText = typeof part === 'string' && freeTexts.includes(name)
+    return [name, isFreeText ? replace(part, key) : replaceTexts(part, freeTexts, replace, key)]
+  })
+  return Object.fromEntries(fields) as Value
+}

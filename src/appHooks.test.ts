@@ -6,7 +6,7 @@ import { launch, reportErrors } from './appHooks'
 import { events } from './common/events'
 import { bbsuserId } from './common/ids'
 import { submitError } from './common/quorvelLog'
-import { setItem, setToken } from './common/storage'
+import { getItem, setItem, setToken, setUserItem } from './common/storage'
 import { update } from './common/update'
 import { logOut } from './components/pages/account/logOut'
 import { afterLogin } from './mixin/afterLogin'
@@ -30,6 +30,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   vi.spyOn(console, 'log').mockReturnValue()
   vi.mocked(createSound).mockReturnValue({ play } as never)
+  vi.mocked(onAppShow).mockReturnValue(() => {})
   vi.mocked(update).mockReturnValue(new Promise(() => {}))
 })
 
@@ -124,6 +125,16 @@ it.each([
   setToken(signToken({ bbsuserid: '20004' }, new Date()))
   await comeBack()
   expect(told.at(-1)).toBe('20004')
+})
+
+it('removes drafts that nobody gets to see again, and no others', async () => {
+  setUserItem('draft bbs 1 old', { changedAt: Date.now() - 25 * 3_600_000, fields: { drug: '二甲双胍' } })
+  setUserItem('draft bbs 1 new', { changedAt: Date.now() - 3_600_000, fields: { drug: '格列美脲' } })
+  launch()
+  await vi.advanceTimersByTimeAsync(1_000)
+  await vi.dynamicImportSettled()
+  expect(getItem('draft bbs 1 old')).toBe('')
+  expect(getItem('draft bbs 1 new')).toMatchObject({ fields: { drug: '格列美脲' } })
 })
 
 it('reports an error with all that it says of itself', () => {

@@ -87,6 +87,7 @@ function reachServices(): void {
   connect()
   import('./mixin/chatBadge').catch(console.warn) // counts from now on
   renewAliases()
+  import('./mixin/useDraft').then(({ removeOldDrafts }) => removeOldDrafts()).catch(console.warn)
   removeLeftFiles()
   forgetRemovedValues().catch(console.warn)
 }

@@ -192,19 +192,27 @@ it.each([
   [{ illnesses: '胰腺疾病' }, ['a short course is mild']],
   [{ illnesses: '尿酮' }, ['a short course is mild', 'exertion']],
   [{ illnesses: '脑血管病变' }, ['exertion']],
+  [{ illnesses: '糖尿病足' }, ['exertion', 'brisk walking']],
   [{ illnesses: '冠心病' }, ['exertion', 'much water']],
+  [{ illnesses: '心功能不全' }, ['exertion', 'much water']],
   [{ illnesses: '其他' }, ['exertion', 'much water']],
   [{ illnesses: '糖尿病肾病' }, ['exertion', 'much water', 'much potassium']],
   // Whatever patients write themselves may be an illness, unless it says that there is none.
   [{ ownWords: '装了起搏器' }, ['exertion', 'much water']],
   [{ ownWords: '没有高血压，眼底出血' }, ['exertion', 'much water']],
   [{ ownWords: '其他疾病' }, ['exertion', 'much water']],
-  [{ ownWords: '无肾病' }, ['exertion', 'much water']],
+  [{ ownWords: '无高血压，肾病5年' }, ['exertion', 'much water', 'much potassium']],
+  [{ ownWords: '没有肾功能了' }, ['exertion', 'much water', 'much potassium']],
+  [{ ownWords: '肌酐400' }, ['exertion', 'much water', 'much potassium']],
+  [{ ownWords: '全胰切除' }, ['a short course is mild', 'exertion', 'much water']],
+  [{ ownWords: 'Lada' }, ['glucose goals', 'treatment of type 2', 'a short course is mild', 'exertion', 'much water']],
   [{ ownWords: '血透' }, ['exertion', 'much water', 'much potassium']],
   [{ ownWords: 'CKD3期' }, ['exertion', 'much water', 'much potassium']],
   [{ ownWords: '无' }, []],
   [{ ownWords: ' 没有其他病史。\n' }, []],
   [{ ownWords: '否认特殊病史' }, []],
+  [{ ownWords: '无肾病' }, []],
+  [{ ownWords: '否认冠心病、肾病，没有其他疾病' }, []],
 ] satisfies [Partial<OwnFacts>, Advice[]][])(
   'keeps from somebody with %j what would harm them: %j',
   (facts, advice) => {
@@ -240,6 +248,19 @@ it.each([
       expect(figuresOf({ ...healthy, ...change }, facts).mayRead('rare eye checks')).toBe(!isPossible)
   },
 )
+
+it.each([
+  ['妊娠20周', true],
+  ['双胎34周', true],
+  ['孕前糖尿病', true],
+  ['无孕期高血压', true],
+  ['多囊卵巢，不孕', false],
+  ['服避孕药', false],
+  ['没有怀孕', false],
+])('a woman who writes "%s" may be pregnant: %s', (ownWords, isPossible) => {
+  const facts = { target: null, diabetesType: '2型', illnesses: '', ownWords }
+  expect(figuresOf({ ...healthy, sex: 2, age: 30 }, facts).mayRead('rules for adults')).toBe(!isPossible)
+})
 
 it('tells a man whose profile is unknown what fits every man, and a woman only what fits a pregnancy, too', () => {
   const advice = (change: Partial<StoredHomeSchemeReport>) => {

@@ -2,15 +2,15 @@ import { complications } from '@/api/patientReportRules'
 
 /**
  * Advice that would plainly harm somebody, and whom: they do not read it. What has no row here, everybody reads. The words in
- * quotes are the report's; all its chapters ask this table alone, by `mayRead`.
+ * quotes are the report's; all its chapters ask this table alone, by `mayRead`. `conditions`, below, recognises each condition.
  */
 export const harmedBy = {
   // On food, weight, exercise, pressure and lipids, and the counselor's usual goals of glucose: they have rules of their own.
   'rules for adults': ['child', 'pregnancy'],
 
-  // "参考范围:4.4~7" and "正常": theirs ends lower. Children with diabetes aim at nearly the same range.
+  // "参考范围:4.4~7" and "正常": their normal range ends lower. That of children with diabetes is nearly the same.
   'glucose range': ['pregnancy', 'no diabetes'],
-  // By age and course, up to "7.8~13.9".
+  // By age and course, up to "7.8~13.9": theirs are stricter.
   'glucose goals': ['child', 'pregnancy', 'no diabetes', 'type 1'],
 
   // "饮食运动控制好血糖", tablets, "每周监测2~4次": without insulin type 1 is deadly.
@@ -35,9 +35,12 @@ export const harmedBy = {
     'other illness',
     'pressure from 180/110',
   ],
+  // "健身走（90-100米/分钟）": a sore that is walked on does not heal.
+  'brisk walking': ['foot disease'],
+
   // "多喝水": they may not get rid of it.
   'much water': ['kidney disease', 'heart disease', 'other illness'],
-  // Fruit, greens and whole grains: what ill kidneys leave in the blood can stop the heart.
+  // Fruit, greens and whole grains, also in the menus: what ill kidneys leave in the blood can stop the heart.
   'much potassium': ['kidney disease'],
 
   // "1-2年一次": in a pregnancy, eyes are looked at every few months.
@@ -67,42 +70,52 @@ export interface Signs {
 
 type Recognise = (signs: Signs) => boolean
 
-/** "无肾病", "否认慢性肾病" */
-const noKidneyDisease = /(无|没有|否认)(慢性|糖尿病)?肾/g
+/** "未孕", "没有怀孕", "不孕", "避孕"; but "无孕期高血压" may be written in a pregnancy. */
+const notPregnant = /(未|没有?|无|否认|不|避)怀?孕(?!期)/g
+
+/** "无", "没有其他病史", "否认冠心病、肾病"; but neither "无尿" nor "没有肾功能". */
+const denial =
+  /^(暂?无|没有?|否认)(其[他它]|特殊|以往|既往|慢性|高血压|糖尿病|冠心病|心脏病|肾脏?病|疾病|病|史|并发症|[、和或及])*$/
+
+/** What the patient's own words tell: nothing if they only deny. */
+function toldIn(ownWords: string): string {
+  const told = ownWords.replace(notPregnant, '')
+  const parts = told.split(/[\s。.，,；;/-]+/).filter(Boolean)
+  return parts.every((part) => denial.test(part)) ? '' : told
+}
 
 const mentions =
   (...words: readonly string[]): Recognise =>
   ({ illnesses, ownWords, isProfileUnknown }) => {
-    const text = [illnesses, ownWords.replace(noKidneyDisease, '')].join()
+    const text = [illnesses, toldIn(ownWords)].join().toUpperCase()
     return isProfileUnknown || words.some((word) => text.includes(word))
   }
 
-/** "无", "没有其他病史。", "否认特殊病史" */
-const noIllness = /^((暂?无|没有?|否认)(其[他它]|特殊|以往|既往)*(疾?病史?|并发症)?)?[\s。.，,、/-]*$/
-
 const oldestMother = 55
 
-/** How each condition is recognised. */
+/** How each condition is recognised. A word too many costs a piece of advice, one too few may cost somebody's health. */
 const conditions = {
   child: ({ age }) => !(age >= 18), // somebody of unknown age may be one
   // The report may name the type that a woman had before.
   pregnancy: (signs) =>
     signs.types.includes('3')
     || signs.hasPregnancyTarget
-    || (signs.sex !== 1 && !(signs.age > oldestMother) && mentions('孕')(signs)),
+    || (signs.sex !== 1 && !(signs.age > oldestMother) && mentions('孕', '妊娠', '胎', '预产期')(signs)),
 
-  'type 1': ({ types, isProfileUnknown }) => isProfileUnknown || types.includes('1'),
+  // LADA begins like type 2, and the profile's list does not have it.
+  'type 1': (signs) => signs.types.includes('1') || mentions('1型', '一型', 'LADA')(signs),
   'special or unknown type': ({ types }) => !types.length || types.includes('4'),
   'no diabetes': ({ types }) => types.join() === '5',
 
   complication: mentions(...complications.flatMap(({ words }) => words)),
-  'kidney disease': mentions('肾', '透析', '血透', '腹透', '尿毒症', 'CKD', 'ckd'),
-  'heart disease': mentions('冠心病', '心血管', '心脏', '心衰', '心力衰竭'),
-  'pancreatic disease': mentions('胰腺'),
+  'foot disease': mentions('病足', '足溃疡', '足部', '足底', '脚'),
+  'kidney disease': mentions('肾', '透析', '血透', '腹透', '尿毒', 'CKD', '肌酐', '蛋白尿', '尿蛋白', '高钾', '血钾'),
+  'heart disease': mentions('心'), // "冠心病", "心血管并发症", "心衰"
+  'pancreatic disease': mentions('胰'), // also "打胰岛素": who needs it lacks it
   ketosis: mentions('酮'),
   // "其他" is ticked, or the patient has written something, which may be anything: "装了起搏器".
   'other illness': ({ illnesses, ownWords, isProfileUnknown }) =>
-    isProfileUnknown || illnesses.includes('其他') || !noIllness.test(ownWords),
+    isProfileUnknown || illnesses.includes('其他') || toldIn(ownWords) !== '',
   'pressure from 180/110': ({ ssyH, szyL }) => ssyH >= 180 || szyL >= 110,
 } satisfies Record<string, Recognise>
 

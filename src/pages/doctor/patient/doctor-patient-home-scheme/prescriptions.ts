@@ -117,7 +117,7 @@ const exercises: readonly Rule<Exercise>[] = [
   {
     title: '低强度有氧运动处方',
     isGentle: true,
-    when: ({ age }) => age >= 75,
+    when: ({ age, mayRead }) => age >= 75 && mayRead('brisk walking'),
     lines: [
       '中速走（70-80米/分钟）或健身走（90-100米/分钟）',
       '低、中（以目标心律或主观身体感觉计算）',

@@ -70,8 +70,8 @@ export interface Signs {
 
 type Recognise = (signs: Signs) => boolean
 
-/** "未孕", "没有怀孕", "不孕", "避孕"; but "无孕期高血压" may be written in a pregnancy. */
-const notPregnant = /(未|没有?|无|否认|不|避)怀?孕(?!期)/g
+/** "不孕", "避孕", "没有怀孕"; but neither "未孕检" nor "无孕吐", which are written in a pregnancy. */
+const notPregnant = /(不|避|未)孕(?!检)|(未|没有?|无|否认)怀孕(?!期)/g
 
 /** "无", "没有其他病史", "否认冠心病、肾病"; but neither "无尿" nor "没有肾功能". */
 const denial =

@@ -4,7 +4,7 @@ import { useLocalServers } from '../../testing/localServers'
 import { createShellPackages, foreignKey, packageKey, signed } from '../../testing/shellPackages'
 import { pages } from '@/pages'
 import { readValue } from '@/platform/keyValue'
-import { closeSplash, confirmStart, mayRestart } from '@/platform/runtime'
+import { closeSplash, confirmStart, mayRestart, started } from '@/platform/runtime'
 import { setUpScreens } from '@/platform/screens'
 import type { UpdateResult } from '@/platform/updateCentre'
 import { installUpdate, packageInfoKey, update } from './update'
@@ -176,16 +176,21 @@ it('returns to the version before when the new one does not start, and keeps no 
 
 const leave = () => phone.get('pause')?.({ isActive: false })
 const comeBack = () => phone.get('appStateChange')?.({ isActive: true })
-it.each([
+it.each<[string, boolean, () => unknown]>([
   ['at once', false, () => {}],
   ['soon after its first screen', true, () => {}],
   ['when its user comes back to it', true, () => (leave(), comeBack())],
+  ['when its user comes back and an iPhone has to load the page again', true, () => (leave(), confirmStart(), started)],
 ])('gives up a version that ends the app %s, and runs the one before meanwhile', async (_, confirms, use) => {
   const starts: string[] = []
   native.shell = createShellPackages(own, (version) => {
     starts.push(version)
     if (version === own || confirms) void start()
-    if (version !== own) setTimeout(() => (use(), endApp()), 2_000)
+    if (version === own) return
+    setTimeout(async () => {
+      await use()
+      endApp()
+    }, 2_000)
   })
   store()
   void start()

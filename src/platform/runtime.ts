@@ -18,11 +18,13 @@ export async function appVersions(): Promise<{ appid: string; appVersion: string
   return { appid: id, appVersion: version, wgtVersion }
 }
 
-/** The last new version that was run, how often (`tryOut`), and the one before (null: the files that the shell came with). */
+/** The last new version that was run, how often, and the one before (null: the files that the shell came with). */
 interface Trial {
   version: string
   times: number
   before: string | null
+  /** Its user has left the last time before it was kept, which says nothing about the version. */
+  wasLeft?: boolean
 }
 const trialKey = 'packageTrial'
 const lastTrial = () => readValue(trialKey) as Trial | undefined
@@ -31,7 +33,8 @@ const trialMs = 5_000
 
 export function timesTried(version: string): number {
   const trial = lastTrial()
-  return trial?.version === version ? trial.times : 0
+  if (trial?.version !== version) return 0
+  return trial.wasLeft ? trial.times - 1 : trial.times
 }
 
 /**
@@ -87,7 +90,7 @@ async function tryOut(keep: () => unknown): Promise<void> {
   const follow = (isInFront: boolean) => {
     clearTimeout(ending)
     if (isInFront) ending = setTimeout(keep, trialMs)
-    if (trial) writeValue(trialKey, { ...trial, times: isInFront ? trial.times : trial.times - 1 })
+    if (trial) writeValue(trialKey, { ...trial, wasLeft: !isInFront })
   }
   await App.addListener('appStateChange', ({ isActive }) => follow(isActive))
   await App.addListener('pause', () => follow(false)) // Android tells the change later, and may end the app before

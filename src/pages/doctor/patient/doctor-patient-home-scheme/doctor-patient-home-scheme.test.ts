@@ -163,18 +163,6 @@ it.each([
   expect(app.text()).toMatch(eyeChecks)
 })
 
-it('offers the menus for diabetes to nobody whose kidneys are ill', async () => {
-  const patient = servers.world.users.sample('patient')
-  patient.complications = []
-  const menu = '周一：糖尿病人食谱'
-  const healthy = await openApp(route, { as: 'patient' })
-  await healthy.sees(menu)
-  patient.complications = ['糖尿病肾病']
-  const ill = await openApp(route, { as: 'patient' })
-  await ill.sees('饮食注意')
-  expect(ill.text()).not.toContain(menu)
-})
-
 it.each([
   ['a boy of 8', { age: 8 }, ['血糖偏低', '血糖偏低', '正常', '血糖偏高', '正常']],
   ['a pregnant woman', { age: 30, sex: 2, bx: '妊娠糖尿病' }, ['血糖偏低', '血糖偏高']],

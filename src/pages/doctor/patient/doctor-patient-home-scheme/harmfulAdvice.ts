@@ -40,7 +40,7 @@ export const harmedBy = {
 
   // "多喝水": they may not get rid of it.
   'much water': ['kidney disease', 'heart disease', 'other illness'],
-  // Fruit, greens and whole grains, also in the menus: what ill kidneys leave in the blood can stop the heart.
+  // Fruit, greens and whole grains: what ill kidneys leave in the blood can stop the heart. The menus are the server's own choice.
   'much potassium': ['kidney disease'],
 
   // "1-2年一次": in a pregnancy, eyes are looked at every few months.

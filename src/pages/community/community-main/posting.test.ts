@@ -173,6 +173,23 @@ it('uploads a video once, also when its post is refused at first', async () => {
   expect(posts(videoUploadEndpoints.CreateTick)).toHaveLength(2)
 })
 
+it('posts a video under the id of its ticket where the phone reports none', async () => {
+  const tickets: string[] = []
+  providePlugin('Orvo-AliYunVideo', {
+    uploadVideo({ VideoId }: { VideoId: string }, answer: (result: object) => void) {
+      tickets.push(VideoId)
+      answer({ code: 'success' })
+    },
+  } as never)
+  const app = await openApp(videoPost, { as: 'patient' })
+  await app.type('请输入文章内容', '饭后散步')
+  vi.mocked(chooseVideo).mockResolvedValueOnce(await film(12))
+  await app.tap('选择视频')
+  await app.tap('发布文章')
+  await isClosed()
+  expect(posts(communityEndpoints.createVideoArticle)).toMatchObject([{ videoID: tickets[0] }])
+})
+
 it('does not go on showing the upload of a video whose user has left', async () => {
   const uploadVideo = vi.fn()
   providePlugin('Orvo-AliYunVideo', { uploadVideo } as never)

@@ -66,7 +66,7 @@ async function send(picked: PickedVideo): Promise<void> {
   const { path, name } = picked
   const ticket = await post(videoUploadEndpoints.CreateTick, { Title: name, FileName: name })
   try {
-    picked.id = await new Promise<string>((success, fail) =>
+    const reportedId = await new Promise<string>((success, fail) =>
       uploadVideo({
         ...ticket,
         VideoPath: convertTofullPath(path),
@@ -76,6 +76,7 @@ async function send(picked: PickedVideo): Promise<void> {
         process: (percent) => (picked.progress = percent),
       }),
     )
+    picked.id = reportedId || ticket.VideoId
   } finally {
     picked.progress = 0
   }

@@ -23,7 +23,10 @@ export const recordOf = <Kind>(answer: unknown): Kind => rowOf(answer) as Kind
 /** The same for a record that may not exist: then servers send null, an empty text or nothing at all. */
 export const recordOrNull = <Kind>(answer: unknown): Kind | null => (answer ? recordOf<Kind>(answer) : null)
 
-/** For an answer that is a list of records. Some servers send null for an empty one. Throws if it is anything else. */
+/**
+ * For an answer that is a list of records. Some servers send null or an empty text for an empty one. Throws if it is
+ * anything else.
+ */
 export function rowsOf(answer: unknown): Row[] {
   return placesOf(answer).filter((row) => row !== undefined)
 }
@@ -39,7 +42,7 @@ export const placesOf = (answer: unknown): (Row | undefined)[] =>
 
 /** A list of anything. */
 export function listOf(answer: unknown): unknown[] {
-  if (answer === null || answer === undefined) return []
+  if (answer === null || answer === undefined || answer === '') return []
   if (!Array.isArray(answer)) throw new Error('The server has sent no list')
   return answer
 }
@@ -65,8 +68,12 @@ export const texts = fieldsBy(textOf)
 export const numbers = fieldsBy((value) => numberOf(value) ?? 0)
 /** The same for values that were measured or calculated: a missing one is undefined, since 0 would be a wrong value. */
 export const figures = fieldsBy((value) => numberOf(value))
-/** The same for codes, which servers write as numbers or as texts. A missing one is -1, which no code has. */
+/** These fields exactly as they came, for what no screen looks into: `untouched(row, 'tbsj')`. The server wants them back. */
+export const untouched = fieldsBy((value) => value)
+/** The same as `numbers` for codes, which servers write as numbers or as texts. A missing one is -1, which no code has. */
 export const codes = fieldsBy((value) => numberOf(value) ?? -1)
+/** The same as yes or no, which servers also write as 1 or "True". */
+export const flags = fieldsBy((value) => isYes(value))
 
 /** The whole record with these fields as texts, for code that looks into them: `withTexts<Reminder>(row, 'sugar_time')`. */
 export const withTexts = <Kind>(row: Row, ...fields: (keyof Kind & string)[]): Kind =>
@@ -111,4 +118,9 @@ export function addressOf(answer: unknown): string {
 export const asGiven = (answer: unknown): unknown => answer
 
 /** An id, which is sent back as it came, a number or a text. Empty if it is missing. */
-export const idOf = (value: unknown): number | string => (typeof value === 'number' ? value : textOf(value))
+export const idOf = <Id extends number | string = number | string>(value: unknown): Id =>
+  (typeof value === 'number' ? value : textOf(value)) as Id
+
+/** A number that is shown as the server has written it, also as a text. Null if it is missing. */
+export const givenNumber = (value: unknown): number | string | null =>
+  typeof value === 'number' || typeof value === 'string' ? value : null

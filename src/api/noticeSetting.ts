@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { figures, flagOf, type Row, rowOf, rowsOf, texts } from './answers'
+import { figures, flagOf, idOf, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** Glucose values that raise an alarm, in mmol/L; unknown where the server does not say one. */
 export interface CriticalValues {
@@ -16,16 +16,16 @@ export interface NotDisturbPeriod {
   EndTime: string
 }
 
-const readPeriod = (row: Row): NotDisturbPeriod =>
-  ({ ...row, ...texts(row, 'StartTime', 'EndTime') }) as unknown as NotDisturbPeriod
+const readPeriod = (row: Row): NotDisturbPeriod => ({ ...row, ID: idOf(row.ID), ...texts(row, 'StartTime', 'EndTime') })
 
 /** Settings for messages: when they may come, and of which values they warn. */
 export const noticeSettingEndpoints = {
   /** Whether the user follows the company's WeChat account; without that no message comes by WeChat. */
   isSubWx: endpoint.getNew<void, boolean | 0>('/MyHome/isSubWx', flagOf),
+  /** Empty until the user has set them. */
   GetPatientSugarCrisis: endpoint.get<{ ysbh: UserId }, CriticalValues>(
     '/PatientSugarCrisisNotice/GetPatientSugarCrisis/2.9.3',
-    (answer) => figures(rowOf(answer), 'sugarLow', 'sugarHigh'),
+    (answer) => figures(answer ? rowOf(answer) : {}, 'sugarLow', 'sugarHigh'),
   ),
   PostPatientSugarCrisis: endpoint.post<{ ysbh: UserId; SugarHigh: number; SugarLow: number }>(
     '/PatientSugarCrisisNotice/PostPatientSugarCrisis/2.9.3',

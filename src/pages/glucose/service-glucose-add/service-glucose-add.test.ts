@@ -180,6 +180,19 @@ describe('when the network fails', () => {
     expect(stored()[0]).toMatchObject({ xtsz: 5.2, xtbz: '看错了' })
   })
 
+  it('an entry that never arrived is saved where a server writes an empty text for "no readings"', async () => {
+    const app = await openEntry()
+    await fillIn(app)
+    const before = stored().length
+    servers.faults.next(InputSugarData, { offline: true })
+    await app.tap('保存')
+    await told(app, noNetwork)
+    servers.faults.next(glucoseEndpoints.BloodsugarList, { body: '{"code":200,"data":""}', times: 9 })
+    await app.tap('保存')
+    await closed(app)
+    expect(stored()).toHaveLength(before + 1)
+  })
+
   it('two taps save one entry', async () => {
     const app = await openEntry()
     await fillIn(app)

@@ -32,6 +32,19 @@ it('saves the limits as numbers', async () => {
   expect(criticalValuesOf(counselor())).toEqual({ sugarHigh: 10.5, sugarLow: 3.9 })
 })
 
+it.each([null, ''])('takes the first limits of a counselor who has none yet, told as %j', async (data) => {
+  servers.faults.next(GetPatientSugarCrisis, { body: JSON.stringify({ code: 200, data }), times: 9 })
+  const app = await openApp(page, { as: 'counselor' })
+  await app.sees('血糖值高于')
+  await app.tap('保存')
+  await app.sees('请输入血糖值')
+  await app.type('血糖值高于', '13.9')
+  await app.type('血糖值低于', '3.5')
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
+  expect(criticalValuesOf(counselor())).toEqual({ sugarHigh: 13.9, sugarLow: 3.5 })
+})
+
 it('leaves the low limit that was changed on another phone', async () => {
   const app = await openApp(page, { as: 'counselor' })
   await app.type('血糖值高于', '10.5')

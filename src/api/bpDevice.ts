@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { isRow, textOf } from './answers'
+import { idOf, isRow, numbers, textOf } from './answers'
 
 /** The patient's networked blood-pressure meter. */
 export interface BpMeterBinding {
@@ -13,7 +13,9 @@ export interface BpMeterBinding {
 
 /** Without a meter some servers send an empty text or object, or nothing at all, in place of null. */
 const readBinding = (answer: unknown): BpMeterBinding | null =>
-  isRow(answer) && 'IMEI' in answer ? { ...(answer as unknown as BpMeterBinding), IMEI: textOf(answer.IMEI) } : null
+  isRow(answer) && 'IMEI' in answer
+    ? { ...answer, ...numbers(answer, 'Id', 'IsDelete'), UserId: idOf(answer.UserId), IMEI: textOf(answer.IMEI) }
+    : null
 
 /** The binding of a blood-pressure meter. The token does not contain it, so it need not be refreshed. */
 export const bpDeviceEndpoints = {

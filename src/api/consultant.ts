@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, UserId } from '@/common/ids'
 import type { UserTag } from './account'
-import { flagOf, idOf, innerRowsOf, isYes, type Row, rowOf, rowsOf, texts } from './answers'
+import { flagOf, idOf, innerRowsOf, isYes, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 
 /** A counselor as patients see him, and the team that looks after the patient. */
 export interface ConsultantCard {
@@ -49,18 +49,22 @@ const readCard = (answer: unknown): ConsultantCard | null => {
   const row = rowOf(answer)
   return {
     ...withMedals(row),
-    ...texts(row, 'doc_name', 'doc_img', 'hospital', 'hospital_province', 'hospital_city'),
+    ...texts(row, 'doc_name', 'doc_img', 'headimg', 'hospital', 'hospital_province', 'hospital_city', 'team_name'),
+    ...numbers(row, 'teamid'),
+    id: idOf(row.id),
+    bbsId: idOf(row.bbsId),
     doc_bbsid: idOf(row.doc_bbsid),
     show_team: isYes(row.show_team),
     usertag: innerRowsOf(row.usertag).map((tag) => texts(tag, 'tag_name', 'tag_theme_color')),
-  } as unknown as ConsultantCard
+  }
 }
 
-const readTeamCounselor = (row: Row): TeamCounselor =>
-  ({
-    ...withMedals(row),
-    ...texts(row, 'doc_name', 'doc_img', 'position', 'hospital', 'personalProfile'),
-  }) as unknown as TeamCounselor
+const readTeamCounselor = (row: Row): TeamCounselor => ({
+  ...withMedals(row),
+  ...texts(row, 'doc_name', 'doc_img', 'position', 'hospital', 'personalProfile'),
+  docid: idOf(row.docid),
+  doc_bbsid: idOf(row.doc_bbsid),
+})
 
 /** The counselor and the team that look after a patient. */
 export const consultantEndpoints = {

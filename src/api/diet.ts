@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
+import { givenNumber, idOf, innerRowsOf, recordsOf, rowsOf, textOf, texts } from './answers'
 
 type Id = string | number
 
@@ -19,7 +19,7 @@ export interface Meal {
   /** The meal period and its name. */
   dietPeriodId: Id
   dietPeriodName: string
-  foods: { nid: Id; foodTypeId: Id; foodTypeName: string; intake: number | string; foodUnitName: string }[]
+  foods: { nid: Id; foodTypeId: Id; foodTypeName: string; intake: number | string | null; foodUnitName: string }[]
   /** Addresses of the pictures. */
   foodImg: string[]
   /** Remark. */
@@ -49,8 +49,17 @@ const readDays = (answer: unknown): DietRecord[] =>
     nid: idOf(day.nid),
     ymd: textOf(day.ymd),
     dietPeriods: innerRowsOf(day.dietPeriods).map((meal) => ({
-      ...(meal as unknown as Meal),
-      foods: innerRowsOf(meal.foods) as unknown as Meal['foods'],
+      ...meal,
+      nid: idOf(meal.nid),
+      dietPeriodId: idOf(meal.dietPeriodId),
+      dietPeriodName: textOf(meal.dietPeriodName),
+      foods: innerRowsOf(meal.foods).map((food) => ({
+        ...food,
+        nid: idOf(food.nid),
+        foodTypeId: idOf(food.foodTypeId),
+        intake: givenNumber(food.intake),
+        ...texts(food, 'foodTypeName', 'foodUnitName'),
+      })),
       foodImg: (Array.isArray(meal.foodImg) ? meal.foodImg : []).filter((address) => typeof address === 'string'),
       content: textOf(meal.content),
     })),

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import type { BbsuserId, SsoId } from '@/common/ids'
-import { isRow, isYes, numbers, placesOf, recordOrNull, rowOf, texts } from './answers'
+import { type BbsuserId, bbsuserId, type SsoId } from '@/common/ids'
+import { isRow, isYes, numbers, placesOf, recordOrNull, type Row, rowOf, textOf, texts } from './answers'
 
 /** The patient to whom the counselor has given the free order. */
 interface FreeOrderPatient {
@@ -32,8 +32,10 @@ export function readProgress(answer: unknown): FreeOrderProgress {
   }
 }
 
-const readPatient = (row: Parameters<typeof texts>[0]) =>
-  texts(row, 'bbsid', 'name', 'headimg', 'remark') as unknown as FreeOrderPatient
+const readPatient = (row: Row): FreeOrderPatient => ({
+  bbsid: bbsuserId(textOf(row.bbsid)),
+  ...texts(row, 'name', 'headimg', 'remark'),
+})
 
 /**
  * New counselors may give one patient a free order, and others a coupon for a meter. The two requests that give something

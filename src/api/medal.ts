@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric } from '@/common/ids'
-import { type Row, rowOf, rowsOf, texts } from './answers'
+import { numbers, type Row, rowOf, rowsOf, texts } from './answers'
 
 export interface Medal {
   id: number
@@ -14,8 +14,11 @@ export interface Medal {
   script: string
 }
 
-const readMedal = (row: Row): Medal =>
-  ({ ...row, ...texts(row, 'title', 'img', 'description', 'haveDate', 'script') }) as unknown as Medal
+const readMedal = (row: Row): Medal => ({
+  ...row,
+  ...numbers(row, 'id'),
+  ...texts(row, 'title', 'img', 'description', 'haveDate', 'script'),
+})
 const readMedals = (answer: unknown): Medal[] => rowsOf(answer).map(readMedal)
 
 /** Medals of a user; `appversion` is the version of the resources. */

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { isRow, numberOf, numbers, recordsOf, type Row, rowsOf, textOf } from './answers'
+import { idOf, isRow, numberOf, numbers, recordsOf, type Row, rowsOf, textOf, texts } from './answers'
 import { chatEndpoints } from './chat'
 
 /** 1 comments, 2 praises, 3 private letters, 4 system, 5 trade, 6 logistics. */
@@ -123,7 +123,13 @@ export const notify = {
   /** `pageIndex` counts from 1. */
   GetDoctorChatContactList: endpoint.get<{ pageIndex: number; pageSize: number }, PatientContact[]>(
     '/UserChat/GetDoctorChatContactList/2.9.3',
-    (answer) => rowsOf(answer).map((row) => ({ ...row, ...numbers(row, 'UnreadCount') }) as unknown as PatientContact),
+    (answer) =>
+      rowsOf(answer).map((row) => ({
+        ...row,
+        ToUserId: idOf(row.ToUserId),
+        ...texts(row, 'ToUserName', 'HeadImage', 'Content', 'LastTime'),
+        ...numbers(row, 'Type', 'UnreadCount'),
+      })),
   ),
   DeleteDoctorChatContact: endpoint.post<{ bbsUserId: BbsuserId }, void>('/UserChat/DeleteDoctorChatContact/2.9.3'),
   ...chatEndpoints,

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, innerRowsOf, recordsOf, rowsOf, textOf } from './answers'
+import { givenNumber, idOf, innerRowsOf, recordsOf, rowsOf, textOf, texts } from './answers'
 
 type Id = string | number
 
@@ -17,7 +17,7 @@ export interface Exercise {
   /** The kind of exercise and its name. */
   sportType: Id
   sportTypeName: string
-  sportMinute: number | string
+  sportMinute: number | string | null
   /** The day, "yyyy-MM-dd". */
   sportStartDate: string
   remark: string
@@ -31,8 +31,11 @@ const readDays = (answer: unknown): SportRecord[] =>
     nid: idOf(nid),
     ymd: textOf(ymd),
     sportProject: innerRowsOf(sportProject).map((exercise) => ({
-      ...(exercise as unknown as Exercise),
-      remark: textOf(exercise.remark),
+      ...exercise,
+      sportNid: idOf(exercise.sportNid),
+      sportType: idOf(exercise.sportType),
+      sportMinute: givenNumber(exercise.sportMinute),
+      ...texts(exercise, 'sportTypeName', 'sportStartDate', 'remark'),
     })),
   }))
 

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, SsoId, UserId } from '@/common/ids'
-import { figures, innerRowsOf, isRow, type Row, rowOf, rowsOf, textOf, texts } from './answers'
+import { figures, idOf, innerRowsOf, isRow, numberOf, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
 
 /** Figures under their names, in the order in which they are shown; a number may come as a text. */
 export type Figures = Readonly<Record<string, number | string | null>>
@@ -119,10 +119,19 @@ const figureRows = <Name extends string>(row: Row, ...names: Name[]) =>
     Figures
   >
 
+const readNamedCount = ({ name, value }: Row): NamedCount => ({
+  name: name === null ? null : textOf(name),
+  value: numberOf(value) ?? 0,
+})
+
 const readPlanPatients = (rows: unknown): PlanPatient[] =>
-  innerRowsOf(rows).map(
-    (row) => ({ ...row, ...texts(row, 'Name', 'Count', 'Total', 'Unit', 'HbA1c') }) as unknown as PlanPatient,
-  )
+  innerRowsOf(rows).map((row) => ({
+    ...row,
+    Bbsuserid: idOf(row.Bbsuserid),
+    UserId: idOf(row.UserId),
+    SsoId: idOf(row.SsoId),
+    ...texts(row, 'Name', 'Count', 'Total', 'Unit', 'HbA1c'),
+  }))
 
 /** A list of three, in which a missing part of the day keeps its place. */
 const dayParts = (rows: unknown): DayPartPressure[] =>
@@ -150,11 +159,12 @@ export const statisticsEndpoints = {
   ),
   PatientCount: endpoint.getNew<void, PatientCounts>('/consultant/allpatientstatistics/getBasicInfo', (answer) => {
     const row = rowOf(answer)
-    const people = tables(row, 'Table4', 'Table6', 'Table7') as unknown as Pick<
-      PatientCounts,
-      'Table4' | 'Table6' | 'Table7'
-    >
-    return { ...tables(row, 'Table1', 'Table2', 'Table3', 'Table5'), ...people }
+    return {
+      ...tables(row, 'Table1', 'Table2', 'Table3', 'Table5'),
+      Table4: innerRowsOf(row.Table4).map((people) => ({ ...texts(people, 'Name'), ...numbers(people, 'UserCount') })),
+      Table6: innerRowsOf(row.Table6).map(readNamedCount),
+      Table7: innerRowsOf(row.Table7).map(readNamedCount),
+    }
   }),
   UserPlanStatistics: endpoint.getNew<void, PatientPlans>('/consultant/allpatientstatistics/getSugarPlan', (answer) => {
     const row = rowOf(answer)

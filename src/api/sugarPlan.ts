@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, UserId } from '@/common/ids'
-import { isRow, isSet, numberOf, placesOf, recordsOf, rowsOf, textOf } from './answers'
+import { givenNumber, isRow, isSet, numberOf, placesOf, recordsOf, rowsOf, textOf } from './answers'
 
 /** The glucose that a patient aims at, in mmol/L: fasting and before meals (low, high), two hours after a meal (low, high). */
 export interface GlucoseTarget {
@@ -9,7 +9,7 @@ export interface GlucoseTarget {
   chdxt: string | number
   chgxt: string | number
   /** The preset behind it: 1 loose, 2 usual, 3 strict, 4 pregnancy, 0 the counselor's own values. */
-  refer: number
+  refer: string | number | null
 }
 
 /** The `refer` of the preset for a pregnancy. */
@@ -48,7 +48,15 @@ export interface DailySuggestionGroup {
 function readTarget(answer: unknown): GlucoseTarget | null {
   if (!isRow(answer)) return null
   const { cqdxt, cqgxt, chdxt, chgxt, refer } = answer
-  return [cqdxt, cqgxt, chdxt, chgxt, refer].some(numberOf) ? (answer as unknown as GlucoseTarget) : null
+  if (![cqdxt, cqgxt, chdxt, chgxt, refer].some(numberOf)) return null
+  return {
+    ...answer,
+    cqdxt: givenNumber(cqdxt) ?? '',
+    cqgxt: givenNumber(cqgxt) ?? '',
+    chdxt: givenNumber(chdxt) ?? '',
+    chgxt: givenNumber(chgxt) ?? '',
+    refer: givenNumber(refer),
+  }
 }
 
 type PlannedTest = TestPlanDay['TimeLimits'][number]

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { type AdminUserId, type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
-import { addressOf, flagOf, innerRowsOf, isYes, numberOf, rowOf, rowsOf, texts } from './answers'
+import { addressOf, flagOf, idOf, innerRowsOf, isYes, numberOf, numbers, rowOf, rowsOf, texts } from './answers'
 import type { Figure } from './workload'
 
 /** A team of counselors, as one of them sees it. */
@@ -83,14 +83,14 @@ function readTeam(answer: unknown): CounselorTeam | null {
 }
 
 const readMembers = (answer: unknown): TeamMember[] =>
-  rowsOf(answer).map(
-    (row) =>
-      ({
-        ...row,
-        ...texts(row, 'name', 'headImg', 'hospitalName'),
-        memberTags: innerRowsOf(row.memberTags).map((tag) => texts(tag, 'key', 'value')),
-      }) as unknown as TeamMember,
-  )
+  rowsOf(answer).map((row) => ({
+    ...row,
+    ...numbers(row, 'id'),
+    bbsId: idOf(row.bbsId),
+    storeuserid: idOf(row.storeuserid),
+    ...texts(row, 'name', 'headImg', 'hospitalName'),
+    memberTags: innerRowsOf(row.memberTags).map((tag) => texts(tag, 'key', 'value')),
+  }))
 
 /** Teams of counselors. */
 export const teamEndpoints = {

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { AdminUserId, BbsuserId } from '@/common/ids'
-import { innerRowsOf, isYes, numberOf, type Row, rowOf, texts } from './answers'
+import { idOf, innerRowsOf, isYes, numberOf, type Row, rowOf, texts } from './answers'
 import { type PatientSummary, readPatients } from './patientGroup'
 import { type Figure, type GainedWorkload, readGainedWorkload } from './workload'
 
@@ -34,15 +34,16 @@ interface MemberWorkloadPage {
   data: GainedWorkload[]
 }
 
-const readNode = (row: Row): TeamTreeNode =>
-  ({
-    ...row,
-    ...texts(row, 'teamname', 'teamimg', 'doc_name', 'doc_img', 'total_members', 'total_patient'),
-    ...texts(row, 'normal_sugar_ratio', 'total_chat', 'total_return_visit', 'history_workload'),
-    is_teaminfo: isYes(row.is_teaminfo),
-    teamid: numberOf(row.teamid) ?? 0,
-    children: innerRowsOf(row.children).map(readNode),
-  }) as unknown as TeamTreeNode
+const readNode = (row: Row): TeamTreeNode => ({
+  ...row,
+  ...texts(row, 'teamname', 'teamimg', 'doc_name', 'doc_img', 'total_members', 'total_patient'),
+  ...texts(row, 'normal_sugar_ratio', 'total_chat', 'total_return_visit', 'history_workload'),
+  doc_bbsid: idOf(row.doc_bbsid),
+  storeuserid: idOf(row.storeuserid),
+  is_teaminfo: isYes(row.is_teaminfo),
+  teamid: numberOf(row.teamid) ?? 0,
+  children: innerRowsOf(row.children).map(readNode),
+})
 
 /** What an administrator sees about the members of a team. */
 export const teamMemberEndpoints = {

@@ -2,7 +2,7 @@ import type { GlucoseTarget, SentTarget } from '@/api/sugarPlan'
 import { formatNumber } from '@/common/numberFormat'
 import { rangeFault } from './doctor-patient-detail/rangeFault'
 
-export type TargetPreset = GlucoseTarget & { name: string }
+export type TargetPreset = GlucoseTarget & { name: string; refer: number }
 
 /** The `refer` of the counselor's own values; each preset has another one. */
 export const ownTarget = 0

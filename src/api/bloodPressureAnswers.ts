@@ -10,7 +10,7 @@ import type {
 export function readPressure(answer: unknown): BloodPressureRecord {
   const row = rowOf(answer)
   return {
-    ...(row as unknown as BloodPressureRecord),
+    ...row,
     id: numberOf(row.id) ?? 0,
     pressureTime: textOf(row.pressureTime),
     high: numberOf(row.high),
@@ -61,7 +61,7 @@ export function readTestPlan(answer: unknown): { plans: BloodPressureTestPlan[] 
       WeekId: numberOf(WeekId) ?? 0,
       WeekName: textOf(WeekName),
       TimeRangeId: numberOf(TimeRangeId) ?? 0,
-      NeedTest: NeedTest === true ? 1 : (numberOf(NeedTest) ?? 0),
+      NeedTest: isSet(NeedTest) ? 1 : 0,
     })),
   }
 }

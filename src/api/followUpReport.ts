@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { idOf, innerRowsOf, recordOf, recordsOf, rowsOf, textOf } from './answers'
+import { idOf, innerRowsOf, isYes, recordOf, recordsOf, rowsOf, textOf } from './answers'
 import type { ChatKind } from './chatGroup'
 
 /** A questionnaire that a counselor can send. */
@@ -103,7 +103,7 @@ function fieldsOf(answer: unknown): FollowUpField[] {
       ...option,
       ZDXXBH: idOf(option.ZDXXBH),
       XXMC: textOf(option.XXMC),
-      IsChecked: option.IsChecked === true,
+      IsChecked: isYes(option.IsChecked),
     })),
   }))
 }

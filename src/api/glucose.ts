@@ -1,7 +1,20 @@
 import { endpoint } from '@/common/endpoint'
-import type { MeterNumber, UserId } from '@/common/ids'
+import type { UserId } from '@/common/ids'
 import type { UserTag } from './account'
-import { addressOf, asGiven, flagOf, numberOf, recordsOf, rowsOf, textOf } from './answers'
+import {
+  addressOf,
+  asGiven,
+  figures,
+  flagOf,
+  idOf,
+  innerRowsOf,
+  numberOf,
+  numbers,
+  recordsOf,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
 import { readAverages, readReading, readReadings, readReport, readStatistics } from './glucoseAnswers'
 
 /** The eight measuring periods; readings are sent and stored with the name. */
@@ -22,7 +35,7 @@ export interface GlucoseRecord {
   /** Value in mmol/L; empty or 0 for a reading outside the meter's range, whose kind then stands in `xtbz`. */
   xtsz?: number | '' | null
   /** Unit. */
-  xtdw: string
+  xtdw: unknown
   /** When it was measured. */
   xtsjm: string
   /** Measuring period. */
@@ -40,8 +53,8 @@ export interface GlucoseRecord {
   /** Whether the patient himself was measured. */
   belong?: '本人' | '非本人' | ''
   /** Device number of the meter that sent it. */
-  sbbh: MeterNumber
-  tbsj: string
+  sbbh: unknown
+  tbsj: unknown
   /** Photo of the meter's display, taken at a manual entry. */
   sugarImg?: string
   /** What the user may do with it. */
@@ -201,9 +214,9 @@ export const glucoseEndpoints = {
     .ofOwner('UserID', '血糖仪'),
 
   /** Whether the user follows the official account: 0 in the first item says no. */
-  GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number }[]>(
+  GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number | undefined }[]>(
     '/APIMember/GetWeChatIsSubscribe',
-    recordsOf,
+    (answer) => rowsOf(answer).map((row) => figures(row, 'IsSubscribe')),
   ),
   getConsultants: endpoint.getNew<
     {
@@ -217,7 +230,14 @@ export const glucoseEndpoints = {
     },
     ConsultantListItem[]
   >('/ConsultantList/getConsultants', (answer) =>
-    rowsOf(answer).map((row) => ({ ...row, teamid: numberOf(row.teamid) ?? 0 }) as ConsultantListItem),
+    rowsOf(answer).map((row) => ({
+      ...row,
+      docid: idOf(row.docid),
+      ...numbers(row, 'teamid'),
+      ...texts(row, 'doc_name', 'doc_img', 'hospital', 'doc_des', 'hospital_province', 'hospital_city'),
+      userMedals: innerRowsOf(row.userMedals).map((medal) => texts(medal, 'img')),
+      usertag: innerRowsOf(row.usertag).map((tag) => texts(tag, 'tag_name', 'tag_theme_color')),
+    })),
   ),
   /** Answers the new token. */
   UnionConsultantByUser: endpoint.post<{ docid: UserId }, string>('/PatientInfo/UnionConsultantByUser/2.9.3/', textOf),

@@ -1,4 +1,4 @@
-import { isYes, numberOf, type Row, rowOf, rowsOf, textOf } from './answers'
+import { isYes, numberOf, type Row, rowOf, rowsOf, textOf, untouched } from './answers'
 import type {
   GlucoseCounts,
   GlucosePeriodAverage,
@@ -10,13 +10,23 @@ import type {
 } from './glucose'
 import { glucosePeriods, type OutOfRange } from './glucoseRules'
 
-/** A reading without a time or a period is a reading all the same. Its id is compared with that of other answers. */
+/** A remark like "12" and the code of a single factor may come as numbers. */
+const wordsOf = (value: unknown) => (value === null || value === undefined ? value : textOf(value))
+
+/**
+ * A reading without a time or a period is a reading all the same. Its id is compared with that of other answers. What no
+ * screen changes goes back with an edit as it came.
+ */
 export function readReading(answer: unknown): GlucoseRecord {
   const row = rowOf(answer)
-  const { xtbh, xtsjm, xgsjd, xtgd, isCrisis, dataSource, belong } = row
+  const { xtbh, yhbh, xtsjm, xgsjd, xtgd, isCrisis, dataSource, belong } = row
   return {
-    ...(row as unknown as GlucoseRecord),
+    ...row,
+    ...untouched(row, 'xtdw', 'sbbh', 'tbsj'),
+    yhbh: yhbh as GlucoseRecord['yhbh'],
     xtbh: numberOf(xtbh) ?? 0,
+    xtbz: wordsOf(row.xtbz),
+    bzImg: wordsOf(row.bzImg),
     xtsjm: textOf(xtsjm),
     xgsjd: textOf(xgsjd) as GlucoseRecord['xgsjd'],
     xtgd: textOf(xtgd) as GlucoseRecord['xtgd'],
@@ -45,7 +55,8 @@ const beyondRange: Readonly<Record<string, OutOfRange>> = { 高: 'HIGH', 低: 'L
 
 /** Without a value the mark tells on which side of the meter's range it was. */
 const readCell = (cell: Row): GlucoseReportCell => ({
-  ...(cell as unknown as GlucoseReportCell),
+  ...cell,
+  xtbh: numberOf(cell.xtbh) ?? 0,
   name: (Number(cell.name) === 0 && beyondRange[textOf(cell.type)]) || textOf(cell.name),
   type: textOf(cell.type) as GlucoseReportCell['type'],
   isCrisis: isYes(cell.isCrisis),

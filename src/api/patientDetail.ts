@@ -1,8 +1,21 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
 import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
-import type { DetailPermissions } from '@/common/stateStore'
-import { asGiven, flagOf, recordOf, recordOrNull, recordsOf, textOf } from './answers'
+import { type DetailPermissions, noPermissions } from '@/common/stateStore'
+import {
+  asGiven,
+  codes,
+  flagOf,
+  flags,
+  innerRowsOf,
+  recordOf,
+  recordOrNull,
+  recordsOf,
+  rowOf,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
 import { type CaseRecord, type CaseRecordSummary, readCases } from './caseRecord'
 import type { GlucoseTimeSlots } from './glucoseTimeSlots'
 import { ownRemark } from './patientRemark'
@@ -45,7 +58,14 @@ export interface PatientProfile {
 }
 
 const readProfiles = (answer: unknown): PatientProfile[] =>
-  recordsOf<PatientProfile>(answer).map((profile) => ({ ...profile, yhbz: ownRemark(profile.yhbz) }))
+  recordsOf<PatientProfile>(answer).map((profile) => ({
+    ...profile,
+    yhbz: ownRemark(profile.yhbz),
+    customPatientGroups: innerRowsOf(profile.customPatientGroups).map((group) => texts(group, 'Way')),
+  }))
+
+const permissionNames = Object.keys(noPermissions) as (keyof DetailPermissions)[]
+const readPermissions = (answer: unknown): DetailPermissions => flags(rowOf(answer), ...permissionNames)
 
 /** Names a patient in the three ways that the server wants at once. */
 interface OfPatient {
@@ -69,7 +89,7 @@ export const patientDetailEndpoints = {
   /** Messages that the chat sends to the patient when the counselor opens his page. Only `MessageType` 1 is a text. */
   getAutoReplyPatMessage: endpoint.getNew<{ bbsid: BbsuserId }, { MessageType: number; content: string }[]>(
     '/consultantchat/getAutoReplyPatMessage',
-    recordsOf,
+    (answer) => rowsOf(answer).map((row) => ({ ...codes(row, 'MessageType'), ...texts(row, 'content') })),
   ),
   /** `BbsUserId` and `bbsid` are both the community user id. */
   PatientDetail: endpoint.getNew<{ BbsUserId?: BbsuserId; UserID?: UserId; bbsid: BbsuserId }, PatientProfile[]>(
@@ -116,7 +136,7 @@ export const patientDetailEndpoints = {
   getSourceName: endpoint.get<{ bbsid: BbsuserId }, string>('/DoctorInfo/getSourceName', textOf),
   getAction: endpoint.getNew<{ pat_bbsid: BbsuserId; action: '' }, DetailPermissions>(
     '/consultant/patientdetail/getAction',
-    recordOf,
+    readPermissions,
   ),
   /** Ends the counselor's care for the patient. */
   unBind: endpoint.postNew<{ pat_bbsid: Numeric<BbsuserId> }, void>('/consultant/patientdetail/unBind'),

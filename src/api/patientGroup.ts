@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
 import { noValue } from '@/common/numberFormat'
-import { innerRowsOf, isRow, numberOf, recordOf, recordsOf, rowsOf, textOf } from './answers'
+import { flags, innerRowsOf, isRow, isYes, numberOf, recordsOf, rowOf, rowsOf, textOf } from './answers'
 
 /** A named group of a counselor's patients. */
 export interface PatientGroup {
@@ -121,6 +121,11 @@ export interface SelectablePatient {
   IsExist?: boolean
 }
 
+const readOpenness = (answer: unknown) => flags(rowOf(answer), 'opengroup')
+
+const readMembership = (answer: unknown): SelectablePatient[] =>
+  recordsOf<SelectablePatient>(answer).map((patient) => ({ ...patient, IsExist: isYes(patient.IsExist) }))
+
 /** The groups of a counselor's patients. */
 export const patientGroupEndpoints = {
   /** The subsets of the glucose workbench, then those of the blood-pressure workbench. */
@@ -136,12 +141,12 @@ export const patientGroupEndpoints = {
   /** Whether the counselor may open a group to the other members of the team. */
   getPatientGroupCreateOptions: endpoint.getNew<void, { opengroup: boolean }>(
     '/consultant/patientgroup/getPatientGroupCreateOptions',
-    recordOf,
+    readOpenness,
   ),
   /** Whether this group is open to the other members of the team. `groupid` is its `DataId`. */
   getGroupConfig: endpoint.getNew<{ groupid: string | number }, { opengroup: boolean }>(
     '/consultant/patientgroup/getGroupConfig',
-    recordOf,
+    readOpenness,
   ),
 
   getAllPatients: endpoint.getNew<PatientListQuery, PatientSummary[]>(
@@ -172,7 +177,7 @@ export const patientGroupEndpoints = {
   ),
   getGroupMemberManagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getGroupMemberManagePatients',
-    recordsOf,
+    readMembership,
   ),
 
   /** The groups that the counselor has put together. */

@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { numberOf, rowsOf, textOf } from './answers'
+import { isYes, numberOf, rowsOf, textOf } from './answers'
 
 /** One kind of message with the channels through which it can come. */
 export interface MessageSubscription {
@@ -29,7 +29,7 @@ const readSubscriptions = (answer: unknown): MessageSubscription[] =>
     ways: rowsOf(ways).map((way) => ({
       id: numberOf(way.id) ?? 0,
       name: textOf(way.name),
-      sub: way.sub === true || numberOf(way.sub) === 1,
+      sub: isYes(way.sub),
     })),
   }))
 

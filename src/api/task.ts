@@ -113,7 +113,7 @@ const readWeek = (answer: unknown): WeekSignRecord => {
     signWeek: innerRowsOf(row.signWeek).map((day) => ({
       ...numbers(day, 'signState', 'integral'),
       ...texts(day, 'weekName'),
-      isToday: day.isToday === true,
+      isToday: isYes(day.isToday),
     })),
   }
 }

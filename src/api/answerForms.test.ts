@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest'
+import { readTestPlan } from './bloodPressureAnswers'
+import { followUpReportEndpoints } from './followUpReport'
+import { glucoseEndpoints } from './glucose'
+import { readReading } from './glucoseAnswers'
+import { patientDetailEndpoints } from './patientDetail'
+import { patientGroupEndpoints } from './patientGroup'
+import { subscriptionEndpoints } from './subscription'
+
+it.each<[string, ((answer: unknown) => unknown) | undefined, unknown, unknown]>([
+  [
+    'who belongs to a group',
+    patientGroupEndpoints.getGroupMemberManagePatients.read,
+    [{ IsExist: 'False' }, { IsExist: 'True' }],
+    [{ IsExist: false }, { IsExist: true }],
+  ],
+  ['who sees a group', patientGroupEndpoints.getGroupConfig.read, { opengroup: 'False' }, { opengroup: false }],
+  [
+    'what a counselor may do',
+    patientDetailEndpoints.getAction.read,
+    { permission_chat: 'True', permission_target: 'False' },
+    { permission_chat: true, permission_target: false, permission_cases: false },
+  ],
+  [
+    'which messages come',
+    subscriptionEndpoints.getPatientMessageSubSetting.read,
+    [{ ways: [{ sub: 'True' }, { sub: 1 }, { sub: '0' }] }],
+    [{ ways: [{ sub: true }, { sub: true }, { sub: false }] }],
+  ],
+  [
+    'which answer was chosen',
+    followUpReportEndpoints.GetPatientReportInfo.read,
+    [{ zdxxxx: [{ IsChecked: 'True' }, { IsChecked: false }] }],
+    [{ zdxxxx: [{ IsChecked: true }, { IsChecked: false }] }],
+  ],
+  [
+    'when to measure',
+    readTestPlan,
+    { plans: [{ NeedTest: 'True' }, { NeedTest: 'False' }] },
+    { plans: [{ NeedTest: 1 }, { NeedTest: 0 }] },
+  ],
+  [
+    'what was noted beside a reading',
+    readReading,
+    { bzImg: 3, xtbz: 12, tbsj: null, sbbh: 947 },
+    { bzImg: '3', xtbz: '12', tbsj: null, sbbh: 947 },
+  ],
+  [
+    'which counselors there are',
+    glucoseEndpoints.getConsultants.read,
+    [{ doc_name: '林佳慧', userMedals: [null], usertag: null }],
+    [{ doc_name: '林佳慧', userMedals: [], usertag: [] }],
+  ],
+])('reads %s, however a server writes it', (_, read, answer, record) => {
+  expect(read?.(answer)).toMatchObject(record as object)
+})

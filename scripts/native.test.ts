@@ -58,7 +58,7 @@ it.each([
   ['old', 'is led from the app to the advice', 'index.html', {}, ['SplashScreen.hide', 'outdated.html']],
   ['old', 'stays at the advice', 'public/outdated.html', {}, []],
   ['new', 'stays in the app', 'index.html', {}, []],
-  ['new', 'is led from the advice to the app', 'public/outdated.html', {}, ['SplashScreen.show', 'index.html']],
+  ['new', 'is led from the advice to the app', 'public/outdated.html', {}, ['index.html']],
   ['new', 'is not led there twice', 'public/outdated.html', { isSentOn: 'true' }, []],
 ])('a web view that is %s %s', (age, _, file, sessionStorage, expected) => {
   const done: string[] = []
@@ -67,6 +67,7 @@ it.each([
     Capacitor: { nativePromise: (plugin: string, method: string) => done.push(`${plugin}.${method}`) },
     location: { replace: (address: string) => done.push(address) },
     sessionStorage,
+    localStorage: {},
   }
   const [, script = ''] = /<script>(.*?)<\/script>/s.exec(readFileSync(file, 'utf8')) ?? []
   runInNewContext(script, { ...page, window: page })

@@ -18,7 +18,7 @@ import { followMouse } from './platform/mouse'
 import { pause } from './platform/pause'
 import type { RouteRecord } from './platform/registry'
 import { learnRoutes } from './platform/routes'
-import { confirmStart, isPrivacyAgreed, reportUncaughtError } from './platform/runtime'
+import { confirmStart, isPrivacyAgreed, openMissingSplash, reportUncaughtError } from './platform/runtime'
 import { isAlone, loadComponent, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
 import { nativeShell } from './platform/shell'
 import { followStatusBar } from './platform/statusBar'
@@ -46,7 +46,7 @@ await Promise.all([loadKeyValues(), followTextScale(), findFiles()])
 if (platformName() === 'android' && !isPrivacyAgreed()) {
   const { askPrivacyAgreement } = await import('./askPrivacyAgreement')
   await askPrivacyAgreement(mountPoint)
-}
+} else await openMissingSplash()
 
 reportErrors()
 // Leaves first on a phone: until its answer the opening picture covers the app.

@@ -82,6 +82,19 @@ describe('the opening picture', () => {
     expect(mayRestart).toEqual([true, false, true, false])
   })
 
+  it('is shown by the app where the shell shows none, but not after a restart in sight of the user', async () => {
+    await startOn('android')
+    sessionStorage.clear()
+    await runtime.openMissingSplash()
+    expect(splash.show).not.toHaveBeenCalled()
+    localStorage.hasNoSplash = true
+    await runtime.openMissingSplash()
+    expect(splash.show).toHaveBeenCalledOnce()
+    runtime.closeSplash()
+    await runtime.openMissingSplash()
+    expect(splash.show).toHaveBeenCalledOnce()
+  })
+
   it('does not come back for good when it comes too late for the one who closes it', async () => {
     await startOn('android')
     vi.useFakeTimers()

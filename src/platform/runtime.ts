@@ -198,6 +198,14 @@ export async function reopenSplash(): Promise<void> {
   }
 }
 
+/**
+ * Where the shell takes the web view for an old one, it shows no opening picture at any start. Without one a new version would
+ * restart the app while it is in use. `public/outdated.html` tells of such phones.
+ */
+export async function openMissingSplash(): Promise<void> {
+  if (localStorage.hasNoSplash && mayRestart()) await reopenSplash()
+}
+
 /** Kept beside the page: an iPhone may end that in the background, and loads it again without the picture. */
 const uncoveredKey = 'isUncovered'
 const uncover = () => sessionStorage.setItem(uncoveredKey, 'true')

@@ -1,4 +1,5 @@
 // Runs one of the project's commands (scripts/<name>.ts) and installs the packages first where they are missing or stale.
+// Old versions of Node.js have to understand this file, too: they are told here which one is needed.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
@@ -23,18 +24,20 @@ if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== installation) {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   })
-  if (status !== 0) process.exit(status ?? 1)
+  if (status !== 0) process.exit(status || 1)
   writeFileSync(stamp, installation)
 }
 
-const [command, ...args] = process.argv.slice(2)
-const { runnerImport } = await import('vite')
-const { NODE_ENV } = process.env
-const { module } = await runnerImport(`./scripts/${command}.ts`, { configFile: false, logLevel: 'warn' })
-// The import leaves "development" there, by which a build would ship the slow and talkative Vue of developers.
-if (!NODE_ENV) delete process.env.NODE_ENV
-if (args.length && !module.default.length) {
-  console.error(`npm run ${command} takes no arguments`)
-  process.exit(1)
+async function run([command, ...args]) {
+  const { runnerImport } = await import('vite')
+  const { NODE_ENV } = process.env
+  const { module } = await runnerImport(`./scripts/${command}.ts`, { configFile: false, logLevel: 'warn' })
+  // The import leaves "development" there, by which a build would ship the slow and talkative Vue of developers.
+  if (!NODE_ENV) delete process.env.NODE_ENV
+  if (args.length && !module.default.length) {
+    console.error(`npm run ${command} takes no arguments`)
+    process.exit(1)
+  }
+  await module.default(args)
 }
-await module.default(args)
+run(process.argv.slice(2))

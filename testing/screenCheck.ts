@@ -22,8 +22,9 @@ const limitMs = 20_000
 
 /**
  * Opens one screen after the other in a window of its own and tells what is wrong with them: uncaught errors, an indicator
- * that does not end, an empty page, actions out of sight, sideways scrolling, a field that a keyboard leaves no room or
- * an iPhone zooms in on, a control that a screen reader cannot name. Each fault comes with a picture in look/.
+ * that does not end, an empty page, actions out of sight, sideways scrolling, a screen that can be shifted as a whole, a
+ * field that a keyboard leaves no room or an iPhone zooms in on, a control that a screen reader cannot name. Each fault
+ * comes with a picture in look/.
  */
 export async function checkScreens(
   browser: Browser,
@@ -176,6 +177,11 @@ async function judgeScreen(given: {
 
   const scrolled = [content, ...seen('*', content)].find(({ scrollTop }) => scrollTop > 0)
   if (scrolled) faults.push(`does not begin at its top: ${describe(scrolled)}`)
+
+  const longer = [document.documentElement, content.parentElement].find(
+    (frame) => frame && frame.scrollHeight > frame.clientHeight + 1,
+  )
+  if (longer) faults.push('can be shifted as a whole, since something lies below its edge')
 
   const readAloud =
     'button, a[href], [role=button], [role=link], [role=tab], [role=radio], [role=checkbox], [role=switch]'

@@ -23,7 +23,7 @@ interface Trial {
   version: string
   times: number
   before: string | null
-  /** Its user has left the last time before it was kept, which says nothing about the version. */
+  /** The user has left the present try, so that `times` is without it. */
   wasLeft?: boolean
 }
 const trialKey = 'packageTrial'
@@ -33,8 +33,7 @@ const trialMs = 5_000
 
 export function timesTried(version: string): number {
   const trial = lastTrial()
-  if (trial?.version !== version) return 0
-  return trial.wasLeft ? trial.times - 1 : trial.times
+  return trial?.version === version ? trial.times : 0
 }
 
 /**
@@ -86,11 +85,13 @@ export function confirmStart(): void {
 async function tryOut(keep: () => unknown): Promise<void> {
   const { App } = await import('@capacitor/app')
   const trial = lastTrial()
+  // An iPhone may have loaded the page anew since its user left.
+  const times = trial?.wasLeft ? trial.times + 1 : trial?.times
   let ending: ReturnType<typeof setTimeout> | undefined
   const follow = (isInFront: boolean) => {
     clearTimeout(ending)
     if (isInFront) ending = setTimeout(keep, trialMs)
-    if (trial) writeValue(trialKey, { ...trial, wasLeft: !isInFront })
+    if (times) writeValue(trialKey, { ...trial, times: isInFront ? times : times - 1, wasLeft: !isInFront })
   }
   await App.addListener('appStateChange', ({ isActive }) => follow(isActive))
   await App.addListener('pause', () => follow(false)) // Android tells the change later, and may end the app before

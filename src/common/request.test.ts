@@ -156,6 +156,7 @@ it.each([
   ['get', { code: '200', data: null }, { result: null }, undefined],
   ['get', { code: 0, data: 'd' }, { result: 'd' }, undefined],
   ['get', '{"code":200,"data":"d"}', { result: 'd' }, undefined],
+  ['post', String.raw`{\"code\":200,\"data\":\"d\"}`, { result: 'd' }, undefined], // as Android's shell hands it on
   ['get', { privacyVersion: 3 }, { result: { privacyVersion: 3 } }, undefined],
   ['get', [1, 2], { result: [1, 2] }, undefined],
   ['get', refusedMain, { rejection: refusedMain }, '请重试'],

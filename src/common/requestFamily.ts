@@ -190,12 +190,18 @@ export function checkOwner(account: string): void {
   if (getAccount()) checkAccount(account)
 }
 
-/** The answer as a record; some servers write it as a JSON text within the JSON. */
+/**
+ * The answer as a record; some servers write it as a JSON text within the JSON. Android's shell takes the quotes off such a text
+ * and leaves its backslashes.
+ */
 function toRecord(body: unknown): object | undefined {
-  if (typeof body !== 'string') return typeof body === 'object' && body ? body : undefined
+  const value = typeof body === 'string' ? (parse(body) ?? parse(parse(`"${body}"`))) : body
+  return typeof value === 'object' && value ? value : undefined
+}
+
+function parse(text: unknown): unknown {
   try {
-    const value: unknown = JSON.parse(body)
-    return typeof value === 'object' && value ? value : undefined
+    return JSON.parse(String(text))
   } catch {
     return undefined
   }

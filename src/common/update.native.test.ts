@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { updateOf } from '../../server/updateCentre/data'
 import { useLocalServers } from '../../testing/localServers'
-import { createShellPackages, foreignKey, packageKey, signed } from '../../testing/shellPackages'
+import { createShellPackages, foreignKey, packageKey, postNatively, signed } from '../../testing/shellPackages'
 import { pages } from '@/pages'
 import { readValue } from '@/platform/keyValue'
 import { closeSplash, confirmStart, mayRestart, started } from '@/platform/runtime'
@@ -15,7 +15,7 @@ vi.mock('@capawesome/capacitor-live-update', () => ({
     return native.shell.plugin
   },
 }))
-vi.mock('@/platform/shell', () => ({ nativeShell: () => ({ getPlatform: () => 'ios' }) }))
+vi.mock('@/platform/shell', () => ({ nativeShell: () => ({ getPlatform: () => 'ios', nativePromise: postNatively }) }))
 vi.mock('@/platform/appVersion', () => ({
   appId: '',
   get appVersion() {

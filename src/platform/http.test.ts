@@ -4,6 +4,7 @@ import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { readFile, saveTemporaryFile } from './files'
 import { downloadFile, sendHttp, uploadFile } from './http'
+import { pause } from './pause'
 
 /** Tells what it was sent; "/slow" never answers, "/plain" answers text. */
 const server = createServer(async (request, response) => {
@@ -77,6 +78,27 @@ describe('sendHttp', () => {
     ])
   })
 })
+
+it.each([
+  ['android', { connectTimeout: 20_000, readTimeout: 60_000 }],
+  ['ios', { readTimeout: 60_000 }],
+])(
+  'has a post on %s end by the limits of the shell, which would send it after it was given up',
+  async (system, limits) => {
+    const answer = { status: 200, headers: { 'Content-Type': 'application/json' }, data: { code: 200 } }
+    const nativePromise = vi.fn(() => pause(90_000).then(() => answer))
+    vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system, nativePromise })
+    vi.useFakeTimers()
+    const sending = sendHttp({ url: `${host}/b`, method: 'POST', data: { sugar: 5.6 }, timeout: 60_000 })
+    await vi.advanceTimersByTimeAsync(90_000)
+    vi.useRealTimers()
+    vi.unstubAllGlobals()
+    expect(await sending).toMatchObject({ statusCode: 200, data: { code: 200 } })
+    const headers = { 'content-type': 'application/json;charset=utf-8' }
+    const request = { url: `${host}/b`, method: 'POST', headers, data: '{"sugar":5.6}', ...limits }
+    expect(nativePromise).toHaveBeenCalledExactlyOnceWith('CapacitorHttp', 'request', request)
+  },
+)
 
 it('uploads a file with its fields as a form', async () => {
   const filePath = await saveTemporaryFile(new Blob(['pixels'], { type: 'image/png' }), '血糖仪.png')

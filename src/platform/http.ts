@@ -1,5 +1,6 @@
 import { fileName, readFile, saveTemporaryFile } from './files'
 import { nativeShell } from './shell'
+import { longestShellPost, postInShell } from './shellPost'
 import { writeAddress } from './writeAddress'
 
 /** How long each kind of transfer may take (ms) when its caller sets no time. */
@@ -63,13 +64,19 @@ export function sendHttp({
   timeout = networkTimeout.request,
   signal,
 }: HttpRequest): Promise<HttpResponse> {
-  return exchange('request', timeout, signal, async (stopped) => {
+  const shell = method === 'POST' ? nativeShell() : undefined
+  return exchange('request', shell ? longestShellPost : timeout, signal, async (stopped) => {
     const isGet = method === 'GET'
     const body = isGet ? undefined : toBody(data)
     const isTyped = body === undefined || hasContentType(header)
+    const headers = isTyped ? header : { ...header, 'content-type': 'application/json;charset=utf-8' }
+    if (shell) {
+      const answer = await postInShell(shell, { url, headers, data: body }, timeout)
+      return toResponse('request', answer.status, Object.entries(answer.headers), answer.data)
+    }
     const response = await fetch(isGet ? writeAddress(url, data ?? {}) : url, {
       method,
-      headers: isTyped ? header : { ...header, 'content-type': 'application/json;charset=utf-8' },
+      headers,
       body,
       signal: stopped,
       cache: 'no-store',
@@ -180,12 +187,12 @@ const exchange: typeof withinTime = (operation, timeout, callers, work) =>
     throw error instanceof HttpFailure ? error : new HttpFailure(`${operation}:fail network error`)
   })
 
-function toResponse(operation: string, statusCode: number, header: [string, string][], text: string): HttpResponse {
+function toResponse(operation: string, statusCode: number, header: [string, string][], body: unknown): HttpResponse {
   const isSuccess = statusCode >= 200 && statusCode < 300
   return {
     statusCode,
     header: Object.fromEntries(header),
-    data: parse(text),
+    data: typeof body === 'string' ? parse(body) : body,
     errMsg: isSuccess ? `${operation}:ok` : `${operation}:fail status ${statusCode}`,
   }
 }

@@ -1,4 +1,4 @@
-interface NativeBridge {
+export interface NativeBridge {
   getPlatform(): string
   isNativePlatform(): boolean
   PluginHeaders?: readonly { name: string; methods: readonly { name: string }[] }[]

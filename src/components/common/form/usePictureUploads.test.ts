@@ -29,3 +29,19 @@ it.each([
   expect(path).toMatch(/#meal\.jpg$/)
   expect(Buffer.from(await (await readFile(path)).arrayBuffer())).toEqual(hex(sent))
 })
+
+it('gives no number as long as the phone does not say how much has been sent', async () => {
+  const file = await saveTemporaryFile(new Blob(['pixels'], { type: 'image/png' }))
+  let tell: ((percent: number) => void) | undefined
+  const uploads = effectScope().run(() =>
+    usePictureUploads(ref([]), (_, { onProgress }) => {
+      tell = onProgress
+      return new Promise(() => {})
+    }),
+  )
+  await uploads?.take(file)
+  const [picture] = uploads?.pictures ?? []
+  expect(picture?.progress).toBeUndefined()
+  tell?.(40)
+  expect(picture?.progress).toBe(40)
+})

@@ -15,8 +15,8 @@ interface Picture {
   url: string
   /** Its address on the server; empty until it has arrived there. */
   address: string
-  /** 0 to 100 */
-  progress: number
+  /** 0 to 99; undefined as long as the phone does not say how much has been sent. */
+  progress?: number
   hasFailed: boolean
   /** The phone cannot read it, so there is nothing to try again. */
   isUnreadable: boolean
@@ -46,7 +46,6 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
     reactive({
       key: ++lastKey,
       address: '',
-      progress: 0,
       hasFailed: false,
       isUnreadable: false,
       stop: () => {},
@@ -56,7 +55,7 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
 
   function follow(given: readonly string[]): void {
     if (given.join('\n') === arrived().join('\n')) return
-    const stored = given.map((address) => picture({ url: address, address, progress: 100 }))
+    const stored = given.map((address) => picture({ url: address, address }))
     pictures.value = [...stored, ...pictures.value.filter(({ address }) => !address)]
   }
 
@@ -90,13 +89,13 @@ export function usePictureUploads(addresses: Ref<readonly string[]>, send: Send,
 
   async function transfer(sent: Picture): Promise<void> {
     const controller = new AbortController()
-    Object.assign(sent, { progress: 0, hasFailed: false, stop: () => controller.abort() })
+    Object.assign(sent, { progress: undefined, hasFailed: false, stop: () => controller.abort() })
     try {
       const onProgress = (percent: number) => (sent.progress = Math.min(percent, 99)) // the rest is the server's answer
       const address = await send(sent.url, { onProgress, signal: controller.signal })
       if (controller.signal.aborted) return
       if (!address) throw new Error('The server has not said where the picture is')
-      Object.assign(sent, { address, progress: 100 })
+      sent.address = address
       addresses.value = arrived()
     } catch (failure) {
       if (controller.signal.aborted) return

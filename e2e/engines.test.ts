@@ -1,29 +1,16 @@
-import { chromium } from 'playwright-core'
 import { describe, expect, inject, it, onTestFinished } from 'vitest'
 import { hasOldChromium, hasWebKit, oldChromium } from '../scripts/engines'
-import { handOver } from '../testing/person'
-import { takePhone } from '../testing/phone'
+import { logIn } from '../testing/logIn'
+import { openChromium } from '../testing/openChromium'
 import { openWebKit, type OtherPerson } from '../testing/webkit'
 
 const patience = { timeout: 60_000 }
 const readings = '?as=patientWithoutPhone#/pages/glucose/glucose-detail/glucose-detail'
 
-async function openOldChromium(address: string): Promise<OtherPerson> {
-  const browser = await chromium.launch({ executablePath: oldChromium })
-  onTestFinished(() => browser.close())
-  const page = await (await takePhone(browser)).newPage()
-  await page.goto(address)
-  return {
-    ...handOver(page),
-    evaluate: (script) => page.evaluate(script),
-    takePicture: (path) => page.screenshot({ path }),
-  }
-}
-
 const seenText = (person: OtherPerson) => expect.poll(() => person.evaluate(() => document.body.innerText), patience)
 
 const phones = [
-  { phone: 'Android 8', isThere: hasOldChromium(), open: openOldChromium },
+  { phone: 'Android 8', isThere: hasOldChromium(), open: (address: string) => openChromium(address, oldChromium) },
   { phone: 'iOS 26', isThere: hasWebKit(), open: openWebKit },
 ]
 
@@ -40,12 +27,7 @@ for (const { phone, isThere, open } of phones)
     it('a new installation starts, and lets its user log in', async () => {
       const person = await start()
       await person.tap('同意')
-      await person.tap('立 即 登 录')
-      await person.tap('账号密码登录')
-      await person.type('请输入账号或手机号', '13800000002')
-      await person.type('请输入密码', 'sample123')
-      await person.tap('我已经阅读并同意')
-      await person.tap('登录')
+      await logIn(person)
       await seenText(person).toContain('上次血糖')
     })
 

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { nativePlugin, type PluginMethod, type PluginResult, providePlugin } from '@/platform/plugins'
+import { platformName } from '@/platform/system'
 
 /** Something that a person or a test decides for a simulated device: each key is one outcome, the first is the usual one. */
 interface Choice<Key extends string = string> {
@@ -28,7 +29,7 @@ export const stage = {
   openSettings: (_simulator: Simulator): void => {},
 }
 
-export const isIos = () => /iPhone|iPad/.test(navigator.userAgent)
+export const isIos = () => platformName() === 'ios'
 
 export function pause(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, stage.isRealTime ? ms : 0))

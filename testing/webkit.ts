@@ -73,8 +73,9 @@ export async function openWebKit(address: string): Promise<OtherPerson> {
     tap,
     type: (name, text) =>
       soon(async () => {
-        const id = await find(`(//*[@placeholder="${name}" or @aria-label="${name}"])[last()]`)
-        await act(`element/${id}/clear`)
+        const field = `(//*[@placeholder="${name}" or @aria-label="${name}"])[last()]`
+        const id = await find(field)
+        await evaluate(clear, field)
         await act(`element/${id}/value`, { text })
       }),
     async pick(name) {
@@ -101,4 +102,10 @@ async function freePort(): Promise<number> {
   server.close()
   await once(server, 'close')
   return port
+}
+
+/** The driver's own `clear` leaves some texts as they are. */
+function clear(path: string): void {
+  const { singleNodeValue: field } = document.evaluate(path, document, null, XPathResult.FIRST_ORDERED_NODE_TYPE)
+  Object.assign(field!, { value: '' }).dispatchEvent(new Event('input'))
 }

@@ -1,0 +1,64 @@
+import { photo } from '../person'
+import type { System } from './post'
+
+/** Methods by the names of their plug-ins. */
+export type Plugins = Readonly<Record<string, Readonly<Record<string, (given: never) => unknown>>>>
+
+interface File {
+  path: string
+  directory?: string
+  data: string
+}
+
+const done = () => undefined
+
+const devices = {
+  android: {
+    model: 'Pixel 8',
+    manufacturer: 'Google',
+    operatingSystem: 'android',
+    osVersion: '14',
+    androidSDKVersion: 34,
+  },
+  ios: { model: 'iPhone14,5', manufacturer: 'Apple', operatingSystem: 'ios', osVersion: '16.7' },
+}
+
+/** What the app asks of Capacitor's plug-ins, on a phone that keeps `files`. */
+export function createPlugins(system: System, files: Map<string, Buffer>): Plugins {
+  const values = new Map<string, string>()
+  const place = ({ path, directory }: Pick<File, 'path' | 'directory'>) =>
+    directory ? `/${directory}/${path}` : decodeURIComponent(path.replace('file://', ''))
+
+  return {
+    App: { getInfo: () => ({ id: 'com.quorvel.tangxiaofan', version: '3.5.14' }) },
+    Camera: {
+      getPhoto() {
+        files.set('/camera/photo.png', photo.buffer)
+        return { path: 'file:///camera/photo.png' }
+      },
+    },
+    Device: { getInfo: () => devices[system] },
+    Filesystem: {
+      writeFile(file: File) {
+        files.set(place(file), Buffer.from(file.data, 'base64'))
+        return { uri: `file://${place(file)}` }
+      },
+      getUri: (file: File) => ({ uri: `file://${place(file)}` }),
+      deleteFile: (file: File) => void files.delete(place(file)),
+      readdir: () => ({ files: [] }),
+    },
+    Keyboard: {},
+    LiveUpdate: { ready: () => ({ currentBundleId: null, previousBundleId: null, rollback: false }) },
+    Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
+    Preferences: {
+      keys: () => ({ keys: [...values.keys()] }),
+      get: ({ key }: { key: string }) => ({ value: values.get(key) ?? null }),
+      set: ({ key, value }: { key: string; value: string }) => void values.set(key, value),
+    },
+    ScreenOrientation: { lock: done },
+    SecureStorage: { internalClearItemsWithPrefix: done, internalSetItem: done },
+    SplashScreen: { hide: done, show: done },
+    SystemBars: { setStyle: done },
+    TextZoom: { getPreferred: () => ({ value: 1 }), set: done },
+  }
+}

@@ -2,7 +2,7 @@ import type { BbsuserId } from '@/common/ids'
 import { id, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {
-  /** Whose values a counselor reads; a patient reads the own ones, whatever is given. */
+  /** The patient whose values a counselor reads. Patients always read their own. */
   '/pages/body-physical/body-physical-list/body-physical-list': {
     bbsid: optional(id<BbsuserId>()),
     isSelf: optional(text()),

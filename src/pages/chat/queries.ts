@@ -2,13 +2,13 @@ import type { ChatGroupInfo, ChatGroupMember, ChatKind } from '@/api/chatGroup'
 import type { BbsuserId } from '@/common/ids'
 import { asGiven, json, number, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
-/** By which the server knows a conversation, as the lists give it. Some openers know only the other one's id. */
+/** How the server's lists name a conversation. Some screens open a chat knowing only the other person's id. */
 const sender = { SenderId: optional(asGiven<BbsuserId>()), SenderType: optional(number<ChatKind>()) }
 
 export const queries = {
   '/pages/chat/chat-detail/chat-detail': {
     toUserName: optional(text()),
-    /** The other one's chat id. */
+    /** The other person's chat id. */
     toUserId: asGiven<BbsuserId>(),
     ...sender,
     ChatNid: optional(asGiven()),
@@ -17,7 +17,7 @@ export const queries = {
   /** The assistant's chat id is below 0. */
   '/pages/chat/chat-robot/chat-robot': { toUserName: optional(text()), toUserId: asGiven() },
   '/pages/chat/chat-group/chat-group': {
-    /** The group's; so is `SenderId`. */
+    /** The group's id; `SenderId` holds it, too. */
     id: asGiven(),
     SenderId: optional(asGiven<BbsuserId | number>()),
     SenderType: optional(number<ChatKind>()),

@@ -11,7 +11,7 @@ import { openApp, servers } from '../../../../testing/app'
 
 const activity = '/pages/activity/counselor-free-order/counselor-free-order'
 
-/** The first patients of the list, by their texts there. */
+/** The first patients of the list, with their names as it shows them. */
 async function patients() {
   servers.signIn('counselor')
   const rows = await getNew(patientGroupEndpoints.getOpenTeamPatients, { page: 1, pageSize: 20, search: '' })

@@ -9,17 +9,17 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { pageStack } from '@/platform/navigation'
 import { onBackPress, useScreen } from '@/platform/page'
 
-/** What may have led here and is of no use afterwards. */
+/** Screens that may lie below this one. The way back skips them. */
 const passed = [
   'pages/login/login/login',
   'pages/login/login-password/login-password',
   'pages/activity/counselor-free-order/counselor-free-refused-popup',
 ]
 
-/** How far a counselor has come with his free order, and what he can give next. */
+/** How far a counselor has come with their free order, and what they can give next. */
 export function useFreeOrder() {
   const screen = useScreen()
-  /** A patient may have scanned the code that was just shown to him. */
+  /** Loaded again on return: a patient may have scanned the counselor's code meanwhile. */
   const progress = useLoaded(
     asUser(() => get(freeOrderEndpoints.activestep)),
     { renewed: true },

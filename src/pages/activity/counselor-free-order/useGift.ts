@@ -14,13 +14,16 @@ import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
 
-/** The counselor's free order, or with a `couponRecordId` that coupon, for one patient. */
+/** What the counselor gives to one patient: the coupon `couponRecordId`, or without it the free order. */
 interface Gift {
   couponRecordId?: number
   patient: Pick<PatientSummary, 'BbsuserId' | 'SsoId'>
 }
 
-/** Gifts of which nobody knows whether they have arrived. Whoever tries again soon, on whichever screen, asks first. */
+/**
+ * Gifts whose answer was lost. When the counselor soon gives the same again, on any screen, the app first asks the
+ * server whether the earlier one has arrived.
+ */
 const doubts = doubtsOf<Gift>('gift')
 
 const words = (isCoupon: boolean) =>
@@ -41,7 +44,7 @@ const words = (isCoupon: boolean) =>
 export const nameOf = ({ UserName, UserRemark }: PatientSummary): string =>
   `${UserName ?? ''}${UserRemark ? `（${UserRemark}）` : ''}`
 
-/** What is asked here acts, so it is sent once for each confirmation. */
+/** These GET requests act: each is sent only once for a confirmation. */
 const give = ({ couponRecordId, patient: { SsoId: ssoid } }: Gift): Promise<void> =>
   couponRecordId === undefined
     ? getStore(freeOrderEndpoints.CreateToUserFreeOrder, { ssoid })
@@ -56,7 +59,7 @@ async function hasArrived({ couponRecordId, patient }: Gift): Promise<boolean> {
 const couponOf = async (couponRecordId: number) =>
   (await postShop(userInfo.couponDetail, { couponRecordId, shareUserId: 0 }))[0]
 
-/** The next try may be with the next piece of the same coupon. */
+/** A second try may bring another copy of the same coupon, which has a record id of its own. */
 async function isSameWish(one: Gift, other: Gift): Promise<boolean> {
   const [a, b] = [one.couponRecordId, other.couponRecordId]
   if (!sameId(one.patient.SsoId, other.patient.SsoId)) return false
@@ -69,7 +72,7 @@ async function giveOnce(gift: Gift): Promise<void> {
   const kept = doubts.all()
   const areSame = await Promise.all(kept.map((doubt) => isSameWish(doubt, gift)))
   const earlier = kept.filter((_, place) => areSame[place])
-  /** One coupon goes to one patient: with this gift nobody else can have got it. */
+  /** A coupon goes to one patient only. If this one gets it, earlier tries to give it to others have failed. */
   const ofSameCoupon = kept.filter(
     ({ couponRecordId }, place) => !areSame[place] && couponRecordId === gift.couponRecordId,
   )
@@ -100,7 +103,7 @@ export function useGift(couponRecordId?: number) {
   const { question, warning, success, failure: failed } = words(couponRecordId !== undefined)
 
   const [giveTo, isGiving] = useAction(async (patient: PatientSummary) => {
-    const { BbsuserId, SsoId } = patient // the phone keeps no more of him
+    const { BbsuserId, SsoId } = patient // the phone keeps nothing else of the patient
     if (checkEmpty(SsoId)) return toast.show('未绑定手机号,该功能不可用')
     const name = nameOf(patient)
     if (!(await screen.showModal({ title: '提示', content: `${question}${name}${warning}` }))) return

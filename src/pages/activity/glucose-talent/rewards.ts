@@ -2,7 +2,7 @@ import { conditions, type GlucoseTalentReward, rewardTypes } from '@/api/glucose
 import { remote } from '@/common/assetsConfig'
 import { noValue } from '@/common/numberFormat'
 
-/** What can be earned, for who has no figures yet: the picture's number, then the reward. */
+/** What can be earned, for users without figures of their own. Each row has the picture's number, then the reward. */
 const table = [
   [1, 1, '本月上传一次血糖数据', conditions.count, '1', rewardTypes.points, '禾点100'],
   [1, 3, '血糖达标率达到80%', conditions.rate, '80', rewardTypes.points, '禾点500'],
@@ -28,12 +28,12 @@ export const defaultRewards: GlucoseTalentReward[] = table.map(
 
 interface Goal {
   name: string
-  /** "12/15"; no more than the target is shown. */
+  /** "12/15". A count above the target shows as the target. */
   figure: string
   percent: number
 }
 
-/** What a reward asks for; of a count and a rate the count comes first. */
+/** What a reward asks for. If that is a rate and a count, the count comes first. */
 export function goalsOf({ ParamType, RewardName, ParamData, CurrentData }: GlucoseTalentReward): Goal[] {
   if (ParamType !== conditions.rateAndCount) return [goal(RewardName, CurrentData, ParamData)]
   const [names, current, targets] = [RewardName, CurrentData, ParamData].map((text) => text.split(',')) as [

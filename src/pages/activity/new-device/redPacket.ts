@@ -1,12 +1,12 @@
 import type { NewDeviceOrder } from '@/api/newDevice'
 
-/** Whoever opens the activity must not win patients for it any more. */
+/** Counselors must not recruit patients for an activity that is over. */
 export const endNotice = '活动已结束，在结束前产生的全返订单依然可获得奖励'
 
 /** Readings that the new meter must have uploaded. */
 const readingsNeeded = 10
 
-/** What the patient's purchase has come to; undefined for a meter that was given back unpaid. */
+/** The steps from a patient's purchase to the red packet. Undefined if the meter was returned before that was paid. */
 export function stepsOf({ IsReturn, IsMachine, UploadDataNum, IsReward }: NewDeviceOrder) {
   const isPaid = IsReward === 1
   if (![0, 1].includes(IsReturn) && !isPaid) return undefined

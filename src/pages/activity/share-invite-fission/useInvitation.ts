@@ -25,7 +25,7 @@ export function useInvitation() {
     await untilLogin()
     const id = await loading.show('加载中', getInviteLaunchID('singlemessage'))
     const why = rule.data === null ? '现在没有进行中的邀请活动' : id ? '' : '本次邀请暂时无法登记'
-    // A counselor's friends are counted for nobody anyway.
+    // Counselors get nothing for invited friends anyway.
     if (why && !isDoctor()) {
       const sharesStill = await screen.showModal({
         title: '提示',
@@ -51,7 +51,7 @@ export function useInvitation() {
   return { rule, amount, shareInviteFission }
 }
 
-/** The shop gives no later pages, only the number of all. */
+/** The shop answers only the first page, with the number of all friends. */
 const mostShown = 999
 
 export function useInvited<Person>(

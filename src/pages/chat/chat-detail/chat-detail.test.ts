@@ -89,7 +89,7 @@ describe('a text', () => {
       body: JSON.stringify({ code: 200, data }),
       delayMs: 800,
     })
-    servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // or the reply would bring it back
+    servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // a reply would make the app load the text, too
     const { type, sees } = await openChatApp(pageUrl(route, chatQuery()), { as: 'patient' })
     await type('消息', '我头晕')
     document.querySelector('form')?.requestSubmit()
@@ -211,7 +211,7 @@ describe('the user has read', () => {
 
   it('nothing as long as it could not be loaded', async () => {
     chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content: '在吗？' })
-    servers.faults.next('/negotiate', { offline: true, times: 99 }) // the hub's return would load it
+    servers.faults.next('/negotiate', { offline: true, times: 99 }) // with the hub, they would load by themselves
     servers.faults.next(patientChatEndpoints.getPrivateChatRecord, { status: 500 })
     const { sees, tap } = await openApp(pageUrl(route, chatQuery()), { as: 'patient' })
     await sees('消息没有加载出来，点此重试')
@@ -266,7 +266,7 @@ it('costs two requests at most for a message that comes, whatever tabs are open'
     await pause(700)
   }
   const requestsFor = async (Content: string) => {
-    // What a tab asks of its own accord comes late.
+    // Wait until the tabs have sent what they ask by themselves.
     for (let asked = -1; asked !== servers.requests.length; await pause(1_800)) asked = servers.requests.length
     const before = servers.requests.length
     events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
@@ -282,7 +282,7 @@ it('costs two requests at most for a message that comes, whatever tabs are open'
 
 it('shows an own text once after a long absence', async () => {
   const { write, sees } = await openChat()
-  servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // or the reply would bring the text's number
+  servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // a reply would make the app load the text's number
   await write('空腹5.6')
   await eventually(() => expect(conversation().messages.at(-2)?.Content).toBe('空腹5.6'))
   closeSignalR()

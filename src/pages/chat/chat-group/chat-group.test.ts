@@ -54,7 +54,7 @@ it('sends to the group and puts a text to the assistant there', async () => {
 
 it('shows an own text once, though the hub tells of it, too', async () => {
   const { app } = await openGroup('patient')
-  servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // or the reply would bring its number
+  servers.faults.next('/ReceiveEventAsync', { answerLost: true }) // a reply would make the app load the text's number
   await app.type('消息', '我头晕')
   document.querySelector('form')?.requestSubmit()
   const stored = () => groupChat().messages.find(({ Content }) => Content === '我头晕')

@@ -74,7 +74,7 @@ it.each([
   await eventually(() => expect(messages.at(-1)?.Content).toBe(assistantAnswer(question)))
   if (!isStored) messages.pop()
   await sees(expected)
-  await new Promise((resolve) => setTimeout(resolve, 1_000)) // by then it would have been given up
+  await new Promise((resolve) => setTimeout(resolve, 1_000)) // time enough for a wrong change to show
   await sees(expected)
   expect(answers()).toHaveLength(3)
 })

@@ -8,7 +8,7 @@ import { usePeer } from '@/components/pages/chat/usePeer'
 
 /** The conversation with the assistant, who is asked as soon as the hub has taken a question. */
 export function useAssistantChat(assistant: BbsuserId) {
-  /** What still has to be put to the assistant, by its `TempId`. */
+  /** Questions that the assistant has not been asked yet, by their `TempId`. */
   const questions = new Map<number, string>()
   const chat = useChat({
     ...usePeer(assistant),

@@ -14,11 +14,11 @@ import { useEditedRecord } from '@/mixin/useEditedRecord'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 
-/** What one can change of a reading, beside all that the server has of it. */
+/** What the user can change of a reading, and the reading as the server has it. */
 const formOf = (reading: GlucoseRecord) => ({
   reading,
   period: reading.xgsjd,
-  /** One by one: the patient and his counselor may each mark some. */
+  /** A list, not one text: what the patient and the counselor have marked is merged one by one. */
   factors: factorsOf(reading.bzImg),
   remark: reading.xtbz === noRemark ? '' : (reading.xtbz ?? ''),
   belong: reading.belong,
@@ -33,14 +33,14 @@ const editedOf = ({ reading, period, factors, remark, belong }: ReadingForm): Gl
   belong,
 })
 
-/** The server judges a value by its period: the mark that came with it says nothing of another one. */
+/** The server judges a value by its period. Its mark says nothing about the value in another period. */
 const isJudged = ({ reading, period }: ReadingForm) => period === reading.xgsjd || !!outOfRange(reading)
 
-/** The reading without a mark that may be wrong by now. */
+/** The reading, without the server's mark if that may be wrong for the chosen period. */
 export const judge = (form: ReadingForm): GlucoseRecord =>
   isJudged(form) ? form.reading : { ...form.reading, xtgd: '' }
 
-/** One reading, always fetched anew, with what one can do with it. */
+/** One reading, always fetched anew, and how to save or delete it. */
 export function useReading(xtbh: number | string | undefined) {
   const { record: form, save: saveChanges } = useEditedRecord(load, { read: formOf, freeTexts: ['remark'] })
   const changes = useReadingChanges()
@@ -87,7 +87,7 @@ export function useReading(xtbh: number | string | undefined) {
   return { form, save, remove, isBusy: computed(() => isSaving.value || isRemoving.value) }
 }
 
-/** A reading whose new mark does not come has none: the former one would be wrong. */
+/** The changed reading with the server's new mark. If that does not arrive, it has none: the old one may be wrong. */
 async function judgedAnew(edited: GlucoseRecord): Promise<GlucoseRecord> {
   try {
     return await getNew(glucoseEndpoints.getSugarInfo, { xtbh: edited.xtbh })

@@ -10,11 +10,11 @@ export interface OtherPatient {
   yhbh: UserId
 }
 
-/** A patient asks for his own programme, a counselor for a patient's: the servers answer each by other paths. */
+/** Patients ask for their own programme, counselors for a patient's. The servers have different paths for the two. */
 export const loadTestPlan = (patient?: OtherPatient) =>
   patient ? getNew(sugarPlanEndpoints.WeekSuggest, known(patient)) : getNew(sugarPlanEndpoints.getSugarPlan, {})
 
-/** The kinds of advice of which there is some. */
+/** Only the kinds of advice that hold any. */
 export async function loadAdvice(patient?: OtherPatient): Promise<DailySuggestionGroup[]> {
   const groups = await (patient
     ? getNew(sugarPlanEndpoints.DailySuggest, known(patient))

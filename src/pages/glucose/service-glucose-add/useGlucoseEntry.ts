@@ -14,7 +14,7 @@ export function useGlucoseEntry() {
   const segment = ref<Segment>('VALUE')
   /** mmol/L as typed. */
   const value = ref('')
-  /** The meter's display: one address, once it is on the server. */
+  /** The address of one photo of the meter's display, once that is on the server. */
   const photos = ref<readonly string[]>([])
   const { timeFault, enter, ...details } = useNewReading({ segment, value, photos })
 

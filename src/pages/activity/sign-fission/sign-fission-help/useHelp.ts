@@ -13,13 +13,13 @@ import { useAction } from '@/mixin/useAction'
 /** The user signs in for a friend, once a day. */
 export function useHelp(id: BbsuserId) {
   const { loaded, info, change, signIn } = useFissionInfo(() => get(signFissionEndpoints.speed, { id }))
-  /** The help has worked; `gain` is unknown where only a later look has shown it. */
+  /** Set once the help has worked. `gain` is missing if no answer told how many sign-ins were won. */
   const success = ref<{ gain?: number }>()
 
   const [helpFriendSign] = useAction(async () => {
     await untilLogin()
     if (sameId(getbbsUserId(), id)) return toast.show('自己不能帮自己签到')
-    if (!info.value) await loaded.reload() // to a guest the server could not say whether he has helped today
+    if (!info.value) await loaded.reload() // the server cannot tell for a guest whether they have helped today
     const before = info.value
     if (!before) return
     if (before.is_speed) return toast.show('今日已经签到')

@@ -15,7 +15,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { useServerDay } from '@/mixin/useToday'
 import { useScreen } from '@/platform/page'
 
-/** From then on the servers may let a day bring more than these sign-ins, once the user has signed in. */
+/** A day brings at most 10 sign-ins. Since `moreFrom` the servers may raise that to 20 once the user has signed in. */
 const firstMostADay = 10
 const moreFrom = '2022/04/25 00:00:00'
 const clearlyMore = 20
@@ -23,14 +23,14 @@ const clearlyMore = 20
 const client = 'app'
 const askInfo = () => get(signFissionEndpoints.xty, { client })
 
-/** The user collects sign-ins; with enough of them there is a coupon. After a login everything loads again by itself. */
+/** The user collects sign-ins, and enough of them bring a coupon. After a login everything loads again by itself. */
 export function useSignFission() {
   const screen = useScreen()
   const { loaded, info, change, signIn } = useFissionInfo(async () => (isLogin() ? askInfo() : newSignFission))
   const helps = useLoaded(async () => (isLogin() ? get(signFissionEndpoints.sppedRecord, { page: 1, size: 15 }) : []), {
     renewed: true,
   })
-  /** What is celebrated; `gain` is unknown where only a later look has shown that the sign-in worked. */
+  /** Set while the user is congratulated. `gain` is missing if no answer told how many sign-ins were won. */
   const success = ref<{ gain?: number }>()
   const isMostRaised = ref(false)
 

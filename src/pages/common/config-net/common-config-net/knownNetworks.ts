@@ -2,8 +2,8 @@ import { getItem, setUserItem } from '@/common/storage'
 import { readSecret, writeSecret } from '@/platform/secrets'
 
 /**
- * The names of the networks to which the user's meters were joined, the latest last. Their passwords lie with the phone's
- * secrets, where only he finds them again: the names go with the logout.
+ * The names of the networks to which the user's meters were joined, the latest last. Their passwords lie among the
+ * phone's secrets. The names are deleted at logout, and without them the next user is not offered the passwords.
  */
 const storageKey = 'quorvel_config_net'
 const secretOf = (wifiName: string) => `wifi ${wifiName}`

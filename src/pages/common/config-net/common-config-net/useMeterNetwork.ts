@@ -18,7 +18,7 @@ export function useMeterNetwork(deviceNumber = '') {
   const screen = useScreen()
   const link = newMeters.some((prefix) => deviceNumber.startsWith(prefix)) ? smartLinkPlugin : easyLinkPlugin
   const { wifiName, wifiPassword } = usePhoneNetwork(link)
-  /** The meter shows "on": to be said anew before each attempt. */
+  /** Whether the user has confirmed that the meter shows "on". They are asked again before each attempt. */
   const isShowOn = ref(false)
   /** From 10 to 100 during an attempt. */
   const configProgress = ref<number>()
@@ -45,7 +45,7 @@ export function useMeterNetwork(deviceNumber = '') {
         void askForBeep(network)
       },
       fail(message) {
-        if (mine !== attempts || message === 'timeOut') return // the bar runs out by itself
+        if (mine !== attempts || message === 'timeOut') return // the progress bar runs out by itself and tells the user
         stopCountdown()
         hint(message)
       },
@@ -94,7 +94,7 @@ export function useMeterNetwork(deviceNumber = '') {
   function clickCancel(): void {
     link.stopLink({
       success() {
-        attempts++ // the plug-in may still tell how it has ended
+        attempts++ // so that what the plug-in still reports about this attempt is ignored
         stopCountdown()
         toast.show('已取消配网')
       },

@@ -9,7 +9,7 @@ import { getConfigHistory } from './knownNetworks'
 /** What Android answers as long as the phone's location is switched off. No network has this name. */
 const unknownName = '<unknown ssid>'
 
-/** The Wi-Fi network in which the phone is, with the password that a meter has joined it with before. */
+/** The Wi-Fi network in which the phone is, and the password if a meter has joined it before. */
 export function usePhoneNetwork({ getWifiName }: Pick<MeterLink, 'getWifiName'>) {
   const wifiName = ref('')
   const wifiPassword = ref('')
@@ -18,7 +18,7 @@ export function usePhoneNetwork({ getWifiName }: Pick<MeterLink, 'getWifiName'>)
     getWifiName({
       success(name) {
         if (name === wifiName.value || name === unknownName) return
-        if (wifiName.value) wifiPassword.value = '' // it was that of the other network
+        if (wifiName.value) wifiPassword.value = '' // it belonged to the other network
         wifiName.value = name
         getConfigHistory(name).then((password) => {
           if (password && name === wifiName.value) wifiPassword.value ||= password

@@ -36,7 +36,7 @@ export function useTaskCentre() {
     { renewed: true },
   )
 
-  /** Tasks of whose end the user is told, in its turn among the dialogs. */
+  /** Completed tasks of which the user is told. The message waits for its turn among the dialogs. */
   const completions = shallowRef<readonly TaskCompletion[]>([])
   async function remind(): Promise<void> {
     const done = await getNew(taskEndpoints.getTaskCompleteRemind, undefined, { quiet: true }).catch(() => [])

@@ -7,7 +7,7 @@ import { topScreen } from '@/platform/screens'
 
 const communityTab = '../../../community/community-main/community-main'
 
-/** Opens what does a task; in setup. */
+/** Opens the screen on which a task is done. Call this in setup. */
 export function useTaskJump(): (task: TaskItem) => void {
   const screen = useScreen()
 
@@ -18,7 +18,7 @@ export function useTaskJump(): (task: TaskItem) => void {
   }
 }
 
-/** A tab that is opened for the first time hears nothing before it stands. */
+/** A tab that is opened for the first time hears events only once it is mounted. */
 function showCommunityPage(path: string): void {
   const tab = topScreen()
   const tell = () => events.emit('community-main-swiper-change', querytojson(path) as { tabIndex: string })

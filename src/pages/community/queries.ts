@@ -1,11 +1,11 @@
 import type { BbsuserId } from '@/common/ids'
 import { asGiven, id, number, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
-/** Articles, questions and live rooms are also opened by pushes, whose ids are texts. */
+/** Push messages also open articles, questions and live rooms, and their ids are texts. */
 const entryId = id<number | string>()
 
 export const queries = {
-  /** What the share sheet hands over: a text, and a picture on the phone. */
+  /** A text, and the path of a picture on the phone, which the share sheet hands over. */
   '/pages/community/community-main/community-add': { content: optional(text()), picture: optional(text()) },
   '/pages/community/community-main/community-detail': {
     id: entryId,

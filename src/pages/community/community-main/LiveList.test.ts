@@ -7,7 +7,7 @@ import { providePlugin } from '@/platform/plugins'
 const lesson = '胰岛素注射手把手'
 
 it.each(['counselor', 'patient'] as const)('leads a %s to where the lesson is given or watched', async (as) => {
-  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)') // asks for the camera by itself
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)') // it asks for the camera itself
   const startLive = vi.fn()
   onTestFinished(providePlugin('Orvo-QnLive', { startLive }))
   const app = await openApp('/pages/community/community-main/community-main', { as })

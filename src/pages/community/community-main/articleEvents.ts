@@ -1,7 +1,7 @@
 import type { Article } from '@/api/community'
 import { umaAppCommunityEvent } from '@/common/analytics/eventTables'
 
-/** Texts and videos are counted apart. */
+/** The statistics count texts and videos separately. */
 export const articleEvent = (
   { contentType }: Pick<Article, 'contentType'>,
   what: 'focus' | 'praise' | 'collect' | 'comment',

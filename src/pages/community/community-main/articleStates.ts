@@ -3,7 +3,7 @@ import { type BbsuserId, numeric } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { createSwitches } from '@/components/pages/community/switches'
 
-/** Whoever turns a switch is told once what has failed. */
+/** These questions show no failure of their own: the user is told only once that a tap has failed. */
 const quiet = { quiet: true }
 
 interface OfArticle {
@@ -40,7 +40,7 @@ const praiseIn = ({ isPraise, praiseNumber }: Pick<Article, 'isPraise' | 'praise
 })
 const collectionIn = ({ isCollection }: Article) => ({ isOn: isCollection })
 
-/** Asks for a list of articles; the praises of all screens learn from the answer. */
+/** Asks for a list of articles. All screens then show the praises that the answer tells. */
 export async function askForArticles(question: () => Promise<ArticleSummary[]>): Promise<ArticleSummary[]> {
   const hear = articlePraises.listen()
   const articles = await question()
@@ -48,7 +48,7 @@ export async function askForArticles(question: () => Promise<ArticleSummary[]>):
   return articles
 }
 
-/** The same for one article, its collection and its author. */
+/** Asks for one article. All screens then show its praise and collection, and whether the user follows the author. */
 export async function askForArticle(id: ArticleId): Promise<Article> {
   const [praise, collection, follow] = [articlePraises.listen(), articleCollections.listen(), authorFollows.listen()]
   const article = await getNew(communityEndpoints.ArticleDetail, { id })

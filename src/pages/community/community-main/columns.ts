@@ -1,6 +1,6 @@
 /**
- * Puts cards into columns, each below the shorter one, and gives the index of the column of each. Cards that were placed
- * before stay where they are.
+ * Puts each card into the column that is shortest so far, and gives the columns' indexes. Cards that were placed before
+ * stay in their column.
  */
 export function placeInColumns(
   heights: readonly number[],
@@ -29,8 +29,8 @@ interface Column {
 }
 
 /**
- * The cards of each column that stand on the page next: those in view at once, and of the others one more at a time, since
- * several would hold up a frame.
+ * The cards of each column that are drawn in the next frame: all in view, else one more of those near it. Several more
+ * would hold up the frame.
  */
 export function drawNext(columns: readonly Column[]): readonly Part[] {
   const next = columns.map((column) => ({ ...column, part: withSeen(column) }))

@@ -4,7 +4,7 @@ import { createThreads, type Shown } from '@/components/pages/community/createTh
 
 export type ShownComment = Shown<CommentThread>
 
-/** What is said of articles, the latest first. The first page is loaded once the article is there. */
+/** Comments on articles, the latest first. The first page is loaded once the article is there. */
 export const comments = createThreads<CommentThread>({
   ask: (page, options) => getNew(communityEndpoints.ArticleCommentList, page, options),
   askReplies: ({ articleId, commentId: commentid }) =>

@@ -115,7 +115,7 @@ describe('the feed', () => {
     await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
     servers.signIn('patient')
     await afterLogin('LoginSuccess')
-    // The article below the login page tells of it before the tap goes on.
+    // After the login the article shows the earlier praise; only then does the tap go on.
     const praise = () => document.querySelector('.talk-bar [aria-pressed]')?.getAttribute('aria-pressed')
     await eventually(() => expect(praise()).toBe('true'))
     await app.tap('返回')

@@ -28,7 +28,7 @@ it('lays the cards out anew for who asks for it, and leaves each in its column w
   ])
   Object.assign(list, { answeredAt: 9, isQuiet: true })
   await nextTick()
-  Object.assign(list, { isQuiet: false, rows: [...list.rows, 6] }) // the next page after a return that has changed nothing
+  Object.assign(list, { isQuiet: false, rows: [...list.rows, 6] }) // the next page, after a quiet reload
   await nextTick()
   expect(shown()).toEqual([
     [4, 5],

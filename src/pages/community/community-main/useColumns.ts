@@ -23,13 +23,13 @@ interface Column<Row> {
   after: number
 }
 
-/** So many cards of a column are drawn where nothing is laid out, as in a test without a screen. */
+/** What is drawn of a column where elements have no height, as in a test without a browser. */
 const blindCards: Part = { start: 0, end: 50 }
 const noCards: Part = { start: 0, end: 0 }
 
 /**
- * Two columns of cards of different heights, of which only those near the view are drawn. A card stays in its column and,
- * since `guess` knows the height of its picture, what the user reads does not move while pictures and pages arrive.
+ * Two columns of cards of different heights, of which only those near the view are drawn. What the user reads does not
+ * move while pictures and pages arrive: a card stays in its column, and `guess` knows the height of its picture.
  */
 export function useColumns<Row>(
   list: PagedRows<Row>,
@@ -135,7 +135,7 @@ export function useColumns<Row>(
     watch(
       () => [list.rows, list.answeredAt] as const,
       ([rows, answeredAt], before) => {
-        // What the user has asked for is laid out anew, but nothing that he has only come back to.
+        // Cards may change columns when the user has reloaded the list, but not when they have only come back to it.
         if (rows !== before?.[0]) place(answeredAt !== before?.[1] && !list.isQuiet)
       },
       { immediate: true },

@@ -5,8 +5,8 @@ import { onEvent } from '@/common/events'
 const [first, ...others] = ['知识', '直播', '发现', '问答'] as const
 
 /**
- * Which pages the community tab has and which one is shown. Installations from Huawei's store have the first alone; until the
- * store is known, a page that somebody wants to be shown is remembered.
+ * Which pages the community tab has and which one is shown. Installations from Huawei's store have only the first.
+ * Until the store is known, a page that another screen has asked for is remembered.
  */
 export function useCommunityTabs() {
   const isHuawei = ref(true)

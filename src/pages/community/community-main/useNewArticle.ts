@@ -9,14 +9,14 @@ import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 type Post = { content: string; imgs: string[] } | { content: string; videoID: string }
 
 const quiet = { quiet: true }
-/** What was sent a moment ago is among the latest. */
+/** A post whose answer was lost is looked for among so many of the user's latest. */
 const latestArticles = 3
 
 const ownArticles = () => getNew(communityEndpoints.MyArticlelist, { page: 1, userid: getbbsUserId() }, quiet)
 
 /**
- * Publishes a post. Where the answer is lost, the next try looks first whether it has come out, and replaces it if need be;
- * with a draft also the next opening.
+ * Publishes a post. After a lost answer the next try first looks whether the post is out, and replaces it if the user
+ * has changed it. With a draft, this works also after the form was closed and opened again.
  */
 export function useNewArticle(draft?: ReturnType<typeof useDraft>): (post: Post) => Promise<void> {
   const newArticle: NewRecord<Post, ArticleSummary> = {

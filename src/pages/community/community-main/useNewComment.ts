@@ -13,13 +13,13 @@ interface Answered {
   articleId: ArticleId
   /** The comment that is answered, 0 for the article itself. */
   commentId: number
-  /** The comment below which that one stands. */
+  /** The comment at the head of the thread in which `commentId` stands. */
   rootCommentId: number
 }
 
 const quiet = { quiet: true }
 
-/** A comment or a reply as it is written. Where the answer is lost, the next try looks first whether it has arrived. */
+/** The form for a comment or a reply. After a lost answer the next try first looks whether the text has arrived. */
 export function useNewComment(answered: Answered) {
   const { articleId, commentId, rootCommentId } = answered
   const form = reactive({ content: '' })

@@ -15,12 +15,12 @@ import { chooseVideo } from '@/platform/pictures'
 const mostSeconds = 300
 
 interface PickedVideo {
-  /** On the phone. */
+  /** The file on the phone. */
   path: string
   name: string
   /** How much of it is sent, in per cent. */
   progress: number
-  /** At the video service; empty until it is there. */
+  /** The video service's id; empty until the video is there. */
   id: string
 }
 
@@ -46,7 +46,7 @@ export function useVideoUpload() {
     video.value = undefined
   }
 
-  /** Ends with the video's id; undefined when there is none, which the user knows. */
+  /** Gives the video's id. If there is none, it has told the user why and gives undefined. */
   async function upload(): Promise<string | undefined> {
     const picked = video.value
     if (!picked) await tell('请您选择要发表的视频')

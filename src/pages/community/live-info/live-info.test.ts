@@ -16,9 +16,9 @@ const [onAir, announced, ended] = [8101, 8103, 8104]
 const room = () => liveRoomsOf(servers.world).room(onAir)
 const patient = () => servers.world.users.sample('patient')
 
-/** Brings a lost line back at once, which else takes its time. */
+/** Connects a lost line again at once, without the usual pause. */
 async function returnToApp() {
-  await pause(50) // the app hears of the loss a little later than the room
+  await pause(50) // the app notices the loss a little later than the room
   comeBack()
 }
 
@@ -256,7 +256,7 @@ it('begins anew where the picture stands still for long, unless the viewer has s
   expect(await beginsAnewAfter('waiting', 'pause')).toBe(false)
   const [load, still] = [vi.spyOn(HTMLMediaElement.prototype, 'load'), player()]
   expect(await beginsAnewAfter('waiting')).toBe(true)
-  expect([still?.hasAttribute('src'), load.mock.contexts]).toEqual([false, [still]]) // it would go on fetching the broadcast
+  expect([still?.hasAttribute('src'), load.mock.contexts]).toEqual([false, [still]]) // else it would go on fetching
   room().endBroadcast()
   await app.sees('下期再见')
   expect(await beginsAnewAfter('error')).toBe(false)

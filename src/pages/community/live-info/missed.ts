@@ -1,16 +1,16 @@
 import type { LiveComment } from '@/api/liveFrames'
 import { formatDate } from '@/common/dateFormat'
 
-/** The line and the list of comments may write the same time differently. */
+/** A comment's time may be written differently by the live line and by the list of earlier comments. */
 const timeOf = ({ CommentTime }: LiveComment): string => formatDate(CommentTime, 'yyyy-MM-dd hh:mm:ss')
 
-/** Comments have no id. */
+/** Stands in for an id, which comments do not have. */
 const signOf = (comment: LiveComment): string => [comment.UserId, timeOf(comment), comment.Comment].join('\n')
 
 const byTime = (one: LiveComment, other: LiveComment): number =>
   Number(timeOf(one) > timeOf(other)) - Number(timeOf(one) < timeOf(other))
 
-/** What was said while the line was cut. */
+/** The comments that did not arrive while the line was cut. */
 export function missedIn(all: readonly LiveComment[], heard: readonly LiveComment[]): readonly LiveComment[] {
   const known = new Set(heard.map(signOf))
   return all.filter((comment) => !known.has(signOf(comment)))

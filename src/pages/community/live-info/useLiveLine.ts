@@ -15,30 +15,30 @@ import { pause } from '@/platform/pause'
 import { openSocket, type Socket } from '@/platform/socket'
 import { platformName } from '@/platform/system'
 
-/** The client that the server takes this one for. */
+/** The app version that the server of live rooms expects. */
 const version = '3.5.0'
 
 const pauseMs = 5_000
 
-/** So far the phone's clock may be ahead of the server's. */
+/** The phone's clock may be ahead of the server's by this much. */
 const clockErrorMs = 300_000
 
-/** On a dead line some browsers wait minutes for the server's own goodbye. */
+/** The longest wait for the line to close. On a dead one some browsers wait minutes for the server's answer. */
 const farewellMs = 2_000
 
 interface Hears {
   comments(news: LiveComment[]): void
-  /** The line stands again, or later than it should: brings what was said meanwhile. Ends with whether that has worked. */
+  /** Called when the line is back or has opened late: loads what was said meanwhile. Gives whether that has worked. */
   again(): Promise<boolean>
 }
 
-/** The line to a room on air: what others say, and what this viewer says. It stands from `enter` until the screen closes. */
+/** Brings others' comments from a live room and sends the user's, from `enter` until the screen closes. */
 export function useLiveLine(hears: Hears) {
   const screen = useScreen()
   const line = shallowReactive({
     /** What is being typed. */
     text: '',
-    /** Whether one can say something here. */
+    /** Whether viewers can write comments now. */
     isOffered: false,
     isOpen: false,
     isBanned: false,
@@ -51,10 +51,10 @@ export function useLiveLine(hears: Hears) {
   let room: LiveRoom | undefined
   let socket: Socket | undefined
   let tries = 0
-  /** The text under way, or one of which nobody knows whether it has arrived. */
+  /** The comment that was sent and whose answer has not come, or was lost. */
   let sent = ''
   let sentAt = 0
-  /** Its answer was lost with the line; what was said meanwhile will tell. */
+  /** The answer to `sent` was lost with the line. The comments loaded afterwards will show whether it has arrived. */
   let isInDoubt = false
 
   const connection = keepConnected<Socket>({
@@ -83,7 +83,7 @@ export function useLiveLine(hears: Hears) {
       logIn()
       if (tries > 1) void catchUp(opened)
     },
-    // A viewer can ask nothing: only the answer to a comment tells whether the line lives, and without one he connects anew.
+    // The server answers only comments. One under way shows whether the line lives; without one the app connects anew.
     ask: (asked) =>
       new Promise((resolve, reject) => {
         if (!line.isSending || isInDoubt) return reject(new Error('Nothing is on its way'))
@@ -99,7 +99,7 @@ export function useLiveLine(hears: Hears) {
 
   const roomId = (): LiveRoom['ID'] => room?.ID ?? 0
 
-  /** A line that is just ending takes nothing more; its end frees what waits for an answer. */
+  /** A closing line throws. Nothing else is to do then: its end is handled where the connection is lost. */
   const say: (...frame: Parameters<typeof writeFrame>) => void = (...frame) => {
     try {
       socket?.send(writeFrame(...frame))
@@ -149,7 +149,7 @@ export function useLiveLine(hears: Hears) {
   }
 
   function hearReply({ to, isDone, reason }: ServerFrame & { type: 'Reply' }): void {
-    const isGuest = to === 'Login' && !getbbsUserId() // who may watch, and logs in to say something
+    const isGuest = to === 'Login' && !getbbsUserId() // guests may watch; they log in only to write
     if (!isDone && !isGuest && (to === 'Login' || to === 'Comment')) toast.show(reason)
     if (to !== 'Comment') return
     if (isDone) accept()
@@ -158,8 +158,8 @@ export function useLiveLine(hears: Hears) {
   }
 
   /**
-   * What others can read has arrived, though its answer may be lost: it must not be sent again. Long before, the user may have
-   * said the same.
+   * A comment that stands in the room has arrived, even if its answer was lost, and must not be sent again. An equal
+   * comment from long before does not count.
    */
   function settle(news: readonly LiveComment[]): void {
     const isSent = ({ UserId, Comment, CommentTime }: LiveComment) =>
@@ -169,7 +169,7 @@ export function useLiveLine(hears: Hears) {
     if (news.some(isSent)) accept()
   }
 
-  /** The user may have typed on meanwhile. */
+  /** Empties the field, unless the user has typed on meanwhile. */
   function accept(): void {
     if (sent && line.text === sent) line.text = ''
     sent = ''

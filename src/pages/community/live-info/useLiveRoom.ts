@@ -7,7 +7,7 @@ import { useTicks } from '@/mixin/useTicks'
 import { missedIn, withMissed } from './missed'
 import { useLiveLine } from './useLiveLine'
 
-/** So often whoever has come too early finds out whether the lesson has begun. */
+/** How often the app looks whether the lesson has begun, for users who have come too early. */
 const lookAgainMs = 30_000
 
 /** A live lesson and what its viewers say. */
@@ -44,7 +44,7 @@ export function useLiveRoom(id: LiveRoom['ID']) {
       stop()
       endLooking()
       if (!isPlayable(entered)) return
-      void loadComments() // of which there may be thousands: what is said now is heard meanwhile
+      void loadComments() // there may be thousands, so new comments do not wait for them
       if (!hasEnded(entered)) line.enter(entered)
     },
   )

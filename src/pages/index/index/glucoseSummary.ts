@@ -8,7 +8,7 @@ export const notMeasured = '未测量'
 /** In mmol/L: where the ring around the latest value is full. */
 const fullRing = 33.6
 
-/** What is shown without a reading: of who has none, such as a guest, or of a user whose readings are not known yet. */
+/** What is shown without a reading: the user has none, as guests do, or it has not loaded yet. */
 export function firstSummary(hasNone: boolean): GlucoseSummary {
   const value = hasNone ? notMeasured : noValue
   return {
@@ -40,6 +40,6 @@ export function ringFill(value: string): number {
   return value === 'HIGH' ? 100 : Math.min(100, 10 * Math.round(((Number(value) || 0) / fullRing) * 10))
 }
 
-/** What the colour of a value says, beside it and in words. */
+/** A value's colour also as a sign and in words, for users who cannot tell the colours apart. */
 export const markSigns: Readonly<Record<string, string>> = { HIGH: '↑', LOW: '↓' }
 export const markWords: Readonly<Record<string, string>> = { HIGH: '高血糖', NORMAL: '正常', LOW: '低血糖' }

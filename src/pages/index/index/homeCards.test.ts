@@ -79,7 +79,7 @@ it('asks again for a target that could not be loaded once the phone is back in t
   const app = await openApp(home, { as: 'patient' })
   await app.sees('餐后2小时 -- ')
   await eventually(() => {
-    events.emit('hubConnected', {}) // asks for nothing as long as the first answer may still come
+    events.emit('hubConnected', {}) // has no effect while the first request is still under way, so it is repeated
     expect(servers.sentTo(sugarPlanEndpoints.getPatientSugarRange)).toHaveLength(2)
   })
   await app.sees('餐后2小时 3.9~10.0')

@@ -51,7 +51,7 @@ it('asks a counselor who logs in on the way for no reading', async () => {
   servers.signIn('counselor')
   events.emit('LoginSuccess', {})
   await goBack()
-  await new Promise((resolve) => setTimeout(resolve, 350)) // the guard's pause
+  await new Promise((resolve) => setTimeout(resolve, 350)) // a guarded button waits this long after a login
   expect([app.screen(), servers.sentTo(glucoseEndpoints.getInputSugarDataState)]).toEqual([home.slice(1), []])
 })
 
@@ -184,7 +184,7 @@ it('asks again whether readings may be entered, and says why when they may not',
   await app.sees('暂时无法确认您能否录入血糖')
   await app.tap('重试')
   await eventually(() => expect(app.screen()).toBe(entryPage))
-  await app.tap('确定') // the notice of that page
+  await app.tap('确定') // closes the entry page's own notice
 
   await goBack()
   servers.faults.next(glucoseEndpoints.getInputSugarDataState, { body: '{"code":200,"data":false}' })

@@ -65,7 +65,7 @@ const ofPatients = [
 
 it.each([
   ['patient', [...ofPatients, ['chat-detail', { toUserName: '林佳慧', toUserId: expect.stringMatching(/^\d+$/) }]]],
-  ['newUser', ofPatients], // has no counselor to chat with
+  ['newUser', ofPatients], // a new user has no counselor to chat with
   [
     'counselor',
     [

@@ -28,7 +28,7 @@ const patienceMs = 300
 
 type Road = (message: PushMessage) => unknown
 
-/** Where a tapped notification leads, by its kind; one that is not for the present user leads nowhere. */
+/** Where a tapped notification leads, by its kind. One for another user leads nowhere. */
 const roads: Readonly<Record<string, Road>> = {
   BBSTOPIC: openArticle,
   BBSVIDEO: (message) => later(() => openArticle(message)),
@@ -54,7 +54,7 @@ const roads: Readonly<Record<string, Road>> = {
     && later(() =>
       openPage('/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail', {
         BbsuserId: BbsuserId as BbsuserId,
-        UserId: (UserId || undefined) as UserId | undefined, // the page looks up one that is missing
+        UserId: (UserId || undefined) as UserId | undefined, // the page looks up a missing id
         SsoId: SsoId as SsoId,
         Workload,
         UserRemark,
@@ -72,8 +72,8 @@ const roads: Readonly<Record<string, Road>> = {
 let isFollowing = false
 
 /**
- * Opens what tapped notifications and deep links speak of, from now on for as long as the app lives, and what has started
- * the app. Ends with whether something is known to have.
+ * Opens what tapped notifications and deep links lead to, for as long as the app runs. Gives whether one of them has
+ * started the app, as far as that is known by then.
  */
 export async function followMessages(): Promise<boolean> {
   if (isFollowing) return false
@@ -84,7 +84,7 @@ export async function followMessages(): Promise<boolean> {
   return started.includes(true)
 }
 
-/** Whether the user has tapped it. */
+/** Opens what a notification leads to. Gives whether the user has tapped it. */
 export function routePush(event: PushEvent | Empty): boolean {
   if (!event || event.event_type !== 'click') return false
   const message = event.extra ?? event
@@ -94,7 +94,7 @@ export function routePush(event: PushEvent | Empty): boolean {
   return true
 }
 
-/** Whether it leads anywhere. */
+/** Opens what a link leads to. Gives whether that is known. */
 export function routeLink(link: DeepLink | Empty): boolean {
   const param = (link || undefined)?.linkData?.param
   if (param?.link_type !== 'SHOPINFO' || !param.id) return false
@@ -125,9 +125,9 @@ async function openLiveRoom({ id }: PushMessage): Promise<void> {
 async function openCounselorChat(): Promise<void> {
   try {
     const { name, bbsId } = await getNew(chatEndpoints.getBindConsultantInfo)
-    if (checkEmpty(bbsId)) return // they have parted since the message
+    if (checkEmpty(bbsId)) return // patient and counselor have parted since the message
     const top = pageStack().at(-1)
-    if (top?.route === 'pages/chat/chat-detail/chat-detail' && top.query.toUserId === String(bbsId)) return // he reads it there
+    if (top?.route === 'pages/chat/chat-detail/chat-detail' && top.query.toUserId === String(bbsId)) return // it is open
     later(() => openPage('/pages/chat/chat-detail/chat-detail', { toUserName: name, toUserId: bbsId }))
   } catch (failure) {
     tellFailure(failure)
@@ -138,7 +138,7 @@ function later(open: () => unknown): void {
   void loading.show('加载中', pause(openingMs)).then(open)
 }
 
-/** Opens what the service says has started the app, however late it says so. */
+/** Opens what has started the app, even if the service tells it late. The promise does not wait for that. */
 function openFirst<Message>(
   ask: (callbacks: { success: (message: Message) => void; fail: () => void }) => void,
   route: (message: Message) => boolean,

@@ -13,10 +13,10 @@ import { sendHttp } from '@/platform/http'
 import { isPrivacyAgreed, quitApp } from '@/platform/runtime'
 import { platformName, systemInfo } from '@/platform/system'
 
-/** Once the services that need the first agreement on an Android phone have begun. */
+/** Kept once the services that need an Android user's agreement have been started. */
 const agreedKey = 'isAgreeQuorvelPrivacy'
 
-/** What has to be done once at every start, and for which no user waits. */
+/** Done once at every start, in the background. */
 export function doStartDuties(): void {
   if (platformName() !== 'ios') inBackground(followAgreement())
   if (!isLogin()) return
@@ -26,7 +26,7 @@ export function doStartDuties(): void {
   if (!checkEmpty(getbbsUserId())) inBackground(reportDevice())
 }
 
-/** An Android phone has asked for the agreement before the app began. */
+/** On Android the agreement was asked for before the app began. */
 async function followAgreement(): Promise<void> {
   if (!isPrivacyAgreed()) return
   if (getItem(agreedKey)) return checkPrivacyUpdate()
@@ -48,7 +48,7 @@ export interface Agreement {
   answer(agrees: boolean): void
 }
 
-/** What an iPhone's user has yet to agree to. */
+/** The text to which an iPhone's user still has to agree. */
 export async function openAgreement(): Promise<Agreement | undefined> {
   if (platformName() !== 'ios') return undefined
   const mid = getUniqueGuid()

@@ -7,7 +7,7 @@ import { checkEmpty, getPhone, isBindDevice, isLogin, isPatient } from '@/common
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import type { ScreenHandle } from '@/platform/screenHandle'
 
-/** Something to be asked of the user or shown to him. It ends when he is done with it. */
+/** Asks or shows the user something. It ends when they are done with it. */
 export type Prompt = (screen: ScreenHandle) => Promise<unknown>
 
 /** A patient without a counselor is led to choose one. */
@@ -25,7 +25,7 @@ export async function counselorPrompt(): Promise<Prompt | undefined> {
   }
 }
 
-/** A counselor hears that his application was refused, a patient with a meter that his profile has gaps. */
+/** Tells counselors that their application was refused, and patients with a meter that their profile has gaps. */
 export async function standingPrompt(): Promise<Prompt | undefined> {
   if (!isLogin()) return undefined
   if (isPatient()) return checkEmpty(getPhone()) || isBindDevice() ? profilePrompt() : undefined

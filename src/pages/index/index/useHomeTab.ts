@@ -17,15 +17,15 @@ const patienceMs = 1_000
 
 const isDoctorNow = (): boolean => storage.isLogin() && storage.isDoctor()
 
-/** Whose home tab it is, and the cycles in which it loads: the first at once, then one for each pull-down. */
+/** For whom the home tab is drawn, and its loading: at once, then with each pull-down. */
 export function useHomeTab() {
   const isLogin = ref(storage.isLogin())
   const isDoctor = ref(isDoctorNow())
   const refreshRole = useRoleRefresh(isDoctor)
   const isOffline = ref(false)
-  /** A patient's latest reading stands there from the beginning, all else from now on. */
+  /** Whether the other cards may be drawn. A patient's latest reading is drawn before them. */
   const hasStarted = ref(false)
-  /** How often the cards have loaded, well or badly. */
+  /** How often the cards have finished loading, with or without failures. */
   const cycle = ref(0)
   const cards = useLoadsBelow()
   const scope = getCurrentScope()
@@ -33,12 +33,12 @@ export function useHomeTab() {
   let letRestCome = (): void => {}
   const reading = new Promise<void>((resolve) => (letRestCome = resolve))
 
-  /** The cards of another role load by themselves. */
+  /** Loads the cards again. If the user's role has changed, new cards are drawn, which load by themselves. */
   async function renew(): Promise<boolean> {
     const areNew = isDoctor.value !== isDoctorNow()
     isLogin.value = storage.isLogin()
     isDoctor.value = isDoctorNow()
-    await nextTick() // by then every card has heard of a logout, too
+    await nextTick() // every card has to hear of a logout first
     return areNew ? cards.ended() : cards.reload()
   }
 
@@ -50,7 +50,7 @@ export function useHomeTab() {
     return areLoaded
   }
 
-  /** What nobody opens the app for lets the reading come first, if that does not take long. */
+  /** What nobody opens the app for waits until the reading is there, or for `patienceMs`. */
   async function startRest(loads: Promise<unknown>): Promise<void> {
     await Promise.race([reading, loads, pause(patienceMs)])
     if (!scope?.active) return
@@ -61,7 +61,7 @@ export function useHomeTab() {
     hasStarted.value = true
   }
 
-  /** The first cycle shows the advert that an earlier one has fetched, unless a notification or a link has started the app. */
+  /** Shows the advert fetched at an earlier start, unless a notification or link has started the app. Fetches the next one. */
   async function loadAdvert(mayShow: boolean): Promise<void> {
     const [{ setIndexSplashScreen, updateSplashScreen }, { followMessages }] = await Promise.all([
       import('@/common/splash'),
@@ -80,10 +80,10 @@ export function useHomeTab() {
     if (!isOffline.value && cards.haveFailed()) pull.reload()
   })
   onEvent(['refreshIndexPage', 'LoginOut'], pull.reload)
-  // Not as a pull-down, under whose sign the readings would jump.
+  // Not `pull.reload`: its sign would push the readings down.
   onMounted(() => void follow(cards.ended()))
   onShow(() => {
-    // Whoever left a login before its last step is logged in all the same.
+    // A user who has left the login before its last step is logged in, though no event has told it.
     if (isLogin.value !== storage.isLogin()) pull.reload()
   })
   onReady(() => showTabRedDot(tabs.shop))

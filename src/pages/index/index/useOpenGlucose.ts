@@ -16,7 +16,7 @@ const entryPage = '/pages/glucose/service-glucose-add/service-glucose-add'
 export function useOpenGlucose() {
   const screen = useScreen()
 
-  /** Whether the user may enter readings by hand; undefined when he has given up asking, or gone elsewhere. */
+  /** Whether the user may enter readings by hand; undefined if that stayed unknown or they have left the tab. */
   async function mayEnter(): Promise<boolean | undefined> {
     for (;;) {
       const answer = await loading.show(
@@ -30,7 +30,7 @@ export function useOpenGlucose() {
     }
   }
 
-  /** Who may not enter readings gets them from a meter, which has to be bound first. */
+  /** Patients who may not enter readings get them from a meter, which they have to bind first. */
   function bindMeter(success: () => void): void {
     toast.show('绑定血糖仪后可自动记录血糖')
     checkBindDevice({ success })

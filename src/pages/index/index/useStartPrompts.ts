@@ -11,12 +11,12 @@ import { useScreen } from '@/platform/page'
 import { type Agreement, doStartDuties, openAgreement } from './startDuties'
 import { counselorPrompt, type Prompt, standingPrompt } from './startPrompts'
 
-/** Whoever only wants to see his latest reading has seen it by then. */
+/** Long enough for users who only want to see their latest reading. */
 const readingMs = 1_500
 
 /**
- * What the home tab asks and shows without being asked: after each of its cycles, one thing after the other in a fixed order,
- * and only while the user has the home tab before him.
+ * What the home tab asks and shows by itself. It does so each time the cards have loaded, one thing at a time in a
+ * fixed order, and only while the home tab is on top.
  */
 export function useStartPrompts(
   cycle: () => number,
@@ -26,11 +26,11 @@ export function useStartPrompts(
   const isSaleWanted = ref(false)
   /** Some hospitals want no advertising of the shop. */
   const mayAdvertise = ref(true)
-  /** The latest cycle whose cards the user has had time to read; until then nothing else is asked of the servers. */
+  /** The latest cycle whose cards the user has had time to read. Other requests wait for that. */
   const seenCycle = ref(0)
   const gifts = usePackGift()
   const screen = useScreen()
-  /** Once after the start and after each login is enough. */
+  /** Whether the user was asked to choose a counselor since the start or the last login. Once is enough. */
   let isCounselorSettled = false
   let reading: ReturnType<typeof setTimeout> | undefined
   /** Ends the wait for the user's answer. */
@@ -47,7 +47,7 @@ export function useStartPrompts(
     })
 
     await agreed
-    // Each is looked into only in its turn: until then the user may have settled it elsewhere.
+    // Each question is prepared only when its turn comes: the user may have settled it elsewhere meanwhile.
     for (const question of [counselorPromptOnce, standingPrompt, advertPrompt]) {
       await inTurn(async () => {
         const prompt = isLatest() && (await question())
@@ -137,7 +137,7 @@ export function useStartPrompts(
     { immediate: true },
   )
   onScopeDispose(() => clearTimeout(reading))
-  /** Comes before all else, however long its text takes. */
+  /** All other dialogs wait for the agreement, even if its text loads slowly. */
   const agreed = askAgreement().catch(log)
 
   return { seenCycle, agreement, answerAgreement, advertGone: () => done(), mayAdvertise, isSaleWanted, gifts }

@@ -56,7 +56,7 @@ export const weekReports: Readonly<Record<HomeDisplayScheme, WeekReport>> = {
   1: indexDoctorBloodPressureStatistics,
 }
 
-/** Urgent items are of glucose in both reports. */
+/** Both reports list urgent items of glucose, also the one about blood pressure. */
 export const urgentWays = {
   低血糖: { wayId: 6, wayName: '低血糖患者' },
   高血糖: { wayId: 7, wayName: '高血糖患者' },
@@ -98,7 +98,7 @@ export const patientCounts = (week: CounselorWeekStatistics, mark: Mark) => ({
 const hasReadings = (week: CounselorWeekStatistics, of: 'thisWeek' | 'lastWeek'): boolean =>
   (['low', 'normal', 'high'] as const).some((mark) => patientCounts(week, mark)[of] !== 0)
 
-/** This week's patients of a kind among all of the counselor's. */
+/** This week's patients with such readings, as a share of all the counselor's patients. */
 export function patientsChart(week: CounselorWeekStatistics, mark: Mark): ShareChart {
   const count = patientCounts(week, mark).thisWeek ?? 0
   return {

@@ -11,7 +11,7 @@ import { getPhone, isLogin } from '@/common/storage'
 const callerRoute = 'pages/my/setting/about-us/about-us'
 const heard = hear('PasswordLoginSuccess', 'LoginSuccess', 'LoginCancel', 'refreshIndexPage', 'refreshMyPage')
 
-/** As somebody who taps what needs a login, and has an account name or a password. */
+/** Taps what needs a login, then logs in with an account name and a password. */
 async function logIn(user: string, password = samplePassword) {
   const app = await openApp(`/${callerRoute}`)
   const caller = { success: vi.fn(), fail: vi.fn() }

@@ -19,7 +19,7 @@ export function usePasswordLogin() {
   const [logIn] = useAction(async (user: string, password: string) => {
     const version = await getAPPVersion()
     const token = await loading.show('正在登录', post(loginEndpoints.Login, { user, pwd: hex_md5(password), version }))
-    if (!screen.isOpen()) return // the user has left, and nobody waits for a login any more
+    if (!screen.isOpen()) return // the user has left, and the waiting screen was told "no login"
     setToken(token)
     checkBindPhone({ success: () => void complete(), fail: () => console.log('phone binding cancelled') })
   })

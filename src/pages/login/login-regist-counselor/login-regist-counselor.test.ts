@@ -15,7 +15,6 @@ const heard = hear('refreshIndexPage', 'refreshMyPage', 'LoginSuccess', 'Counsel
 
 afterEach(() => setItem(countKey, ''))
 
-/** The badge has been photographed already, and the form kept on the phone. */
 async function open(as?: Parameters<typeof openApp>[1]) {
   const app = await openApp(route, as)
   await app.sees('验证码（必填）')
@@ -132,7 +131,7 @@ it.each([
   const { users } = servers.world
   const applicant = users.sample('counselorUnderReview')
   applicant.review = { state, remark: '', msg }
-  freeOrderOf(applicant).patient = users.sample('patient') // or there is more to do than to start
+  freeOrderOf(applicant).patient = users.sample('patient') // an unused one would keep the dialog away
   const app = await openApp(route, { as: 'counselorUnderReview' })
   await eventually(() => expect(app.text().replaceAll('\n', ' ')).toContain(text))
   await app.tap('确定')

@@ -33,17 +33,17 @@ const blank = {
   Mobile: '',
 } satisfies Omit<CounselorApplication, 'Pwd' | 'PwdConfirm' | 'SmsCode'>
 
-/** How many applications this phone has sent, whoever was logged in. */
+/** How many applications this phone has sent, for all its users together. */
 const countKey = 'REGIST_COUNSELOR_TIME'
 const maxRegistTime = 5
 
 const isCounselorAlready = (failure: unknown) =>
   failure instanceof RequestFailure && failure.code === 500 && failure.text.includes('已经是咨询师')
 
-/** The form with which somebody applies to become a counselor. `onKnown`: the phone number is a counselor's. */
+/** The form to become a counselor. `onKnown` is called when the phone number already belongs to one. */
 export function useCounselorApplication({ onSent, onKnown }: { onSent: () => void; onKnown: () => void }) {
   const form = reactive({ ...blank })
-  /** Stands apart from the form, which may be kept on the phone. */
+  /** Apart from the form, so that the code is never kept on the phone. */
   const SmsCode = ref('')
   const isAgreed = ref(false)
   const screen = useScreen()
@@ -68,7 +68,7 @@ export function useCounselorApplication({ onSent, onKnown }: { onSent: () => voi
     agreement: () => !isAgreed.value && '请同意咨询师注册协议',
   })
 
-  /** An earlier application; the codes have to be asked for anew. */
+  /** Fills in an earlier application. */
   function fill(detail: CounselorReviewDetail): void {
     const { sfmc, csmc } = detail
     Object.assign(form, blank, {

@@ -22,7 +22,7 @@ export function useCounselorReview(fill: (application: CounselorReviewDetail) =>
   const review = ref<CounselorReviewState>()
   const isLocked = ref(false)
   const mayHaveApplied = isLogin() && isBindPhone()
-  /** The form can be filled in: nothing that comes later takes the place of what is typed. */
+  /** Whether the user may type. Not before an earlier application has loaded, which would replace what they type. */
   const isReady = ref(!mayHaveApplied)
   const screen = useScreen()
 
@@ -34,13 +34,13 @@ export function useCounselorReview(fill: (application: CounselorReviewDetail) =>
     screen.open('/pages/index/index/index')
   }
 
-  /** The phone number is a counselor's, who only has to log in. */
+  /** For a phone number that already belongs to a counselor: they only have to log in. */
   async function welcomeBack(): Promise<void> {
     if (await screen.showModal({ ...notice, content: '您已经是咨询师了，请开始使用' }))
       checkLogin({ success: () => (isDoctor() ? enterApp() : refreshToken({ success: enterAnew, fail: enterApp })) })
   }
 
-  /** A patient whose application has arrived though the answer was lost is a counselor in the fresh token. */
+  /** An application may have arrived although its answer was lost. Then the new token makes the user a counselor. */
   function enterAnew(): void {
     if (isDoctor()) void afterLogin()
     enterApp()

@@ -18,14 +18,14 @@ import { platformName } from '@/platform/system'
 
 const { event_login_open } = umaAppCommonEvent
 
-/** The login screen's roads into an account. Whoever waits for a login hears the outcome when the screen closes. */
+/** The ways to log in. Whoever has asked for the login hears the outcome when the screen closes. */
 export function useLogin() {
   const isWeixinInstalled = ref(true)
   const screen = useScreen()
   let loginStatus = false
   let PasswordLoginStatus = false
 
-  /** Takes the token of a login. One that comes after the user has left is dropped: the screen has reported "no login". */
+  /** Takes the token of a login. After the user has left it is dropped: the screen has already reported "no login". */
   async function enter(token: string, loginMethod: 'smsCode' | 'oneKeyLogin' | 'weixin'): Promise<void> {
     if (loginStatus || !screen.isOpen()) return
     setToken(token)

@@ -32,7 +32,7 @@ const rewardEvents = {
 const ownQuestions = (): Promise<QuestionItem[]> =>
   getNew(questionEndpoints.myquestionlist, { page: 1, pagesize: 20 }, { quiet: true })
 
-/** A question as it is written. Its reward is paid when it comes out, so it must not come out twice. */
+/** The form for a question. Publishing it costs the user the reward, so it must not be published twice. */
 export function useNewQuestion() {
   const screen = useScreen()
   const form = reactive<NewQuestion>({ title: '', content: '', score: 0, imgs: [] })
@@ -51,7 +51,7 @@ export function useNewQuestion() {
     async send(question) {
       await postNew(questionEndpoints.createQuestion, question)
     },
-    isFinal: () => true, // nobody can take it back, and a corrected one would cost the reward again
+    isFinal: () => true, // a question cannot be withdrawn, and a corrected one would cost the reward again
     find: async ({ title }) => (await ownQuestions()).filter((question) => question.title === title),
     idOf: ({ articleId }) => articleId,
     earlier: useEarlierIds(async () => (await ownQuestions()).map(({ articleId }) => articleId)),
@@ -65,7 +65,7 @@ export function useNewQuestion() {
     if (rewardEvent) trigger(rewardEvent)
     trigger(umaAppQuestionEvent.question_add_confirm)
     const earlier = await loading.show('发布中', changes.enter({ ...form }, newQuestion))
-    if (form.score) events.emit('refreshMyPage', {}) // counts the user's points
+    if (form.score) events.emit('refreshMyPage', {}) // it shows the user's points
     draft.discard()
     events.emit('questionChange', {})
     toast.show(earlier ? '上次提交的问题已发布' : '发布成功')

@@ -4,7 +4,6 @@ import { createThreads, type Shown } from '@/components/pages/community/createTh
 
 export type ShownAnswer = Shown<QuestionAnswer>
 
-/** What is answered to questions. */
 export const answers = createThreads<QuestionAnswer>({
   ask: ({ articleId, page }, options) => getNew(questionEndpoints.questionCommentlist, { articleId, page }, options),
   askReplies: ({ articleId, commentId }) =>

@@ -21,15 +21,15 @@ interface Entry {
 const quiet = { quiet: true }
 
 /**
- * Writes answers, and replies to what others have answered. Each text stays until it is published, with whom it is for.
- * `onAnswered` hears below which answer a reply stands; 0 for an answer to the question.
+ * Writes answers to a question and replies to others' answers. An unfinished text is kept for each person answered.
+ * `onAnswered` gets the id of the answer below which a reply stands, or 0 for an answer to the question.
  */
 export function useAnswering(question: QuestionId, onAnswered: (answerId: number) => void) {
   const articleId = String(question)
-  /** Who is answered; without one it is the question. */
+  /** The answer or reply to which the user replies; undefined while they answer the question itself. */
   const target = shallowRef<Said>()
   const isOpen = ref(false)
-  /** By the id of what is answered, 0 for the question. */
+  /** Unfinished texts by the id of what they answer; 0 is the question. */
   const drafts = reactive<{ texts: Record<string, string> }>({ texts: {} })
   const draft = useDraft(`answers ${articleId}`, drafts)
   const changes = useRecordChanges(() => events.emit('questionChange', {}), draft)
@@ -46,7 +46,7 @@ export function useAnswering(question: QuestionId, onAnswered: (answerId: number
     set: (typed) => keep(targetId.value, typed),
   })
 
-  /** What already stands where this one will stand. */
+  /** What others and the user have already written in the place of this entry. */
   async function saidThere({ commentId, rootCommentId }: Entry): Promise<Said[]> {
     if (commentId)
       return getNew(
@@ -62,7 +62,7 @@ export function useAnswering(question: QuestionId, onAnswered: (answerId: number
     send: (sent) => postNew(questionEndpoints.createComment, { articleId, ...sent }),
     find: async (sent) => (await saidThere(sent)).filter(({ content }) => content === sent.content),
     idOf: ({ commentId }) => commentId,
-    // Others may have said the same.
+    // Others may have written the same words: what stood there before is not the user's entry.
     earlier: () =>
       saidThere(entry).then(
         (said) => said.map(({ commentId }) => commentId),
@@ -77,7 +77,7 @@ export function useAnswering(question: QuestionId, onAnswered: (answerId: number
     const entry = { commentId, rootCommentId, content }
     trigger(umaAppQuestionEvent.question_answer_confirm)
     await loading.show('发表中', changes.enter(entry, newAnswer(entry)))
-    // Meanwhile the user may have gone on writing, to this one or another.
+    // Meanwhile the user may have gone on writing, here or to somebody else.
     if (drafts.texts[commentId] === content) keep(commentId, '')
     draft.keep()
     if (targetId.value === commentId && !text.value) isOpen.value = false

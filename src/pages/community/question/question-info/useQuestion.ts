@@ -36,7 +36,7 @@ export function useQuestion(id: QuestionId, onAdopted: () => void) {
   let hasTried = false
   const isAdopted = async () => (await getNew(questionEndpoints.questionDetail, { id }, { quiet: true })).isAdopt
 
-  /** The reward is given once: after a try that may have worked the server is asked before another one. */
+  /** The reward may be given only once, so a second try first asks the server whether the first one has worked. */
   async function sendAdoption(commentId: number): Promise<void> {
     if (hasTried && (await isAdopted())) return
     hasTried = true

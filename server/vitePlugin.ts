@@ -7,12 +7,12 @@ import type { LocalServers } from './core/localServers'
 
 const folder = import.meta.dirname
 
-/** Loads a file of this folder together with what it imports; the same module as before unless a source has changed. */
+/** Loads a file of this folder together with what it imports. The module stays the same until a source changes. */
 type Load = (file: string) => Promise<unknown>
 
 interface ServerModules {
   createLocalServers(): LocalServers
-  /** Answers the WebSocket upgrades of /local/chathub and /local/live until its result is called. */
+  /** Serves the app's WebSockets. The returned function ends them. */
   attachSockets(httpServer: Server, servers: LocalServers): () => void
 }
 
@@ -44,7 +44,10 @@ export function localServers(): Plugin {
   }
 }
 
-/** An ordered connection failure. A browser sends a request again of which it has heard nothing, so an answer begins first. */
+/**
+ * Breaks a connection, as a fault has ordered. Browsers repeat a request that gets no answer at all, so an answer
+ * begins first.
+ */
 function cutOff(response: ServerResponse): void {
   response.writeHead(200, { 'content-length': 1 })
   response.flushHeaders()

@@ -8,7 +8,7 @@ import { pointsOf } from '../shopPoints/data'
 import type { User } from '../world/users'
 import { tagsOf } from './data'
 
-/** How a user logs in and is seen by others. */
+/** A user's own record, picture, password and phone number. */
 export default function account({ main, newApi, world, files }: LocalServers) {
   const recordOf = (user: User): UserInfo => ({
     name: user.name,

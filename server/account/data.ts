@@ -3,7 +3,7 @@ import { isApproved, isNew, type User } from '../world/users'
 
 const tag = (tag_name: string, tag_theme_color: string) => ({ tag_name, tag_theme_color })
 
-/** What stands below the user's name: a counselor's changes with the review. */
+/** The labels below a user's name. A counselor's change once their application is approved. */
 export function tagsOf(user: User): UserInfo['usertag'] {
   if (user.role === '1') {
     return isApproved(user)

@@ -10,7 +10,7 @@ import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import { isNew, type Patient, worldOf } from '../world/users'
 
-/** In mmHg, the first that fits; a pressure is as bad as the worse of its two values. */
+/** In mmHg, the worst first. A pressure gets the first grade that one of its two values reaches. */
 const grades = [
   { high: 180, low: 110, healthStatus: '重度高血压', healthLevel: 'severe' },
   { high: 160, low: 100, healthStatus: '中度高血压', healthLevel: 'moderate' },
@@ -57,7 +57,9 @@ export function buildPressures(patient: Patient, days = 200): BloodPressureRecor
   const isTreated = patient.complications.includes('高血压')
   const usual = isTreated ? person.whole(128, 136) : person.whole(112, 124)
   const pulse = person.whole(64, 78)
-  /** Days on which the pills were forgotten, and one with too many of them. */
+  /**
+   * Systolic pressures by how many days ago they were measured: two after forgotten pills, one after too many pills.
+   */
   const crises = new Map(
     isTreated
       ? [
@@ -95,12 +97,12 @@ export function buildPressures(patient: Patient, days = 200): BloodPressureRecor
 export const newestFirst = (one: BloodPressureRecord, other: BloodPressureRecord): number =>
   other.pressureTime.localeCompare(one.pressureTime) || other.id - one.id
 
-/** What the counselor has set; without one nobody has. */
+/** At what pressure the patient should aim. The counselor sets it, so a patient without a counselor has none. */
 export const pressureTargetOf = perOwner((patient: Patient): { target: BloodPressureTarget | null } => ({
   target: patient.counselorId === undefined ? null : { highMin: 110, highMax: 130, lowMin: 70, lowMax: 80 },
 }))
 
-/** Only the times that are planned. */
+/** When the patient should measure in a week. Times at which no test is planned have no entry. */
 export const pressurePlanOf = perOwner((patient: Patient): { plans: BloodPressureTestPlan[] } => ({
   plans:
     patient.counselorId === undefined

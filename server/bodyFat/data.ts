@@ -17,7 +17,9 @@ export const createRecord = (id: number, entry: BodyFatEntry): BodyFatRecord =>
 export const newestFirst = (one: BodyFatRecord, other: BodyFatRecord): number =>
   other.time.localeCompare(one.time) || other.id - one.id
 
-/** A patient weighs himself about once a week, now and then on another scale; counselors have just begun. Newest first. */
+/**
+ * Patients weigh themselves about once a week, now and then on another scale. Counselors have just begun. Newest first.
+ */
 export const weighingsOf = perOwner((user: User, world): BodyFatRecord[] => {
   const isPatient = user.role === '3'
   if (isPatient && !user.weightKg) return []
@@ -40,5 +42,5 @@ export const counselorBody: Pick<Patient, 'heightCm' | 'weightKg'> = { heightCm:
 
 export const scaleOf = perOwner((_: User): { binding: ScaleBinding | null } => ({ binding: null }))
 
-/** The one that the simulated phone finds. */
+/** The scale that the simulated phone finds. */
 export const foundScale: ScaleBinding = { bleAddress: 'C8:B2:1E:40:7A:31', bleName: 'Health Scale', bleType: 'CF568' }

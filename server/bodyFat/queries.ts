@@ -3,7 +3,7 @@ import type { User } from '../world/users'
 import type { World } from '../world/world'
 import { foundScale, weighingsOf } from './data'
 
-/** A counselor looks at a patient's weighings. */
+/** Whose weighings the screen shows: a counselor looks at those of a patient. */
 const owner = (user: User | undefined, { users }: World) => (user?.role === '1' ? users.sample('patient') : user)
 
 const queries: SampleQueries = {

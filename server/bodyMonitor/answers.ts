@@ -5,7 +5,7 @@ import { patientFor } from '../core/patientFor'
 import { refusalCode, refuse } from '../core/refuse'
 import { monitorDataOf, monitorItems } from './data'
 
-/** The laboratory values that a patient has entered, for him and the counselor. */
+/** The laboratory values that patients enter. Their counselors read them, too. */
 export default function bodyMonitor({ newApi: { counselors, patients }, world }: LocalServers) {
   patients.onGet(bodyMonitorEndpoints.getBodyMonitorData, ({ patbbsid, page, size }, patient) =>
     pageOf(monitorDataOf(patientFor(patient, { BbsuserId: patbbsid })), page, size),

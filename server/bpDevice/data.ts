@@ -3,7 +3,7 @@ import { sameId } from '@/common/ids'
 import { perWorld } from '../world/collections'
 import { type User, worldOf } from '../world/users'
 
-/** Networked blood-pressure meters with an owner; any other of their numbers can be bound. */
+/** The networked blood-pressure meters that have an owner. Every other IMEI is free to be bound. */
 export const bpMetersOf = perWorld(({ users }): BpMeterBinding[] => [
   { Id: 7001, UserId: users.sample('patient').userNumber, IMEI: '868120045512347', IsDelete: 0 },
 ])

@@ -14,7 +14,7 @@ export default function roleChats({ main, newApi, world }: LocalServers) {
     return Number(SenderId) ? chats.between(user.id, numeric(SenderId as Chat['members'][number])) : undefined
   }
 
-  /** A patient may write to his present counselor alone; so may a counselor to his present patients. */
+  /** Patients may write only to their present counselor, counselors only to their present patients. */
   function isOpen(user: User, sender: string, kind: string): boolean {
     if (kind === '2' || !Number(sender)) return true
     const peer = world.users.get(bbsuserId(sender))

@@ -6,7 +6,7 @@ import { refusalCode, refuse } from '../core/refuse'
 import { chatsOf, unreadCount } from '../hub/chats'
 import type { User } from '../world/users'
 
-/** Where patient and counselor talk. */
+/** Group chats of a patient with counselors, and whether two people talk in a group or alone. */
 export default function chatGroup({ newApi, world }: LocalServers) {
   const groupsWith = (...people: Numeric<BbsuserId>[]) =>
     chatsOf(world).all.flatMap(({ group, members }) =>

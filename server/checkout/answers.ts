@@ -25,10 +25,10 @@ import { addOnsOf, exchange, exchangedBy, isWithStrips } from './offers'
 import { pickUpPointsOf } from './pickUp'
 import { submit } from './submit'
 
-/** What an order costs before it is made, and the orders themselves. */
+/** Tells what an order would cost, and takes the orders. */
 export default function checkout({ shop, world }: LocalServers) {
   const one = (proId: number | string, count: number | string, skuId: number | string): Purchase => ({
-    // A flash sale asks for itself by the number of its promotion.
+    // In a flash sale, `proId` is the promotion's id.
     kind: findFlashSale(world, proId) ? 'rush' : 'normal',
     id: Number(proId),
     skuId: Number(skuId),
@@ -44,7 +44,7 @@ export default function checkout({ shop, world }: LocalServers) {
     const wanted = purchases ?? (type === 2 ? cartLines(user, cartIds).map(purchaseOf) : [one(proId, buyAmount, skuId)])
     return { buyer: user, purchases: wanted, ...(combination && { combination }) }
   }
-  /** Of what is asked about while no address counts: a coupon that does not fit yet takes nothing off. */
+  /** The costs before an address is chosen. A coupon that needs a larger order takes nothing off. */
   function chargesFor(user: User, question: OrderQuestion) {
     const basket = asked(user, question)
     const lines = priceLines(user, basket.purchases)
@@ -136,7 +136,7 @@ export default function checkout({ shop, world }: LocalServers) {
       Num: count,
     }))
   })
-  // A flash sale asks by the number of its promotion here, too.
+  // In a flash sale, `productId` is the promotion's id.
   shop.onGet(checkoutEndpoints.HasUnpaid, ({ productId }, user) => {
     const ids = productId.split(',').map(Number)
     return ordersOf(user).some(

@@ -11,10 +11,10 @@ import { freightOf } from './freight'
 /** What 禾点 are worth, and when an order takes them. */
 export const pointsRules = { forOneYuan: 100, fromPoints: 1000, fromYuan: 10, step: 100 }
 
-/** Sold without coupons, discounts and 禾点 as long as it is new. */
+/** The new meter. For now it is sold without coupons, discounts and 禾点. */
 const newDevice = 103
 
-/** What somebody wants to order: ids, counts and choices, and nothing that the phone has calculated. */
+/** What somebody wants to order: ids, counts and choices. The shop works out the prices itself. */
 interface Basket {
   buyer: User
   purchases: readonly Purchase[]
@@ -22,9 +22,9 @@ interface Basket {
   coupon?: CouponPiece
   /** 禾点 that shall pay a part. */
   points?: number
-  /** Offers that go with the order. */
+  /** Products that are cheaper together with this order. */
   addOns?: readonly { price: number; count: number }[]
-  /** Where it is sent. */
+  /** Where the order is sent. Without a province, no freight is counted. */
   province?: string
   isPickedUp?: boolean
 }
@@ -43,7 +43,6 @@ const sumOf = (lines: readonly PricedLine[]): number =>
 const takesDiscounts = (lines: PricedLines): boolean =>
   lines.every(({ purchase, product }) => purchase.kind === 'normal' && !purchase.isInternal && product.id !== newDevice)
 
-/** What an order costs. */
 export function chargesOf(lines: PricedLines, basket: Basket): Charges {
   const { buyer, combination, coupon, province = '', isPickedUp, addOns = [] } = basket
   const goods = combination ? combination.price : sumOf(lines)
@@ -78,7 +77,7 @@ function reductionOf(total: number): number {
   return AmountSatisfied && !Balance ? DiscountValue : 0
 }
 
-/** The threshold counts the whole order, its freight too. */
+/** Whether the order is large enough for the coupon. The freight counts, too. */
 export const fitsLines = ({ coupon }: CouponPiece, lines: readonly PricedLine[], freight: number): boolean =>
   fits(
     coupon,

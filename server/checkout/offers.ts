@@ -16,7 +16,7 @@ interface AddOn {
   count: number
 }
 
-/** Who buys test strips needs lancets and swabs. */
+/** What is offered with test strips: lancets and swabs. */
 const addOns = [
   { id: 5401, productId: 151, price: 9.9, count: 1 },
   { id: 5402, productId: 154, price: 6.5, count: 2 },
@@ -38,7 +38,7 @@ export const exchange = { score: 2500, productId: 704 }
 
 export const exchangedBy = perOwner((_user: User) => ({ isDone: false }))
 
-/** Gives the strips that the 禾点 buy, after the order's own have been counted. */
+/** The test strips that the buyer gets for 禾点. `otherPoints` are the 禾点 that the rest of the order costs. */
 export function takeExchange(buyer: User, otherPoints: number): Product | undefined {
   if (exchangedBy(buyer).isDone) refuse(70004, '您已参加过禾点换购试条活动')
   if (pointsOf(buyer) < otherPoints + exchange.score) refuse(refusalCode.refused, '禾点不足')
@@ -50,7 +50,7 @@ export function payExchange(buyer: User): void {
   movePoints(buyer, '禾点换购试条', -exchange.score)
 }
 
-/** Of an order that was closed: the strips can be bought again. */
+/** Gives the 禾点 back when the order is closed. The buyer may then exchange again. */
 export function returnExchange(buyer: User): void {
   exchangedBy(buyer).isDone = false
   movePoints(buyer, '订单取消退回禾点', exchange.score)

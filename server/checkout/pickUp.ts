@@ -2,10 +2,10 @@ import type { PickUpPoint } from '@/api/checkout'
 import type { User } from '../world/users'
 import { worldOf } from '../world/users'
 
-/** What the hospitals keep in stock. */
+/** Ids of the products that hospitals keep in stock. */
 const keptProducts = [104, 111]
 
-/** The hospital of the buyer's counselor hands out its products, when one of them is ordered. */
+/** Where the buyer can fetch an order: at the hospital of their counselor, if it keeps one of the products. */
 export function pickUpPointsOf(buyer: User, productIds: readonly number[]): PickUpPoint[] {
   const counselor = buyer.role === '1' ? buyer : worldOf(buyer).users.counselorOf(buyer)
   if (!counselor?.hospital || !productIds.some((id) => keptProducts.includes(id))) return []

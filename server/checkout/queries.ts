@@ -6,7 +6,7 @@ import { coverOf, valueIdsOf } from '../product/records'
 import type { User } from '../world/users'
 import { worldOf } from '../world/users'
 
-/** A product as its page hands it to the order. */
+/** A product as its page passes it to the order page. */
 export function orderLineFor(buyer: User, product: Product, BuyNum: number): OrderLine {
   const [variant] = product.variants
   const { unitPrice, gradeName } = offerOf(worldOf(buyer), buyer, {

@@ -8,12 +8,12 @@ const thisWeek = ({ world }: LocalServers) => ({
   Discount: 90,
 })
 
-/** Whoever pays these days pays a tenth less. */
+/** On these days, buyers pay a tenth less. */
 export function payingCostsLess(servers: LocalServers) {
   campaignsOf(servers.world).pay = thisWeek(servers)
 }
 
-/** The same for an order that a friend pays. */
+/** On these days, friends who pay an order pay a tenth less. */
 export function friendsPayLess(servers: LocalServers) {
   campaignsOf(servers.world).friendPay = thisWeek(servers)
 }

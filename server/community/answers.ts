@@ -28,7 +28,7 @@ import {
 
 const [articlesInPage, rowsInPage, commentsInPage, repliesShown] = [8, 20, 10, 4]
 
-/** Articles, what is said of them, and who writes them. */
+/** Articles, their comments and their authors. */
 export default function community({ newApi, world }: LocalServers) {
   const { anyone } = newApi
 
@@ -191,7 +191,7 @@ export default function community({ newApi, world }: LocalServers) {
     page(articlesBy(user, 'readBy'), number, rowsInPage, user),
   )
 
-  // These two lists name the same things in different words, which the app's reader joins.
+  // The next two lists name the same things differently. The app reads both.
   const about = ({ id, title, cover }: StoredArticle) => ({ articleId: id, title, source: cover })
   newApi.onGet(communityEndpoints.myCommentArticlelist, ({ page: number }, user) => {
     const own = communityOf(world)

@@ -13,9 +13,9 @@ type Id = Numeric<BbsuserId>
 
 export interface StoredComment {
   id: number
-  /** The comment on the article below which it stands; 0 for that itself. */
+  /** Id of the comment below which this reply stands; 0 for a comment on the article itself. */
   rootId: number
-  /** The reply that it answers. */
+  /** The reply to which this one answers. */
   answers?: StoredComment
   author: User
   at: string
@@ -34,7 +34,7 @@ export interface StoredArticle {
   cover: string
   coverHeight: number
   at: string
-  /** Who has done it, and when. */
+  /** Who has praised the article, and when. `collectedBy` and `readBy` are kept in the same way. */
   praisedBy: Map<Id, string>
   collectedBy: Map<Id, string>
   readBy: Map<Id, string>
@@ -44,7 +44,7 @@ export interface StoredArticle {
 interface Community {
   /** The latest first. */
   articles: StoredArticle[]
-  /** Whom somebody follows. */
+  /** The authors whom each user follows. */
   follows: Map<Id, Set<Id>>
 }
 
@@ -109,7 +109,7 @@ export const communityOf = perWorld((world): Community => {
 
 const idOf = ({ id }: User): Id => id
 
-/** Some of the members did something at some time after the article had come. */
+/** Picks some of the members, each with a time soon after the article was published. */
 const some = (members: readonly User[], random: Random, since: Date, share: number): Map<Id, string> =>
   new Map(
     members
@@ -167,7 +167,7 @@ export const fansOf = (user: User): Id[] =>
 export const articlesOf = (user: User): StoredArticle[] =>
   communityOf(worldOf(user)).articles.filter(({ author }) => author === user)
 
-/** The articles with which somebody has done one thing, the latest first. */
+/** The articles that somebody has praised, saved or read, the latest first. */
 export const articlesBy = (user: User, what: 'praisedBy' | 'collectedBy' | 'readBy'): StoredArticle[] =>
   communityOf(worldOf(user))
     .articles.filter((article) => article[what].has(user.id))

@@ -1,7 +1,7 @@
 import type { World } from '../world/world'
 import { posts } from './posts'
 
-/** Who writes in the community and is nobody else. */
+/** Authors who appear only in the community. */
 export default function people({ users }: World) {
   const known = new Set(users.all.map(({ name }) => name))
   for (const name of new Set(posts.map(([author]) => author)))

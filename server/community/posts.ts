@@ -1,4 +1,4 @@
-/** What the sample users write: title, text, and what comes back. The first ones stand on the home tab, too. */
+/** The first articles. The home tab recommends them, too. */
 export const posts: readonly (readonly [author: string, title: string, content: string])[] = [
   [
     '营养师刘芳',
@@ -27,7 +27,7 @@ export const posts: readonly (readonly [author: string, title: string, content: 
   ],
 ]
 
-/** Others write of these, in all sorts of pictures. */
+/** Titles of further articles. */
 export const subjects = [
   '燕麦粥煮多久最合适',
   '我家的控糖晚餐，三菜一汤',
@@ -127,10 +127,10 @@ export const contents = [
   '医生说不用太紧张，慢慢来。每天进步一点点。',
 ]
 
-/** What somebody says, then a reply to it, then what is said to that reply, and so on in turn. */
+/** A comment or an answer, a reply to it, a reply to that reply, and so on. */
 export type Talk = readonly [said: string, ...replies: string[]]
 
-/** Below the first article. */
+/** Comments on the first article. */
 export const breakfastTalks: readonly Talk[] = [
   ['学到了，明天就试试。', '我也明天开始'],
   ['我家老爷子看了直点头。'],
@@ -168,7 +168,7 @@ export const breakfastTalks: readonly Talk[] = [
   ['谢谢分享，我也来试一试。'],
 ]
 
-/** Below all others. */
+/** Comments on all other articles. */
 export const talks: readonly Talk[] = [
   ['学到了，谢谢分享！', '我也学到了'],
   ['收藏了，回头慢慢看。'],

@@ -4,7 +4,7 @@ import { findLiveRoom } from '../live/data'
 import { questionsOf } from '../question/data'
 import { communityOf, newComment } from './data'
 
-/** So many articles that nobody reads them all. */
+/** More articles than anybody reads. */
 export function crowdedCommunity({ world }: LocalServers) {
   const { articles } = communityOf(world)
   const samples = [...articles]

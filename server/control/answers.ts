@@ -7,7 +7,7 @@ interface Orders {
   /** JSON has no Infinity: `"times": null` means every time. */
   faults?: (Omit<Fault, 'times'> & { path: string; times?: number | null })[]
   scenario?: string
-  /** Answers this account's token. */
+  /** The account whose token is answered. */
   signIn?: string
 }
 
@@ -20,7 +20,7 @@ const scenarios = new Map(
   ),
 )
 
-/** Lets a browser test or a developer steer the servers; no order is ever met by a fault. */
+/** Lets a browser test or a developer steer the servers. Faults never hit these calls. */
 export default function control(servers: LocalServers) {
   const { app, world, faults, issueToken } = servers
   const { samples } = world.users

@@ -6,8 +6,8 @@ import type { User } from '../world/users'
 import type { World } from '../world/world'
 
 /**
- * With what the screens of a subject are opened, so that they show some of the sample data; undefined where this user has
- * nothing of the kind.
+ * For each screen of a subject, a query that opens it with sample data; undefined if this user has no data to show
+ * there.
  */
 export type SampleQueries = {
   readonly [Route in keyof PageQueries]?: (user: User | undefined, world: World) => PageQueries[Route] | undefined
@@ -17,7 +17,7 @@ const sampleQueries = (
   await contributions(import.meta.glob<SampleQueries>('../*/queries.ts', { import: 'default' }))
 ).flatMap(([, queries]) => Object.entries(queries))
 
-/** Gives the sample query of each screen for one account, null where the screen has nothing to show to it. */
+/** Gives one account the sample query of each screen; null if the screen has nothing to show to this account. */
 export default function screens({ app, world }: LocalServers) {
   app.get('/local/control/queries', (context) => {
     const user = world.users.samples.get(context.req.query('as') as SampleAccountName)?.user

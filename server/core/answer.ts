@@ -33,7 +33,7 @@ export async function answer(call: Call, route: Route | undefined, world: World)
 function callerOf({ claims = {} }: Call, { admits, family: { envelope } }: Route, world: World): User | undefined {
   const user = world.users.get(bbsuserId(claims.bbsuserid ?? ''))
   if (admits === 'expired') return user
-  // Whom a restart of these servers has forgotten gets a logged-out token through the app's own refresh.
+  // Users who signed up before a restart are unknown now. "Expired" makes the app fetch a logged-out token.
   const isForgotten = !!claims.bbsuserid && !user
   if (isForgotten || isExpired(claims, world.now())) refuse(envelope.tokenExpired, '登录已过期')
   if (!user && admits !== 'anyone') refuse(envelope.loginNeeded, '请先登录')

@@ -12,9 +12,9 @@ export interface Call {
   /** The JSON body, the query texts of a GET, or the form of an upload. */
   payload: unknown
   headers: Headers
-  /** What the token says, when these servers signed it. */
+  /** What the token says, if these servers signed it. */
   claims?: TokenClaims
-  /** The HTTP status of the answer; absent while it is under way and when it never left. */
+  /** The HTTP status of the answer; absent before there is one, and if the connection failed. */
   status?: number
 }
 

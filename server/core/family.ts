@@ -120,7 +120,7 @@ const isFor = (admits: Admission, user?: User): boolean =>
       ? user?.role === '1'
       : !!user || admits === 'anyone'
 
-/** Stands for "no method", since no endpoint can be called by all of them. */
+/** Stands for "no method": it fits only an endpoint that all methods can call, and there is none. */
 type None = RequestMethod
 
 /** One family's endpoints for one kind of caller; the first three types are the app's methods that reach them. */

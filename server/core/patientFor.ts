@@ -11,15 +11,16 @@ interface Named {
   UserId?: UserId
 }
 
-/** The patients whose data a user may see: a patient sees only himself, a counselor his own patients. */
+/** The patients whose data a user may see: patients see only themselves, counselors their own patients. */
 export function patientsFor(user: User): Patient[] {
   return user.role === '3' ? [user] : worldOf(user).users.patientsOf(user)
 }
 
 /**
- * Finds the patient whom a request names, and refuses if the user may not see him or if the two ids belong to different
- * people. A counselor may also name patients whom his team has opened to its members, and the administrator of a team all
- * patients of the team. A patient who names nobody means himself: without a meter he does not know his user number.
+ * Finds the patient whom a request names. Refuses if the user may not see that patient, or if the two ids belong to
+ * different people. Counselors may also name patients whom their team has opened to its members, and the administrator
+ * of a team all patients of the team. A patient who names nobody means themselves: without a meter they do not know
+ * their user number.
  */
 export function patientFor(user: User, { BbsuserId: id, UserId: number }: Named): Patient {
   const isGiven = (given: BbsuserId | UserId | undefined) => given !== undefined && !!Number(given)

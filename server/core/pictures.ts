@@ -38,7 +38,7 @@ export const snapshotAddress = (title: string, width: number, height: number): s
 /** A large picture of a product; `views` says what each view shows. */
 export const productPicture = (words: string, view: ProductView): string => drawn(`product-${view}`, words)
 
-/** Draws the picture of such an address. */
+/** Draws the picture of a `drawn` address; undefined for a shape that does not exist. */
 export function drawPicture(shape: string, words: string): string | undefined {
   const [, sex, age, isDoctor] = /^(man|woman)-(\d{1,3})(-doctor)?$/.exec(shape) ?? []
   if (sex) return portrait(words, { sex: sex as Person['sex'], age: Number(age), isDoctor: !!isDoctor })

@@ -9,7 +9,7 @@ import type { World } from '../world/world'
 export type TokenClaims = Partial<Record<keyof AppClaims, string | number>>
 
 const signingKey = 'local sample servers'
-/** Short, so that whoever works with the app for a day also sees the token being refreshed. */
+/** Short, so that developers who work with the app for a day also see the token being refreshed. */
 const validForMs = 2 * 60 * 60_000
 
 /** The claims of a user's current state; without a user those of a logged-out phone. */

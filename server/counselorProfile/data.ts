@@ -8,7 +8,7 @@ const doctorsStrengths = ['药物调整', '胰岛素方案', '低血糖的预防
 const strengthsOf = ({ position }: Counselor): readonly string[] =>
   position.startsWith('护士') ? ['胰岛素注射指导', '足部护理'] : position === '营养师' ? ['三餐搭配'] : doctorsStrengths
 
-/** What a counselor tells of himself besides his account. */
+/** What counselors tell of themselves besides their account. */
 export const profileOf = perOwner((counselor: Counselor, world) => {
   const { id, name } = counselor
   const random = world.random('counselor profile', id)
@@ -20,7 +20,7 @@ export const profileOf = perOwner((counselor: Counselor, world) => {
     isRecommended: !isNew(counselor),
     heightCm: counselorBody.heightCm as number | null,
     weightKg: counselorBody.weightKg as number | null,
-    /** Before anybody came into his care. */
+    /** Before the first patient came. */
     registeredAt: timeText(daysBefore(world.now(), isNew(counselor) ? 1 : random.whole(1500, 3000), 10, 20)),
   }
 })

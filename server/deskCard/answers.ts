@@ -7,7 +7,7 @@ import type { Counselor } from '../world/users'
 
 const cardOf = perOwner((_: Counselor): { application: DeskCardApplication | null } => ({ application: null }))
 
-/** The printed card for a counselor's desk; one is made at a time. */
+/** The printed card for a counselor's desk. A counselor can order only one at a time. */
 export default function deskCard({ main, world }: LocalServers) {
   main.counselors.on(deskCardEndpoints.getReviewing, (_, counselor) => cardOf(counselor).application)
   main.counselors.on(deskCardEndpoints.create, ({ area, name, mobile, address }, counselor) => {

@@ -7,7 +7,7 @@ import type { Patient } from '../world/users'
 import type { World } from '../world/world'
 import { dietOf, foodTypes, dietPeriods } from './data'
 
-/** A patient's own records of his diet, which the counselor reads. */
+/** What patients write down of their meals. Their counselors read it. */
 export default function diet({ newApi: { counselors, patients }, world }: LocalServers) {
   patients.onGet(dietEndpoints.getFoodTypeSelect, () => foodTypes)
   patients.onGet(dietEndpoints.getDietPeriod, () => dietPeriods)

@@ -83,7 +83,10 @@ const days: readonly (readonly Sample[])[] = [
   ],
 ]
 
-/** The days of the patient's diet, the latest first; every fifth day was forgotten. Who has no counselor has only begun. */
+/**
+ * A patient's meals by day, the latest first. Every fifth day was forgotten. Without a counselor, the patient has
+ * written nothing yet.
+ */
 export const dietOf = perOwner((patient: Patient, world): DietRecord[] =>
   Array.from({ length: patient.counselorId && !isNew(patient) ? 30 : 0 }, (_, daysAgo) => daysAgo).flatMap(
     (daysAgo) => {

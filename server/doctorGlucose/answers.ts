@@ -4,7 +4,7 @@ import { patientFor } from '../core/patientFor'
 import { readingsOf } from '../glucose/data'
 import { daysBefore, timeText } from '../world/times'
 
-/** The readings behind a patient's curve, for the patient and the counselor, and the text that goes with a shared one. */
+/** The readings behind a patient's curve, and the text that goes with a shared curve. */
 export default function doctorGlucose({ main, world }: LocalServers) {
   main.on(doctorGlucoseEndpoints.Doctor_BloodGraphicsData, ({ UserID }, user) => [
     [],

@@ -7,7 +7,10 @@ const style =
   + 'button,section{display:block;box-sizing:border-box;width:100%;margin:0 0 12px;padding:16px;border:0;border-radius:12px;'
   + 'background:#fff;color:inherit;font:inherit;text-align:left}h3{margin:0 0 8px;font-size:17px}p{margin:0}</style>'
 
-/** The foot-pressure service: pages of its own, which ask the app to open a report or to make room. */
+/**
+ * The foot-pressure service. Its pages stand in a frame of the app and ask it to open a report or to make the frame
+ * higher.
+ */
 export default function footPressure({ app, world }: LocalServers) {
   const reports = [3, 41, 122].map((days, index) => ({
     id: 700 + index,

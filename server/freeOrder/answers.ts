@@ -2,7 +2,7 @@ import { freeOrderEndpoints } from '@/api/freeOrder'
 import type { LocalServers } from '../core/localServers'
 import { giveFreeOrder, giveToPatient, holdsFreeOrder, nextCouponOf, stepsOf } from './data'
 
-/** What counselors give to their patients for a meter. */
+/** Counselors give their patients a free meter, or coupons for one. */
 export default function freeOrder({ main, store }: LocalServers) {
   store.counselors.onGet(freeOrderEndpoints.GetAdminUserFreeOrder, (_, counselor) => ({
     ID: holdsFreeOrder(counselor) ? counselor.id : 0,

@@ -7,11 +7,11 @@ import { type CouponPiece, couponsOf, findPiece, giveCoupon, isUsable, passOn, p
 import { perOwner } from '../world/collections'
 import { type Counselor, isApproved, type Patient, worldOf } from '../world/users'
 
-/** What the patient gets for a free order, and the coupons that come with it. */
+/** Coupons by their ids: one pays the whole meter, the other a part of it. */
 const freeMeterId = 5213
 const meterCouponId = 5212
 
-/** To whom a counselor has given his free order. */
+/** The patient to whom a counselor has given the free order, and the coupon that came with it. */
 export const freeOrderOf = perOwner((_counselor: Counselor): { patient?: Patient; piece?: CouponPiece } => ({}))
 
 export const holdsFreeOrder = (counselor: Counselor): boolean =>
@@ -63,7 +63,7 @@ export function giveToPatient(counselor: Counselor, ssoId: SsoId, pieceId: strin
   passOn(piece, patient)
 }
 
-/** Also one of the colleagues' patients whom the team has opened to its members. */
+/** Looks among all patients: counselors also give to those whom colleagues have opened to the team. */
 function patientBy(counselor: Counselor, ssoId: SsoId): Patient {
   const patient = worldOf(counselor)
     .users.patients()

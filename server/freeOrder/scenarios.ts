@@ -1,7 +1,7 @@
 import type { LocalServers } from '../core/localServers'
 import { freeOrderOf, giveFreeOrder, holdsFreeOrder } from './data'
 
-/** The patient who has got the free order has bought his meter with it. */
+/** The patient has bought a meter with the free order. */
 export function freeMeterIsBought({ world }: LocalServers) {
   const [counselor, patient] = [world.users.sample('counselor'), world.users.sample('patient')]
   if (holdsFreeOrder(counselor)) giveFreeOrder(counselor, patient.ssoId)

@@ -11,7 +11,7 @@ export default function geocoder({ app }: LocalServers) {
 }
 
 function nearestCity(latitude: number, longitude: number): { province: string; city: string } {
-  // Near enough: a degree of longitude is shorter than one of latitude by this factor.
+  // A degree of longitude is shorter than one of latitude by this factor. For finding a city, that is exact enough.
   const narrowing = Math.cos((latitude * Math.PI) / 180)
   let nearest = { province: '', city: '', distance: Infinity }
   for (const { name: province, cities } of provinces) {

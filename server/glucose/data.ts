@@ -16,7 +16,7 @@ const critical = { low: 3, high: 16.7 }
 /** What a meter shows: mmol/L, or LO or HI. */
 export type MeterValue = number | OutOfRange
 
-/** By what the patient aims at on the day of the measurement; a later target leaves the marks as they are. */
+/** Marks a reading by the target of the day on which it was measured. A later target does not change the mark. */
 export function judge(
   value: MeterValue,
   period: string,
@@ -62,7 +62,7 @@ export function createReading(given: {
 /** A patient may delete what was entered by hand, not what a meter has sent. */
 export const manually = (sugarImg: string) => ({ dataSource: manualEntry, sugarImg, action: { delete: true } })
 
-/** At what hour people measure, and how often they think of it. */
+/** The hour at which people measure in each period, and on which share of the days. */
 const habits: Readonly<Record<GlucosePeriod, { hour: number; often: number }>> = {
   凌晨: { hour: 3, often: 0.03 },
   早餐前: { hour: 7, often: 0.9 },
@@ -77,7 +77,7 @@ const remarks = ['散步半小时', '忘记吃药', '昨晚没睡好', '聚餐�
 
 const kept = perOwner((patient: Patient) => buildReadings(patient))
 
-/** Whose meter sends readings while the servers run, and when it has sent the last one, in milliseconds. */
+/** Patients whose meters send readings while the servers run, with the time of the latest one in milliseconds. */
 export const reportingPatients = perWorld(() => new Map<Patient, number>())
 const reportEveryMs = 60_000
 

@@ -13,7 +13,6 @@ interface Meter {
   type: (typeof models)[number]
   name: string
   img: string
-  /** To whom it is bound. */
   owner?: Patient
 }
 

@@ -6,7 +6,7 @@ import { perOwner } from '../world/collections'
 import { dayText } from '../world/times'
 import { type Patient, worldOf } from '../world/users'
 
-/** Readings in the month, and per cent of them on target; 0 for any. A prize is 禾点 or a coupon by its id. */
+/** What a patient has to reach in a month: so many readings, and a `rate` of them on target in per cent (0 for any). */
 interface Reward {
   id: number
   name: string
@@ -40,7 +40,7 @@ function isReached({ readings, rate }: Reward, patient: Patient): boolean {
 
 const keyOf = (patient: Patient, { id }: Reward): string => `${monthOf(patient)} ${id}`
 
-/** By month. What was reached before these servers knew of it has been given, too. */
+/** The rewards given so far, by month. Those that the sample data had already reached count as given. */
 const givenTo = perOwner(
   (patient: Patient) =>
     new Set(rewards.filter((reward) => isReached(reward, patient)).map((reward) => keyOf(patient, reward))),
@@ -51,7 +51,7 @@ function prizeText(patient: Patient, { prize }: Reward): string {
   return couponsOf(worldOf(patient)).find(({ id }) => id === prize.couponId)?.name ?? ''
 }
 
-/** Gives what has been reached since somebody last looked. */
+/** Gives the rewards that the patient has reached since the last request. */
 function settle(patient: Patient): void {
   const given = givenTo(patient)
   for (const reward of rewards) {

@@ -54,7 +54,7 @@ const doctorTiles: readonly Item[] = [
   ],
 ]
 
-/** A guest has no plan to look at. */
+/** Guests have no plan, so they see no banner about one. */
 const patientBanners = (user: User | undefined): readonly Item[] => [
   ...(user
     ? ([
@@ -98,14 +98,14 @@ export const tilesFor = (user: User | undefined): AreaItem[] =>
 export const bannersFor = (user: User | undefined): AreaItem[] =>
   itemsOf(user?.role === '1' ? doctorBanners : patientBanners(user), 'advertisearea')
 
-/** Of the two screens on which one signs in. */
+/** The banners of the sign-in calendar and the task centre. */
 export const signBannersFor = (user: User | undefined): AreaItem[] => {
   const membership = [44, '沃岚PLUS会员', 'banner_plus', toPage('pages/quorvel-plus/quorvel-plus')] as const
   const others = user?.role === '1' ? doctorBanners : patientBanners(user).filter(([id]) => id !== 42)
   return itemsOf(user?.role === '1' ? others : [membership, ...others], 'advertisearea')
 }
 
-/** Of a patient's notices the latest parcel, and a word from the counselor or else the latest news. */
+/** Two of a patient's notices: the latest parcel, and a word from the counselor or else the latest news. */
 export function messagesOf(patient: Patient): HomeMessage[] {
   const notices = noticesOf(patient)
   const ofSystem = notices.filter(({ kind }) => kind === 4)
@@ -131,7 +131,7 @@ const recommended: readonly Recommended[] = [
   ['社区', 6008, ['饮食', '水果']],
 ]
 
-/** As it stands in the community. */
+/** Title, author, time and picture of what is recommended. */
 function lookUp(world: World, type: Recommended[0], id: number) {
   if (type === '直播') {
     const room = findLiveRoom(world, id)
@@ -139,7 +139,7 @@ function lookUp(world: World, type: Recommended[0], id: number) {
       room && {
         title: room.Name,
         name: room.UserName,
-        articleDate: timeText(new Date(world.now().getTime() - 20 * 60_000)), // when the lesson has begun
+        articleDate: timeText(new Date(world.now().getTime() - 20 * 60_000)), // the lesson began 20 minutes ago
         img: pictureAddress(room.Name, 300, 225),
       }
     )

@@ -1,7 +1,7 @@
 import type { AdvertDialog, OrderExpressTip } from '@/api/home'
 import { perWorld } from '../world/collections'
 
-/** What the servers want a user to see when he opens the app; `scenarios.ts` fills it. */
+/** What users see first when they open the app, such as an advert. `scenarios.ts` fills it. */
 export const startNewsOf = perWorld(() => ({
   advert: null as AdvertDialog | null,
   agreement: null as { id: number; content: string } | null,
@@ -11,7 +11,7 @@ export const startNewsOf = perWorld(() => ({
   endingCoupons: 0,
 }))
 
-/** Whoever signs in gets 禾点 for the shop. */
+/** An advert for the daily sign-in, which brings 禾点. */
 export const productAdvert: AdvertDialog = {
   ID: 63,
   DialogType: 'img',

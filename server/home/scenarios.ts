@@ -14,7 +14,7 @@ export function dailyAdvert({ world }: LocalServers) {
   }
 }
 
-/** The same as a text with two buttons. */
+/** A text with two buttons over the home tab. */
 export function dailyNotice({ world }: LocalServers) {
   startNewsOf(world).advert = {
     ID: 62,
@@ -25,7 +25,7 @@ export function dailyNotice({ world }: LocalServers) {
   }
 }
 
-/** iPhones ask for the agreement on the home tab. */
+/** A new agreement, for which the home tab asks on iPhones. */
 export function newAgreement({ world }: LocalServers) {
   startNewsOf(world).agreement = { id: 7, content: '/static/html/privacy.html' }
 }
@@ -46,7 +46,7 @@ export function orderOnItsWay({ world }: LocalServers) {
   ]
 }
 
-/** A bar reminds of coupons. */
+/** A bar on the home tab reminds the user of coupons. */
 export function couponsEndSoon({ world }: LocalServers) {
   startNewsOf(world).endingCoupons = 2
 }

@@ -8,7 +8,7 @@ import { productAdvert, startNewsOf } from './data'
 export default function start({ main, newApi, shop, world }: LocalServers) {
   main.anyone.on(homeEndpoints.GetDialog, ({ page }, user) => {
     if (page === 'index_new.html') return startNewsOf(world).advert
-    // Only one ready account gets it, or it would lie over every picture of a product's page.
+    // Only one ready account gets the advert. It would cover every screenshot of a product's page.
     return page === 'shop_detail.html' && user === world.users.sample('newUser') ? productAdvert : null
   })
 

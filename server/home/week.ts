@@ -9,10 +9,10 @@ import { readTime, weekdayOf } from '../world/times'
 import type { Counselor, Patient } from '../world/users'
 import type { World } from '../world/world'
 
-/** How many readings of all patients in the system are on target. */
+/** The share of all readings in the system that are on target. */
 export const systemRate = 0.6137
 
-/** A patient with his latest reading. */
+/** A patient with the latest reading. */
 interface Latest {
   patient: Patient
   value: string
@@ -20,7 +20,7 @@ interface Latest {
   time: string
 }
 
-/** How far a patient has come with this week's plan: a planned test counts once. */
+/** How far a patient has come with this week's plan. Two readings for one planned test count once. */
 export function planTotalsOf(patient: Patient): Required<WeekPlanTotals> {
   const readings = glucoseOfWeek(patient, 0)
   const planned = testPlanOf(patient)[1].flatMap(({ TimeLimits }, day) =>
@@ -43,7 +43,7 @@ export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world
     patients.map((patient) => marksOfWeek[kind](patient, weeksAgo)),
   ) as [GlucoseLevel[][], GlucoseLevel[][]]
   const had = (mark: GlucoseLevel) => lastWeek.filter((marks) => marks.includes(mark)).length
-  /** As many as the list behind the figure shows. */
+  /** The figure counts the patients whom its list shows. */
   const listed = (wayId: number) => patientsIn(counselor, { wayId, dataId: '0' }).length
   const [low, normal, high, planned, tested, testedBefore] =
     kind === 'glucose' ? ([6, 27, 7, 11, 13, 14] as const) : ([37, 38, 36, 34, 35, 33] as const)
@@ -68,7 +68,7 @@ export function weekOf(counselor: Counselor, kind: 'glucose' | 'pressure', world
   }
 }
 
-/** The newest of each kind. Both reports speak of glucose here. */
+/** The newest reading of each kind. Both reports show glucose here, also the one about blood pressure. */
 function firstHandle(
   patients: readonly Patient[],
   newcomers: readonly Patient[],

@@ -2,7 +2,7 @@ import { hospitalData as hospitalDataEndpoints, returnHospital } from '@/api/hos
 import type { LocalServers } from '../core/localServers'
 import { returnConsentOf } from './data'
 
-/** What hospitals and patients know of each other's readings. */
+/** Whether patients see their readings from hospital wards, and whether the hospital sees those from home. */
 export default function hospitalData({ main, newApi }: LocalServers) {
   main.patients.onGet(hospitalDataEndpoints.GetInHospitalSettingInfo, () => ({ RelationWay: 1 }))
 

@@ -9,7 +9,9 @@ import { patientFor } from '../core/patientFor'
 import type { User } from '../world/users'
 import { wardPeriods, wardReadingsOf } from './wardStays'
 
-/** What was measured on hospital wards: a patient's own readings, whatever phone number he sends, and those of a counselor's patients. */
+/**
+ * What was measured on hospital wards. Patients see only their own readings, whatever phone number their request names.
+ */
 export default function wardData({ main }: LocalServers) {
   const found = ({ bbsid, startTime, endTime }: WardReadingsQuery, user: User) =>
     wardReadingsOf(patientFor(user, { BbsuserId: user.role === '3' ? user.id : bbsid })).filter(

@@ -4,7 +4,7 @@ import type { Random } from '../world/random'
 import { daysBefore, timeText } from '../world/times'
 import { isNew, type Patient } from '../world/users'
 
-/** A ward measures more often than people do at home, and has its own names for it. */
+/** Wards measure more often than people do at home and have their own names for the periods. */
 export const wardPeriods = [
   { name: '凌晨3点', hour: 3, usual: 7.2, high: 10 },
   { name: '空腹', hour: 6.5, usual: 7.6, high: 7.8 },
@@ -18,7 +18,7 @@ export const wardPeriods = [
 const low = 3.9
 
 interface Stay {
-  /** Which one in the hospital. */
+  /** Number of the stay in the hospital. */
   number: number
   endedDaysAgo: number
   days: number
@@ -39,7 +39,7 @@ export const wardReadingsOf = perOwner((patient: Patient, world): HospitalGlucos
   ]
   return stays
     .flatMap((stay) => readingsOfStay(stay, random, world.now()))
-    .filter(({ GluTime }) => GluTime <= timeText(world.now())) // some lie there now
+    .filter(({ GluTime }) => GluTime <= timeText(world.now())) // some patients are still there
     .sort((one, other) => (one.GluTime < other.GluTime ? 1 : -1))
 })
 

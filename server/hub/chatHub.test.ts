@@ -96,7 +96,7 @@ describe('messages', () => {
   })
 
   it('to many leave a question unread that nobody has opened', async () => {
-    const [patient, counselor] = [await phone('patient'), await phone('counselor')] // both speak for themselves
+    const [patient, counselor] = [await phone('patient'), await phone('counselor')] // both write their own replies
     const asking = patient.user.id
     const other = servers.world.users
       .patientsOf(servers.world.users.sample('counselor'))

@@ -14,7 +14,7 @@ declare module '../core/faults' {
   interface Fault {
     /** An event of the chat hub arrives a second time. */
     twice?: boolean
-    /** Of `/idle`: the connection stays open, but nothing passes any more. */
+    /** For `/idle`: the connection stays open, but nothing passes any more. */
     silent?: boolean
   }
 }
@@ -76,7 +76,7 @@ export class ChatHub {
     socket.on('close', () => callers.delete(caller))
   }
 
-  /** Ends what would still happen later. */
+  /** Cancels the replies that are still to come. */
   close() {
     listenersOf(this.servers.world).delete(this.tell)
     for (const timer of this.timers) clearTimeout(timer)
@@ -158,9 +158,9 @@ export class ChatHub {
     for (const [index, chat] of chats.entries()) {
       const unread = chat.unreadBy.get(from.id)
       for (const content of contents) say(world, chat, from, content)
-      if (unread && chats.length > 1) chat.unreadBy.set(from.id, unread) // what goes to many is no answer to one of them
+      if (unread && chats.length > 1) chat.unreadBy.set(from.id, unread) // a message to many answers nobody
       const receiver = chat.members.map((id) => world.users.get(id)).find((user) => user && user !== from)
-      if (!receiver || this.online.has(receiver.id)) continue // somebody speaks for himself
+      if (!receiver || this.online.has(receiver.id)) continue // whoever has been online writes their own replies
       const reply = () => say(world, chat, receiver, textOf(replyOf(receiver, chat.messages.length)))
       this.later(this.replyAfterMs * (index + 1), reply)
     }

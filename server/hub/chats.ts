@@ -24,7 +24,7 @@ export interface Chat {
   group?: ChatGroup
   /** Oldest first. */
   messages: ChatMessage[]
-  /** Who has not read the latest messages, and how many. */
+  /** How many of the latest messages each member has not read. */
   unreadBy: Map<Numeric<BbsuserId>, number>
 }
 
@@ -69,7 +69,7 @@ export class Chats {
     return chat
   }
 
-  /** Writes a message into a conversation; everybody else has it to read. */
+  /** Writes a message into a conversation. For everybody else it is unread. */
   add(
     chat: Chat,
     from: User,
@@ -95,10 +95,10 @@ export class Chats {
   }
 }
 
-/** Whom the hub tells of what is said while he is online. */
+/** Called with every new message. The hub passes it on to the members who are online. */
 export const listenersOf = perWorld(() => new Set<(chat: Chat, message: ChatMessage) => void>())
 
-/** Says something now, by whatever way: whoever takes part and is online hears it. */
+/** Writes a message now. Members who are online get it at once. */
 export function say(world: World, chat: Chat, from: User, content: Parameters<Chats['add']>[2]): void {
   const message = chatsOf(world).add(chat, from, content)
   for (const tell of listenersOf(world)) tell(chat, message)

@@ -92,7 +92,7 @@ class LiveRooms {
       room.viewers.delete(viewer)
       room.send('LiveUserCount', { Count: room.viewers.size })
     }
-    /** Says why a frame is refused. */
+    /** Answers why a frame is refused; undefined if it is not. */
     const handle = ({ Type, Data }: Frame): string | undefined => {
       if (Type === 'Login') {
         leave()

@@ -7,7 +7,10 @@ import type { World } from '../world/world'
 
 const lookEveryMs = 2_000
 
-/** Stands for the push service: tells a phone of new readings: its user's, or those of a counselor's patients. */
+/**
+ * Stands for the push service. Patients' phones hear of their own new readings, counselors' phones of those of their
+ * patients.
+ */
 export function servePushes(socket: WebSocket, user: User, world: World): void {
   const newest = new Map<Patient, number | undefined>()
 

@@ -10,7 +10,7 @@ const repliesOf: Record<User['role'], readonly string[]> = {
   3: ['好的，谢谢您！', '知道了，我今晚记得测。', '这两天空腹都在6点多，感觉还不错。', '收到，我照您说的做。'],
 }
 
-/** What somebody who has never been online says to a message, each time the next reply. */
+/** The reply of somebody who has never been online. Each message gets the next one. */
 export function replyOf({ role }: User, time: number): string {
   const replies = repliesOf[role]
   return replies[time % replies.length] ?? ''

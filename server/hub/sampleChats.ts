@@ -51,7 +51,7 @@ const talks: readonly (readonly Content[])[] = [
   ['方案看到了，这周开始照着测。', '好的。有不方便的时间段随时告诉我，我们再调整。'],
 ]
 
-/** The sample patient measured a dangerous low on the day before. */
+/** About the dangerously low reading that the sample patient had on the day before. */
 const lastTalk: readonly Content[] = [
   '方案看到了，这周开始照着测。昨天午饭前测出来低血糖，吃了几块糖，一刻钟后就好了。',
   '处理得很对。这几天每餐饭前都测一下，再低于3.9马上告诉我，我们把餐前的胰岛素减一点。',

@@ -15,7 +15,9 @@ const hubPath = '/local/chathub'
 const livePath = '/local/live'
 const pushPath = '/local/push'
 
-/** Serves the app's WebSockets (the chat hub's, the live comments') and its push messages until its result is called. */
+/**
+ * Serves the app's WebSockets: the chat hub, the live comments and the push messages. The returned function ends them.
+ */
 export function attachSockets(
   httpServer: Server,
   servers: LocalServers,
@@ -24,11 +26,11 @@ export function attachSockets(
   const sockets = new WebSocketServer({ noServer: true })
   const hub = new ChatHub(servers, replyAfterMs)
 
-  /** Gives the status of a refusal, or what serves the socket. */
+  /** Returns the HTTP status of a refusal, or the function that serves the socket. */
   const admit = ({ headers }: IncomingMessage, path: string, query: string): number | ((socket: WebSocket) => void) => {
     const origin = `http://${headers.host}`
     if (path === livePath) return (socket) => liveRoomsOf(servers.world).accept(socket, origin)
-    // A browser cannot set a header on a socket.
+    // Browsers cannot set a header on a socket, so they send the token in the address.
     const token = new URLSearchParams(query).get('access_token') ?? headers.authorization?.replace(/^Bearer /, '') ?? ''
     const user = servers.userOf(token)
     if (!user) return 401
@@ -38,7 +40,7 @@ export function attachSockets(
 
   async function upgrade(request: IncomingMessage, connection: Duplex, head: Buffer) {
     const [path = '', query = ''] = (request.url ?? '').split('?')
-    if (![hubPath, livePath, pushPath].includes(path)) return // Vite's own, for example
+    if (![hubPath, livePath, pushPath].includes(path)) return // another socket, such as Vite's own
     connection.on('error', () => connection.destroy())
 
     const { delayMs, offline, status } = servers.faults.take('/connect') ?? {}

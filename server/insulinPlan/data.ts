@@ -26,7 +26,7 @@ export const physiqueOf = perOwner((patient: Patient, world): { latest: Physique
     : null,
 }))
 
-/** As the ward's own readings tell it; who was in none has a short stay all the same. */
+/** The latest stay on a ward, taken from the readings there. Patients without one get a short stay all the same. */
 function lastStayOf(patient: Patient, now: Date): Pick<PhysiqueInfo, 'AdmissionDate' | 'DischargeDate'> {
   const readings = wardReadingsOf(patient)
   const days = readings
@@ -38,7 +38,10 @@ function lastStayOf(patient: Patient, now: Date): Pick<PhysiqueInfo, 'AdmissionD
   }
 }
 
-/** What was injected on the last days, or on those before the patient got his pump, the latest first. */
+/**
+ * What the patient injected in the last days, the latest first. With a pump, it is what they injected before they got
+ * it.
+ */
 export const insulinOrdersOf = perOwner((patient: Patient, world): InsulinDrugorder[] => {
   if (isNew(patient)) return []
   const endedDaysAgo = pumpOf(patient).bound ? daysWorn + 1 : 3

@@ -5,11 +5,11 @@ import { perOwner } from '../world/collections'
 import { daysBefore, timeText } from '../world/times'
 import { isNew, type User } from '../world/users'
 
-/** Yuan that a friend brings who registers, and one who also buys something. */
+/** In yuan, for each friend who registers, and for each who also orders. */
 const forFriend = 5
 const forOrder = 10
 
-/** Whom somebody has brought into the app, the latest first; some of them have ordered. */
+/** The friends whom a user has brought into the app, the latest first. Some of them have ordered. */
 const friendsOf = perOwner((user: User, world) =>
   isNew(user) || user.role === '1'
     ? []

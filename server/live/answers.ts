@@ -33,7 +33,7 @@ export default function live({ main, newApi, app, world }: LocalServers) {
     return { Path: `rtmp://push.example/live/${ID}` }
   })
 
-  // The pictures of whoever is on air.
+  // The film that every lesson on air shows.
   const startedAt = world.now().getTime()
   app.get('/local/live/:id/:file', ({ req, body, notFound }) => {
     const file = req.param('file')

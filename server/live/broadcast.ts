@@ -3,7 +3,7 @@ import { join } from 'node:path'
 
 /** Seconds that one piece of the film lasts. */
 const pieceSeconds = 4
-/** So many pieces are on offer at a time; a player begins near the last one. */
+/** How many pieces a player can choose from at a time. It begins near the last one. */
 const piecesOffered = 6
 
 const film = readFileSync(join(import.meta.dirname, '../files/app/video/lesson.mp4'))
@@ -30,7 +30,7 @@ export function playlist(secondsOnAir: number): string {
 export function piece(number: number): Uint8Array<ArrayBuffer> {
   const at = number % starts.length
   const bytes = Buffer.from(film.subarray(starts[at], starts[at + 1]))
-  // When it is to be seen, in ms: type, version and flags come before.
+  // The time at which the piece is played, in ms. Type, version and flags stand before it.
   bytes.writeBigUInt64BE(BigInt(number * pieceSeconds * 1000), bytes.indexOf('tfdt') + 8)
   return new Uint8Array(bytes)
 }

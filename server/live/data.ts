@@ -26,7 +26,7 @@ const lessons: readonly Lesson[] = [
   ]),
 ]
 
-/** Written by whoever gives the lesson. */
+/** HTML, as the lecturer has written it. */
 const introduction =
   '<p>每周一次，由内分泌科医生和营养师为您讲解，边看边提问。</p><ul><li>怎么吃：控糖餐盘</li><li>怎么动：饭后半小时</li><li>答疑：二十分钟</li></ul>'
 
@@ -99,7 +99,7 @@ const remarks = [
   '真不错！',
 ]
 
-/** What viewers have said before anybody looks. */
+/** The comments that a room has before the first viewer enters. */
 export function earlierComments(world: World, id: number): LiveComment[] {
   const room = findLiveRoom(world, id)
   if (!room || !room.State) return []

@@ -22,7 +22,7 @@ export function checkPassword(user: User, digest: string, refusal: string): void
   refuse(refusalCode.refused, refusal)
 }
 
-/** A forgotten password is no reason to keep its owner out. */
+/** A new password also ends the lock that follows several wrong ones. */
 export function setPassword(user: User, digest: string): void {
   if (!/^[\da-f]{32}$/.test(digest) || digest === md5('')) refuse(refusalCode.refused, '密码格式不正确')
   user.passwordDigest = digest

@@ -45,7 +45,7 @@ class SmsCodes {
 /** `VITE_SIGNATURE_SALT` of `.env.development`. */
 const signatureSalt = 'Local#Salt2024'
 
-/** Whoever asks for a code without an account signs the phone number and the time. */
+/** Logged-out phones sign the phone number and the time when they ask for a code. */
 export function checkSignature(sign: string, signed: string): void {
   if (sign !== md5(signatureSalt + signed)) refused('签名错误')
 }

@@ -5,7 +5,7 @@ import { refusalCode, refuse } from '../core/refuse'
 import { medalsOf, medalWallOf } from './data'
 
 export default function medal({ newApi, world }: LocalServers) {
-  /** A counselor's medals are there for everybody, a patient's for himself. */
+  /** Anybody may see a counselor's medals. Patients see only their own. */
   const counselor = (id: string) => {
     const user = world.users.get(bbsuserId(id))
     return user?.role === '1' ? user : refuse(refusalCode.refused, '该咨询师不存在')

@@ -8,7 +8,7 @@ interface Kind {
   id: number
   title: string
   description: string
-  /** So long ago; without it nobody has won it yet. */
+  /** How many days ago the medal was won; absent if nobody has won it yet. */
   daysAgo?: number
   script?: ServerAction
 }
@@ -39,7 +39,7 @@ const kinds: Readonly<Record<User['role'], readonly Kind[]>> = {
   ],
 }
 
-/** All that the user can win, with the day on which he did. */
+/** All medals that the user can win, with the day on which they were won. */
 export const medalWallOf = perOwner((user: User, world): Medal[] =>
   kinds[user.role].map(({ id, title, description, daysAgo, script }) => {
     const haveDate = daysAgo === undefined || isNew(user) ? '' : dayText(daysBefore(world.now(), daysAgo))
@@ -54,5 +54,5 @@ export const medalWallOf = perOwner((user: User, world): Medal[] =>
   }),
 )
 
-/** Those that he has won. */
+/** Only the medals that the user has won. */
 export const medalsOf = (user: User): Medal[] => medalWallOf(user).filter(({ haveDate }) => haveDate)

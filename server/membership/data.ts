@@ -81,7 +81,7 @@ export function membershipRecord(user: User): PlusMembership | null {
     : null
 }
 
-/** Hospitals give their offer to patients who are looked after. */
+/** The hospitals' offer is only for patients with a counselor. */
 export const offersFor = (world: World, user: User | undefined): PlusOpenActivity[] =>
   offers
     .filter(({ openWay }) => openWay !== hospitalOffer || (user?.role === '3' && !!user.counselorId))
@@ -120,7 +120,7 @@ const couponsIn = (world: World, { couponIds }: Offer) =>
 export const findOffer = (productId: number | string): Offer | undefined =>
   offers.find((offer) => offer.productId === Number(productId))
 
-/** What was paid for begins at once, or when the present membership ends. */
+/** Begins the paid membership, or adds its days to the present one. */
 export function openMembership({ buyer, lines }: Order): void {
   const offer = findOffer(lines[0]?.productId ?? 0)
   if (!offer) return

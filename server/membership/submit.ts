@@ -6,7 +6,7 @@ import { newOrder, orderNumber, payWays } from '../shopOrder/order'
 import { type User, worldOf } from '../world/users'
 import { findOffer, mayBuy } from './data'
 
-/** Makes an order of which nothing is sent, at the price that the membership's page names. */
+/** Makes an order at the price that the membership's page shows. Nothing is sent for it. */
 export function orderMembership(buyer: User, productId: number | string): string {
   const offer = findOffer(productId)
   if (!offer || !mayBuy(buyer)) refuse(refusalCode.refused, '暂无开通权限')

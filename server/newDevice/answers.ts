@@ -13,7 +13,7 @@ const state = (IsMachine: number, UploadDataNum: number, RewardPrice = 0, IsRetu
   IsReward: Number(RewardPrice > 0),
   RewardPrice,
 })
-/** How far the buyers have come, one after the other and then from the first again. */
+/** The states of the orders. The first buyer has the first state, and so on; after the last one it begins again. */
 const states = [state(1, 15, 200), state(1, 7), state(0, 0), state(1, 12, 345), state(0, 0, 0, 2), state(1, 10, 100)]
 
 const ordersOf = perOwner((counselor: Counselor, world): NewDeviceOrder[] =>

@@ -8,7 +8,7 @@ import { criticalValuesOf, followersOf, quietHoursOf } from './data'
 export default function noticeSetting({ main, newApi, app, world }: LocalServers) {
   newApi.onGet(noticeSettingEndpoints.isSubWx, (_, user) => followersOf(world).has(user))
 
-  // Where the simulated WeChat tells who has followed the account.
+  // Here the simulated WeChat tells who has followed the account.
   app.post('/local/followers', (context) => {
     const follower = world.users.get((context.env.payload as { bbsUserId: BbsuserId }).bbsUserId)
     if (follower) followersOf(world).add(follower)
@@ -48,7 +48,7 @@ export default function noticeSetting({ main, newApi, app, world }: LocalServers
   })
 }
 
-/** A patient without a meter does not know his user number. */
+/** Patients without a meter do not know their user number, so they name none. */
 function checkOwner(userNumber: UserId | string, user: User): void {
   if (Number(userNumber) && String(userNumber) !== String(user.userNumber))
     refuse(refusalCode.refused, '无权查看该用户的报警值')

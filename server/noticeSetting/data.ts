@@ -20,7 +20,7 @@ export const quietHoursOf = perOwner((user: User, world): NotDisturbPeriod[] =>
   user.role === '3' || isNew(user) ? [] : [{ ID: world.nextId(), StartTime: '00:00:00', EndTime: '06:30:00' }],
 )
 
-/** Whether a counselor wants to hear of no crisis now. */
+/** Whether it is one of the counselor's quiet hours, in which no crisis is reported. */
 export function isUndisturbed(counselor: Counselor): boolean {
   const clock = timeText(worldOf(counselor).now()).slice(11)
   return quietHoursOf(counselor).some(({ StartTime, EndTime }) => StartTime <= clock && clock < EndTime)

@@ -109,7 +109,7 @@ export default function notifications({ main, newApi, world }: LocalServers) {
       }),
     }
   }
-  /** The latest first; the assistant has an entry of his own. */
+  /** Conversations with people, the latest first. The one with the assistant is not among them. */
   const sessionsOf = (user: User, holds: (chat: Chat) => unknown) =>
     chatsOf(world)
       .all.filter(({ members }) => members.includes(user.id) && !members.includes(assistantId))
@@ -124,7 +124,7 @@ export default function notifications({ main, newApi, world }: LocalServers) {
   newApi.counselors.onGet(consultantChatEndpoints.getChatList, (_, counselor) => sessionsOf(counselor, hasBegun))
   newApi.counselors.onGet(consultantChatEndpoints.getPatientChatList, ({ patbbsid }, counselor) => {
     const patient = patientFor(counselor, { BbsuserId: patbbsid })
-    chatsOf(world).between(counselor.id, patient.id) // one without a message yet is listed, too
+    chatsOf(world).between(counselor.id, patient.id) // starts a missing one, so that it is listed
     return sessionsOf(
       counselor,
       ({ members, group }) => members.includes(patient.id) || group?.patientId === patient.id,

@@ -6,7 +6,9 @@ import { type Chat, chatsOf, unreadCount } from '../hub/chats'
 import { perOwner } from '../world/collections'
 import type { Counselor } from '../world/users'
 
-/** The conversations that a counselor has taken out of the list, with how long they were; new messages bring them back. */
+/**
+ * The conversations that a counselor has removed from the list, each with its length then. New messages bring it back.
+ */
 const removedOf = perOwner((_: Counselor) => new Map<Chat, number>())
 
 /** The patients with whom a counselor has talked. */

@@ -27,7 +27,7 @@ const news = [
   '检查您的试纸<br/>请留意开封日期，过期的试纸会测不准。',
 ]
 
-/** What a counselor's home tab and notices tell of last. */
+/** The latest news on a counselor's home tab and in their notices. */
 export const submitted = '您有1位患者提交了随访问卷'
 const counselorNews = [
   `${submitted}<br/>请在患者的随访记录中查看。`,
@@ -50,7 +50,7 @@ const sentNotices = perOwner((user: User, world): Notice[] => {
   }))
 })
 
-/** The latest first; a new test plan brings one, and so does an order that is paid or sent. */
+/** The latest first. A new test plan adds a notice, and so does an order that is paid or sent. */
 export function noticesOf(user: User): Notice[] {
   const notices = sentNotices(user)
   for (const news of [planNewsOf(user) ?? [], ordersOf(user).flatMap(orderNewsOf)].flat())
@@ -72,7 +72,7 @@ function planNewsOf(user: User): Notice | undefined {
       ID: `plan ${plan.CreateTime}`,
       Message: `${counselor?.name}更新了您的检测方案<br/>记得按时测血糖。`,
       PDate: plan.CreateTime,
-      isRead: true, // in the chat
+      isRead: true, // the patient has read of it in the chat
     }
   )
 }

@@ -11,7 +11,7 @@ import { meterOf } from '../glucoseMeter/data'
 import { timeSlotsOf } from '../glucoseTimeSlots/data'
 import { attentionOf, permissionsFor, profileOf } from './data'
 
-/** One patient as the counselor sees him. */
+/** A single patient, as the counselor sees them. */
 export default function patientDetail({ main, newApi: { counselors }, world }: LocalServers) {
   counselors.onGet(patientDetailEndpoints.PatientDetail, ({ bbsid, UserID }, counselor) => [
     profileOf(patientFor(counselor, { BbsuserId: bbsid, UserId: UserID }), counselor),

@@ -14,7 +14,7 @@ export default function caseRecords({ main: { counselors }, world }: LocalServer
     permissionsFor(patient, counselor).permission_cases || refuse(refusalCode.refused, '没有编辑病历的权限')
   const isIn = ({ date }: StoredCase, start: string, end: string) => (!start || date >= start) && (!end || date <= end)
 
-  /** Finds what a counselor wants to change, and refuses unless he may. */
+  /** Finds the record that a counselor wants to change, and refuses if they may not. */
   function find(nid: unknown, counselor: Counselor): { cases: StoredCase[]; place: number } {
     for (const patient of world.users.patients().filter(casesOf.isBuilt)) {
       const cases = casesOf(patient)

@@ -23,7 +23,7 @@ const sectionNames: Readonly<Record<CaseSectionNumber, string>> = {
   6: '备注图片',
 }
 
-/** The form of a new record: what is known of the patient, and nothing of this visit. */
+/** The form of a new record. It holds what is known of the patient, and nothing of this visit yet. */
 export function newCase(patient: Patient): CaseRecord {
   const { age, bc, h, w } = planInfoOf(patient)
   return {
@@ -59,7 +59,7 @@ export function newCase(patient: Patient): CaseRecord {
   }
 }
 
-/** The newest first; none is older than the patient's time with his counselor. */
+/** The newest first; none is older than the patient's time with their counselor. */
 export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
   if (!patient.counselorId) return []
   const at = (days: number, hour: number) => timeText(daysBefore(world.now(), days, hour, 20))
@@ -68,7 +68,7 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
   const cases: StoredCase[] = [
     {
       nid: world.nextId(),
-      date: at(pumpOf(patient).bound ? daysWorn + 4 : 6, 9), // who has a pump injects nothing beside it
+      date: at(pumpOf(patient).bound ? daysWorn + 4 : 6, 9), // before the pump, which replaces injections
       record: {
         ...visit,
         kou_fu_list: [
@@ -123,11 +123,11 @@ export const casesOf = perOwner((patient: Patient, world): StoredCase[] => {
       },
     },
   ]
-  const known = patient.diabetesType === '预防' ? cases.slice(1) : cases // who prevents diabetes takes nothing for it
+  const known = patient.diabetesType === '预防' ? cases.slice(1) : cases // without diabetes there is no drug to take
   return known.filter(({ date }) => date >= careOf(patient).joinedAt)
 })
 
-/** The sections in which something stands; what was written last counts most. */
+/** What the list shows of a record: the names of the sections that are filled in. */
 export function summaryOf({ nid, date, record }: StoredCase): CaseRecordSummary {
   const { shentizhibiao, yiwanglishi, kou_fu_list, zhu_she_list, beizhu, blimgs } = record
   const held: Record<CaseSectionNumber, boolean> = {

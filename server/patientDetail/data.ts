@@ -43,7 +43,7 @@ export function profileOf(patient: Patient, counselor: Counselor): PatientProfil
 /** The patients whom a counselor looks after closely. */
 export const attentionOf = perOwner((_: Counselor) => new Set<number>())
 
-/** A patient of the team may be looked at; only his own counselor changes anything. */
+/** Counselors may look at all patients of their team, but only a patient's own counselor changes anything. */
 export function permissionsFor(patient: Patient, counselor: Counselor): DetailPermissions {
   const isOwn = patient.counselorId === counselor.id
   return {

@@ -8,7 +8,7 @@ export const careOf = perOwner((patient: Patient, world) => {
   const random = world.random('care', patient.id)
   const relatives = random.chance(0.25) ? random.whole(1, 3) : 0
   return {
-    /** The counselor's own words for the patient, or the server's for how the patient came. */
+    /** What the counselor has noted about the patient, or the server's note on how the patient came. */
     remark: random.chance(0.2) ? random.pick(remarks) : random.chance(0.3) ? random.pick(origins) : '',
     joinedAt: timeText(daysBefore(world.now(), daysInCare(random.whole(0, 900)))),
     relatives: ['晓东', '婷', '磊'].slice(0, relatives).map((name) => `${patient.name.charAt(0)}${name}`),
@@ -16,10 +16,10 @@ export const careOf = perOwner((patient: Patient, world) => {
   }
 })
 
-/** Somebody is always new. */
+/** Makes short times shorter, so that every counselor has some new patients. */
 const daysInCare = (days: number): number => (days < 50 ? days % 10 : days)
 
-/** For how many whole days the patient has had his counselor. */
+/** For how many whole days the patient has had their counselor. */
 export const daysWithCounselor = (patient: Patient): number =>
   Math.floor((worldOf(patient).now().getTime() - readTime(careOf(patient).joinedAt).getTime()) / 86_400_000)
 

@@ -15,13 +15,13 @@ const recentPressures = perOwner((patient: Patient) => {
   return recent.length ? recent : pressuresOf(patient)
 })
 
-/** The latest ones, newest first; the whole history of a large panel would take seconds. */
+/** The latest readings, newest first. The whole histories of a large panel would take seconds. */
 export const latestReadings = (patient: Patient): readonly GlucoseRecord[] =>
   (readingsOf.isBuilt(patient) ? readingsOf : recentReadings)(patient)
 export const latestPressures = (patient: Patient): readonly BloodPressureRecord[] =>
   (pressuresOf.isBuilt(patient) ? pressuresOf : recentPressures)(patient)
 
-/** Of whom the counselor has something to read. */
+/** The patients from whom the counselor has unread messages. */
 export function patientsWithNews(counselor: Counselor): ReadonlySet<number> {
   const unread = chatsOf(worldOf(counselor)).all.filter(({ group, unreadBy }) => !group && unreadBy.has(counselor.id))
   return new Set(unread.flatMap(({ members }) => members.filter((id) => id !== counselor.id)))

@@ -60,7 +60,7 @@ function addPatients(world: World, counselor: Counselor) {
   }
 }
 
-/** Most people measure; some have stopped, and a few have never begun. */
+/** For how many days somebody has not measured. Most people do; some have stopped, and a few have never begun. */
 function someSilence(random: Random): number {
   if (random.chance(0.45)) return 0
   if (random.chance(0.5)) return random.whole(1, 6)

@@ -25,7 +25,7 @@ const each =
   () =>
     holds
 
-/** Who has measured in a week; with a mark, whose readings were judged so at least once. */
+/** Who has measured in that week. With a mark, at least one of the readings has to have it. */
 const measured =
   (kind: keyof typeof marksOfWeek, weeksAgo: WeeksAgo, mark?: GlucoseLevel): Subset['holds'] =>
   () =>

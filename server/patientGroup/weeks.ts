@@ -15,7 +15,7 @@ const fortnight = 14
 const recentReadings = perOwner((patient: Patient) => buildReadings(patient, fortnight))
 const recentPressures = perOwner((patient: Patient) => buildPressures(patient, fortnight))
 
-/** Newest first, as all that follows. */
+/** Newest first, like all lists in this file. */
 export const glucoseOfWeek = (patient: Patient, weeksAgo: WeeksAgo): GlucoseRecord[] =>
   ofWeek(patient, weeksAgo, (readingsOf.isBuilt(patient) ? readingsOf : recentReadings)(patient), 'xtsjm')
 
@@ -39,7 +39,7 @@ export const glucoseMark = ({ xtgd }: GlucoseRecord): GlucoseLevel => levelOf(xt
 export const pressureMark = ({ healthLevel }: BloodPressureRecord): GlucoseLevel =>
   healthLevel === 'low' || healthLevel === 'normal' ? healthLevel : 'high'
 
-/** How they were judged, newest first. */
+/** The marks of the readings of a week. */
 export const marksOfWeek = {
   glucose: (patient: Patient, weeksAgo: WeeksAgo) => glucoseOfWeek(patient, weeksAgo).map(glucoseMark),
   pressure: (patient: Patient, weeksAgo: WeeksAgo) => pressuresOfWeek(patient, weeksAgo).map(pressureMark),

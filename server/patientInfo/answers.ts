@@ -6,7 +6,7 @@ import { identityOf, otherIllnessesOf } from './data'
 
 const isIdCard = (number: string) => /^\d{17}[\dXx]$/.test(number)
 
-/** Who a patient is by the identity card. */
+/** A patient's health profile and identity card. */
 export default function patientInfo({ main, newApi: { patients } }: LocalServers) {
   main.on(patientInfoEndpoints.getyhbh, ({ bbsuserid }, user) => patientFor(user, { BbsuserId: bbsuserid }).userNumber)
   patients.onGet(patientInfoEndpoints.getUserDiabetesInfo, (_, patient) => ({

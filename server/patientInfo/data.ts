@@ -4,5 +4,5 @@ import type { Patient } from '../world/users'
 /** The number of the identity card, empty while the patient has given none. */
 export const identityOf = perOwner((_: Patient) => ({ idCard: '' }))
 
-/** What the patient tells of his health in his own words. */
+/** Illnesses that patients have described in their own words. */
 export const otherIllnessesOf = perOwner((_: Patient) => ({ text: '' }))

@@ -7,7 +7,10 @@ import { perOwner } from '../world/collections'
 import { ageOf, dayText, daysBefore } from '../world/times'
 import { isNew, type Patient, yearsWithDiabetes } from '../world/users'
 
-/** What the hospital has written down of a patient: admission with bad values, discharge with better ones. Of a new one it knows nothing. */
+/**
+ * What the hospital has written down of a patient: bad values at admission, better ones at discharge. Of new patients
+ * it knows nothing.
+ */
 export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo => {
   const now = world.now()
   const random = world.random('plan values', patient.id)
@@ -44,7 +47,7 @@ export const planInfoOf = perOwner((patient: Patient, world): PlanPatientInfo =>
   }
 })
 
-/** The patient's reports, the last one first. Who is in somebody's care has one since the discharge. */
+/** The patient's reports, the latest first. Patients with a counselor have one from the beginning. */
 export const reportsOf = perOwner((patient: Patient, world): StoredHomeSchemeReport[] => {
   const counselor = world.users.all.find(({ id }) => id === patient.counselorId)
   if (!counselor || !patient.phone) return []

@@ -12,33 +12,33 @@ export interface Entry {
   points?: number
   least?: number
   most?: number
-  /** From so many pieces on each costs so much. */
+  /** Whoever takes at least so many pieces pays this share of the price. */
   cheaperFrom?: readonly [pieces: number, share: number]
   options?: readonly Option[]
-  /** Combinations that are not made, and those that have run out: their values with a blank between. */
+  /** Variants that are not made, and variants that have run out. Each is named by its values with a blank between. */
   never?: readonly string[]
   soldOut?: readonly string[]
-  /** What one wants to know of it, as pairs. */
+  /** What buyers want to know of it: names and values. */
   facts: Readonly<Record<string, string>>
   story: readonly string[]
   gifts?: readonly string[]
   exchange?: string
-  /** So many days from today it can be sent at the latest, when the buyer wishes. */
+  /** The buyer may choose the day on which it is sent, up to so many days from today. */
   deliveryDays?: number
   isPickUp?: boolean
   takesPoints?: false
-  /** Only at once, not by the cart. */
+  /** Can only be bought at once, not put into the cart. */
   isCartless?: boolean
   hasVideo?: boolean
-  /** Shown to nobody who browses, but sold by a link. */
+  /** Missing in all lists, but sold to buyers who follow a link. */
   isHidden?: boolean
-  /** For the company's own people, too. */
+  /** The company's own people get it cheaper. */
   isInternal?: boolean
   /** Only for a patient whom a counselor looks after. */
   needsCounselor?: boolean
 }
 
-/** Values of one attribute: each costs as much as the product itself or has a price of its own. */
+/** Values of one attribute. A value without a price costs as much as the product itself. */
 interface Option {
   name: string
   values: readonly (string | readonly [text: string, price: number, id?: number])[]
@@ -598,10 +598,13 @@ export const assortment: readonly Entry[] = [
 ]
 
 type Days = number
-/** Prices of a sale by the variant's words; one price for all where only that is given. */
+/**
+ * Prices of a sale by the variants' names, or one price for all variants. `pair` is the price of each piece if somebody
+ * takes two or more.
+ */
 type Prices = number | Readonly<Record<string, number | readonly [price: number, pair: number]>>
 
-/** Flash sales: from and to in hours from now. */
+/** Flash sales. `hours` tells when they begin and end, counted from now. */
 export const flashSales: readonly {
   id: number
   productId: number
@@ -610,7 +613,7 @@ export const flashSales: readonly {
   stock: number
   most: number
   sold: number
-  /** Others neither see it in the lists nor may buy in it. */
+  /** Only these users see the sale in lists and may buy in it. */
   onlyFor?: 'newcomers'
 }[] = [
   { id: 4201, productId: 74, hours: [-3, 21], prices: { '50片': 39.9, '100片': 78 }, stock: 120, most: 2, sold: 386 },
@@ -648,7 +651,7 @@ export const flashSales: readonly {
   { id: 4206, productId: 303, hours: [-50, -26], prices: 19.9, stock: 0, most: 0, sold: 420 },
 ]
 
-/** What is shown in place of something that is no longer sold. */
+/** What the app shows in place of something that is no longer sold. */
 export const successors: Readonly<Record<'products' | 'promotions', Readonly<Record<string, number>>>> = {
   products: { 105: 104 },
   promotions: { 4200: 4201 },
@@ -740,7 +743,10 @@ export const combinations: readonly {
   },
 ]
 
-/** "So many pieces cost so many tenths": `single` takes it off every such piece alone. */
+/**
+ * Discounts on several pieces. Whoever buys at least `pieces` pays `tenths` tenths of the price. With `single`, only
+ * the last of them costs less, as in "the second piece at half its price".
+ */
 export const pieceDiscounts: readonly {
   id: number
   title: string
@@ -753,7 +759,7 @@ export const pieceDiscounts: readonly {
   { id: 6102, title: '第2件半价', pieces: 2, tenths: 5, single: true, productIds: [503] },
 ]
 
-/** Of the whole order, from the lowest step up. */
+/** In yuan, on the total of an order; the lowest step first. */
 export const fullReductions = [
   { from: 199, off: 20 },
   { from: 399, off: 50 },

@@ -14,7 +14,10 @@ import {
   yuan,
 } from './products'
 
-/** What somebody wants to buy, by ids and counts alone: what it costs and whether he may have it follows from the shop's rules. */
+/**
+ * What somebody wants to buy, by ids and counts alone. The shop's own rules decide what it costs and whether they may
+ * have it.
+ */
 export interface Purchase {
   kind: ProductKind
   /** The product; in a flash sale the promotion, in a group buy the activity. */
@@ -36,7 +39,7 @@ export interface Offer {
   unitPoints: number
   /** 禾点 that the user earns with the whole purchase. */
   earnedPoints: number
-  /** Whose price it is, when the user's member level makes it cheaper. */
+  /** The member level that makes it cheaper for this user; empty if none does. */
   gradeName: string
   stock: number
 }
@@ -55,11 +58,12 @@ export const findFlashSale = (world: World, promotionId: number | string): Flash
 export const findGroupActivity = (world: World, activityId: number | string): GroupActivity | undefined =>
   shopOf(world).groupActivities.find(({ id }) => id === Number(activityId))
 
-/** Several products at one price, each in its own number; none has variants. */
 export const findCombination = (world: World, combinationId: number | string): Combination | undefined =>
   shopOf(world).combinations.find(({ id }) => id === Number(combinationId))
 
-/** What a purchase costs this user now; a guest pays what everybody pays. Refuses what is not sold, or not in this way. */
+/**
+ * What a purchase costs this user now. Guests pay what everybody pays. Refuses what is not sold, or not in this way.
+ */
 export function offerOf(world: World, user: User | undefined, purchase: Purchase): Offer {
   const { kind, id, skuId, count, isInternal } = purchase
   const sale = kind === 'rush' ? findFlashSale(world, id) : undefined
@@ -104,15 +108,14 @@ export function offerOf(world: World, user: User | undefined, purchase: Purchase
   }
 }
 
-/** What has gone to buyers, which counts against the limits of each. */
+/** How many pieces each buyer has had, by kind of sale and variant. They count against the buyer's limit. */
 const boughtBy = perOwner((_user: User): Map<string, number> => new Map())
 type Sold = Pick<Purchase, 'kind' | 'id' | 'skuId'>
 const saleKey = ({ kind, id, skuId }: Sold) => `${kind}/${id}/${skuId}`
 
-/** How many pieces a buyer has had already. */
 export const boughtIn = (user: User, sold: Sold): number => boughtBy(user).get(saleKey(sold)) ?? 0
 
-/** Refuses whom the shop does not sell this to. */
+/** Refuses buyers without a counselor if the product needs one. */
 export function checkBuyer(user: User, { entry }: Product): void {
   if (entry.needsCounselor && !(user.role === '3' && user.counselorId))
     refuse(30007, '该商品需在医生指导下使用，请先绑定医生')
@@ -148,7 +151,10 @@ export function giveBack(user: User, purchases: readonly Purchase[]): void {
   for (const purchase of purchases) move(user, purchase, -purchase.count)
 }
 
-/** The most pieces that one buyer may have, in one order or, in a flash sale, in all of his orders; 0 for no limit. */
+/**
+ * The most pieces that one buyer may have; 0 for no limit. In a flash sale it holds for all orders of the buyer
+ * together, else for each order.
+ */
 export function mostOf(world: World, { kind, id, skuId }: Purchase): number {
   if (kind === 'rush') return findFlashSale(world, id)?.prices.get(skuId)?.most ?? 0
   if (kind === 'group') return findGroupActivity(world, id)?.prices.get(skuId)?.most ?? 0

@@ -20,7 +20,7 @@ export function limitDiscountOf(lines: readonly PricedLine[]): PieceDiscount | u
   const pieces = taking.reduce((sum, { count }) => sum + count, 0)
   const total = taking.reduce((sum, { unitPrice, count }) => sum + unitPrice * count, 0)
   const { FullNum, Discount } = discount
-  // Written as the app writes it, so that both name the same cent.
+  // Rounded as the app rounds it, so that both come to the same cent.
   const saved = pieces < FullNum ? 0 : Number((total * (1 - 0.1 * Discount)).toFixed(2))
   return { FullNum, Discount, DiscountPrice: saved }
 }
@@ -37,7 +37,7 @@ export function singleDiscountOf(lines: readonly PricedLine[]): PieceDiscount | 
   return { FullNum: discount.FullNum, Discount: discount.Discount, DiscountPrice: yuan(saved) }
 }
 
-/** What a total takes off, and what is missing to the next step. */
+/** What is taken off an order of this total, and what is missing to the next step. */
 export function fullReductionOf(total: number): FullReduction {
   const reached = fullReductions.filter(({ from }) => total >= from).at(-1)
   const next = fullReductions.find(({ from }) => total < from)

@@ -1,11 +1,11 @@
 import { perOwner } from '../world/collections'
 import { isNew, type User } from '../world/users'
 
-/** A buyer's level: from the third one up he pays less and earns more 禾点. */
+/** A buyer's level. From the third one up, buyers pay less and earn more 禾点. */
 interface Grade {
   id: number
   name: string
-  /** The growth from which somebody has it. */
+  /** The growth value at which the level begins. */
   from: number
   /** False for those who pay what everybody pays. */
   isMember: boolean
@@ -23,7 +23,7 @@ export const grades = [
   { id: 5, name: '钻石会员', from: 5000, isMember: true, tenths: 8.8, pointsMultiple: 2 },
 ] as const satisfies readonly Grade[]
 
-/** What somebody has grown by in the shop, which decides his level. */
+/** The growth value that a user has collected in the shop. It decides their level. */
 export const growthOf = perOwner((user: User) => ({ value: user.role === '3' && !isNew(user) ? 1860 : 0 }))
 
 export function gradeOf(user: User | undefined): Grade {

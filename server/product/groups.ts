@@ -32,8 +32,8 @@ export const isWaiting = (world: World, group: Group): boolean =>
   world.now() < group.end && group.members.length < sizeOf(world, group)
 
 /**
- * Puts a buyer into a group once his order is paid; 0 opens one for a day. Refuses a group that is complete (9999) or over
- * (8888); `checkGroup` does the same without joining, when the order is made.
+ * Puts a buyer into a group once their order is paid. Group 0 opens a new one for a day. Refuses a group that is
+ * complete (9999) or over (8888). `checkGroup` refuses the same groups when the order is made, without joining.
  */
 export function joinGroup(user: User, activityId: number, groupFoundId: number | string): Group {
   const world = worldOf(user)

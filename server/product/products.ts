@@ -46,7 +46,7 @@ export interface Product extends Piece {
   takesPoints: boolean
   /** It can be picked up at a hospital. */
   isPickUp: boolean
-  /** The buyer may choose until this time when it is sent; empty where he may not. */
+  /** The last day on which the buyer may have it sent; empty if they cannot choose a day. */
   latestDelivery: string
   discount?: FullNumDiscount
   gifts: readonly string[]
@@ -56,7 +56,7 @@ export interface Product extends Piece {
 export type SalePrices = Map<number, SalePiece>
 interface SalePiece {
   price: number
-  /** For each piece from the second one on. */
+  /** The price of each piece if somebody takes two or more. */
   pairPrice?: number
   stock: number
   /** The most that one buyer may have; 0 for no limit. */
@@ -70,7 +70,7 @@ export interface FlashSale {
   end: Date
   sold: number
   prices: SalePrices
-  /** Others neither see it in the lists nor may buy in it. */
+  /** Only these users see the sale in lists and may buy in it. */
   onlyFor?: 'newcomers'
 }
 
@@ -197,7 +197,7 @@ function buildProduct(entry: Entry, now: Date): Product {
   }
 }
 
-/** One value for each attribute, in every possible way. */
+/** Every combination of one value for each attribute. */
 const combinationsOf = (lists: readonly (readonly AttributeValue[])[]): AttributeValue[][] =>
   lists.length
     ? lists.reduce<AttributeValue[][]>(

@@ -42,7 +42,10 @@ export const termsOf = (product: Product): ProductTerms => ({
   IsPickUpGoods: product.isPickUp ? 1 : 0,
 })
 
-/** Of a sale the prices, the stock and the limits are its own, and variants that it does not have are left out. */
+/**
+ * Variants for the product's page. In a sale, prices, stock and limits are the sale's own, and other variants are left
+ * out.
+ */
 export function skuOf({ attributes, variants }: Product, sale?: SalePrices): ProductSku {
   const sold = variants.filter(({ id }) => !sale || sale.has(id))
   return {
@@ -78,7 +81,7 @@ export const findByValueIds = ({ variants }: Product, sellAttrIds: string): Vari
 /** Whether its variants cost more or less. */
 export const hasRange = ({ variants }: Product): boolean => new Set(variants.map(({ price }) => price)).size > 1
 
-/** In stock altogether, and the lowest price: what a product shows before a variant is chosen. */
+/** What a product shows before a variant is chosen: the lowest price, and the pieces of all variants together. */
 export function rangeOf(product: Product, sale?: SalePrices): { price: number; stock: number; most: number } {
   const pieces = sale ? [...sale.values()] : product.variants.length ? product.variants : [product]
   return {

@@ -53,7 +53,7 @@ function buildReviews(world: World, productId: number): Review[] {
   const count = Math.min(48, Math.floor(product.sold / 180))
   const good = [...praise[classId], ...anyPraise]
   const [fair, poor] = [[...doubts], [...blame]]
-  /** What has been said stands behind the others: it does not come again soon. */
+  /** Picks a sentence and puts it last, so that it does not come again soon. */
   function say(sentences: string[]): string {
     const [next = ''] = sentences.splice(random.whole(0, Math.floor((sentences.length - 1) / 2)), 1)
     sentences.push(next)

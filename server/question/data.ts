@@ -13,7 +13,7 @@ export interface StoredAnswer {
   id: number
   /** The answer below which a reply stands; 0 for the answer itself. */
   rootId: number
-  /** The reply that it answers. */
+  /** The reply to which this one answers. */
   to?: StoredAnswer
   author: User
   at: string

@@ -6,11 +6,11 @@ interface SampleQuestion {
   content: string
   reward?: number
   hasPicture?: true
-  /** The oldest first. Who asks replies to them. */
+  /** The oldest first. The replies go to and fro between the asker and the author of the answer. */
   answers: readonly Talk[]
 }
 
-/** The first two stand on the home tab, too. */
+/** The home tab recommends the first two. */
 export const questions: readonly SampleQuestion[] = [
   {
     author: '糖友老李',
@@ -127,7 +127,7 @@ export const subjects: readonly string[] = [
   '第一次住院调血糖，要准备什么？',
 ]
 
-/** To whatever is asked. */
+/** Answers that fit any question. */
 export const answers: readonly Talk[] = [
   ['每个人情况不一样，建议带着记录去问一下医生。', '好的，谢谢'],
   ['同问，关注一下。'],

@@ -57,7 +57,7 @@ export default function registCounselor({ main, world, files, issueToken }: Loca
     return issueToken(counselor)
   })
 
-  /** Whoever has an account keeps it. */
+  /** Applicants who already have an account keep it. */
   function counselorFrom(application: CounselorApplication, known: User | undefined): Counselor {
     const told = {
       name: application.DoctorName,

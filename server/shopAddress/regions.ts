@@ -1,7 +1,7 @@
 import type { RegionItem } from '@/api/shopAddress'
 import { provinces } from '../world/provinces'
 
-/** Cities whose districts people know; any other city has some of the usual names. */
+/** The real districts of some large cities. All other cities get the same usual names. */
 const knownDistricts: Readonly<Record<string, string>> = {
   北京市: '东城区 西城区 朝阳区 海淀区 丰台区 石景山区 通州区 大兴区',
   上海市: '黄浦区 徐汇区 长宁区 静安区 普陀区 虹口区 杨浦区 浦东新区',

@@ -28,7 +28,7 @@ export const purchaseOf = ({ productId, skuId, count }: CartLine): Purchase => (
   count,
 })
 
-/** The lines of these ids, which a request names joined by ",". */
+/** The lines with these ids, which the request joins by ",". */
 export function cartLines(user: User, cartIds: string): CartLine[] {
   const ids = String(cartIds).split(',').map(Number)
   return cartOf(user).filter(({ id }) => ids.includes(id))

@@ -11,9 +11,9 @@ export interface Coupon {
   id: number
   name: string
   price: number
-  /** From which amount on; 0 for any. */
+  /** The least sum for which it can be used; 0 for any. */
   from: number
-  /** The products that it is for; none for all. */
+  /** Ids of the products for which it can be used; empty for all. */
   productIds: readonly number[]
   claimFrom: Date
   claimTo: Date
@@ -69,10 +69,10 @@ export const couponsOf = perWorld((world): Coupon[] => {
     coupon(5208, '新人专享券', 20, 99, { isHidden: true }),
     coupon(5209, '签到达人券', 20, 99, { isHidden: true }),
     coupon(5211, '血糖仪套装抵扣券', 180, 0, { isHidden: true, productIds: meterKit }),
-    // What a new counselor may give to his patients.
+    // What new counselors may give to their patients.
     coupon(5212, '购机优惠券', 100, 0, { isHidden: true, productIds: meterKit, isForPatients: true }),
     coupon(5213, '血糖仪免单券', 298, 0, { isHidden: true, productIds: meterKit }),
-    // What measuring often enough brings.
+    // Rewards for measuring often enough.
     coupon(147, '10元通用优惠券', 10, 50, { isHidden: true }),
     coupon(148, '20元试纸代金券', 20, 60, { isHidden: true, productIds: testStrips }),
     coupon(163, '50元试纸代金券', 50, 100, { isHidden: true, productIds: testStrips }),
@@ -81,7 +81,7 @@ export const couponsOf = perWorld((world): Coupon[] => {
   ]
 })
 
-/** Every piece by its id: a friend asks for the piece of another user. */
+/** Every piece by its id, since friends ask for somebody else's piece. */
 const allPieces = perWorld(() => new Map<number, CouponPiece>())
 
 interface Sample extends Partial<Pick<CouponPiece, 'share' | 'orderId' | 'receiver'>> {
@@ -104,12 +104,12 @@ function samplesFor(user: User, { users }: World): Sample[] {
       given(5212, 'patient'),
     ]
   }
-  if (isNew(user)) return unused(5208, 5202) // what the gifts for a new user promise
+  if (isNew(user)) return unused(5208, 5202) // the gifts that the shop promises to new users
   return [
     ...unused(5201, 5204, 5202, 5207),
     { couponId: 5204, share: shareStatus.offered },
     given(5204, 'counselor'),
-    { couponId: 5202, orderId: 'D20260918' }, // of an order that he has deleted
+    { couponId: 5202, orderId: 'D20260918' }, // of an order that the user has deleted
   ]
 }
 
@@ -132,7 +132,7 @@ export const piecesOf = (user: User): readonly CouponPiece[] => keptPiecesOf(use
 export const findPiece = (user: User, pieceId: number | string): CouponPiece | undefined =>
   allPieces(worldOf(user)).get(Number(pieceId))
 
-/** What the shop gives for something, such as a payment, can be used from that moment on. */
+/** Coupons that the shop gives for something, such as a payment, can be used from that moment on. */
 export const giveCoupon = (user: User, coupon: Coupon): CouponPiece =>
   addPiece(user, coupon.isHidden ? { ...coupon, usableFrom: worldOf(user).now() } : coupon)
 

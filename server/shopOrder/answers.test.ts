@@ -97,7 +97,8 @@ it('writes a bill that adds up to what was paid, with an add-on and less by a ca
   })
   await pay(await postShop(payEndpoints.AlipayTradeAppPay, payment(orderId)))
   const [bill] = (await postShop(userInfo.orderDetail, { orderId })).order
-  // 64.6 for the strips and 9.9 for the lancets, 8 for the way, less 5 for 禾点: of these 77.5 a tenth less.
+  // 64.6 for the strips, 9.9 for the lancets and 8 for freight, less 5 for 禾点, make 77.5. The campaign takes a tenth of
+  // that off.
   expect([
     bill.ProductTotalAmount,
     bill.FreightCoin,

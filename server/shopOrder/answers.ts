@@ -36,9 +36,9 @@ const filters: Readonly<Record<string, (order: Order) => boolean>> = {
   '4': waitsForReview,
 }
 
-/** A buyer's orders after he has made them. */
+/** What buyers do with an order that they have made. */
 export default function shopOrder({ shop, store, world, files }: LocalServers) {
-  /** Friends see an order that they are asked to pay; a counselor sees all of his patients, and nothing more of others. */
+  /** Friends see orders that they are asked to pay. Counselors also see the paid orders of their own patients. */
   function shownOrder(orderId: string, user: User): Order {
     const order = findOrder(world, orderId) ?? refuse(refusalCode.refused, '订单不存在')
     const isBetweenFriends = user.role !== '1' || !order.isPaid || order.isFriendPay
@@ -87,7 +87,7 @@ export default function shopOrder({ shop, store, world, files }: LocalServers) {
     addReview(user, line.productId, { score, content, pictures: img.split(',').filter(Boolean) })
     movePoints(user, '评价商品', 50)
   })
-  // A return sends a list with one picture and cuts the "," off the answer's front.
+  // For a return, the app sends a list with one picture, and cuts a "," off the front of the answer.
   shop.on(commentEndpoints.AddReturnedPic, ({ picCode }) =>
     Array.isArray(picCode) ? `,${files.keep(String(picCode[0]))}` : files.keep(picCode),
   )

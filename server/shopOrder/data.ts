@@ -15,7 +15,7 @@ import { samplePurchasesOf } from './samples'
 
 const { unpaid, toShip, shipped, received, closed, groupOpen } = orderStatus
 
-/** Every order by its number: a friend may look at the one that he shall pay. */
+/** Every order by its number, since friends open those that they are asked to pay. */
 const allOrders = perWorld(() => new Map<string, Order>())
 
 const keptOrdersOf = perOwner((user: User, world): Order[] => {
@@ -33,7 +33,7 @@ export function ordersOf(user: User): readonly Order[] {
 
 export function findOrder(world: World, orderId: string): Order | undefined {
   const orders = allOrders(world)
-  if (!orders.has(orderId)) world.users.all.forEach(keptOrdersOf) // its buyer may not have looked at his orders yet
+  if (!orders.has(orderId)) world.users.all.forEach(keptOrdersOf) // the buyer's orders may not exist yet
   const order = orders.get(orderId)
   if (order) settle(order)
   return order
@@ -50,7 +50,7 @@ export function deleteOrder(order: Order): void {
   allOrders(worldOf(order.buyer)).delete(order.id)
 }
 
-/** What has happened by itself since somebody last looked: the time to pay is over, or a group is complete. */
+/** Closes an order whose time to pay is over, and sees whether its group is complete. */
 function settle(order: Order) {
   const { status, buyer, closeAt, group } = order
   const world = worldOf(buyer)
@@ -60,7 +60,7 @@ function settle(order: Order) {
   else closeOrder(order, '拼单未成功，已退款')
 }
 
-/** What the buyer had given for the order, and the goods, are free again. */
+/** Closes an order. Its goods go back into stock, and the buyer gets the coupon and the 禾点 back. */
 export function closeOrder(order: Order, reason: string): void {
   Object.assign(order, { status: closed, cancelReason: reason })
   giveBack(
@@ -72,7 +72,7 @@ export function closeOrder(order: Order, reason: string): void {
   if (order.hasExchange) returnExchange(order.buyer)
 }
 
-/** Money came in. Whether the order still wanted it shows in `payments`. */
+/** Notes a payment. A second one for the same order changes only `payments`. */
 export function recordPayment(order: Order, way: (typeof payWays)[keyof typeof payWays], yuan: number): void {
   order.payments.push(yuan)
   if (order.isPaid) return

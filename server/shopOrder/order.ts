@@ -35,7 +35,7 @@ export interface Charges {
   goods: number
   freight: number
   fullReduction: number
-  /** Coupon and discounts by pieces. */
+  /** What the coupon and the discounts on several pieces take off. */
   discount: number
   /** 禾点 that pay a part, and the yuan that they are worth. */
   points: number
@@ -71,7 +71,7 @@ export interface Order extends Charges {
   /** What the buyer wrote. */
   note: string
   coupon?: CouponPiece
-  /** 禾点 have bought test strips with it. */
+  /** The buyer has also exchanged 禾点 for test strips. */
   hasExchange: boolean
   /** The activity and the group that the buyer wants to join; 0 opens one. */
   groupWish?: { activityId: number; groupId: number | string }
@@ -84,7 +84,7 @@ export interface Order extends Charges {
   /** What the shop has changed in an unpaid order; empty for nothing. */
   changeNote: string
   parcel?: Parcel
-  /** The group buy to which it belongs, once it is paid. */
+  /** The group that the buyer has joined; absent before the payment. */
   group?: Group
 }
 
@@ -92,7 +92,7 @@ interface Parcel {
   company: string
   number: string
   sentAt: Date
-  /** When the buyer has said that he has it. */
+  /** When the buyer has confirmed that it has arrived. */
   receivedAt?: Date
 }
 
@@ -134,7 +134,7 @@ export function orderLine(
   }
 }
 
-/** An order that waits to be paid, for whatever is not given. */
+/** Makes an order that waits to be paid, unless something else is given. */
 export function newOrder(
   given: Pick<Order, 'id' | 'buyer' | 'lines' | 'createdAt'> & Partial<Order> & Pick<Charges, 'goods' | 'total'>,
 ): Order {

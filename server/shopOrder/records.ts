@@ -44,7 +44,7 @@ const headOf = (order: Order) => ({
 const missingIn = ({ group, buyer }: Order): number =>
   group ? Math.max(0, sizeOf(worldOf(buyer), group) - group.members.length) : 0
 
-/** An order as lists show it, the buyer's own and his counselor's. */
+/** An order in a list, for the buyer and for their counselor. */
 export function orderItem(order: Order): ShopOrderItem {
   const step = latestStep(order)
   return {
@@ -104,7 +104,7 @@ export function orderDetail(order: Order): ShopOrderDetail {
     ProductTotalAmount: yuan(order.goods + addOns),
     FreightCoin: order.freight,
     OrderDiscount: order.fullReduction,
-    DiscountAmount: yuan(order.discount + order.total - paidFor(order)), // with what a campaign takes off
+    DiscountAmount: yuan(order.discount + order.total - paidFor(order)), // including what a campaign takes off
     IntegralDiscount: order.pointsYuan,
     TotalScore: order.scoreCost,
   }

@@ -27,7 +27,7 @@ interface Sample {
 }
 
 const paid = { isPaid: true }
-/** Of the product in the order that waits for a group. */
+/** The group buy of the sample order that waits for a group. */
 const groupId = 3101
 
 /** One order in each state, the latest first. */
@@ -59,7 +59,7 @@ function sampleOrders(user: User, world: World): Order[] {
   return [...own, ...stripsOf(user, world)].map((sample, index) => buildOrder(user, world, sample, index))
 }
 
-/** The test strips for which the buyer's counselor has got workload. */
+/** The test strips that the counselor's sample workload counts. */
 function stripsOf(user: User, world: World): Sample[] {
   if (user.role !== '3') return []
   const [stripsFor947 = 0, stripsForRt = 0] = testStrips

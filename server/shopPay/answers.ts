@@ -29,7 +29,7 @@ export default function shopPay({ shop, app, world }: LocalServers) {
   /** What is really paid: less on the days of a campaign. */
   function dueOf({ total }: Order, isFriend: boolean): number {
     const campaign = campaignsOf(world)[isFriend ? 'friendPay' : 'pay']
-    // Written as the app writes it, so that both name the same cent.
+    // Rounded as the app rounds it, so that both come to the same cent.
     return campaign && isRunning(campaign) ? Number((total * (campaign.Discount / 100)).toFixed(2)) : total
   }
 
@@ -95,7 +95,7 @@ export default function shopPay({ shop, app, world }: LocalServers) {
     transfersOf(world).set(transfer.orderID, { ...transfer, auditState: 0 })
   })
 
-  // Where the simulated payment takes the money; the provider then tells the shop.
+  // Here the simulated payment takes the money. The real provider would tell the shop in the same way.
   app.post('/local/payment', (context) => {
     const { tradeNumber } = context.env.payload as { tradeNumber: string }
     const asked = askedPaymentsOf(world).get(tradeNumber)

@@ -15,5 +15,5 @@ export const askedPaymentsOf = perWorld(() => new Map<string, AskedPayment>())
 /** Yuan that a user has in the shop. */
 export const balanceOf = perOwner((_user: User) => ({ yuan: 500 }))
 
-/** What companies have told of their transfers, by the order. */
+/** What buyers have told about their bank transfers, by the order's number. */
 export const transfersOf = perWorld(() => new Map<string, CorporateTransferInfo>())

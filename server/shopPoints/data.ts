@@ -39,7 +39,7 @@ const habits = [
 /** How many points a user has: what the ledger adds up to. */
 export const pointsOf = (user: User): number => pointsLogOf(user).reduce((sum, { OperScore }) => sum + OperScore, 0)
 
-/** What ends at the end of the month, unless it is spent before. */
+/** 禾点 that run out at the end of the month. */
 export const pointsToEnd = (user: User): number => (isNew(user) ? 0 : Math.min(50, pointsOf(user)))
 
 /** Earned points are above 0, spent ones below. */

@@ -9,7 +9,7 @@ import { paidText } from '../shopOrder/records'
 import type { User } from '../world/users'
 import { type AfterSale, afterSalesOf, reasons, refundFor } from './data'
 
-/** How many requests a page has: nobody names a size. */
+/** How many after-sale requests a page has: the app names no size. */
 const pageSize = 10
 
 const stateNames: Readonly<Record<AfterSale['state'], string>> = {
@@ -21,7 +21,7 @@ const stateNames: Readonly<Record<AfterSale['state'], string>> = {
 }
 const typeNames = ['仅退款', '退货退款', '换货']
 
-/** Money back, returns and other pieces. */
+/** Refunds, returns and exchanges. */
 export default function shopReturn({ shop, world }: LocalServers) {
   function lineOf(user: User, lineId: number) {
     const order = ordersOf(user).find(({ lines }) => lines.some(({ id }) => id === Number(lineId)))
@@ -112,7 +112,7 @@ export default function shopReturn({ shop, world }: LocalServers) {
       OrderList: [{ proImg: line.image, proName: line.title, proAttr: line.property, proNum: count }],
     })),
   )
-  // The same path as `orderReturnedDetail` of the buyer's own table.
+  // `orderReturnedDetail` of `userInfo.ts` has the same path, so it gets this answer, too.
   shop.on(returnExpressEndpoints.OrdersReturned, ({ orderID, proId }, user) =>
     afterSalesOf(user)
       .filter(({ order, line }) => order.id === orderID && line.productId === Number(proId))

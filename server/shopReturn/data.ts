@@ -23,7 +23,7 @@ export interface AfterSale {
   pictures: string
   state: 'asked' | 'accepted' | 'refused' | 'sentBack' | 'done'
   shopNote: string
-  /** With which the goods come back. */
+  /** The parcel in which the buyer sends the goods back. */
   parcel?: { company: string; number: string }
 }
 
@@ -58,7 +58,10 @@ export const afterSalesOf = perOwner((user: User, world): AfterSale[] =>
   ),
 )
 
-/** What is paid back for so many pieces: their share of what was paid; the freight only while nothing has been sent. */
+/**
+ * What is paid back for `count` pieces: their share of what was paid. The freight comes back only while nothing has
+ * been sent.
+ */
 export function refundFor(order: Order, line: OrderedLine, count: number): { amount: number; freight: number } {
   const goods = order.lines.reduce((sum, { price, count: pieces }) => sum + price * pieces, 0)
   const share = goods ? (line.price * count) / goods : 0
@@ -66,7 +69,7 @@ export function refundFor(order: Order, line: OrderedLine, count: number): { amo
   return { amount: yuan((paidFor(order) - order.freight) * share + freight), freight }
 }
 
-/** The shop says yes: money alone goes back at once, everything else waits for the goods. */
+/** The shop agrees. A refund without a return is paid at once; everything else waits for the goods. */
 export function accept(request: AfterSale): void {
   if (request.type === afterSaleType.refund) return finish(request)
   Object.assign(request, { state: 'accepted', shopNote: '请将商品寄回，并填写运单号' })

@@ -9,12 +9,12 @@ const everyDay = 10
 export const streakPrizes: Readonly<Record<number, number>> = { 3: 5, 7: 20 }
 const longestStreak = 7
 
-/** The day on which something is signed, "2024-03-05". */
+/** A day of sign-in, such as "2024-03-05"; `days` counts back from `at`. */
 export const signDay = (at: Date, days = 0): string => dayText(daysBefore(at, days))
 
 const signEntry = '每日签到'
 
-/** The days that a user has signed; the ledger of the 禾点 tells of those before today. */
+/** The days on which a user has signed in. Those before today come from the ledger of the 禾点. */
 export const signedDaysOf = perOwner(
   (user: User) =>
     new Set(
@@ -26,7 +26,7 @@ export const signedDaysOf = perOwner(
 
 export const isSigned = (user: User): boolean => signedDaysOf(user).has(signDay(worldOf(user).now()))
 
-/** What signing in brings so many days from today, if the user misses no day until then. */
+/** The 禾点 for signing in `daysAhead` days from today, if the user misses no day until then. */
 export function signPoints(user: User, daysAhead = 0): number {
   const days = signedDaysOf(user)
   const today = worldOf(user).now()
@@ -35,7 +35,7 @@ export function signPoints(user: User, daysAhead = 0): number {
   return everyDay + (streakPrizes[((streak + daysAhead) % longestStreak) + 1] ?? 0)
 }
 
-/** Signs today in and gives the 禾点 for it, once. */
+/** Signs the user in for today and gives the 禾点 for it. Refuses a second time. */
 export function signIn(user: User): number {
   if (isSigned(user)) refuse(refusalCode.refused, '您今天已经签到过了')
   const points = signPoints(user)

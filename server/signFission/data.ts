@@ -6,9 +6,9 @@ import { perOwner, perWorld } from '../world/collections'
 import { timeText } from '../world/times'
 import { type User, worldOf } from '../world/users'
 
-/** So many sign-ins bring a coupon for a glucose meter. */
+/** How many sign-ins bring a coupon for a glucose meter. */
 export const signInsNeeded = 365
-/** How many times a sign-in of one's own counts, and a friend's. */
+/** How many times a sign-in counts: the user's own, and a friend's. */
 export const ownWeight = 2
 const friendsWeight = 3
 const prizeId = 5211

@@ -7,7 +7,7 @@ import type { Patient } from '../world/users'
 import type { World } from '../world/world'
 import { sportOf, sportTypes } from './data'
 
-/** A patient's own records of his exercise, which the counselor reads. */
+/** What patients write down of their exercise. Their counselors read it. */
 export default function sport({ newApi: { counselors, patients }, world }: LocalServers) {
   patients.onGet(sportEndpoints.getSportProjectSelect, () => sportTypes)
   patients.onGet(sportEndpoints.getSportRecord, ({ page, size }, patient) => pageOf(sportOf(patient), page, size))

@@ -3,11 +3,11 @@ import { startupEndpoints } from '@/common/startupEndpoints'
 import type { LocalServers } from '../core/localServers'
 import { splashAdvertsOf } from './data'
 
-/** What the app's own services ask, whichever screen stands. */
+/** What the app asks by itself, whichever screen is open. */
 export default function startup({ main, world }: LocalServers) {
   main.anyone.on(startupEndpoints.GetSplashAdvertise, () => splashAdvertsOf(world))
 
-  // A counselor's own store account, a patient's that of the bound counselor.
+  // The store account of the user's counselor. Counselors get their own.
   main.on(guideEndpoints.QUORVELGetGuideInfo, (_, user) => {
     const counselor = user.role === '1' ? user : world.users.counselorOf(user)
     return counselor ? [{ userId: counselor.adminUserId }] : []

@@ -4,7 +4,7 @@ import { patientCounts } from './patients'
 import { patientPlans } from './plans'
 import { patientsGlucose, patientsPressure } from './readings'
 
-/** Figures over all patients of a counselor, counted among them when he asks. */
+/** Figures about all patients of a counselor, counted anew for each request. */
 export default function statistics({ newApi: { counselors } }: LocalServers) {
   counselors.onGet(statisticsEndpoints.GetGlucoseStatistic, (_, counselor) => patientsGlucose(counselor))
   counselors.onGet(statisticsEndpoints.PatientCount, (_, counselor) => patientCounts(counselor))

@@ -5,11 +5,11 @@ import { patientsIn } from '../patientGroup/groups'
 import { ageOf } from '../world/times'
 import { type Counselor, type Patient, worldOf, yearsWithDiabetes } from '../world/users'
 
-/** Who a counselor's patients are. What is not known of somebody counts nowhere. */
+/** How many of a counselor's patients are of each age, sex, type of diabetes and so on. Unknown values are left out. */
 export function patientCounts(counselor: Counselor): PatientCounts {
   const { users, now } = worldOf(counselor)
   const patients = users.patientsOf(counselor)
-  /** As many as the list behind the figure shows. */
+  /** The figure counts the patients whom its list shows. */
   const listed = (wayId: number) => patientsIn(counselor, { wayId, dataId: '0' }).length
   const count = (holds: (patient: Patient) => boolean) => patients.filter(holds).length
   const ages = patients.flatMap(({ birthDate }) => (birthDate ? ageOf(birthDate, now()) : []))
@@ -45,7 +45,7 @@ export function patientCounts(counselor: Counselor): PatientCounts {
 
 const noComplication = '无以往病史'
 
-/** "30岁以下", "30-39岁" … "70岁以上", with how many lie there. */
+/** "30岁以下", "30-39岁" … "70岁以上", with the number of people in each. */
 function bandsOf(years: readonly number[], unit: string, borders: readonly number[]): PatientCounts['Table3'] {
   if (!years.length) return []
   const bands = [0, ...borders].map((from, index) => {

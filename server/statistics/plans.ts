@@ -58,7 +58,7 @@ const rowOf = ({
   HbA1c: estimatedHbA1c(patient),
 })
 
-/** From the mean glucose of three months. */
+/** Estimated from the mean glucose of three months. */
 function estimatedHbA1c(patient: Patient): string {
   const values = readingsOf(patient)
     .map(({ xtsz }) => Number(xtsz))

@@ -14,9 +14,9 @@ import {
 import { type Counselor, worldOf } from '../world/users'
 
 const fasting = '早餐前'
-/** mmol/L, of all patients in the system. */
+/** In mmol/L: the means of all patients in the system, by period of the day. */
 const systemMeans: readonly number[] = [6.1, 6.9, 9.2, 6.6, 8.8, 6.7, 9, 7.4]
-/** mmHg. */
+/** In mmHg, for morning, afternoon and evening. */
 const systemPressures: readonly DayPartPressure[] = [
   { AvgPressureHigh: 131, AvgPressureLow: 79 },
   { AvgPressureHigh: 127, AvgPressureLow: 76 },
@@ -42,7 +42,10 @@ const meanGlucose = (readings: readonly GlucoseRecord[]) =>
     1,
   )
 
-/** How well the glucose of a counselor's patients meets their targets; the periods of the day are those of two weeks. */
+/**
+ * How well the glucose of a counselor's patients meets their targets. The figures for each period of the day cover two
+ * weeks.
+ */
 export function patientsGlucose(counselor: Counselor): PatientsGlucose {
   const patients = patientsOf(counselor)
   if (!patients.length) return noGlucose
@@ -117,11 +120,11 @@ const noGlucose: PatientsGlucose = {
 const timesOf = (marks: readonly GlucoseLevel[], wanted: GlucoseLevel): number =>
   marks.filter((mark) => mark === wanted).length
 
-/** How many patients had such a reading last week. */
+/** How many patients had a reading with this mark last week. */
 const had = (counselor: Counselor, kind: keyof typeof marksOfWeek, mark: GlucoseLevel): number =>
   patientsOf(counselor).filter((patient) => marksOfWeek[kind](patient, 1).includes(mark)).length
 
-/** The same of their blood pressure. */
+/** How well the blood pressure of a counselor's patients meets their targets. */
 export function patientsPressure(counselor: Counselor): PatientsPressure {
   const patients = patientsOf(counselor)
   const [thisWeek = [], lastWeek = []] = weeks.map((weeksAgo) =>

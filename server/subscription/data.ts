@@ -18,7 +18,7 @@ const message = (id: number, name: string, on: readonly SubscriptionChannel['id'
   })),
 })
 
-/** Of what the servers tell a user, and how. */
+/** What the servers send messages about, and in which ways. */
 export const subscriptionsOf = perOwner((user: User) =>
   user.role === '1'
     ? [message(1, '血糖危急值提醒', [1, 2]), message(2, '患者测糖提醒', [2]), message(3, '患者留言提醒', [1, 2])]

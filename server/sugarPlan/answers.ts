@@ -6,7 +6,7 @@ import { adviceKinds, commonAdvice, planRemarkOf, suggestionsOf, targetOf, testP
 
 const noPlan: WeeklyTestPlan = [[], []]
 
-/** What a patient aims at, when to measure, and the counselor's advice. Where no patient is named, a counselor has none. */
+/** What patients aim at, when they measure, and their counselor's advice. Counselors have no plan of their own. */
 export default function sugarPlan({ main, newApi, world }: LocalServers) {
   newApi.onGet(sugarPlanEndpoints.getPatientSugarRange, ({ yhbh }, user) =>
     targetOf(patientFor(user, { UserId: yhbh })),

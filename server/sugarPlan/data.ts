@@ -5,10 +5,10 @@ import { isNew, type Patient } from '../world/users'
 
 const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
 
-/** Whoever has just come has heard nothing from his counselor yet. */
+/** New patients have heard nothing from their counselor yet. */
 const isGuided = (patient: Patient): boolean => !!patient.counselorId && !isNew(patient)
 
-/** What counselors usually plan: fasting every day, after the meals and at bedtime on some. Nobody else plans anything. */
+/** What counselors usually plan: fasting every day, after meals and at bedtime on some days. */
 const daysOf: Readonly<Record<string, string>> = {
   早餐前: weekdays.join(),
   早餐后: '周一,周三,周五',

@@ -61,7 +61,7 @@ export default function task({ newApi, shop, app, world }: LocalServers) {
     }),
   )
 
-  // The article tells that it was read to its end.
+  // The page of the article calls this when it was read to its end.
   app.post('/local/task/read', (context) => {
     const reader = world.users.get(bbsuserId(context.req.query('reader') ?? ''))
     if (reader) readingDaysOf(reader).add(dayText(world.now()))

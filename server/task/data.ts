@@ -7,7 +7,10 @@ import { dayText } from '../world/times'
 import { type User, worldOf } from '../world/users'
 import { type Group, groupsFor, type Task } from './tasks'
 
-/** Which tasks have been rewarded, a daily one by its day; what was done before counts as rewarded then. */
+/**
+ * The tasks that have been rewarded, daily ones with their day. What the sample data has done already counts as
+ * rewarded.
+ */
 const rewardsOf = perOwner((user: User) => ({
   given: new Set(doneTasks(user).map(({ key }) => key)),
   news: [] as TaskCompletion[],
@@ -21,7 +24,7 @@ const tasksOf = (user: User) =>
 
 const doneTasks = (user: User) => tasksOf(user).filter(({ task }) => task.isDone(user))
 
-/** Rewards what has been done since somebody last looked. */
+/** Rewards the tasks that the user has done since the last request. */
 export function settleTasks(user: User): void {
   const { given, news } = rewardsOf(user)
   for (const { key, group, task } of doneTasks(user)) {
@@ -36,7 +39,7 @@ export function settleTasks(user: User): void {
 export const rewardText = ({ bringsWorkload }: Group, { reward }: Task): string =>
   bringsWorkload ? `工作量${reward}` : `禾点${reward}`
 
-/** What the user has not been told of yet. */
+/** Rewards of which the user has not been told yet. */
 export function takeNews(user: User): TaskCompletion[] {
   settleTasks(user)
   return rewardsOf(user).news.splice(0)

@@ -19,11 +19,11 @@ const { page, webPage, tab } = taskJumps
 export interface Task<Owner extends User = User> {
   id: number
   name: string
-  /** 禾点, or workload in a group that brings it. */
+  /** In 禾点, or in workload if the group `bringsWorkload`. */
   reward: number
   rule: string
   button: string
-  /** How one gets where it is done, and the address there. */
+  /** Where the task is done: the kind of jump, and the address. */
   to: readonly [jump: number, path: string]
   isDone(owner: Owner): boolean
   /** How much it can bring, as formatted text. */
@@ -33,7 +33,7 @@ export interface Task<Owner extends User = User> {
 export interface Group<Owner extends User = User> {
   id: number
   name: string
-  /** Formatted text, as the group's rules are. */
+  /** Formatted text, like `rules`. */
   headline: string
   rules: string
   /** Its tasks can be done again every day. */
@@ -42,7 +42,7 @@ export interface Group<Owner extends User = User> {
   tasks: readonly Task<Owner>[]
 }
 
-/** Who has read the article of the day, and on which day. */
+/** The days on which a user has read the article of the day. */
 export const readingDaysOf = perOwner((_user: User) => new Set<string>())
 
 const today = (user: User): string => dayText(worldOf(user).now())

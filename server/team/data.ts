@@ -30,10 +30,13 @@ export const createTeam = (given: GivenTeam): Team => ({
   ...given,
 })
 
-/** What other subjects' people bring along, before anybody asks for a team. */
+/** The teams below the first one. They have to be added before anybody asks for a team. */
 export const lowerTeamsOf = perWorld((): Team[] => [])
 
-/** The counselors of the first hospital work as a team; the one with more than a thousand patients has a team of her own. */
+/**
+ * The counselors of the first hospital work as a team. The one with more than a thousand patients has a team of their
+ * own.
+ */
 export const teamsOf = perWorld((world): Team[] => {
   const [leader, busy] = [world.users.sample('counselor'), world.users.sample('busyCounselor')]
   const teams = lowerTeamsOf(world)
@@ -46,7 +49,7 @@ export const teamsOf = perWorld((world): Team[] => {
     members() {
       const placed = new Set([busy, ...teams.flatMap(everybodyIn)])
       const patients = world.users.patients()
-      /** Some accounts of the hospital are nobody's colleagues: they only give lessons. */
+      /** Some accounts of the hospital only give lessons. They belong to no team. */
       const isColleague = ({ id, phone }: Counselor) =>
         !!phone || patients.some(({ counselorId }) => counselorId === id)
       return world.users
@@ -104,7 +107,7 @@ export function recordOf(team: Team, counselor: Counselor): CounselorTeam {
 /** Whether a patient has chosen the counselor's whole team. */
 export const teamChoiceOf = perOwner((_: Patient) => ({ isTeam: false }))
 
-/** The counselors who work together with this one; he himself is one of them. */
+/** The counselors who work together with this one, this one included. */
 export function teamMembersOf(counselor: Counselor): Counselor[] {
   const team = teamOf(counselor)
   const found = team && findTeam(worldOf(counselor), team.teamId)
@@ -123,7 +126,7 @@ export function ledTeam(counselor: Counselor, id: number | string): Team {
   return team ?? refuse(refusalCode.refused, '只有团队管理者可以查看')
 }
 
-/** Whom an administrator may look at. */
+/** The patients whom a team's administrator may look at. */
 export const ledPatientsOf = (counselor: Counselor): Patient[] =>
   [...new Set(ledTeamsOf(counselor).flatMap(everybodyIn))].flatMap((member) =>
     worldOf(counselor).users.patientsOf(member),

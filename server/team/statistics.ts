@@ -29,7 +29,7 @@ export function messagesOf(members: readonly Counselor[]): number {
   return private_.reduce((sum, { messages }) => sum + messages.length, 0)
 }
 
-/** The figures by their numbers. */
+/** The figures of a team, each under the number by which the app knows it. */
 export function statisticsOf(team: Team): TeamStatistic[] {
   const members = everybodyIn(team)
   const patients = patientsIn(members)

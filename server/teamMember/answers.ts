@@ -17,7 +17,7 @@ export default function teamMember({ newApi: { counselors }, world }: LocalServe
     return nodeOf(team)
   })
 
-  /** A member of whom the counselor may know the patients and the workload. */
+  /** A member of a team that the counselor administers, who may then see the member's patients and workload. */
   function memberFor(counselor: Counselor, teamid: string, id: BbsuserId): Counselor {
     const member = everybodyIn(ledTeam(counselor, teamid)).find((one) => sameId(one.id, id))
     return member ?? refuse(refusalCode.refused, '该咨询师不在您的团队中')

@@ -4,7 +4,7 @@ import type { User } from '../world/users'
 import type { World } from '../world/world'
 import { memberRow, memberNode } from './data'
 
-/** For a team's administrator. */
+/** A member for a team's administrator to look at. Nobody else can. */
 const memberFor = (user: User | undefined, { users }: World) => {
   const team = user?.role === '1' ? teamOf(user) : null
   return team?.isAdmin ? { tid: team.teamId, member: users.sample('teamMember') } : undefined

@@ -29,5 +29,5 @@ export default function vexaPump({ main }: LocalServers) {
     main.on(history, (query, user) => sent(pumpFor(user, query).histories[kind]))
 }
 
-/** As it was sent: the app reads it with care. */
+/** A record as the phone has sent it. The app checks each field itself. */
 const sent = (record: object | undefined) => (record ?? null) as never

@@ -4,7 +4,10 @@ import { refusalCode, refuse } from '../core/refuse'
 import type { Patient } from '../world/users'
 import { type HistoryKind, pumpOf } from './data'
 
-/** A pump belongs to one patient at a time, and a patient has one; what the phone reads of it takes the place of the earlier. */
+/**
+ * A pump belongs to one patient at a time, and a patient has one. What the phone reads later replaces what it read
+ * before.
+ */
 export default function pumpBinding({ main: { patients }, world }: LocalServers) {
   patients.on(vexaPumpEndpoints.BindVexapump, (device, patient) => {
     const { bleAddress, number } = device

@@ -13,7 +13,7 @@ interface PumpRecords {
 }
 export type HistoryKind = 'days' | 'boluses' | 'basalDays' | 'alarms'
 
-/** One patient in a few wears a pump. */
+/** One patient in ten wears a pump, and so does the sample patient. */
 export const pumpOf = perOwner((patient: Patient, world): { bound?: PumpRecords } => {
   const random = world.random('pump', patient.id)
   if (patient !== world.users.sample('patient') && !(!isNew(patient) && random.chance(0.1))) return {}
@@ -31,7 +31,7 @@ function recordsOf(pump: Pump, now: Date): PumpRecords {
   const updateTime = timeText(now)
   const units = (dose: number) => (dose / 100).toFixed(2)
   const code = (value: number) => String(value).padStart(2, '0')
-  /** The simulated pump goes by the computer's own clock, which the servers' does not follow into summer time. */
+  /** The simulated pump shows the computer's time. The servers' clock differs from it after a change to summer time. */
   const pumpTime = (at: Date) => at.toLocaleString('sv')
   const minute = (at: Date) => pumpTime(at).slice(0, 'yyyy-MM-dd hh:mm'.length)
   const history = <Row>(rows: readonly Row[], record: (row: Row) => object) => ({

@@ -4,7 +4,7 @@ import { refusalCode, refuse } from '../core/refuse'
 import { sampleVideo } from '../community/data'
 import { uploadedVideos } from './data'
 
-/** Tickets for videos that go to the video service by themselves. */
+/** Tickets with which phones upload videos to the video service. */
 export default function videoUpload({ main, world }: LocalServers) {
   main.on(videoUploadEndpoints.CreateTick, ({ FileName }) => {
     if (!FileName) refuse(refusalCode.refused, '文件名不正确')

@@ -81,7 +81,7 @@ export const wikiEntriesOf = perWorld((world): StoredEntry[] =>
       PublishTime: dayText(daysBefore(world.now(), 3 + index * 6)),
       CoverImage: index % 5 === 4 ? '' : snapshotAddress(Title, 690, 290),
       summary: `<p>${summary}</p>`,
-      // One stands on the second page.
+      // One of the articles that stay on top is on the second page.
       isTop: index < 2 || index === 12,
     })),
   ),

@@ -40,7 +40,7 @@ function accountFrom(told: Told, ID: number): Account {
   }
 }
 
-/** Whether money gets there: the last digit of a card checks the others. */
+/** Whether money can arrive there. The last digit of a card number has to fit the others. */
 export function isReachable({ kind, BankAccountNumber }: Account): boolean {
   if (kind !== 1) return true
   const sum = [...BankAccountNumber].reverse().reduce((total, digit, place) => {
@@ -80,7 +80,7 @@ export const findAccount = (counselor: Counselor, id: number | string): Account 
   accountsOf(counselor).find((account) => String(account.ID) === String(id))
   ?? refuse(refusalCode.refused, '账号不存在')
 
-/** Each kind has a default of its own. */
+/** Each kind of account has a default of its own. */
 function makeDefault(counselor: Counselor, chosen: Account): void {
   for (const account of accountsOf(counselor))
     if (account.kind === chosen.kind) account.IsDefault = account === chosen ? 1 : 0

@@ -20,7 +20,7 @@ import { ordersOfBatch, settlementsOf } from './settlements'
 const kindOf = (text: number | string): WithdrawalKind => (Number(text) === 2 ? 2 : 1)
 const ordersPerPage = 10
 
-/** Books what counselors withdraw, and knows of what they are paid. */
+/** What counselors withdraw, and the accounts to which it goes. */
 export default function withdrawal({ store: { counselors: store }, world }: LocalServers) {
   const codes = smsCodesOf(world)
 
@@ -116,7 +116,7 @@ export default function withdrawal({ store: { counselors: store }, world }: Loca
   })
   const ofKind = (counselor: Counselor, wanted: number) => accountsOf(counselor).filter(({ kind }) => kind === wanted)
 
-  // Workload goes to bank cards alone.
+  // Workload is paid to bank cards only.
   store.onGet(withdrawalEndpoints.GetAdminUserBank, (_, counselor) => ofKind(counselor, 1))
   store.onGet(withdrawalEndpoints.GetWithdrawalBankList, ({ bankType }, counselor) =>
     ofKind(counselor, Number(bankType)),
@@ -124,7 +124,7 @@ export default function withdrawal({ store: { counselors: store }, world }: Loca
   store.on(withdrawalEndpoints.AddAdminUserBank, (body, counselor) => addAccount(counselor, toldBy(body)))
   store.on(withdrawalEndpoints.UpdateAdminUserBank, ({ wbId, withdrawalId, ...body }, counselor) => {
     const account = changeAccount(counselor, wbId, toldBy(body))
-    // What had come back goes to the corrected account.
+    // Money that came back goes to the corrected account.
     const entry = cashOf(counselor).find(({ id }) => String(id) === String(withdrawalId))
     if (entry?.status === withdrawStatus.returned)
       Object.assign(entry, { account, status: withdrawStatus.applied, remark: '' })

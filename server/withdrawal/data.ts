@@ -16,16 +16,16 @@ export interface Withdrawal {
   taxCents: number
   centsPerUnit: number
   appliedAt: Date
-  /** As it was then. */
+  /** The account as it was then. */
   account: Account
-  /** Only the record is gone. */
+  /** The counselor has removed the record from the list. The money is paid all the same. */
   isDeleted?: boolean
 }
 
 const dayMs = 86_400_000
 const inWorkAfterMs = dayMs
 const endsAfterMs = 5 * dayMs
-/** What an administrator gets of the others' workload. */
+/** The share of the other members' workload that a team's administrator gets. */
 export const teamShare = 0.2
 export const limitsInYuan = { least: 10, most: 5000 }
 
@@ -57,7 +57,7 @@ function settledFor(counselor: Counselor, kind: WithdrawalKind, now: Date): numb
   return Math.floor(teamShare * sumOf(others.flatMap((member) => settledWorkOf(member, now))))
 }
 
-/** Some have come to their end, the latest is on its way; one went to a wrong card. The latest first. */
+/** Sample withdrawals, the latest first. The latest is on its way, and one of the others went to a wrong card. */
 export const withdrawalsOf = perOwner((counselor: Counselor, world): Withdrawal[] => {
   const withdrawals: Withdrawal[] = []
   const [account] = accountsOf(counselor)
@@ -118,7 +118,7 @@ interface Wish {
   accountId: number | string
 }
 
-/** What would be booked; whatever cannot be is refused. */
+/** Works out a withdrawal without booking it, and refuses one that is not possible. */
 export function checkWithdrawal(
   counselor: Counselor,
   { kind, workload, accountId }: Wish,

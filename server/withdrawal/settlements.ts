@@ -6,10 +6,10 @@ import { monthOf, orderActionId, sumOf, type Work } from '../workload/data'
 import { settledOn, settledWorkOf } from './data'
 
 const isOfOrder = ({ actionid }: Work): boolean => actionid === orderActionId
-/** What is settled together. */
+/** The number of a settlement. It holds the workload of one month for one kind of action. */
 const batchOf = (work: Work): string => `${monthOf(work).replace('-', '')}${work.actionid}`
 
-/** 1 the orders of each month; else all other workload. */
+/** Type 1 gives the settlements of orders, every other type all the rest. */
 export function settlementsOf(counselor: Counselor, classType: number): WorkloadSettlement[] {
   const works = settledWorkOf(counselor).filter((work) => isOfOrder(work) === (classType === 1))
   return [...new Map(works.map((work) => [batchOf(work), work]))].map(([BatchNo, work]) => ({

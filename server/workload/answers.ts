@@ -66,7 +66,7 @@ export default function workload({ newApi: { counselors }, store, world }: Local
         title: work.title,
         title_tag: [`${Number(monthOf(work).slice(5))}月`],
         count_workload: sumOf(works.filter((other) => rowOf(other) === row)),
-        show_serial: work.actionid !== dailyTaskId, // has no more to tell
+        show_serial: work.actionid !== dailyTaskId, // daily tasks have no details to show
         actionid: work.actionid,
         yeay: Number(year),
         month: Number(monthOf(work).slice(5)),

@@ -9,11 +9,11 @@ export interface Work {
   count_workload: number
   created_at: string
   actionid: number
-  /** Whoever has brought it in; absent for the counselor's own work. */
+  /** The patient who has brought it in; absent for the counselor's own work. */
   patient?: Patient
 }
 
-/** The last digit of an action's id counts the actions of its category. */
+/** The first digit of an action's id is its category, the last one its place there. */
 const actions = {
   11: ['患者上传血糖', 1],
   12: ['随访问卷', 5],
@@ -43,7 +43,7 @@ function work(actionid: ActionId, at: Date, patient?: Patient): Work {
   return { title, count_workload, created_at: timeText(at), actionid, ...(patient && { patient }) }
 }
 
-/** The latest orders of the sample people (shopOrder/samples.ts) hold no test strips. */
+/** Test strips were bought at least so many days ago: the latest sample orders (shopOrder/samples.ts) hold none. */
 const stripsDaysAgo = 35
 
 /** What a patient brings in, the latest first. */

@@ -18,7 +18,7 @@ export function timeText(date: Date): string {
   return `${text.slice(0, 10)} ${text.slice(11, 19)}`
 }
 
-/** Reads such a text. */
+/** Reads a text that `timeText` has written. */
 export const readTime = (text: string): Date => new Date(Date.parse(`${text.replace(' ', 'T')}Z`) - aheadMs)
 
 /**
@@ -39,7 +39,10 @@ export function daysBefore(date: Date, days: number, hour = 0, minute = 0): Date
   return new Date((today - days) * dayMs - aheadMs + (hour * 60 + minute) * 60_000)
 }
 
-/** When people have written on the last days, the latest first: at these hours, and nothing that nobody could have answered yet. */
+/**
+ * Times at which people have written on the last days, the latest first. The last three hours are left out, since
+ * nobody could have answered yet.
+ */
 export const timesOfWriting = (now: Date, hours: readonly number[]): Date[] =>
   Array.from({ length: 60 }, (_, days) => hours.map((hour) => daysBefore(now, days, hour, (days * 17) % 60)))
     .flat()

@@ -34,8 +34,8 @@ export interface Patient extends Person {
   /** One of the app's six kinds, or empty. */
   diabetesType: string
   /**
-   * Day of the diagnosis, "yyyy-MM-dd", or empty. For somebody without diabetes it is the day on which he last saved his
-   * profile.
+   * Day of the diagnosis, "yyyy-MM-dd", or empty. For somebody without diabetes it is the day on which they last saved
+   * their profile.
    */
   diabetesDate: string
   heightCm: number
@@ -43,7 +43,7 @@ export interface Patient extends Person {
   complications: string[]
   /** The bound counselor's `id`. */
   counselorId?: Numeric<BbsuserId>
-  /** The number of days without a reading so far. Without it there may be readings of today. */
+  /** For how many days the patient has not measured. Without it they may have measured today. */
   daysWithoutReading?: number
 }
 
@@ -85,8 +85,8 @@ export function worldOf(user: User): World {
 const newcomers = new WeakSet<User>()
 
 /**
- * Whether the account was created without a profile or an approval. Such a user has no history, even if he fills in his
- * profile later.
+ * Whether the account was created without a profile or an approval. Such a user has no history, even if they fill in
+ * their profile later.
  */
 export const isNew = (user: User): boolean => newcomers.has(user)
 

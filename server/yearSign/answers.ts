@@ -2,7 +2,7 @@ import { yearSignEndpoints } from '@/api/yearSign'
 import type { LocalServers } from '../core/localServers'
 import { activityOf, awardStateOf, claimAward, signedIn } from './data'
 
-/** The activity for who signs in often. */
+/** A coupon for users who sign in often. */
 export default function yearSign({ main, world }: LocalServers) {
   main.onGet(yearSignEndpoints.getAwardProgress, (_, user) => {
     const { first, last, daysNeeded } = activityOf(world)

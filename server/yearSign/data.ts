@@ -5,7 +5,7 @@ import { signedDaysOf, signDay } from '../sign/data'
 import { perOwner, perWorld } from '../world/collections'
 import { type User, worldOf } from '../world/users'
 
-/** Whoever signs in on so many days between its first and its last gets a coupon. */
+/** Users who sign in on `daysNeeded` days between `first` and `last` get a coupon. */
 export const activityOf = perWorld((world) => ({
   first: signDay(world.now(), 35),
   last: signDay(world.now(), -25),
@@ -20,7 +20,7 @@ export function signedIn(user: User): number {
   return Math.min(daysNeeded, [...signedDaysOf(user)].filter((day) => day >= first && day <= last).length)
 }
 
-/** 1 on the way, 2 ready, 3 claimed. */
+/** 1 still too few days, 2 ready to be claimed, 3 claimed. */
 export function awardStateOf(user: User): number {
   if (claimOf(user).isMade) return 3
   return signedIn(user) >= activityOf(worldOf(user)).daysNeeded ? awardIsReady : 1

@@ -6,7 +6,7 @@ const scrollMs = 300
 const list = document.getElementById('comments') ?? document.body
 let scrolling = 0
 
-/** Adds comments below the others, however many there have been. */
+/** Adds comments at the end, and removes the oldest ones above `mostComments`. */
 export function showComments(comments: readonly LiveComment[]): void {
   list.append(...comments.slice(-mostComments).map(rowOf))
   while (list.childElementCount > mostComments) list.firstElementChild?.remove()

@@ -4,15 +4,15 @@ import { showComments } from './commentList'
 import { tellEnd, tellViewerCount } from './nativeView'
 
 /*
- * The page that lies over the camera's picture while a counselor broadcasts. The native view calls the functions at the end;
- * the page keeps the broadcaster in his room and shows him what the viewers say.
+ * The page that lies over the camera's picture while a counselor broadcasts. It keeps the counselor connected to the
+ * live room and shows what the viewers say. The native view calls the functions at the end.
  */
 
-/** The build writes it into a file of its own, from the same setting as the app's. */
+/** The server's address. The build writes it into a separate file, from the setting that the app uses, too. */
 declare const LiveSocketServer: string
 
 const pauseMs = 5_000
-/** The server answers each heartbeat; where it says nothing for so long, the line is dead. */
+/** The server answers each heartbeat. After so long a silence the line is dead. */
 const silenceMs = 3 * pauseMs
 const noticeMs = 3_000
 

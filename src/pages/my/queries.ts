@@ -2,7 +2,7 @@ import type { GlucoseMeterBinding } from '@/api/glucoseMeter'
 import { number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {
-  /** The user, as the opener shows him. */
+  /** The user's data, as the opener shows them. */
   '/pages/my/setting/user-setting/user-setting': {
     headimg: optional(text()),
     name: optional(text()),
@@ -14,7 +14,7 @@ export const queries = {
     name: optional(text()),
     type: optional(text<GlucoseMeterBinding['type']>()),
   },
-  /** `type` numbers the guides of the meters from 1, 0 stands for a model without one; `name` is the meter's. */
+  /** `type` is the number of the meter's guide, from 1; 0 is a model without a guide. `name` is the meter's. */
   '/pages/my/setting/explain-device/explain-device': { type: optional(number()), name: optional(text()) },
   '/pages/my/setting/help-video/help-video': { type: optional(number()), name: optional(text()) },
   '/pages/my/setting/help-question/help-question': { type: optional(number()) },

@@ -22,14 +22,14 @@ function take(row: Conversation, { Content = '', CreateTime }: ChatMessage): voi
   if (CreateTime) row.LastTime = CreateTime
 }
 
-/** What has been read in its chat counts no more. */
+/** When a chat was read, its row shows no unread messages. */
 function useReadMark<Row extends Conversation>(
   list: PagedRows<Row>,
   isOf: (row: Row, sender: ChatSender) => boolean,
 ): void {
   onEvent('chatRead', (sender) => {
     for (const row of list.rows) if (isOf(row, sender)) row.UnreadCount = 0
-    list.update((rows) => rows) // an answer under way may not know of it
+    list.update((rows) => rows) // replaces an answer under way, which may still count them
   })
 }
 
@@ -49,7 +49,7 @@ export function useContacts() {
     if (row) take(row, message)
   })
 
-  /** The row goes at once; the list shows what the server has when it has not taken it. */
+  /** Removes the row at once. If the server fails to delete it, the list loads again. */
   function delData({ ToUserId }: PatientContact): void {
     contacts.update((rows) => rows.filter((row) => !sameId(row.ToUserId, ToUserId)))
     post(notify.DeleteDoctorChatContact, { bbsUserId: ToUserId }).catch((error: unknown) => {

@@ -19,7 +19,7 @@ it('counts each message of a patient once, and none once the chat is opened', as
 
   await app.tap('在吗？')
   await eventually(() => expect(app.screen()).toBe('pages/chat/chat-detail/chat-detail'))
-  events.emit('receiveEvent', message) // read there
+  events.emit('receiveEvent', message) // the open chat reads it
   await app.tap('返回')
   await eventually(() => expect(app.screen()).toBe('pages/notify/notify-chat'))
   await eventually(() => expect(row()?.querySelector('.van-badge')).toBeNull())

@@ -59,7 +59,7 @@ it('shows a chat as read though it was left before its read mark had arrived', a
   document.querySelector<HTMLElement>('.notice-row')?.click()
   await app.sees('记得测血糖')
   await app.tap('返回')
-  await eventually(() => expect(dotted()).toContain(counselor.name)) // by what the server knows until then
+  await eventually(() => expect(dotted()).toContain(counselor.name)) // the read mark is still on its way
   await eventually(() => expect(dotted()).not.toContain(counselor.name))
 })
 

@@ -25,22 +25,22 @@ const nothingNew: MessageClassSummary = {
   TrafficAddTime: '',
 }
 
-/** How many conversations there were last time. */
+/** Keeps how many conversations there were last time. */
 const chatCountKey = 'message_chats'
 
 /** The user's conversations and what is new among the notices, looked up each time the tab is seen. */
 export function useMessageTab() {
   const screen = useScreen()
   const chatDataList = ref<ChatSession[]>([])
-  /** So many rows keep their place until the first answer; the notices below do not move under the finger then. */
+  /** Keeps the place of so many rows until the first answer, so that the notices below do not move under the finger. */
   const awaitedChats = ref(Number(getItem(chatCountKey)) || 0)
-  /** What was looked up before stays. */
+  /** The latest load has failed. Conversations loaded before stay on the screen. */
   const haveChatsFailed = ref(false)
   const MesClassData = ref(nothingNew)
-  /** One app store lets patients and counselors not talk; until the channel is known the conversations stay hidden. */
+  /** Installations from Huawei's store have no conversations. Until the store is known they stay hidden. */
   const isHuawei = ref(true)
   let newest = 0
-  /** Counts what has been heard of the conversations; an answer that was on its way then may not know of it. */
+  /** Counts new messages and read chats. If one comes while the list loads, the answer may miss it, so it loads again. */
   let news = 0
 
   getChannelIsHuawei().then((is) => (isHuawei.value = !!is), console.warn)
@@ -49,8 +49,8 @@ export function useMessageTab() {
     refresh()
     void renewChatBadge()
   })
-  onEvent('hubConnected', () => screen.isOnTop() && refresh()) // nobody told this phone meanwhile
-  // A chat that was left at once may be marked as read only now.
+  onEvent('hubConnected', () => screen.isOnTop() && refresh()) // without the hub no new messages were heard of
+  // This may come after the return from the chat, when the list has already loaded.
   onEvent('chatRead', ({ SenderId, SenderType }) => {
     const isRead = (chat: ChatSession) => chat.SenderType === SenderType && sameId(chat.SenderId, SenderId as BbsuserId)
     for (const chat of chatDataList.value) if (isRead(chat)) chat.UnreadMessage = false
@@ -114,7 +114,7 @@ export function useMessageTab() {
     MesClassData.value = nothingNew
   }
 
-  /** What is opened counts as read until the server has counted anew. */
+  /** An opened list counts as read until the server has counted again. */
   function markRead(count: 'TradeOrderCount' | 'TrafficOrderCount' | 'SysCount'): void {
     MesClassData.value = { ...MesClassData.value, [count]: 0 }
   }

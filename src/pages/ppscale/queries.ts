@@ -8,7 +8,7 @@ export const queries = {
     BbsuserId: optional(id<BbsuserId>()),
   },
   '/pages/ppscale/ppscale-data-detail/ppscale-data-detail': { id: number() },
-  /** 0 finds a scale and binds it, 1 measures with the bound one; height in cm, age in years. */
+  /** `searchType` 0 finds a scale and binds it, 1 measures with the bound one. Height is in cm, age in years. */
   '/pages/ppscale/ppscale-device-bind/ppscale-device-bind': {
     searchType: oneOf(0, 1),
     bleAddress: optional(text()),

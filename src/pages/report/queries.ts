@@ -9,7 +9,7 @@ export const queries = {
     dataId: optional(asGiven()),
     bbsUserId: optional(asGiven<BbsuserId>()),
   },
-  /** Without a patient a counselor sees those of all patients, a patient his own. */
+  /** Without a patient, counselors see the questionnaires of all patients, and patients their own. */
   '/pages/report/patient-report-list/patient-report-list': { bbsUserId: optional(asGiven<BbsuserId>()) },
 } satisfies QueryTable
 

@@ -1,7 +1,7 @@
 import { optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {
-  /** Where the update lies that is offered. */
+  /** The storage key of the offered update. */
   '/pages/update/upgrade-popup': { local_storage_key: optional(text()) },
 } satisfies QueryTable
 

@@ -15,10 +15,10 @@ interface Offer {
   contents?: string
 }
 
-/** A large package over a slow line; the user sees how far it is and can leave. */
+/** Long enough for a large package over a slow line. The user sees the progress and can leave. */
 const downloadLimitMs = 15 * 60_000
 
-/** Takes the update from under the given storage key and installs it on wish. Without one the screen closes. */
+/** Takes the update stored under `key` and installs it if the user wants it. Without an update the screen closes. */
 export function useUpgrade(key?: string) {
   const offer = key === packageInfoKey ? (readValue(packageInfoKey) as Offer | undefined) : undefined
   if (offer) removeValue(packageInfoKey)
@@ -52,7 +52,7 @@ export function useUpgrade(key?: string) {
 
   function upgrade(): void {
     const url = offer?.url ?? ''
-    if (!isStorePage(url)) return void install(url) // which refuses the unsafe one
+    if (!isStorePage(url)) return void install(url) // `install` refuses an unsafe address
     openExternally(url)
     screen.close()
   }

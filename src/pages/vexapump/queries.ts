@@ -1,7 +1,7 @@
 import { pumpHistoryTypes } from '@/components/common/pump/pumpHistories'
 import { oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
-/** The bound pump; all empty where there is none. */
+/** The bound pump. Both are missing if none is bound. */
 const pump = { bleAddress: optional(text()), bleName: optional(text()) }
 
 export const queries = {

@@ -1,7 +1,7 @@
 import { optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
 export const queries = {
-  /** `color`: of the title bar. */
+  /** `color` is the title bar's. */
   '/pages/web/zeph-share/index': { url: optional(text()), color: optional(text()) },
 } satisfies QueryTable
 

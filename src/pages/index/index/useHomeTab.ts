@@ -61,7 +61,7 @@ export function useHomeTab() {
     hasStarted.value = true
   }
 
-  /** Shows the advert fetched at an earlier start, unless a notification or link has started the app. Fetches the next one. */
+  /** Shows the advert of an earlier start, unless a notification or link has started the app. Fetches the next one. */
   async function loadAdvert(mayShow: boolean): Promise<void> {
     const [{ setIndexSplashScreen, updateSplashScreen }, { followMessages }] = await Promise.all([
       import('@/common/splash'),

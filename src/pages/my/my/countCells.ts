@@ -8,14 +8,13 @@ import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { known } from './taps'
 import type { MyTab } from './useMyTab'
 
-/** One of the counts. */
 interface CountCell {
   /** The name of the servers' counter. */
   key: string
   name: string
-  /** False: it shows once the server counts it. */
+  /** False: the cell is hidden unless the server wants it to show. */
   show: boolean
-  /** For a logged-in user; `id` is the counter's. */
+  /** Called for a logged-in user with the counter's id. */
   tap: (tab: MyTab, id: number) => unknown
 }
 

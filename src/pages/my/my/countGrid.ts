@@ -1,7 +1,7 @@
 import type { IconState, ShopIconState } from '@/api/myCounts'
 import { countCells } from './countCells'
 
-/** The counts with what the two servers have told so far; `newChats` have come since the count of the chats. */
+/** The cells with the counts of both servers, as far as known. `newChats` came after the server counted the chats. */
 export function countGrid(
   role: keyof typeof countCells,
   icons: readonly IconState[] | undefined,
@@ -14,12 +14,12 @@ export function countGrid(
     const added = cell.key === 'notreadchat' ? newChats : 0
     return {
       ...cell,
-      /** 0 while it is not known. */
+      /** The counter's id, 0 while unknown. */
       id: icon?.id ?? 0,
       count: Number(shopIcon?.count ?? icon?.count ?? 0) + added,
       /** False until the servers have told the count. */
       isCounted: !!icon || !!shopIcon || (!!icons && !!shopIcons),
-      /** A red dot. */
+      /** Whether the cell has a red dot. */
       read: added > 0 || (shopIcon ? String(shopIcon.read) === 'true' : !!icon?.remind),
       show: icon?.show ?? cell.show,
     }

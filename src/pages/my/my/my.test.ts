@@ -167,7 +167,7 @@ it('knows who left a login before its last step, and is logged in all the same',
 })
 
 it('turns into the tab of a counselor with the token that says so', async () => {
-  servers.faults.next(appEndpoints.RefreshToken, { delayMs: 500 }) // by then the application has been taken
+  servers.faults.next(appEndpoints.RefreshToken, { delayMs: 500 }) // by then the user's role below has changed
   const app = await openTab('newUser')
   const { review } = servers.world.users.sample('counselorUnderReview')
   Object.assign(servers.world.users.sample('newUser'), { role: '1', review })
@@ -352,7 +352,7 @@ it.each(['绑定血糖仪', '添加专属咨询师'])(
     events.emit('refreshMyPage', {})
     await goBack()
     await app.sees('榕江控糖团队')
-    await pause(700) // the guard's pause and the tap's own
+    await pause(700) // longer than a guarded tap waits after a login
     expect(opened()[0]).toBe('my')
   },
 )

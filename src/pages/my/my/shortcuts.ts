@@ -21,7 +21,7 @@ const to =
   ({ screen }: MyTab) =>
     screen.open(url)
 
-/** The ways to the user's own pages for each role in their order; a guest sees those of a patient. */
+/** Each role's shortcuts in their order. Guests see those of a patient. */
 export const shortcuts: Readonly<Record<'counselor' | 'patient', readonly Shortcut[]>> = {
   counselor: [
     { name: '个人信息', picture: userInfo, tap: to('/pages/doctor/info/doctor-info') },

@@ -4,7 +4,7 @@ import type { MyTab } from './useMyTab'
 
 let waiting: ReturnType<typeof setTimeout> | undefined
 
-/** Acts for a logged-in user, a moment after the tap; a guest logs in first. Of two quick taps the second counts. */
+/** Acts a moment after the tap; guests log in first. Of two quick taps only the second counts. */
 export function withLogin(act: () => unknown): void {
   checkLogin({
     success() {
@@ -15,14 +15,14 @@ export function withLogin(act: () => unknown): void {
   })
 }
 
-/** The same for what only patients have: a guest may turn out to be a counselor, and then sees the own tab. */
+/** `withLogin` for what only patients have. A guest who turns out to be a counselor only sees their own tab. */
 function withPatient(tab: MyTab, act: () => Promise<void>): void {
   withLogin(() => {
     if (!tab.isDoctor) void act()
   })
 }
 
-/** Whoever has just logged in may tap before the record is there; undefined when it does not come. */
+/** Waits for a record if the user taps before it has loaded. Undefined if it cannot be loaded. */
 export async function known<Answer>(record: Loaded<Answer>): Promise<Answer | undefined> {
   if (record.data === undefined) await record.reload()
   return record.data
@@ -57,7 +57,7 @@ export function tapConsultant(tab: MyTab): void {
   checkLoginAndBindDoctor({ success: () => void openCounselor() })
 }
 
-/** The counselor's own team, or the way to one. */
+/** Opens the counselor's team, or the page to apply for one. */
 export async function openTeam({ screen, groupInfo }: MyTab): Promise<void> {
   const team = await known(groupInfo)
   if (!team) return
@@ -65,7 +65,7 @@ export async function openTeam({ screen, groupInfo }: MyTab): Promise<void> {
   else screen.open('/pages/doctor/group/doctor-group-apply/doctor-group-apply')
 }
 
-/** Also for a guest, who sees fewer settings. */
+/** Guests may open them, too, and see fewer settings. */
 export function openSettings({ screen, userInfo }: MyTab): void {
   const { name, headimg, integral } = userInfo.data ?? {}
   screen.open('/pages/my/setting/user-setting/user-setting', { name, headimg, integral })

@@ -16,13 +16,13 @@ import type { ScreenHandle } from '@/platform/screenHandle'
 
 const ask = <Answer>(endpoint: Endpoint<'getNew', void, Answer>) => getNew(endpoint) as Promise<Answer>
 
-/** A record that is loaded with all others. */
+/** A record that is loaded with all the others, and not again on return. */
 const useRecord = <Answer>(load: () => Promise<Answer | undefined>) => useLoaded(load, { auto: false })
-/** What grows or shrinks without the user: points, counts, a membership that is paid by transfer. */
+/** A record that changes without the user, such as points or counts, so it is loaded again on return. */
 const useMovingRecord = <Answer>(load: () => Promise<Answer | undefined>) =>
   useLoaded(load, { auto: false, renewed: true })
 
-/** What the servers tell of the user, each record by itself. One that cannot be loaded stays as it was. */
+/** What the servers know of the user. Each record loads by itself, and stays as it was if that fails. */
 export function useMyRecords(isDoctor: Readonly<Ref<boolean>>, screen: ScreenHandle) {
   const canOpenActivity = useRecord(() => ask(membershipEndpoints.canOpenActivity))
   return {

@@ -24,18 +24,18 @@ const communityCounters = [
   ['articlePraise', '获赞'],
   ['articleBrowse', '足迹'],
 ] as const
-/** Whether there was a flash sale last time. */
+/** Keeps how many products the last flash sale had. */
 const rushKey = 'my_rush'
 const noUser: UserInfo = { name: '', headimg: '', integral: 0, usertag: [] }
 
-/** What the 我的 tab knows of its user. A load that fails leaves what is shown; another user finds nothing of the last one. */
+/** What the 我的 tab knows of its user. A failed load leaves it as it was; a change of user clears it. */
 export function useMyTab() {
   const isUserLogin = ref(storage.isLogin())
   const isDoctor = ref(isUserLogin.value && storage.isDoctor())
   const refreshRole = useRoleRefresh(isDoctor)
   const isHuawei = ref(true)
   const { items: rushList, isAwaited } = useRushList()
-  /** Its strip keeps its place then, and the cards below do not move under the finger. */
+  /** With a sale last time, its place is kept free until this one is known, so that the cards below do not move. */
   const hadRush = Number(storage.getItem(rushKey)) > 0
   const awaitsRush = computed(() => hadRush && isAwaited.value)
   /** Messages that came since the server last counted them. */
@@ -60,7 +60,7 @@ export function useMyTab() {
   const askedChannel = getChannelIsHuawei()
   const pull = usePullDown(load)
 
-  /** Ends with the last of the role's records, or with the first that fails. */
+  /** Ends when the role's main records have loaded, or rejects when the first one fails. */
   async function load(): Promise<void> {
     isHuawei.value = await askedChannel
     isUserLogin.value = storage.isLogin()
@@ -74,10 +74,10 @@ export function useMyTab() {
   }
 
   function loadAll(): void {
-    load().catch(() => {}) // each record says what became of it
+    load().catch(() => {}) // each card shows its own failure
   }
 
-  /** How a card shows what the record holds; a guest is invited to add it. */
+  /** Which face a card shows. Guests see "missing", which invites them to add something. */
   function faceOf(record: Pick<Loaded<unknown>, 'data' | 'status'>, content: unknown) {
     if (content) return 'ready'
     if (!isUserLogin.value || record.data !== undefined) return 'missing'
@@ -89,7 +89,7 @@ export function useMyTab() {
     (user) => events.emit('EVENT_USER_INFO_CHANGE', user ?? noUser),
   )
   watch(
-    () => iconStates.answeredAt, // the same number as before may count other messages
+    () => iconStates.answeredAt, // `data` may stay the same although the messages are others
     () => {
       newChats.value = 0
       const unread = iconStates.data?.find(({ key }) => key === 'notreadchat')
@@ -108,10 +108,10 @@ export function useMyTab() {
   })
   onEvent('chatRead', iconStates.outdate)
   onEvent('readingsCame', () => {
-    if (screen.isOnTop()) void iconStates.reload() // else it comes with the next show
+    if (screen.isOnTop()) void iconStates.reload() // else they load when the tab is shown
   })
   onShow(() => {
-    // Whoever left a login before its last step is logged in all the same.
+    // A user who has left the login before its last step is logged in, though no event has told it.
     if (isUserLogin.value !== storage.isLogin()) return loadAll()
     for (const record of [consultantInfo, bpDeviceInfo, groupInfo, medalList])
       if (record.status === 'failed' && !isDeclined(record.failure)) void askAgain(record)

@@ -73,5 +73,5 @@ it.each([
     ['无以往病史', '高血压', '肥胖'],
     ['无以往病史', '高血压'],
     ['无以往病史', '高血压'],
-  ], // of two phones
+  ], // both were ticked, on two phones
 ])('ticks %j, then %j: %j', (before, wanted, result) => expect(tick(before, wanted)).toEqual(result))

@@ -12,7 +12,7 @@ export interface ProfileForm {
   heightCm: number | string
   weightKg: number | string
   diabetesType: string
-  /** A place in `diabetesCourses`, which is the number of years. */
+  /** Years with diabetes, which is also the index in `diabetesCourses`. */
   course: number
   complications: string[]
   otherComplication: string
@@ -49,7 +49,7 @@ const earlierIllnesses = [
 ]
 
 const thisYear = new Date().getFullYear()
-/** What each ruler has, and where it stands for who has not told yet. */
+/** The range of each ruler, and `start`, where it stands for users who have not entered a value. */
 export const rulers = {
   birthYear: {
     limits: { least: thisYear - bodyLimits.ageYears.most, most: thisYear, decimals: 0 },
@@ -71,7 +71,7 @@ export function readProfile(profile: Partial<DiabetesProfile>, today: Date): Pro
     heightCm: within(profile.height, rulers.heightCm),
     weightKg: within(profile.weight, rulers.weightKg),
     diabetesType: diabetesTypes.includes(type) ? type : '',
-    // Who has no diabetes has the day of his last saving there.
+    // Without diabetes, this holds the day of the last saving.
     course: withoutDiabetes.includes(type) ? 0 : courseOf(profile.diabetesDate, today),
     complications: illnessesIn(profile.complication),
     otherComplication: profile.otherComplication ?? '',
@@ -103,11 +103,11 @@ function profileOf(form: ProfileForm, today: Date): DiabetesProfile {
   }
 }
 
-/** "No earlier illness" stands alone. */
+/** "No earlier illness" is ticked together with an illness. */
 export const contradicts = (chosen: readonly string[]): boolean =>
   chosen.length > 1 && chosen.includes(noEarlierIllness)
 
-/** What is ticked after a tap. Undefined where the tap contradicts it. */
+/** What is ticked after a tap. Undefined if the tap adds an illness to "no earlier illness". */
 export function tick(before: readonly string[], wanted: readonly string[]): string[] | undefined {
   if (!contradicts(wanted) || wanted.length < before.length) return [...wanted]
   return before.includes(noEarlierIllness) ? undefined : [noEarlierIllness]
@@ -120,7 +120,7 @@ function courseOf(diabetesDate: string | null | undefined, today: Date): number 
 
 function diagnosisDate(course: number, today: Date): string {
   const year = today.getFullYear() - course
-  const lastDay = new Date(year, today.getMonth() + 1, 0).getDate() // 29 February
+  const lastDay = new Date(year, today.getMonth() + 1, 0).getDate() // today may be 29 February
   const [month, day] = [today.getMonth() + 1, Math.min(today.getDate(), lastDay)].map((part) =>
     String(part).padStart(2, '0'),
   )

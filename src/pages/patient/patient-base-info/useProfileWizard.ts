@@ -24,7 +24,7 @@ export function useProfileWizard() {
   const screen = useScreen()
   const place = useScrollPlace()
   const stored = shallowRef<Partial<DiabetesProfile>>({})
-  /** The form counts years from this day, though it may be saved after New Year. */
+  /** The day from which years are counted, also if the form is saved only after New Year. */
   const openedOn = new Date()
 
   const { record: profile, save: saveChanges } = useEditedRecord(

@@ -11,16 +11,16 @@ import { platformName } from '@/platform/system'
 
 const nowhere = { Province: '', City: '', Hospital: '', Hospital_id: 0 }
 
-/** The counselors whom a patient may choose: first those nearby, then of any hospital, or by what is searched for. */
+/** The counselors whom a patient may choose: at first those nearby, later those of an area, a hospital or a search. */
 export function useConsultantList() {
   const area = reactive({ ...nowhere })
-  /** The province in which the phone is, as long as the list is about it. */
+  /** The province in which the phone is, while the list shows its counselors. */
   const autoGetProvince = ref('')
-  /** What stands in the search field; the list follows when it is sent off or emptied. */
+  /** The text in the search field. The list follows when the user submits or empties it. */
   const typed = ref('')
   let search = ''
   const screen = useScreen()
-  /** The user has said what to look for; where the phone is does not matter any more. */
+  /** The user has chosen an area or searched, so a place found later must not change the list. */
   let isAsked = false
 
   const list = usePagedRows(
@@ -33,7 +33,7 @@ export function useConsultantList() {
         province: autoGetProvince.value,
         city: '',
       }),
-    { size: 20, key: ({ docid, teamid }) => `${docid} ${teamid}` }, // a team may go by its leader's id
+    { size: 20, key: ({ docid, teamid }) => `${docid} ${teamid}` }, // a team's `docid` may be its leader's
   )
 
   const areaText = computed(() => {

@@ -55,7 +55,7 @@ it('keeps a weight that is entered by hand, from near the latest one, and delete
   await eventually(() => expect(chosen()).toBe('64'))
   ruler()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }))
   await eventually(() => expect(chosen()).toBe('65'))
-  await app.type('--', '64。5') // between two ticks it stays as it was typed
+  await app.type('--', '64。5') // the ruler must not round it to a tick
   await app.tap('加1')
   await eventually(() => expect(ruler()?.getAttribute('aria-valuenow')).toBe('65.5'))
   ruler()?.querySelector('.ruler__strip')?.dispatchEvent(new Event('scroll'))

@@ -11,19 +11,19 @@ import { useAction } from '@/mixin/useAction'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 
-/** The logged-in user's scale, and the road to a measurement with it. Nobody `asks` for it beside a patient's records. */
+/** The logged-in user's scale, and how to measure with it. `asks` is false beside a patient's records. */
 export function useBoundScale({ asks, isCounselor }: { asks: boolean; isCounselor: boolean }) {
   const screen = useScreen()
   /** null: none is bound. */
   const scale = useLoaded(() => post(bodyFatEndpoints.getSteelyard), { auto: asks, renewed: true })
-  /** Stays after an unbinding, and then leads to a new binding. */
+  /** Whether to offer a measurement. It stays true after an unbinding, and then the tap offers to bind a scale. */
   const canMeasure = ref(false)
 
   watch(
     () => scale.data,
     (binding) => (canMeasure.value ||= !!binding),
   )
-  /** Once: it is asked for again whenever the user comes back. */
+  /** Tells a failure only once, though the scale is asked for again at each return. */
   const endTelling = watch(
     () => scale.status,
     (status) => {

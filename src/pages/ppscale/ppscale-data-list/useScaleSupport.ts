@@ -7,7 +7,7 @@ import { type SystemInfo, systemInfo } from '@/platform/system'
 
 export const tooOld = '您好,该版本不支持使用体脂秤相关功能,请您更新到最新版使用该功能'
 
-/** Whether this shell has the scale's plug-in; undefined until that is known. Whoever lacks it is offered an update. */
+/** Whether this shell has the scale's plug-in; undefined until known. Without it the user is offered an update. */
 export function useScaleSupport() {
   const isSupported = ref<boolean>()
   const screen = useScreen()

@@ -5,10 +5,10 @@ import type { BbsuserId } from '@/common/ids'
 import { post } from '@/common/request'
 import { usePagedRows } from '@/components/common/list/usePagedRows'
 
-/** Somebody's weighings, newest first. The user's own follow what is saved, and one that is new on top is marked. */
+/** A person's weighings, newest first. The user's own list loads again after a save and marks a new weighing on top. */
 export function useWeighings(bbsid: BbsuserId, isOwn: boolean) {
   const newId = ref<number>()
-  /** What stood on top when a save was announced. */
+  /** The weighing that stood on top when the user saved one. */
   let before: { id: number | undefined } | undefined
 
   const weighings = usePagedRows(
@@ -20,7 +20,7 @@ export function useWeighings(bbsid: BbsuserId, isOwn: boolean) {
     () => weighings.status,
     (status, last) => {
       if (last !== 'loading' || status === 'failed') return
-      if (weighings.isQuiet && !before) return // the user has only come back
+      if (weighings.isQuiet && !before) return // a quiet reload without a save keeps the mark
       const top = weighings.rows[0]?.id
       newId.value = before && top !== before.id ? top : undefined
       before = undefined

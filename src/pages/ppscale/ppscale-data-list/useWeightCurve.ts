@@ -10,7 +10,7 @@ export interface WeightLine extends WeightDays {
   points: DailyWeightPoint[]
 }
 
-/** The weight and body fat of some days, a week back at first; other days count when they are asked for. */
+/** Weight and body fat by day, at first of the last week. */
 export function useWeightCurve(patient: BbsuserId | undefined) {
   const today = (patient === undefined ? getCurrentDay : getCurrentServerDay)('yyyy-MM-dd')
   const days = ref<WeightDays>({ start: getDayBeforeDay(today, 8), end: today })

@@ -12,7 +12,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { useTicks } from '@/mixin/useTicks'
 import { useScreen } from '@/platform/page'
 
-/** A weight without the scale, for the logged-in user. */
+/** A weight that the logged-in user enters by hand. */
 export function useHandEntry() {
   const screen = useScreen()
   /** "yyyy-MM-dd hh:mm" */
@@ -26,7 +26,7 @@ export function useHandEntry() {
   })
   useTicks(() => (now.value = getCurrentDay('yyyy-MM-dd hh:mm')), 5_000)
   const changes = useBodyFatChanges(draft)
-  /** Near it the ruler opens; it counts only once the user has touched that. */
+  /** Where the ruler opens. It is not taken as the entry before the user has touched the ruler. */
   const latestKg = useLoaded(async () => {
     const [latest] = await post(bodyFatEndpoints.getBodyFatData, { bbsid: getbbsUserId(), page: 1, size: 1 })
     return Number(latest?.ppWeightKg) || 0

@@ -7,7 +7,7 @@ import { useBodyFatChanges } from '@/components/pages/ppscale/useBodyFatChanges'
 import { useAction } from '@/mixin/useAction'
 import { onBackPress, useScreen } from '@/platform/page'
 
-/** Follows a measurement that the screen below has started, and saves it when the user wants. */
+/** Follows a measurement that the screen below has started. The user decides whether to save it. */
 export function useMeasurement() {
   const screen = useScreen()
   const changes = useBodyFatChanges()
@@ -15,7 +15,7 @@ export function useMeasurement() {
   /** What was measured, with its time; undefined while the weight moves. */
   const body = shallowRef<{ time: string } & ReturnType<typeof measuredBody>>()
 
-  /** The screen below has nothing more to show. */
+  /** Closes the screen below as well, which has nothing more to show. */
   const leave = (): void => screen.closeRoad(2)
 
   const [save, isSaving] = useAction(async () => {

@@ -15,7 +15,7 @@ import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { useScreen } from '@/platform/page'
 
-/** The answers by their questions: a draft must not answer another question once the questionnaire has changed. */
+/** The answers by their questions' texts: a draft must not answer another question if the questionnaire has changed. */
 type Answers = Record<string, FollowUpAnswer>
 
 export const keyOf = ({ ZDMC }: FollowUpField, index: number): string => `${index + 1}.${ZDMC}`
@@ -39,14 +39,14 @@ export function useQuestions(load: () => Promise<FollowUpField[]>) {
 export function useFilling(reportId: number | string, report: ReturnType<typeof useQuestions>) {
   const screen = useScreen()
   const draft = useDraft(`questionnaire ${reportId}`, () => report.data?.answers)
-  const changes = useRecordChanges(undefined, draft) // the lists load anew when they are seen again
+  const changes = useRecordChanges(undefined, draft) // the lists load again on return
   let chatType: ChatKind = 0
 
   const ownLatest = (): Promise<FollowUpRecord[]> =>
     get(followUpReportEndpoints.GetPatientReportList, { bbsUserId: getbbsUserId(), pageSize: 20, pageIndex: 1 })
   const newFilling: NewRecord<Filling, FollowUpRecord> = {
     send: (filling) => post(followUpReportEndpoints.SavePatientReport, filling),
-    /** Other questionnaires may have been filled in since. */
+    /** The latest records may belong to other questionnaires, so the questions are compared. */
     async find({ reportData }) {
       const latest = (await ownLatest()).slice(0, 3)
       const contents = await Promise.all(

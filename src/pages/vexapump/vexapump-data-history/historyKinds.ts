@@ -42,7 +42,7 @@ export const historyKinds = {
 export const timeSortDesc = (records: readonly PumpRecord[]): PumpRecord[] =>
   [...records].sort((one, other) => (one.time < other.time ? 1 : one.time > other.time ? -1 : 0))
 
-/** The first of all items that agree in these fields. */
+/** Keeps only the first of several items that have the same values in these fields. */
 export function removeArrDuplicate<Item extends object>(items: readonly Item[], ...keys: (keyof Item)[]): Item[] {
   const known = new Set<string>()
   return items.filter((item) => {

@@ -14,7 +14,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import type { PumpAddress } from '@/nativeplugins/vexaPumpPlugin'
 import { historyKinds, removeArrDuplicate, timeSortDesc } from './historyKinds'
 
-/** One of the pump's histories: what the phone has kept of it, and how it is brought up to date and sent to the server. */
+/** One of the pump's histories, as kept on the phone. `refresh` reads it from the pump and sends it to the server. */
 export function usePumpHistory(type: PumpHistoryType, number: string, pump: PumpAddress) {
   const kind = historyKinds[type]
   const link = usePumpLink()
@@ -33,7 +33,7 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
     await loading.show('上传中', upload(read))
   })
 
-  /** The newest first, and a day's total only once; two boluses of one minute are two. */
+  /** Newest first. Equal totals of a day are one record, but two equal boluses of one minute were two doses. */
   function inOrder(read: readonly PumpRecord[]): PumpRecord[] {
     const newestFirst = timeSortDesc(read)
     const isOfDays = type === 'HISTORY_TYPE_DAY_TOTAL' || type === 'HISTORY_TYPE_BASE_RATE'
@@ -46,7 +46,7 @@ export function usePumpHistory(type: PumpHistoryType, number: string, pump: Pump
     updateTime.value = getCurrentDay('yyyy-MM-dd hh:mm')
     try {
       await replaceHistory(kind.table, rows)
-      setItem(kind.updateTimeKey, updateTime.value) // only beside the rows of this time
+      setItem(kind.updateTimeKey, updateTime.value) // only once the rows of this time are kept
     } catch (error) {
       console.error('replaceHistory', error)
     }

@@ -19,7 +19,7 @@ export function useOpening(pump: PumpRecords) {
     if (!isSupported) return offerUpdate()
     void askForBluetooth()
     await pump.load()
-    if (!screen.isOpen()) return // and nobody may be logged in any more
+    if (!screen.isOpen()) return // the user may even have logged out
     const [isConnectable, hasPump] = await Promise.all([startBluetooth(), hasBoundPump()])
     if (isConnectable && !hasPump) screen.open('/pages/vexapump/vexapump-device-list/vexapump-device-list')
   }
@@ -41,7 +41,7 @@ export function useOpening(pump: PumpRecords) {
     }
   }
 
-  /** Where the server could not be asked nobody knows, so the user is not sent to bind one. */
+  /** True also if the server cannot be asked: a user who may have a pump is not sent to bind one. */
   async function hasBoundPump(): Promise<boolean> {
     return !!pump.device.value || pump.findDevice().catch(() => true)
   }
@@ -49,7 +49,7 @@ export function useOpening(pump: PumpRecords) {
   const loadAgain = () => {
     if (isSupported) void pump.load()
   }
-  onShow(loadAgain) // the screens above may have read more
+  onShow(loadAgain) // screens above may have read more from the pump
   onEvent(['LoginOut', 'refreshIndexPage', 'VEXAPUMP_DEVICE_REMOVE'], loadAgain)
   onUnload(endPumpLink)
   start().catch((error: unknown) => console.error('The pump could not be opened', error))

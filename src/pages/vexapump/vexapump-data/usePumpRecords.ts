@@ -10,17 +10,17 @@ import { historyKinds } from '../vexapump-data-history/historyKinds'
 type Bolus = PumpRecord & { dosage: string }
 const bolusKind = historyKinds.HISTORY_TYPE_BIG_DOSAGE
 
-/** What the phone knows of the bound pump. */
+/** What the phone has kept of the bound pump. */
 export function usePumpRecords() {
   const device = shallowRef<PumpDevice | null>(null)
   const state = shallowRef<PumpState | null>(null)
-  /** Of the running mode. */
+  /** The basal rates of the running mode. */
   const profile = shallowRef<ReadProfile | null>(null)
   const boluses = shallowRef<readonly Bolus[]>([])
   const bolusTime = ref('')
   let loads = 0
 
-  /** As the screens of the pump have left it. */
+  /** Reads again what the pump's screens have kept. */
   async function load(): Promise<void> {
     device.value = ownRecord<PumpDevice>(pumpKeys.device)
     state.value = ownRecord<PumpState>(pumpKeys.state)
@@ -35,7 +35,7 @@ export function usePumpRecords() {
     bolusTime.value = rows.length ? String(getItem(bolusKind.updateTimeKey)) : ''
   }
 
-  /** Another pump's state and records would pass for its own. */
+  /** Deletes the records of another pump, which would look like this one's. */
   async function changeDevice(next: PumpDevice): Promise<void> {
     if (device.value?.bleAddress !== next.bleAddress)
       await clearCacheData().catch((error: unknown) => console.error('clearCacheData', error))

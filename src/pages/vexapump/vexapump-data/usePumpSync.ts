@@ -13,7 +13,7 @@ import type { PumpRecords } from './usePumpRecords'
 
 type Read = (command: PumpFrame) => Promise<readonly PumpFrame[]>
 
-/** Reads the pump's state and running basal mode, and sends the server what the phone then knows. */
+/** Reads the pump's state and running basal mode, and sends the server what the phone has kept. */
 export function usePumpSync(pump: PumpRecords) {
   const link = usePumpLink()
 
@@ -44,7 +44,7 @@ export function usePumpSync(pump: PumpRecords) {
     else toast.show('同步成功')
   })
 
-  /** Both answers or none: a level of yesterday must not get the time of today. */
+  /** Keeps both answers or none, so that an old level never gets the new time. */
   async function readState(read: Read, number: string): Promise<void> {
     const [state = []] = await loading.show('同步泵状态', read(Command.PUMP_STATE))
     const [mode = []] = await loading.show('同步泵模式', read(Command.PUMP_MODE_RATE_TRANSFUSE))

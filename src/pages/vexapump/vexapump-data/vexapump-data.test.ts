@@ -138,7 +138,7 @@ it('shows the glucose of a patient without a meter, who enters it by hand', asyn
   const app = await openApp(route, { as: 'newUser' })
   await app.sees('血糖 ')
   await eventually(() => expect(servers.sentTo(glucoseEndpoints.BloodsugarList)).toHaveLength(1))
-  await app.sees('搜索设备') // asked for later, the bound pump would be a request of the next test
+  await app.sees('搜索设备') // else this request might come during the next test
 })
 
 it('offers to switch Bluetooth on', async () => {

@@ -14,7 +14,7 @@ import { pageStack } from '@/platform/screens'
 
 const managePage = 'pages/vexapump/vexapump-device-manage/vexapump-device-manage'
 
-/** Binds a found pump to the patient, once it has told its number. */
+/** Asks a found pump for its number and binds it to the patient. */
 export function usePumpBinding() {
   const screen = useScreen()
   const link = usePumpLink()

@@ -5,7 +5,7 @@ import { askForLocation } from '@/mixin/bluetooth'
 import { useAction } from '@/mixin/useAction'
 import { type FoundPump, vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin'
 
-/** Insulin pumps advertise a name that begins so. */
+/** Insulin pumps advertise a Bluetooth name that begins with this. */
 const filter = 'AI'
 const scanPeriod = 10_000
 

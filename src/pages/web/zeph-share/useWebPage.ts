@@ -4,7 +4,7 @@ import { useScreen } from '@/platform/page'
 import { openExternally } from '@/platform/runtime'
 import { hasOwnWebView, showInOwnWebView, webPageUrl } from '@/platform/webPages'
 
-/** The page at the address, and the ones to which it leads on. */
+/** The web page that the screen shows, and the pages that it asks to open next. */
 export function useWebPage(first?: string) {
   const screen = useScreen()
   const address = ref(first)
@@ -18,14 +18,14 @@ export function useWebPage(first?: string) {
     status.value = 'loading'
   }
 
-  /** A page posts a record, or a list of which the first counts. */
+  /** Reads what a page has posted: a record, or a list whose first record counts. */
   function answer(message: unknown): void {
     const [record] = [message].flat() as ({ action?: unknown; topage?: { url?: unknown } } | null | undefined)[]
     const next = record?.action === 'topage' ? record.topage?.url : undefined
     if (typeof next === 'string' && next && next !== address.value) load(next)
   }
 
-  /** In a phone's app a stranger's page lies over this screen, which closes with it. */
+  /** In the installed app, a page that is not the company's opens in a web view over this screen and closes with it. */
   async function showElsewhere(): Promise<void> {
     try {
       await showInOwnWebView(url.value?.href ?? '', closing.signal)
@@ -48,7 +48,7 @@ export function useWebPage(first?: string) {
     address,
     status,
     isStranger,
-    /** Whose page a browser may open in a window of its own. */
+    /** The host of a page that is not the company's. A browser offers to open that in a new window. */
     stranger: computed(() => (isStranger.value && !hasOwnWebView() ? url.value?.host : undefined)),
     load,
     answer,

@@ -25,7 +25,7 @@ afterEach(() => {
   vi.mocked(platformName).mockReset()
 })
 
-/** Opens the screen as the guard of a patient without a meter does. */
+/** Opens the screen as a button does that needs a meter. */
 async function askForMeter() {
   const app = await openApp(`/${callerRoute}`, { as: 'newUser' })
   const caller = { success: vi.fn(), fail: vi.fn() }
@@ -68,7 +68,7 @@ it.each([
   const { app } = await askForMeter()
   await app.tap('扫描血糖仪二维码')
   if (isPlatformScanner) {
-    // which has no camera here
+    // the test has no camera, so the number is typed
     await app.type('手动输入编号', typedNumber)
     await app.tap('确定')
   }

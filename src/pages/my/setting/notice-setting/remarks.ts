@@ -1,7 +1,7 @@
 import type { CriticalValues } from '@/api/noticeSetting'
 import { noValue } from '@/common/numberFormat'
 
-/** What stands behind the name of a kind of message; the first names the limits that raise the alarm. */
+/** The text behind the name of a kind of message. Kind 1 is the glucose alarm, with its limits. */
 export function remarkOf(id: number, isDoctor: boolean, limits?: CriticalValues): string {
   if (id === 1) return `(当前：${limits?.sugarLow ?? noValue}~${limits?.sugarHigh ?? noValue}mmol/L，超出会提醒)`
   if (id === 2 && isDoctor) return '(所管理的患者每次测血糖都会通知您)'

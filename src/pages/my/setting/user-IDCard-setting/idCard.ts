@@ -1,6 +1,4 @@
-/**
- * Area, birthday and serial number of an identity card; the last character checks the others, which is left to the server.
- */
+/** Area, birthday, serial number and check character of an identity card. Only the server checks the last one. */
 const idCardNumber = /^([1-6][1-9]|50)\d{4}(18|19|20)\d{2}(0[1-9]|1[0-2])([0-2][1-9]|[123]0|31)\d{3}[\dXx]$/
 
 /** What is wrong with a number, in words for the user. */

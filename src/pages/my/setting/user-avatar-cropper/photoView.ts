@@ -30,7 +30,7 @@ export function moved(photo: Size, view: PhotoView, by: Point): PhotoView {
   return covering(photo, { ...view, x: view.x + by.x, y: view.y + by.y })
 }
 
-/** What lies under `at`, seen from the middle of the box, stays there as far as the photo reaches. */
+/** Zooms around `at`, a point measured from the middle of the box. The photo still covers the box. */
 export function zoomed(photo: Size, view: PhotoView, factor: number, at: Point): PhotoView {
   const zoom = Math.min(maxZoom, Math.max(1, view.zoom * factor))
   const grown = zoom / view.zoom

@@ -9,12 +9,12 @@ const remarkAfterMs = 500
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** Path of the picture that the user has cut out; its opener takes it. */
+    /** Path of the picture that the user has cut out, for the screen that has opened the cropper. */
     uAvatarCropper: string
   }
 }
 
-/** The photo to cut from. While the user chooses the first one, he reads why the phone asks for a permission. */
+/** The photo to cut from. While the user chooses the first one, they read why the phone asks for a permission. */
 export function usePhotoChoice() {
   const photo = ref('')
   const remark = setTimeout(

@@ -9,7 +9,7 @@ import { useScreen } from '@/platform/page'
 /** Changes the password; `oldPwd` is empty for an account that has none. */
 export function usePasswordChange(model: { oldPwd: string; password: string }) {
   const screen = useScreen()
-  /** The new password of a try whose answer was lost: it may be the present one by now. */
+  /** The new password of a try whose answer was lost. It may already be valid, so it is tried as the old one. */
   let unsure: string | undefined
 
   return useAction(async () => {

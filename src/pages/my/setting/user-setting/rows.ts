@@ -12,7 +12,7 @@ export const accountRows = [
   { title: '账户管理', url: '/pages/my/setting/account-manage/account-manage' },
   {
     title: '个人信息设置',
-    // Whoever has just logged in may turn out to be a counselor.
+    // Read after the login, as a guest may turn out to be a counselor.
     get url() {
       return isDoctor() ? '/pages/doctor/info/doctor-info' : '/pages/patient/patient-base-info/patient-base-info'
     },

@@ -3,7 +3,7 @@ import { countUnsent } from '@/components/pages/chat/outbox'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
 
-/** The button that ends the login, once the user is sure. */
+/** Logs out once the user has confirmed it. */
 export function useLogout() {
   const screen = useScreen()
   const [confirmLogout] = useAction(async () => {

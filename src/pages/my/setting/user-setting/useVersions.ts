@@ -5,7 +5,7 @@ import { getAPPAllVersion } from '@/common/version'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
 
-/** The versions that run on this phone, and what the servers tell of them. */
+/** The app's versions on this phone, and the servers' notes on them. */
 export function useVersions() {
   const screen = useScreen()
   const version = ref('')

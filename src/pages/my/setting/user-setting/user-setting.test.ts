@@ -51,7 +51,7 @@ it('closes the chat below it, once the user knows that what he has written there
   const app = await openApp(pageUrl('/pages/chat/chat-detail/chat-detail', { toUserId: id }), { as: 'patient' })
   await app.sees('方案看到了')
   await app.type('消息', '我头晕')
-  document.querySelector('form')?.requestSubmit() // without a connection
+  document.querySelector('form')?.requestSubmit() // it cannot be sent, as there is no connection
   await openPage(`/${menu}`)
   await app.tap('退出登录')
   await app.sees('还有1条消息可能没有发送成功，退出后会从这部手机上删除。')

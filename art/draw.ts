@@ -115,7 +115,7 @@ export const glyph = (
 export const mark = (name: GlyphName, ink: string, { fill = 'none', weight = 1.9, size = 72 } = {}) =>
   svg(size, size, glyph(name, 0, 0, size, { ink, weight, fill }))
 
-/** What stands for a function or a kind of record, in every place of the app: the icon's lines over a pale spot. */
+/** The sign of a function or a kind of record, the same all over the app: an icon over a pale spot. */
 export const spot = (name: GlyphName, hue: Hue = 'green', size = 144) => svg(size, size, spotAt(0, 0, size, name, hue))
 
 export const spotAt = (x: number, y: number, size: number, name: GlyphName, hue: Hue = 'green') =>
@@ -135,7 +135,7 @@ export const button = (
       + glyph(name, size * 0.22, size * 0.22, size * 0.56, { ink, weight, fill: solid ? ink : 'none' }),
   )
 
-/** A small solid label with a word of its own. */
+/** A small filled label with a word on it. */
 export const label = (words: string, fill: string, width: number, height = 60) =>
   svg(
     width,

@@ -10,7 +10,7 @@ export const flesh = (...parts: readonly [line: string, width: number][]) =>
   parts.map(([line, width]) => stroke(line, skinLine, width + 7)).join('')
   + parts.map(([line, width]) => stroke(line, skin, width)).join('')
 
-/** Cloth that ends straight. */
+/** A sleeve with straight ends. */
 export const sleeve = (line: string, width: number, fill = '#7DAEDB') =>
   `<g stroke-linecap="butt">${stroke(line, fill, width)}</g>`
 

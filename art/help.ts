@@ -60,7 +60,7 @@ const touching = () =>
   + at(430, 90, 1, turned(180, 0, 0, press()))
 const prick = scene(pricking())
 const touch = scene(touching())
-/** Both in one drawing. */
+/** Pricking and touching, side by side. */
 const sample = scene(
   `<clipPath id="left">${box(0, 0, 338, 400, 0, white)}</clipPath><g clip-path="url(#left)">${at(-50, 30, 0.85, pricking())}</g>`
     + `<clipPath id="right">${box(352, 0, 338, 400, 0, white)}</clipPath><g clip-path="url(#right)">${at(150, 40, 0.85, touching())}</g>`
@@ -91,7 +91,7 @@ const displays = scene(at(100, 60, 0.9, meter({ value: 'HI' })) + at(374, 60, 0.
 const inFolder = (folder: string, pictures: Pictures): Pictures =>
   Object.fromEntries(Object.entries(pictures).map(([file, picture]) => [`my/help/${folder}/${file}`, picture]))
 
-/** How each meter is used, and what helps when it is not. */
+/** The steps of each meter's guide, and the pictures of the help page. */
 export const help: Pictures = {
   ...inFolder('947', {
     '1.jpg': wash,

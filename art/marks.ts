@@ -83,7 +83,7 @@ const step = (icon: GlyphName, done: boolean) =>
           + glyph(icon, 22, 22, 52, { ink: grey, weight: 1.9 }),
       )
 
-/** Below a dialog without a ground. */
+/** The close button below a dialog, on the dark mask. */
 const closeMark = svg(
   96,
   96,

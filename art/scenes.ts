@@ -86,7 +86,7 @@ const appIcon = box(0, 0, 512, 512, 112, theme) + boat
 
 export const scenes: Pictures = {
   'logo.png': svg(512, 512, appIcon),
-  'icon.png': svg(64, 64, at(0, 0, 0.125, appIcon)), // a browser's tab: decoding a larger one would keep the first screen waiting
+  'icon.png': svg(64, 64, at(0, 0, 0.125, appIcon)), // a browser decodes it before the first screen, so it is small
   'logo/logo.jpg': logo(512),
 
   'my/device.png': svg(300, 400, at(48, 10, 0.85, meter({ value: '6.2', below: 'mmol/L' }))),

@@ -20,7 +20,7 @@ const week = () =>
     )
   }).join('')
 
-/** The advert of the day, which comes over the home tab. */
+/** The day's advert, which opens over the home tab. */
 export const remote: Pictures = {
   'app/img/home/advert_sign.png': svg(
     900,

@@ -25,7 +25,7 @@ const coupon = (y: number, isTaken: boolean) =>
     ? disc(156, y + 46, 20, price) + glyph('check', 142, y + 32, 28, { ink: white, weight: 3 })
     : disc(156, y + 46, 18, white, `stroke="${colour.line}" stroke-width="4"`))
 
-/** What counselors give to their patients for a meter, and how it is bought. */
+/** The free orders and coupons for a meter that counselors give to patients, and how the meter is bought. */
 export const remote: Pictures = {
   'app/img/home/banner_free_order.png': banner({
     ground: '#FDF3DC',

@@ -39,7 +39,7 @@ const patientTiles: Record<string, [GlyphName, Hue]> = {
   pump: ['pump', 'blue'],
 }
 
-/** On the counselors' green ground they lie on white. */
+/** Drawn on white, as the counselors' tiles lie on a green ground. */
 const doctorTiles: Record<string, GlyphName> = {
   patients: 'team',
   statistics: 'chart',
@@ -178,7 +178,7 @@ const download: Pictures = {
   ),
 }
 
-/** The function area's tiles and the banners of the home tab, and the way to the app. */
+/** The home tab's tiles and banners, and the pictures for the app's download. */
 export const remote: Pictures = {
   ...Object.fromEntries(
     Object.entries(patientTiles).map(([name, [icon, hue]]) => [

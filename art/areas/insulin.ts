@@ -12,7 +12,7 @@ const readings = [
   [344, 170, theme],
 ] as const
 
-/** What has been measured leads to the dose. */
+/** Shows how the measured readings lead to the dose of insulin. */
 export const remote: Pictures = {
   'app/img/insulin/introduce.png': scene(
     box(56, 56, 340, 288, 28, white)

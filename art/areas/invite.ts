@@ -20,7 +20,7 @@ const friends = (size: number) =>
   + at(240 * size, 48 * size, size, bust({ hair: 'bun', top: '#F0A94B' }))
   + at(100 * size, 0, size * 1.2, bust({ hair: 'bob', top: colour.deep }))
 
-/** Friends are invited into the app. */
+/** The activity in which users invite friends into the app. */
 export const remote: Pictures = {
   'app/img/activity/invite/banner.png': svg(
     750,

@@ -1,6 +1,6 @@
 import { at, colour, disc, glyph, type GlyphName, type Hue, hues, path, type Pictures, svg } from '../draw.ts'
 
-/** A medal on its ribbon; one that is still to be won is grey. */
+/** A medal on its ribbon. It is grey until the user has won it. */
 const medal = (name: GlyphName, hue: Hue, isWon = true) => {
   const { line, tint } = hues[isWon ? hue : 'grey']
   const [metal, face] = isWon ? ['#F7B637', '#FFE4A3'] : [colour.line, '#F1EFEA']

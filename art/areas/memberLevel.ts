@@ -29,7 +29,7 @@ type Metal = (typeof metals)[number]
 const emblem = ([rim, face, ink]: Metal) =>
   disc(0, 0, 92, rim) + disc(0, 0, 74, face) + glyph('crown', -50, -54, 100, { ink, weight: 1.5, fill: white })
 
-/** The head of a level: its emblem between as many leaves as it has steps below it. */
+/** The head of a level: its emblem, with one more pair of leaves for each higher level. */
 function head(metal: Metal, level: number) {
   const [rim, face, , ground] = metal
   const leaves = Array.from({ length: level }, (_, step) =>
@@ -93,7 +93,7 @@ function levelTable(heads: readonly string[], rows: readonly (readonly string[])
   )
 }
 
-/** What the app shows until the list of the picture host has come. */
+/** What the app shows until it has the picture host's own list. */
 export const remote: Pictures = {
   ...Object.fromEntries(
     metals.map((metal, level) => [

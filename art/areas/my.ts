@@ -3,7 +3,7 @@ import { meter, pen, strip } from '../props.ts'
 
 const { theme, deep, tint, white, leaf, ink, amber } = colour
 
-/** A meter with what belongs to it, before its film begins. */
+/** The still picture of a meter's help video: the meter with its pen and strip. */
 const film = (model: string, value: string) =>
   svg(
     960,

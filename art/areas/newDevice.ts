@@ -9,7 +9,7 @@ const gold = '#FFD573'
 const cream = '#FFF1CC'
 const bark = '#7A1A10'
 
-/** 120 wide and 150 high, closed or with what is in it. */
+/** A red packet, 120 wide and 150 high: closed, or open with its amount. */
 const packet = (yuan?: number) =>
   (yuan ? box(14, 0, 92, 90, 10, cream) + text(60, 42, `¥${yuan}`, { size: 30, weight: 'bold', fill: dark }) : '')
   + box(0, yuan ? 52 : 12, 120, yuan ? 98 : 138, 14, red)
@@ -36,7 +36,7 @@ const bar = (chevron: string) =>
       + stroke(chevron, bark, 6),
   )
 
-/** The files of an activity that the company draws by itself: whole pictures with their words. */
+/** Stand in for files that the company draws for this activity: whole pictures, words included. */
 export const remote: Pictures = {
   'app/img/home/banner_red_packet.png': banner({
     ground: '#FDECE8',

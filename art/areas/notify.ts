@@ -8,7 +8,7 @@ export const shipped: Pictures = {
   'notify/tongzhi.png': spot('bell', 'red'),
 }
 
-/** What others do with a user's posts. */
+/** Notices about what others do with the user's posts. */
 export const remote: Pictures = {
   'app/img/notify/comment.png': spot('chat', 'green'),
   'app/img/notify/praise.png': spot('like', 'amber'),

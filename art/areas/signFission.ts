@@ -8,7 +8,7 @@ const light = '#FFE08A'
 const orange = '#F08A1D'
 const brown = '#7A4B00'
 
-/** What one signs in for, 400 by 400. */
+/** The prize for the sign-ins, 400 by 400. */
 const kit = () => at(-48, 60, 0.72, strips()) + at(206, 132, 0.62, lancets()) + at(46, 10, 0.94, glucoseMeter())
 
 /** A calendar with so many days ticked, 200 by 210. */

@@ -6,7 +6,7 @@ import { cuffColour, pressureMeter } from './bloodPressure.ts'
 const { theme, deep, tint, white, red, ink, skin, skinLine } = colour
 const [wood, shirt, cloth, hair] = ['#D9C3A5', '#7DAEDB', '#5C6B7A', '#A9ADA8']
 
-/** Somebody on a chair, from the side, looking to the right; his shoulder is at 238, 178. */
+/** Somebody on a chair, from the side, looking to the right, with the shoulder at 238, 178. */
 const seated = () =>
   stroke('M150 150v150M150 296h150M160 300v84M286 300v84', wood, 16)
   + stroke('M226 280h100l10 92', cloth, 56)
@@ -95,7 +95,7 @@ const leaflet = (first: number) =>
         .join(''),
   )
 
-/** A sole with the places that carry too much. */
+/** The sole of a foot, with coloured spots where the pressure is high. */
 const sole = () =>
   path(
     'M150 20c60 0 96 60 92 150-3 62-40 92-44 150-4 62-26 92-62 92-40 0-62-36-60-92 3-60-26-92-30-150C42 80 90 20 150 20z',
@@ -108,7 +108,7 @@ const sole = () =>
 
 const care = ['足压检测', '风险评估', '定制鞋垫', '定期随访']
 
-/** As a maker advertises what it does for feet. */
+/** A maker's advert for the care of diabetic feet. */
 const footAdvert = svg(
   900,
   1400,

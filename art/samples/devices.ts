@@ -9,7 +9,7 @@ const { theme, deep, leaf, tint, white, ink, line, red, blue } = colour
 export const glucoseMeter = (value = '6.2') =>
   at(76, 52, 0.71, meter({ value, below: 'mmol/L' })) + turned(12, 300, 230, at(276, 126, 0.72, pen()))
 
-/** The small one that a phone reads by Bluetooth. */
+/** The small meter that a phone reads by Bluetooth. */
 export const pocketMeter = () =>
   turned(
     -8,
@@ -23,7 +23,7 @@ export const pocketMeter = () =>
       + glyph('bluetooth', 144, 260, 32, { ink: white, weight: 2.2 }),
   ) + turned(14, 300, 230, at(278, 150, 0.64, pen()))
 
-/** The latest one, lighter and smaller, beside the box in which it comes. */
+/** The latest meter, beside the box in which it is sold. */
 export const newMeter = () =>
   box(196, 166, 152, 170, 14, paint.gold)
   + box(196, 216, 152, 44, 0, white)
@@ -50,7 +50,7 @@ const openTube = (drawn: string) =>
 
 export const strips = () => openTube(greenTube())
 export const pocketStrips = () => openTube(blueTube())
-/** Three of them for a whole family. */
+/** Three tubes of strips, for a whole family. */
 export const manyStrips = () =>
   at(-26, 74, 0.78, greenTube()) + at(146, 74, 0.78, greenTube()) + at(46, 28, 0.92, greenTube())
 

@@ -150,7 +150,7 @@ export const coinPile = () =>
   + disc(272, 238, 72, honey)
   + glyph('yuan', 220, 186, 104, { ink: '#A86400', weight: 1.9 })
 
-/** What no word names comes in the shop's own box. */
+/** The shop's own box, for products whose name contains no known thing. */
 export const parcel = () =>
   at(
     62,

@@ -5,7 +5,7 @@ import * as food from './food.ts'
 import * as goods from './goods.ts'
 import { paint } from './palette.ts'
 
-/** Pictures for sample data: what they show is found by the words of a name or a title. */
+/** Pictures for sample data. The words of a name or title decide what they show. */
 
 const { deep, leaf, tint, white } = colour
 
@@ -88,7 +88,7 @@ export function findThing(title: string): Thing | undefined {
   return found
 }
 
-/** The same number for the same text, evenly spread. */
+/** Always the same number for the same text, spread evenly over all texts. */
 export const numberOf = (words: string) =>
   [...words].reduce((sum, sign) => (sum * 31 + (sign.codePointAt(0) ?? 0)) % 9973, 7)
 export const pick = <Item>(items: readonly Item[], number: number): Item => items[number % items.length] as Item
@@ -135,7 +135,7 @@ export const portrait = (name: string, person: Person): string =>
     box(0, 0, 240, 240, 0, pick(walls, numberOf(name) >> 3)) + at(7, 14, 0.942, bust(looksOf(name, person))),
   )
 
-/** Those who look after patients together. */
+/** The picture of a care team: three of its members. */
 export const team = (name: string): string => {
   const member = (place: number, sex: Person['sex']) =>
     bust(looksOf(`${name}${place}`, { sex, age: 45, isDoctor: true }))
@@ -149,7 +149,7 @@ export const team = (name: string): string => {
   )
 }
 
-/** Stands behind the lower edge of a field of 400. */
+/** A counselor from the chest up, on a field of 400. */
 const someone = (title: string): string => {
   const number = numberOf(title)
   return at(20, 40, 1.5, bust(looksOf(title, { sex: number % 2 ? 'man' : 'woman', age: 45, isDoctor: true })))

@@ -21,7 +21,7 @@ export const paint = {
 /** The fine edge of everything that is white. */
 export const edge = `stroke="${colour.line}" stroke-width="5"`
 
-/** What a package is called, on a plain field: its buyer's eye finds the word first. */
+/** The name on a package. */
 export const lettering = (x: number, y: number, words: string, fill: string = colour.deep, size = 46) =>
   text(x, y, words, { size, fill, weight: 'bold' })
 

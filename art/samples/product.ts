@@ -31,7 +31,7 @@ export const views = {
       + mark
     )
   },
-  /** Seen from near by, at a slant. */
+  /** Close up and tilted. */
   close(title: string) {
     const { ground, light } = setOf(title, 1)
     return (
@@ -40,7 +40,7 @@ export const views = {
       + at(35, 35, 1.7, turned(-9, 200, 200, drawn(title)()))
     )
   },
-  /** What is worth to know of it: the title, a headline and up to four facts. */
+  /** The product with its facts. `words` holds the title, a headline and up to four facts, separated by "|". */
   facts(words: string) {
     const [title = '', headline = '', ...facts] = words.split('|')
     const { ground, light } = setOf(title, 2)

@@ -6,7 +6,7 @@ import { findThing, looksOf, numberOf, pick, standing } from './index.ts'
 
 const { amber, leaf, white } = colour
 
-/** Of a wall and of what stands before it. */
+/** The colours of a wall and of the table before it. */
 const lights = [
   ['#F5E6CF', '#D3A878'],
   ['#D8E9F5', '#F6F3EC'],
@@ -27,7 +27,7 @@ interface View {
   height: number
 }
 
-/** Before a window or under a lamp. */
+/** On a table, before a window or under a lamp. */
 function onTable({ main, beside, number, light: [wall, table], width, height }: View): string {
   const size = Math.min(width / 400, height / 440)
   const isLeft = number % 2 === 0
@@ -89,7 +89,7 @@ function outdoors({ main, number, width, height }: View): string {
   )
 }
 
-/** Whoever writes shows himself with it. */
+/** The writer of the post, with the thing in front of them. */
 function withWriter(view: View, title: string): string {
   const {
     number,
@@ -107,7 +107,10 @@ function withWriter(view: View, title: string): string {
   )
 }
 
-/** A photo as people take it for what they write: its first words choose what is seen, all of them the place and the light. */
+/**
+ * A photo as people add it to their posts. The first thing named in `title` is what it shows; the whole text decides
+ * the place and the light.
+ */
 export function snapshot(title: string, width: number, height: number): string {
   const number = numberOf(title)
   const found = title

@@ -40,7 +40,7 @@ export function useMessageTab() {
   /** Installations from Huawei's store have no conversations. Until the store is known they stay hidden. */
   const isHuawei = ref(true)
   let newest = 0
-  /** Counts new messages and read chats. If one comes while the list loads, the answer may miss it, so it loads again. */
+  /** Counts new messages and read chats. A list that was loading meanwhile may miss them, so it loads again. */
   let news = 0
 
   getChannelIsHuawei().then((is) => (isHuawei.value = !!is), console.warn)

@@ -5,6 +5,7 @@ import { registration, sendPush } from '../simulators/plugins/push'
 import { launch, reportErrors } from './appHooks'
 import { events } from './common/events'
 import { bbsuserId } from './common/ids'
+import { loginOut } from './common/loginUtil'
 import { submitError } from './common/quorvelLog'
 import { getItem, setItem, setToken, setUserItem } from './common/storage'
 import { update } from './common/update'
@@ -125,6 +126,43 @@ it.each([
   setToken(signToken({ bbsuserid: '20004' }, new Date()))
   await comeBack()
   expect(told.at(-1)).toBe('20004')
+})
+
+it('tells the push service of a user who has logged in again, whatever it still answers to the earlier login', async () => {
+  vi.mocked(appVersions).mockResolvedValue({ appid: 'app', appVersion: '3.5.14', wgtVersion: '3.5.14.1' })
+  const replies: ((result: PluginResult) => void)[] = []
+  onTestFinished(
+    providePlugin('Orvo-YouMengPush', {
+      addTags: (_, reply) => reply({ code: 'success' }),
+      addAlias: (_, reply) => replies.push(reply),
+      deleteAlias: (_, reply) => reply({ code: 'success' }),
+    }),
+  )
+  const token = signToken({ bbsuserid: '20003' }, new Date())
+  const comeBack = async () => {
+    await vi.advanceTimersByTimeAsync(0)
+    vi.mocked(onAppShow).mock.lastCall?.[0]()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+
+  for (const _ of ['first', 'second']) {
+    loginOut()
+    setToken(token)
+    await afterLogin()
+  }
+  launch()
+  replies[1]?.({ code: 'fail', msg: '网络不可用' })
+  replies[0]?.({ code: 'success' })
+  await comeBack()
+  expect(replies).toHaveLength(3)
+
+  replies[2]?.({ code: 'success' })
+  await comeBack()
+  expect(replies).toHaveLength(3)
+  events.emit('loginEnded', {}) // withdraws the alias, too
+  setToken(token) // as a login whose phone was not bound
+  await comeBack()
+  expect(replies).toHaveLength(4)
 })
 
 it('removes drafts that nobody gets to see again, and no others', async () => {

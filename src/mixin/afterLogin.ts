@@ -28,24 +28,30 @@ export async function afterLogin(news?: 'LoginSuccess' | 'PasswordLoginSuccess')
 /** The last user of whom the push service has confirmed to have heard. */
 const heardOfKey = 'push_heard_of'
 const presentUser = () => `${getbbsUserId()} ${getRoleName()}`
-/** Of whom it was told since the app has started; empty if that has failed. */
-let toldOf = ''
+/** What it has been told last since the app has started; undefined if that has failed. */
+let latest: { user: string } | undefined
 
 async function tellPushService(): Promise<void> {
-  const user = presentUser()
+  const mine = { user: presentUser() }
+  latest = mine
   const fail = () => {
-    if (toldOf === user) toldOf = ''
+    if (latest === mine) latest = undefined
   }
-  toldOf = user
   setUserItem(heardOfKey, undefined)
   const isTagged = new Promise<void>((success) => addTags({ tags: [getRoleName()], success, fail }))
   const { appVersion } = await getAPPAllVersion()
   const giveAlias = compare('3.5.4', appVersion) === -1 ? addAlias : setAlias
   const hasAlias = new Promise<void>((success) => giveAlias({ success, fail }))
   void Promise.all([isTagged, hasAlias]).then(() => {
-    if (user === presentUser()) setUserItem(heardOfKey, user)
+    if (latest === mine) setUserItem(heardOfKey, mine.user)
   })
 }
+
+// Every end of a login has withdrawn the alias, and not every login is followed by `afterLogin`.
+events.on('LoginOut', () => {
+  latest = undefined
+  setUserItem(heardOfKey, undefined)
+})
 
 /**
  * Without a network, the push service has not heard of the login, and no message would ever reach this user. A plug-in that
@@ -53,7 +59,7 @@ async function tellPushService(): Promise<void> {
  */
 export function remindPushService(): void {
   const user = presentUser()
-  if (!checkEmpty(getbbsUserId()) && user !== toldOf && user !== getItem(heardOfKey)) void tellPushService()
+  if (!checkEmpty(getbbsUserId()) && user !== latest?.user && user !== getItem(heardOfKey)) void tellPushService()
 }
 
 /**

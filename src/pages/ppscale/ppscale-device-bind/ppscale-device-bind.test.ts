@@ -72,6 +72,21 @@ it.each([['patient'], ['counselor']] as const)(
   },
 )
 
+it('does not store a weighing again that a scale repeats after it was lost', async () => {
+  boundScale(servers)
+  const app = await openApp(list, { as: 'patient' })
+  await app.tap('测量体脂')
+  await eventually(() => expect(app.toasts).toContain('保存成功'))
+  await eventually(() => expect(app.screen()).toBe(list.slice(1)))
+  simulators.scale.next.link = 'lost'
+  await app.tap('测量体脂')
+  await app.sees('体脂秤已断开')
+  Object.assign(simulators.scale.next, { link: 'ok', person: 'standsStill' })
+  await app.tap('重试')
+  await app.sees('没有新的测量结果')
+  expect(saved()).toHaveLength(1)
+})
+
 it('tells of a binding that has succeeded behind another screen once the user comes back', async () => {
   const app = await openApp(list, { as: 'patient' })
   await app.tap('绑定体脂秤')

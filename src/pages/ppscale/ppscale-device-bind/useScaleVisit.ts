@@ -29,11 +29,12 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
   // For the whole visit: after a retry, the plug-in may still answer the earlier call as well.
   let isFound = false
   let isLocked = false
-  /** Somebody has stepped on the scale during this visit, or was asked to. */
+  /** Somebody has stepped on the scale since it was connected, or was asked to before. */
   let hasMoved = false
 
-  async function start(): Promise<void> {
+  async function start({ wasAsked = false } = {}): Promise<void> {
     halt.value = undefined
+    hasMoved = wasAsked
     await askForBluetooth()
     let bluetooth
     do bluetooth = await offerBluetooth(ppScalePlugin, screen)
@@ -101,10 +102,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
 
   /** A newly connected scale may repeat its last weighing. But somebody may also stand on it with the same weight again. */
   function stopRepetition(): void {
-    stop('没有新的测量结果', '请先离开体脂秤，重新站上去后再点“重试”', () => {
-      hasMoved = true
-      void start()
-    })
+    stop('没有新的测量结果', '请先离开体脂秤，重新站上去后再点“重试”', () => void start({ wasAsked: true }))
   }
 
   const [store, isSaving] = useAction(async (entry: BodyFatEntry, weighing: string) => {

@@ -32,7 +32,7 @@ const boat =
 const grass = (width: number, y: number) =>
   path(`M0 ${y}Q${width / 4} ${y - 40} ${width / 2} ${y}T${width} ${y}V${y + 400}H0z`, leaf)
 
-/** A certificate on its way: what is left to do, in review, approved, refused. */
+/** A counselor's certificate: still to be sent, in review, approved or refused. */
 const application = (icon: GlyphName, fill: string) =>
   svg(
     240,

@@ -2,7 +2,7 @@ import { at, box, coin, colour, disc, glyph, path, svg, text, type Pictures } fr
 
 const { white } = colour
 
-/** What signing in and tasks bring. */
+/** The points and awards for signing in and for tasks. */
 export const remote: Pictures = {
   'app/img/task/points.png': svg(72, 72, coin(36, 36, 34)),
   'app/img/sign/year_award.png': svg(

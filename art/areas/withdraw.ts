@@ -12,7 +12,7 @@ export const shipped: Pictures = {
   'withdraw/tishi.png': spot('info', 'blue'),
 }
 
-/** What the servers send along: a picture for each kind of workload, and the banks' marks. */
+/** Pictures whose addresses the servers send: one for each kind of workload, and the banks' marks. */
 export const remote: Pictures = {
   'app/img/workload/1.png': spot('patient', 'green'),
   'app/img/workload/2.png': spot('bag', 'amber'),

@@ -72,7 +72,7 @@ const things = [
 
 const people = /医生|医师|护士|专家|咨询师|老师|讲座|直播|糖友|患者/
 
-/** A Chinese name ends with the thing itself: "燕麦饼干" are biscuits. What follows a plus or a "赠" comes along. */
+/** A Chinese name ends with the thing itself: "燕麦饼干" are biscuits. What follows a plus or a "赠" is a free extra. */
 export function findThing(title: string): Thing | undefined {
   const name = title.split(/赠|\+|（|\(/)[0] || title
   let found: Thing | undefined

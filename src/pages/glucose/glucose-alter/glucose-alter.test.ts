@@ -17,7 +17,7 @@ beforeEach(() => {
   return () => offs.forEach((off) => off())
 })
 
-/** Opens a reading of the patient's that the server holds like this. */
+/** Opens a patient's reading that has this value on the server. */
 async function openReading(
   value: MeterValue,
   more: Partial<GlucoseRecord> = {},

@@ -33,7 +33,7 @@ it('shows a patient when to measure, what to aim at and what the counselor advis
   await app.sees('餐后2小时(mmol/L) 3.9~10.0')
   await app.tap('控糖建议')
   await app.sees('先吃蔬菜，再吃肉，最后吃主食')
-  expect(app.text()).not.toContain('监测建议') // of which there is none
+  expect(app.text()).not.toContain('监测建议') // the counselor has given no such advice
 })
 
 it('follows what the counselor changes while it is open, and while the phone was out of touch', async () => {

@@ -9,7 +9,7 @@ import type { TimeChart } from '@/components/common/chart/chart'
 
 const { Doctor_BloodGraphicsData, GetShareDec } = doctorGlucoseEndpoints
 
-/** A chart that says what it is given in place of drawing it; a tap means its third reading. */
+/** Stands in for the chart and writes its data as text. A tap on it chooses the third reading. */
 vi.mock('@/components/common/chart/ChartView.vue', () => ({
   default: defineComponent({
     props: ['chart'],
@@ -79,7 +79,7 @@ it('draws all readings, then at a search those of the chosen period and days, al
   await draws('7 4 6 7 LOW 8 9 5')
   expect(range()).toEqual(['2024-02-28', '2024-03-05'])
   await app.tap('查询')
-  await draws('4 6 LOW 8 9 5') // of the period that stands in its field
+  await draws('4 6 LOW 8 9 5') // only readings of the chosen period
 })
 
 it('tells of the reading that is tapped, and is drawn anew on return', async () => {

@@ -8,7 +8,7 @@ import { pause } from '@/platform/pause'
 
 const { getSugarStatistics, getNormalRatioBeyondTheUser, getAvgSugarWithEveryStage } = glucoseEndpoints
 
-/** A chart that says what it is given in place of drawing it. */
+/** Stands in for the chart and writes its data as text. */
 vi.mock('@/components/common/chart/ChartView.vue', () => ({
   default: defineComponent({
     props: ['chart', 'label'],

@@ -57,7 +57,7 @@ async function fillIn(app: App) {
   await addPhoto(app)
 }
 
-/** A toast about the network may wait for the one before it, but not as long as this. */
+/** A toast about the network may wait for the one before it, but not as long as `eventually` does. */
 const told = (app: App, text: string) => eventually(() => expect(app.toasts.at(-1)).toBe(text))
 const closed = (app: App) => eventually(() => expect(app.screen()).not.toBe(route))
 const noNetwork = '网络连接不稳定，请检查您的网络设置'

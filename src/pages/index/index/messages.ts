@@ -127,7 +127,7 @@ async function openCounselorChat(): Promise<void> {
     const { name, bbsId } = await getNew(chatEndpoints.getBindConsultantInfo)
     if (checkEmpty(bbsId)) return // patient and counselor have parted since the message
     const top = pageStack().at(-1)
-    if (top?.route === 'pages/chat/chat-detail/chat-detail' && top.query.toUserId === String(bbsId)) return // open
+    if (top?.route === 'pages/chat/chat-detail/chat-detail' && top.query.toUserId === String(bbsId)) return
     later(() => openPage('/pages/chat/chat-detail/chat-detail', { toUserName: name, toUserId: bbsId }))
   } catch (failure) {
     tellFailure(failure)

@@ -13,7 +13,7 @@ import { sendHttp } from '@/platform/http'
 import { isPrivacyAgreed, quitApp } from '@/platform/runtime'
 import { platformName, systemInfo } from '@/platform/system'
 
-/** Kept once the services that need an Android user's agreement have been started. */
+/** Set once the services that need an Android user's agreement have been started. */
 const agreedKey = 'isAgreeQuorvelPrivacy'
 
 /** Done once at every start, in the background. */

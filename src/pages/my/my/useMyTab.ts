@@ -35,7 +35,7 @@ export function useMyTab() {
   const refreshRole = useRoleRefresh(isDoctor)
   const isHuawei = ref(true)
   const { items: rushList, isAwaited } = useRushList()
-  /** With a sale last time, its place is kept free until this one is known, so that the cards below do not move. */
+  /** After a sale last time, room is kept until the present one is known, so that the cards below do not move. */
   const hadRush = Number(storage.getItem(rushKey)) > 0
   const awaitsRush = computed(() => hadRush && isAwaited.value)
   /** Messages that came since the server last counted them. */

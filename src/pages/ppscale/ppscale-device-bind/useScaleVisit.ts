@@ -16,20 +16,20 @@ import { onUnload, useScreen } from '@/platform/page'
 
 /** The weighing that was stored last. A scale may repeat it when it is connected again, maybe the next day. */
 const lastKey = 'scale_last_weighing'
-/** The same without regard to who was logged in, or it would be stored for the next user. */
+/** The same, kept over a logout as well: a repeated weighing must not be stored for the next user. */
 let lastWeighing: string | undefined
 
-/** Without a scale to measure with, one is looked for and bound. */
+/** Measures with a bound scale. Without `measured` it looks for a scale and binds it. */
 export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) {
   const screen = useScreen()
   const { save } = useBodyFatChanges()
   const binding = useRecordChanges(() => events.emit('BindPpScaleDeviceSuccess', {}))
-  /** What has gone wrong, and what starts it again. */
+  /** What the user reads after a failure, and what their 重试 does. */
   const halt = ref<{ text: string; reason: string; retry: () => void }>()
   // For the whole visit: after a retry, the plug-in may still answer the earlier call as well.
   let isFound = false
   let isLocked = false
-  /** Somebody has stepped on the scale since it was connected, or was asked to before. */
+  /** Somebody has stepped on the scale since it was connected, or has been asked to do so. */
   let hasMoved = false
 
   async function start({ wasAsked = false } = {}): Promise<void> {
@@ -45,7 +45,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
     else search()
   }
 
-  /** Other scales nearby may answer as well. The first counts; the server would keep the last. */
+  /** Several scales nearby may answer. Only the first is bound, as the server would keep the last. */
   function search(): void {
     isFound = false
     ppScalePlugin.bindDevice({
@@ -100,7 +100,7 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
     })
   }
 
-  /** A newly connected scale may repeat its last weighing. But somebody may also stand on it with the same weight again. */
+  /** The scale may have repeated its last weighing, or the user weighs the same again. They step on anew to be sure. */
   function stopRepetition(): void {
     stop('没有新的测量结果', '请先离开体脂秤，重新站上去后再点“重试”', () => void start({ wasAsked: true }))
   }

@@ -5,6 +5,8 @@ import { glucoseEndpoints } from './glucose'
 import { readReading } from './glucoseAnswers'
 import { patientDetailEndpoints } from './patientDetail'
 import { patientGroupEndpoints } from './patientGroup'
+import { cartEndpoints } from './shopCart'
+import { readOrders } from './shopOrder'
 import { subscriptionEndpoints } from './subscription'
 
 it.each<[string, ((answer: unknown) => unknown) | undefined, unknown, unknown]>([
@@ -51,6 +53,13 @@ it.each<[string, ((answer: unknown) => unknown) | undefined, unknown, unknown]>(
     [{ doc_name: '林佳慧', userMedals: [null], usertag: null }],
     [{ doc_name: '林佳慧', userMedals: [], usertag: [] }],
   ],
+  [
+    'what the cart holds',
+    cartEndpoints.GetCartList.read,
+    [{ IsLimitDiscount: true, IsExceptSKU: 'False' }, {}],
+    [{ IsLimitDiscount: 1, IsExceptSKU: 0 }, { IsLimitDiscount: -1 }],
+  ],
+  ['that an order goes out at once', readOrders, [{ DeliveryTime: '0001-01-01T00:00:00' }], [{ DeliveryTime: '' }]],
 ])('reads %s, however a server writes it', (_, read, answer, record) => {
   expect(read?.(answer)).toMatchObject(record as object)
 })

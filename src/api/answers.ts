@@ -53,9 +53,14 @@ export const innerRowsOf = (field: unknown): Row[] => (Array.isArray(field) ? fi
 export const isRow = (value: unknown): value is Row =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** The first day of all stands for a date that is missing. */
+const noDate = /^0001[-/]0?1[-/]0?1(?!\d)/
+
 /** The value as a text; empty if it is missing. */
-export const textOf = (value: unknown): string =>
-  typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
+export function textOf(value: unknown): string {
+  if (typeof value === 'number') return String(value)
+  return typeof value === 'string' && !noDate.test(value) ? value : ''
+}
 
 const fieldsBy =
   <Value>(read: (value: unknown) => Value) =>
@@ -65,13 +70,13 @@ const fieldsBy =
 /** These fields of a record as texts, empty for what is missing: `texts(row, 'Title', 'Property')`. */
 export const texts = fieldsBy(textOf)
 /** The same as numbers, 0 for what is missing: ids, of which 0 names nothing, and counts. */
-export const numbers = fieldsBy((value) => numberOf(value) ?? 0)
+export const numbers = fieldsBy((value) => codeOf(value) ?? 0)
 /** The same for values that were measured or calculated: a missing one is undefined, since 0 would be a wrong value. */
 export const figures = fieldsBy((value) => numberOf(value))
 /** These fields exactly as they came, for what no screen looks into: `untouched(row, 'tbsj')`. The server wants them back. */
 export const untouched = fieldsBy((value) => value)
 /** The same as `numbers` for codes, which servers write as numbers or as texts. A missing one is -1, which no code has. */
-export const codes = fieldsBy((value) => numberOf(value) ?? -1)
+export const codes = fieldsBy((value) => codeOf(value) ?? -1)
 /** The same as yes or no, which servers also write as 1 or "True". */
 export const flags = fieldsBy((value) => isYes(value))
 
@@ -83,6 +88,12 @@ export const withTexts = <Kind>(row: Row, ...fields: (keyof Kind & string)[]): K
 export function numberOf(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined
+}
+
+/** The same for a code: where 1 and 0 mean yes and no, servers may also write true and false. */
+export function codeOf(value: unknown): number | undefined {
+  const word = wordOf(value)
+  return word === 'true' ? 1 : word === 'false' ? 0 : numberOf(value)
 }
 
 /** For an answer that is one number. Throws if it is anything else. */

@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
+import { codeOf, innerRowsOf, isRow, isYes, numberOf, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
 import { type FullNumDiscount, readDiscount } from './orderLine'
 import type { Yuan } from './priceUtil'
 import { readCoupons, type ShopCoupon } from './shopCoupon'
@@ -162,7 +162,7 @@ export const productDetailEndpoints = {
         ...readProductTerms(row),
         ...numbers(row, 'ID', 'ScoreCost', 'GivePoint', 'StockNum', 'BuyCount', 'BuyNum'),
         ...texts(row, 'Cash', 'InternalPrice', 'Thumb', 'ProMidtwoImg'),
-        IsAddCart: numberOf(row.IsAddCart) ?? 1,
+        IsAddCart: codeOf(row.IsAddCart) ?? 1,
       }
     },
   ),

@@ -1,5 +1,5 @@
 import { formatToDay, getTimeStamp } from '@/common/dateFormat'
-import { innerRowsOf, isRow, numberOf, rowsOf, textOf } from './answers'
+import { codeOf, innerRowsOf, isRow, numberOf, rowsOf, textOf } from './answers'
 import type { HospitalGlucoseRecord, ReturnHospitalState, WardReportDay, WardSettings } from './hospitalData'
 
 export const readWardSettings = (answer: unknown): WardSettings | null =>
@@ -7,7 +7,7 @@ export const readWardSettings = (answer: unknown): WardSettings | null =>
 
 export const readConsent = (answer: unknown): ReturnHospitalState | null =>
   isRow(answer)
-    ? { label: textOf(answer.label), isAgree: numberOf(answer.isAgree), hasModule: numberOf(answer.hasModule) }
+    ? { label: textOf(answer.label), isAgree: codeOf(answer.isAgree), hasModule: codeOf(answer.hasModule) }
     : null
 
 export const readWardReadings = (answer: unknown): HospitalGlucoseRecord[] =>

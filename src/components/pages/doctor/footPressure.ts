@@ -3,15 +3,15 @@ import { envConfig } from '@/common/envConfig'
 import { getbbsUserId, getPhone, isDoctor } from '@/common/storage'
 
 /*
- * Foot pressures and insoles are kept by a service of its own, which shows them in pages of its own. It knows a patient by
- * the phone number.
+ * Foot pressures and insoles are kept by a separate service with web pages of its own. It knows a patient by the phone
+ * number.
  */
 const page = (name: string, query: Readonly<Record<string, string | number>>): string =>
   `${envConfig.footPressureServer}${name}?${Object.entries({ ...query, v: Math.random() })
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&')}`
 
-/** What the service knows a viewer by. */
+/** The service's number for who is looking: 0 a counselor, 1 a patient. */
 const viewerType = () => (isDoctor() ? 0 : 1)
 
 export const summaryPage = (phone: string): string =>
@@ -21,7 +21,7 @@ export const listPage = (phone: string): string =>
 export const insolePlanPage = (): string => page('FootInsolePlanInfo.html', { id: getPhone(), Type: viewerType() })
 export const reportPage = (name: string, id: string, type = ''): string => page(name, { id, Type: type })
 
-/** What a page of the service wants of the app. Empty is what it does not say. */
+/** A message from a page of the service to the app. A field that the page has left out is empty. */
 interface FootPressureMessage {
   /** A report to open: its page and its id. */
   PageName: string

@@ -7,14 +7,14 @@ import { getNew, postStore } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { pause } from '@/platform/pause'
 
-/** So long the user reads at least that the patient's values are being looked at. */
+/** For at least this long, the user sees that a report is being made. */
 const progressMs = 3000
 export const progressShown = () => pause(progressMs)
 
-/** A report stands under its patient's phone number: without one it would be anybody's. */
+/** Reports are stored by the patient's phone number. Without one, nobody could tell whose report it is. */
 const nobody = () => new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
 
-/** Makes a report of the patient's diabetes record and stores it. Gives the phone number under which it stands. */
+/** Makes a report of the patient's diabetes record and stores it. Gives the phone number under which it is stored. */
 export async function createScheme({ BbsuserId, UserId }: Pick<TransferPatientInfo, 'BbsuserId' | 'UserId'>) {
   await progressShown()
   const info = await getNew(patientInfo.SugarManagerPlanGetPatientInfo, {

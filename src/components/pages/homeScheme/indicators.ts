@@ -72,15 +72,15 @@ export const indicatorGroups: readonly IndicatorGroup[] = [
 /** A 0 says that nobody has given a value, also for a rate. */
 export const isGiven = (report: StoredHomeSchemeReport, field: Field): boolean => Number(report[field] ?? '') !== 0
 
-/** As it is stored: the server judges 6.96 and 7.04 differently. */
+/** The value as it is stored, not rounded: the server judges 6.96 and 7.04 differently. */
 export const indicatorText = (report: StoredHomeSchemeReport, { field, unit = '' }: Indicator): string =>
   isGiven(report, field) ? `${report[field]}${unit}` : noValue
 
-/** What the server says of the value: nothing of one that nobody has given. */
+/** How the server judges the value; empty if nobody has given one. */
 export const judgementOf = (report: StoredHomeSchemeReport, { field, judgement }: Indicator): string =>
   judgement && isGiven(report, field) ? String(report[judgement] ?? '') : ''
 
-/** Of a value that the server calls too high or too low. */
+/** The colour of a value that the server calls too high or too low; undefined for all others. */
 export function judgementColor(judgement: string | number | undefined): string | undefined {
   const verdict = verdictOf(String(judgement ?? ''))
   return verdict && verdict !== 'normal' ? cssColor(verdict, 'text') : undefined

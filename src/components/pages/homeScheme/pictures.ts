@@ -1,6 +1,5 @@
 import { remote } from '@/common/assetsConfig'
 
-/** All of them lie on the picture host. */
 export const homeSchemePictures = {
   cover: remote('/app/img/chat/manage.jpg'),
   diet: remote('/app/img/homescheme/diet.png'),

@@ -24,7 +24,7 @@ const healthy = {
 } as StoredHomeSchemeReport
 const figures = (change: Partial<StoredHomeSchemeReport>) => figuresOf({ ...healthy, ...change }, null)
 
-/** The first words of each statement. */
+/** The title and the first words of each statement. */
 const statements = (change: Partial<StoredHomeSchemeReport>) =>
   assess(figures(change)).map(({ title, paragraphs: [first = ''] }) => `${title} ${first.slice(3, 11)}`)
 
@@ -41,7 +41,7 @@ it.each([
   [{ BMI: '24.0', age: 17 }, 'BMI', false],
   [{ BMI: '24.0', age: 0 }, 'BMI', false],
   [{ BMI: '24.0', age: 18 }, 'BMI', true],
-  // Who has type 1, or may have it, is never told that diet and exercise can do it.
+  // Patients who have type 1, or may have it, never read that diet and exercise are enough.
   [{ bx: '1型糖尿病' }, '病程', false],
   [{ bx: '1型糖尿病,2型糖尿病' }, '病程', false],
   [{ bx: '1' }, '病程', false],
@@ -62,7 +62,7 @@ it.each([
   [{ tg: 1.8 }, '总胆固醇', true],
   [{ ldl: 1.8 }, '总胆固醇', true],
   [{ bfz: '/eye.png,眼部并发症' }, '并发症与合并症', true],
-  // Unknown or impossible: nothing is said, least of all that it is normal.
+  // Unknown or impossible values: nothing is said, least of all that they are normal.
   [{ ssyH: 62, szyL: 40, ssyHName: '收缩压偏低', szyLName: '舒张压偏低' }, '血压', false],
   [{ bc: 0 }, '病程', false],
   [{ szyL: 0 }, '血压', false],
@@ -85,14 +85,14 @@ it.each([
   [{ age: 76, bc: 1 }, '7.8~10.0'],
   [{ bx: '妊娠糖尿病' }, undefined],
   [{ bx: '1型糖尿病', bc: 16 }, undefined],
-  [{ bx: '前期与预防', age: 80 }, undefined], // the goals of the old would be diabetes
+  [{ bx: '前期与预防', age: 80 }, undefined], // the goal for old people would already be diabetes
   [{ age: 17, bc: 1 }, undefined],
   [{ age: 0, bc: 1 }, undefined],
-  [{ age: 127, bc: 1 }, undefined], // born in 1900: nobody knows when
-  // The course is unknown: it counts up to the age of 75.
+  [{ age: 127, bc: 1 }, undefined], // born in 1900, which stands for an unknown year
+  // It is unknown for how long the patient has had diabetes. Up to the age of 75, the target depends on that.
   [{ bc: 0 }, undefined],
   [{ age: 76, bc: 0 }, '7.8~10.0'],
-  // The sex is unknown: it counts from 50 to 59 only.
+  // The sex is unknown. Only from 50 to 59 does the target depend on it.
   [{ sex: 0, age: 49, bc: 1 }, '4.4~6.1'],
   [{ sex: 0, age: 55, bc: 1 }, undefined],
   [{ sex: 0, age: 65, bc: 1 }, '6.1~7.8'],
@@ -106,8 +106,8 @@ it('shows the target that the counselor has set, also in a pregnancy', () => {
     fasting: '4.4~5.3',
     afterMeal: '4.4~6.7',
   })
-  expect(targetsFor(figures({}), { ...set, chdxt: 0 })).toBeUndefined() // a part of it says nothing
-  // One for adults is from before.
+  expect(targetsFor(figures({}), { ...set, chdxt: 0 })).toBeUndefined() // a target with a bound missing does not count
+  // A preset for adults was set before the pregnancy.
   expect(targetsFor(figures({ bx: '妊娠糖尿病' }), { ...set, refer: 2 })).toBeUndefined()
 })
 
@@ -274,7 +274,7 @@ it('tells a man whose profile is unknown what fits every man, and a woman only w
 
 it.each([
   [{ rxtd: 0, rkxt: 0, rcxt2: 0 }, '--'],
-  [{ rxtd: 0, rkxt: 9 }, '--'], // who entered the reading has left out the rate
+  [{ rxtd: 0, rkxt: 9 }, '--'], // the reading was entered without the rate
   [{ rxtd: 40, rkxt: 0, rcxt2: 0 }, '40%'],
 ])('%j: %s of the readings are on target', (report, text) => {
   expect(indicatorText({ ...healthy, ...report }, { label: '', field: 'rxtd', unit: '%' })).toBe(text)

@@ -1,6 +1,6 @@
 import { pinyin } from 'pinyin-pro'
 
-/** Stands for all names that begin with no letter, after the letters. */
+/** The heading for all names that begin with no letter. It stands after the letters. */
 const other = '＃'
 
 /** The letter under which a name is found: the initial of its surname's pinyin. */

@@ -2,7 +2,7 @@ import { type PatientGroup, patientGroupEndpoints } from '@/api/patientGroup'
 import { makeSure } from '@/common/makeSure'
 import { getNew, postNew } from '@/common/request'
 
-/** A group of this name that is not among the `known` ones is the new one. */
+/** After a lost answer, a group of this name that is not among the `known` ones proves that it was created. */
 export function createGroup(
   group: { name: string; openGroup: boolean },
   known: readonly PatientGroup[],

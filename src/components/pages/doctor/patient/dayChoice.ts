@@ -1,8 +1,8 @@
 import { getCurrentDay, getDayBeforeCurrent } from '@/common/dateFormat'
 
-/** The days of a condition: the last ones up to today, or from one date to another ("yyyy-MM-dd"). */
+/** A filter by date: the last days up to today, or from one date to another ("yyyy-MM-dd"). */
 export interface DayChoice {
-  /** 0 for dates of one's own; undefined sets no condition. */
+  /** How many days up to today; 0: from `start` to `end`; undefined: no condition. */
   days?: number
   start: string
   end: string

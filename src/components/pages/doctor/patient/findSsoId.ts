@@ -3,7 +3,10 @@ import type { BbsuserId, SsoId } from '@/common/ids'
 import { getNew } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 
-/** By which the shop and WeChat know the patient. Whoever comes from a chat or a push has to ask for it. */
+/**
+ * The id by which the shop and WeChat know the patient. Screens opened from a chat or a push do not have it and ask the
+ * server.
+ */
 export const findSsoId = async ({
   BbsuserId: bbsid,
   SsoId,

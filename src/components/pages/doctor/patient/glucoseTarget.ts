@@ -7,7 +7,7 @@ export type TargetPreset = GlucoseTarget & { name: string; refer: number }
 /** The `refer` of the counselor's own values; each preset has another one. */
 export const ownTarget = 0
 
-/** A target that is being chosen; the own values, as typed, stay in it while a preset is. */
+/** The target in a form. The counselor's own values, as typed, stay in it while a preset is chosen. */
 export interface TargetForm extends Partial<Record<'cqdxt' | 'cqgxt' | 'chdxt' | 'chgxt', number | string>> {
   refer?: number
 }
@@ -22,7 +22,7 @@ export function targetFault(form: TargetForm, presets: readonly TargetPreset[]):
   return rangeFault([cqdxt, cqgxt], [chdxt, chgxt])
 }
 
-/** A preset comes with its limits; of his own the counselor may change one. */
+/** A preset and its limits change only together. Of their own values, the counselor may change a single one. */
 export const togetherInTarget = ({ refer }: TargetForm) =>
   refer === ownTarget ? [] : [['refer', 'cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const]
 
@@ -32,7 +32,7 @@ export function rangesIn({ cqd, cqg, chd, chg }: SentTarget): string[] {
   return [`空腹/餐前 ${range(cqd, cqg)}`, `餐后2小时 ${range(chd, chg)}`]
 }
 
-/** What a form without a fault sets. */
+/** The target that a form without a fault saves. */
 export function sentTarget(form: TargetForm, presets: readonly TargetPreset[]): SentTarget {
   const { cqdxt, cqgxt, chdxt, chgxt } = presetOf(form, presets) ?? form
   return {

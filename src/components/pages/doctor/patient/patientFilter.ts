@@ -6,7 +6,7 @@ export interface PatientFilter {
   /** Days of the latest reading, "yyyy-MM-dd". */
   startTime: string
   endTime: string
-  /** Its mark. */
+  /** How it was judged. */
   type: NonNullable<PatientListQuery['latestSugarHealthy']>
   /** Days of joining, "yyyy-MM-dd". */
   bindDocStart: string
@@ -15,7 +15,7 @@ export interface PatientFilter {
 
 export const noFilter: PatientFilter = { startTime: '', endTime: '', type: '', bindDocStart: '', bindDocEnd: '' }
 
-/** The marks of a latest reading, as a counselor chooses them. */
+/** The judgements of a latest reading from which a counselor can choose. */
 export const readingStates = [
   { value: '高', text: '高血糖' },
   { value: '低', text: '低血糖' },
@@ -36,7 +36,7 @@ export function filterWords({ startTime, endTime, type, bindDocStart, bindDocEnd
 /** 1 by the day of joining, 2 by the time of the latest reading. */
 export type PatientOrder = NonNullable<PatientListQuery['order']>
 
-/** Where a list keeps its order. */
+/** The storage key under which a list keeps its order. */
 export type OrderKey = 'PatientListOrderType' | 'GroupPatientListOrderType'
 
 export const storedOrder = (key: OrderKey): PatientOrder => (Number(getItem(key)) === 1 ? 1 : 2)

@@ -22,7 +22,7 @@ function shorten(text: string | null | undefined, most: number): string {
 export function findLookalikes<Patient extends Named>(patients: readonly Patient[]): ReadonlySet<Patient> {
   const byName = new Map<string, Patient[]>()
   for (const patient of patients) {
-    if (!patient) continue // an odd row costs itself alone
+    if (!patient) continue // a broken row must not take the whole list with it
     const name = patientName(patient).join('\n')
     const namesakes = byName.get(name)
     if (namesakes) namesakes.push(patient)

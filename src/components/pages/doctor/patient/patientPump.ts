@@ -3,15 +3,15 @@ import { post } from '@/common/request'
 
 /** What is known of a patient's insulin pump. */
 export interface PatientPump {
-  /** Empty: none is bound. */
+  /** Empty if no pump is bound. */
   number: string
   state: PumpState | null
   /** Of the basal mode in use. */
   rates: PumpBaseRateProfile['data']
   boluses: readonly PumpHistoryRecord[]
-  /** When the patient's phone has last sent them. */
+  /** When the patient's phone last sent the boluses. */
   bolusTime: string
-  /** What could not be loaded and must not pass for "none". */
+  /** What could not be loaded. The screen must not show it as "none". */
   missing: string[]
 }
 

@@ -3,7 +3,10 @@ import { getNew } from '@/common/request'
 
 export type LetteredPatient = SelectablePatient & { letter: string }
 
-/** Those who can get a mass message, or with a `dataId` those who can be members of the group, by the letters of their names. */
+/**
+ * Patients who can get a mass message or, with a `dataId`, be members of that group. They are sorted by the letters of
+ * their names.
+ */
 export async function loadSelectablePatients(wayId: number, dataId: string | null): Promise<LetteredPatient[]> {
   const { getGroupMemberManagePatients, getMassMessagePatients } = patientGroupEndpoints
   const [patients, { chineseToPinYinFirst }] = await Promise.all([

@@ -23,7 +23,10 @@ interface Advice {
   content: string
 }
 
-/** Adds and deletes a patient's advice so that a lost answer does no harm. To be taken in setup, with the draft of a form. */
+/**
+ * Adds and deletes a patient's advice so that a lost answer does no harm. To be called in setup; a form gives its
+ * draft, too.
+ */
 export function useAdviceChanges({ BbsuserId, UserId }: AdvisedPatient, draft?: ReturnType<typeof useDraft>) {
   const bbsid = numeric(BbsuserId)
   const changes = useRecordChanges(() => events.emit('SUGGEST_ADD', {}), draft)
@@ -40,7 +43,7 @@ export function useAdviceChanges({ BbsuserId, UserId }: AdvisedPatient, draft?: 
     find: async ({ suggesTypeID, content }) =>
       (await all()).filter(({ SuggesTypeID, Content }) => SuggesTypeID === suggesTypeID && Content === content),
     idOf: ({ ID }) => ID,
-    // A common phrase may well have been given before.
+    // Tells the new advice from an older one with the same common phrase.
     earlier: draft && useEarlierIds(async () => (await all()).map(({ ID }) => ID)),
     withdraw,
   }

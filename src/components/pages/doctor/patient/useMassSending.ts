@@ -14,16 +14,16 @@ import { onShow, useScreen } from '@/platform/page'
 const unknownOutcome = '没有收到发送结果，请先到消息中核对，不要重复发送'
 const repeatQuestion = '上次没有收到发送结果，患者可能已经收到。请先到消息中核对，仍要再次发送吗？'
 
-/** What may have reached its receivers. */
+/** Messages without an answer from the hub. They may have arrived all the same. */
 const doubts = doubtsOf<{ what: string }>('massSending')
 
-/** The same for the same patients, in whichever order they were chosen. */
+/** The same patients give the same key, in whatever order they were chosen. */
 export const keyOfReceivers = (receivers: readonly BbsuserId[]): string => hex_md5(receivers.map(String).sort().join())
 
 /**
- * Sends something to many patients over the chat hub. Only the hub's own answer says that it has gone; then the screens of
- * the road close, of which this one is the last, and the `draft` of what was typed goes. What may have gone out goes out to
- * the same patients again only after a question, also from another opening of the screen. To be called behind a button,
+ * Sends something to many patients over the chat hub. Only the hub's own answer proves that it was sent. Then the
+ * `draft` of the text is deleted, and the last `roadLength` screens close. If there was no answer, the same thing goes
+ * to the same patients again only after a question, even if the screen was opened anew. To be called behind a button,
  * within `useAction`.
  */
 export function useMassSending(roadLength: number, draft?: ReturnType<typeof useDraft>) {
@@ -33,13 +33,13 @@ export function useMassSending(roadLength: number, draft?: ReturnType<typeof use
   onShow(sendHeart)
   onScopeDispose(() => leave())
 
-  /** `title` tells cards apart: what became of one says nothing of another. */
+  /** `title` tells cards apart: a doubt about one card must not hold up another. */
   return async function sendToMany(
     receivers: readonly BbsuserId[],
     send: (receivers: BbsuserId[]) => Promise<void>,
     title = 'text',
   ): Promise<void> {
-    if (!screen.isOpen()) throw new Cancelled() // left while the receivers were being looked up
+    if (!screen.isOpen()) throw new Cancelled() // the user left while the receivers were being looked up
     const what = hex_md5(`${title} ${keyOfReceivers(receivers)}`)
     const alike = () => doubts.all().filter((doubt) => doubt.what === what)
     if (alike().length && !(await screen.showModal({ content: repeatQuestion, confirmText: '再次发送' }))) return
@@ -56,11 +56,11 @@ export function useMassSending(roadLength: number, draft?: ReturnType<typeof use
       (late) => void late.then(finish, tellFailure),
     )
     try {
-      await loading.show('发送中', Promise.race([accepted, left])) // who has left goes on with something else
+      await loading.show('发送中', Promise.race([accepted, left])) // a user who leaves the screen need not wait
       await accepted
       finish()
     } catch (failure) {
-      if (failure instanceof RequestFailure && failure.kind === 'unsent') sendHeart() // the next try should find a connection
+      if (failure instanceof RequestFailure && failure.kind === 'unsent') sendHeart() // connects again for the next try
       if (isNotDone(failure)) doubts.drop(doubt)
       if (!mayBeDone(failure)) throw failure
       throw new RequestFailure('unanswered', 'The hub gives no answer', { text: unknownOutcome })

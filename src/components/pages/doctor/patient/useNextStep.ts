@@ -9,7 +9,7 @@ import { useScreen } from '@/platform/page'
 import { BadQuery } from '@/platform/query'
 import { useMassSending } from './useMassSending'
 
-/** After a card no other goes out for this long, whatever has become of it. */
+/** After a card was sent, the button rests for this long, even if sending has failed. */
 const restMs = 5_000
 
 /** One of those who were chosen. */
@@ -21,8 +21,8 @@ const events = [
 ] as const
 
 /**
- * What comes after many patients were chosen, by group (`dataType` 0) or one by one (1): a card goes to them at once, for a
- * text (`type` 0) or a questionnaire (1) another screen follows.
+ * What follows once many patients were chosen, by group (`dataType` 0) or one by one (1). A card (`type` 2) is sent at
+ * once; for a text (0) or a questionnaire (1) the next screen opens.
  */
 export function useNextStep({ type, cardData }: { type: 0 | 1 | 2; cardData?: ChatCard }, dataType: 0 | 1) {
   const screen = useScreen()

@@ -8,8 +8,9 @@ import { type Loaded, useLoaded } from '@/mixin/useLoaded'
 import { onShow, onUnload } from '@/platform/page'
 
 /**
- * How each open page puts the permissions for its patient into the store, which has room for one patient's. The page that was
- * seen last counts, also for what has been opened over it.
+ * The store has room for the permissions of one patient only. Each open page of a patient has a function here that
+ * writes its own ones into the store. The page that was seen last stands at the end: its permissions count, also on the
+ * screens opened over it.
  */
 const openPages: (() => void)[] = []
 
@@ -40,7 +41,10 @@ export function usePermissions(pat_bbsid: BbsuserId): Loaded<DetailPermissions> 
   return granted
 }
 
-/** For a screen above the patient's page: after a reload of the browser that page is not there to ask. */
+/**
+ * For a screen opened over the patient's page. After a reload of the browser, that page is not there to load the
+ * permissions.
+ */
 export function usePermissionsAfterReload(pat_bbsid: BbsuserId | undefined): void {
   const isKnown = toRaw(state.doctorPatientDetailPermisson) !== noPermissions
   if (!isKnown && pat_bbsid && !checkEmpty(pat_bbsid)) usePermissions(pat_bbsid)

@@ -4,7 +4,10 @@ import { getNew } from '@/common/request'
 import { checkEmpty } from '@/common/storage'
 import { useLoaded } from '@/mixin/useLoaded'
 
-/** When the patient is to test, for a table of his readings. It is kept under his account: without one there is no plan. */
+/**
+ * When the patient is to test, for a table of readings. The plan is kept under the patient's account: without one there
+ * is none.
+ */
 export const usePlannedTests = ({ UserId: yhbh, BbsuserId }: { UserId: UserId; BbsuserId?: BbsuserId }) =>
   useLoaded((bbsid) => getNew(sugarPlanEndpoints.WeekSuggest, { yhbh, bbsid }), {
     of: () => (checkEmpty(BbsuserId) ? undefined : BbsuserId),

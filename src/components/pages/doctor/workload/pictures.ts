@@ -1,8 +1,6 @@
 import { shipped } from '@/common/assetsConfig'
 
-/** The mark of a hint. */
 export const hintMark = shipped('/withdraw/tishi.png')
-/** The sources of income. */
 export const incomeMarks = {
   workload: shipped('/withdraw/jiesuan.png'),
   activity: shipped('/withdraw/shouru.png'),

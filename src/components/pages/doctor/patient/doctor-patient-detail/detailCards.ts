@@ -38,5 +38,5 @@ export function detailCard(name: CardName): Component {
   return card
 }
 
-/** The code of these cards together; what cannot be fetched offers a retry in the card's place. */
+/** Loads the code of these cards at once. If that fails, a retry stands in the card's place. */
 export const fetchCards = (names: readonly CardName[]) => Promise.allSettled(names.map((name) => loaders[name]()))

@@ -5,10 +5,10 @@ import * as toast from '@/common/toast'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
 
-/** The drugs of a case record. */
+/** The number of a case record's section on drugs. */
 const drugSection = 4
 
-/** The way from a patient's readings to the drugs that the case records name. To be taken in setup. */
+/** Leads from a patient's readings to the drugs in their case records. To be called in setup. */
 export function doctorPatientDetailDrugInfoMixin() {
   const screen = useScreen()
 

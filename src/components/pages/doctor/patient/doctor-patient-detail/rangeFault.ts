@@ -9,7 +9,7 @@ export function rangeFault(...ranges: readonly (readonly [from: Bound, to: Bound
   if (ranges.some(([from, to]) => Number(from) >= Number(to))) return '最低值应小于最高值'
 }
 
-/** As above, and both ranges have to stand in their own places. */
+/** The same for blood pressures. Also, each systolic bound has to be higher than the diastolic one. */
 export const pressureTargetFault = ({ highMin, highMax, lowMin, lowMax }: BloodPressureTarget) =>
   rangeFault([highMin, highMax], [lowMin, lowMax])
   ?? pressuresFault([highMin, lowMin])

@@ -2,7 +2,7 @@ import type { GlucoseTarget, SentTarget } from '@/api/sugarPlan'
 import { isSame } from '@/common/plainData'
 import { ownTarget, sentTarget, type TargetForm, type TargetPreset } from '../glucoseTarget'
 
-/** What a counselor can choose for one patient, in mmol/L, written as it is shown. */
+/** The presets for one patient, in mmol/L, written as they are shown. */
 export const targetPresets: readonly TargetPreset[] = [
   { name: '宽松', refer: 1, cqdxt: '3.9', cqgxt: '10.0', chdxt: '3.9', chgxt: '13.9' },
   { name: '一般', refer: 2, cqdxt: '3.9', cqgxt: '7.8', chdxt: '3.9', chgxt: '10.0' },
@@ -16,8 +16,8 @@ const firstOwnValues = { cqdxt: 3.9, cqgxt: 6.1, chdxt: 3.9, chgxt: 7.8 }
 const bounds = ['cqdxt', 'cqgxt', 'chdxt', 'chgxt'] as const
 
 /**
- * The preset that a patient's stored target is. Its number alone does not say so: the presets for a whole group have other
- * values under the same numbers, and such a target reads as the counselor's own.
+ * The number of the preset that a stored target equals, or `ownTarget`. Its `refer` alone does not tell: the presets
+ * for a whole group have other values under the same numbers. Such a target counts as the counselor's own.
  */
 function presetOf(target: Partial<GlucoseTarget>): number {
   const refer = Number(target.refer)
@@ -26,7 +26,7 @@ function presetOf(target: Partial<GlucoseTarget>): number {
   return differs ? ownTarget : refer
 }
 
-/** A stored target as a form. A bound of 0 is none, and a patient without any has no target: none is marked then. */
+/** A stored target as a form. A bound of 0 stands for none. If the patient has no target at all, nothing is chosen. */
 export function targetForm(target: Partial<GlucoseTarget>): TargetForm {
   const bound = (name: (typeof bounds)[number]) => Number(target[name]) || undefined
   const own = { cqdxt: bound('cqdxt'), cqgxt: bound('cqgxt'), chdxt: bound('chdxt'), chgxt: bound('chgxt') }
@@ -36,7 +36,10 @@ export function targetForm(target: Partial<GlucoseTarget>): TargetForm {
   return { ...(hasOwn ? own : firstOwnValues), refer: hasOwn || refer ? refer : undefined }
 }
 
-/** What a form without a fault sets. A target that nobody has changed keeps its number, such as that of a group's preset. */
+/**
+ * The target that a form without a fault saves. If nobody has changed it, it keeps its stored number, which may be that
+ * of a group's preset.
+ */
 export function correctedTarget(form: TargetForm, stored: Partial<GlucoseTarget>): SentTarget {
   const sent = sentTarget(form, targetPresets)
   const isUntouched = isSame(sent, sentTarget(targetForm(stored), targetPresets))

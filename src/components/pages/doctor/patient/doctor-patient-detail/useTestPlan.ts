@@ -46,13 +46,13 @@ export function useTestPlan({ UserId, BbsuserId }: TransferPatientInfo) {
     await loading.show('保存中', save(send))
     toast.show('保存成功')
     events.emit('SCHEME_SUCCESS', {})
-    void tellPatient(BbsuserId) // may take long; meanwhile the next change can be saved
+    void tellPatient(BbsuserId) // may take long; the next change can be saved meanwhile
   })
 
   return { card, table, planTime, clickBloodTestStatusItem, saveProgramme, isSaving }
 }
 
-/** Days need not have their times in the order of the titles, nor all of them. */
+/** A day may have its times in another order than the titles, and some may be missing. */
 function planTest([titles, days]: WeeklyTestPlan, day: number, time: number, isPlanned: boolean): void {
   const [TimeLimitName, limits] = [titles[time]?.TimeLimitName, days[day]?.TimeLimits]
   if (TimeLimitName === undefined || !limits) return

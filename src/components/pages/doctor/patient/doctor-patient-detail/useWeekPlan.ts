@@ -6,7 +6,10 @@ interface WeekTable {
   days: readonly { name: string; planned: readonly boolean[] }[]
 }
 
-/** The same with each test as a field of its own: whatever others plan meanwhile, it is merged by itself. */
+/**
+ * The table with each test as a field of its own. So each test is merged by itself with what others have planned
+ * meanwhile.
+ */
 const fieldsOf = ({ times, days }: WeekTable) => ({
   times,
   days: Object.fromEntries(
@@ -15,8 +18,8 @@ const fieldsOf = ({ times, days }: WeekTable) => ({
 })
 
 /**
- * What a patient is to measure in a week: `tableOf` shows a plan, `put` writes into it whether a test is planned on this day, at
- * this time of it; both are counted from 0. To be taken in setup.
+ * What a patient is to measure in a week. `tableOf` reads a plan as a table; `put` writes one test of the table into
+ * the plan. Days and times are counted from 0. To be called in setup.
  */
 export function useWeekPlan<Plan extends object>(
   load: () => Promise<Plan>,

@@ -5,14 +5,14 @@ import { getPlanPrecent } from '@/api/weekPlan'
 import { plannedPeriods } from '@/components/common/glucose/plannedPeriods'
 
 interface WeekCompletion {
-  /** Readings of the week by the server's mark. */
+  /** How many readings of the week the server has marked as high, normal or low. */
   highTime: number
   normalTime: number
   lowTime: number
   planTime: number
   /** Planned tests of which there is at least one reading on their day. */
   finishPlanTime: number
-  /** With two decimals at most; none where nothing is planned. */
+  /** Per cent, with two decimals at most; undefined if nothing is planned. */
   finishPercent: number | undefined
 }
 

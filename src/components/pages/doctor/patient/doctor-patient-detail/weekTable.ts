@@ -12,7 +12,10 @@ const noReadings: Omit<GlucoseReportRow, 'cdate'> = {
   sc: [],
 }
 
-/** The week that ends with this day, newest day first; the report has no row for a day without readings. */
+/**
+ * The seven days up to this one, newest first. The report has no row for a day without readings, so it gets an empty
+ * one here.
+ */
 export function weekUntil(lastDay: string, report: readonly GlucoseReportRow[]): GlucoseReportRow[] {
   return [1, 2, 3, 4, 5, 6, 7].map((days) => {
     const cdate = getDayBeforeDay(lastDay, days)

@@ -1,6 +1,9 @@
 import type { ScreenHandle } from '@/platform/screenHandle'
 
-/** Most of what a counselor keeps of a patient lies under the account that comes with the phone number. */
+/**
+ * Most of what a counselor sees of a patient is kept under the patient's account. Only patients with a phone number
+ * have one.
+ */
 export const noPhone = '该患者未绑定手机号,某些功能不可用'
 export const noMeter = '该患者未绑定血糖仪,某些功能不可用'
 

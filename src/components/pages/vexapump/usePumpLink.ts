@@ -62,6 +62,7 @@ export function usePumpLink() {
   return {
     /** Whether a pump can be read now; if not, the user is told why. */
     async isReady(pump: PumpAddress | null): Promise<boolean> {
+      if (present.signal.aborted) return false // the screen has closed, and with it the link
       if (pump?.bleAddress) return hasBluetooth()
       toast.show('请先绑定设备,然后同步')
       return false

@@ -15,6 +15,7 @@ import { events } from '@/common/events'
 import { clearCacheData } from '@/common/vexapumpUtil'
 import { appVersions } from '@/platform/runtime'
 import { goBack, pageUrl } from '@/platform/navigation'
+import { pause } from '@/platform/pause'
 
 vi.mock('@/platform/runtime', { spy: true })
 vi.mock('@/components/pages/vexapump/basalModes', { spy: true })
@@ -164,6 +165,17 @@ it('reads the pump once Bluetooth is on, though it was off when the page opened'
   await goBack()
   const steps = calls.map(({ method }) => method).filter((method) => ['init', 'getData', 'release'].includes(method))
   expect([steps[0], steps.at(-1), steps.lastIndexOf('init')]).toEqual(['init', 'release', 0])
+})
+
+it('does not begin with the pump for a user who has left before it was found', async () => {
+  servers.faults.next(vexaPumpEndpoints.getBindInfo, { offline: true })
+  const app = await openApp(route, { as: 'patient' })
+  await eventually(() => expect(calls.map(({ method }) => method)).toContain('init'))
+  servers.faults.next(vexaPumpEndpoints.getBindInfo, { delayMs: 200 })
+  await app.tap('同步')
+  await goBack()
+  await pause(400)
+  expect(calls.at(-1)?.method).toBe('release')
 })
 
 it('leaves a shell that knows no pump alone', async () => {

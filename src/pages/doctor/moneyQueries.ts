@@ -11,7 +11,7 @@ import type { WorkloadCategory } from '@/api/workload'
 import type { AdminUserId, SsoId } from '@/common/ids'
 import { asGiven, flag, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
-/** As the server has written it. */
+/** A number or a text, as the server has written it. */
 const figure = () => asGiven<number | string>()
 
 /** Left out for the counselor's own workload. */
@@ -25,12 +25,12 @@ export const queries = {
     withdrawType,
     /** 0 for a counselor without a team; looked up where it is left out. */
     teamId: optional(number()),
-    /** The screen asks the server. */
+    /** Not read: the screen asks the server. */
     isGroupAdmin: optional(flag()),
   },
   '/pages/doctor/workload/workload-list/workload-list': { item: json<WorkloadCategory>('categoryid') },
   '/pages/doctor/workload/workload-detail/workload-detail': {
-    /** 1: one month of a category, which the last four name; 2: what is new this month. */
+    /** 1: one month of a category, which the last four fields name; 2: what is new this month. */
     type: oneOf(1, 2),
     title: text(),
     count: figure(),
@@ -51,9 +51,9 @@ export const queries = {
   '/pages/doctor/withdraw/withdraw-workload': { withdrawType },
   '/pages/doctor/withdraw/withdraw-apply': {
     withdrawType,
-    /** What can be withdrawn. */
+    /** How much workload can be withdrawn. */
     workload: optional(number()),
-    /** Cash of this kind, which is no workload, and its balance. */
+    /** To withdraw cash income, not workload: its kind, and its balance as `amount`. */
     type: optional(oneOf(...cashIncomeTypes)),
     amount: optional(figure()),
   },
@@ -67,7 +67,7 @@ export const queries = {
   '/pages/doctor/withdraw/withdraw-account-list': account,
   '/pages/doctor/withdraw/withdraw-bank-add': account,
   '/pages/doctor/withdraw/withdraw-bank': {
-    /** One of the two names the kind of account. */
+    /** The kind of account is named by `type` or by `code`. */
     type: optional(account.type),
     code: optional(oneOf('bank', 'alipay', 'wechat')),
     bankInfo: json<PayoutAccount>('ID'),

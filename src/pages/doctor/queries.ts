@@ -3,16 +3,16 @@ import type { ChatCard } from '@/common/chatTypes'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { asGiven, id, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
-/** One patient of the counselor, with the name by which the screen speaks of him. */
+/** One patient of the counselor, with the name that the screen shows. */
 const patient = { BbsuserId: id<BbsuserId>(), UserId: optional(asGiven<UserId>()), name: optional(text()) }
 
-/** What is sent to many patients: 0 a text, 1 a questionnaire, 2 the card that comes along. */
+/** What is sent to many patients: 0 a text, 1 a questionnaire, 2 the card in `cardData`. */
 const massSending = { type: oneOf(0, 1, 2), cardData: optional(json<ChatCard>('Title')) }
 
 /** The receivers, and whether they were chosen by group (0) or one by one (1). */
 const receivers = { selectData: json<readonly BbsuserId[]>(), dataType: oneOf(0, 1) }
 
-/** What a push does not know, such as the account of a patient without one, it writes as "null". */
+/** A push writes "null" for what it does not know, such as the account of a patient without one. */
 const pushed = <Value extends number | string>() =>
   optional<Value>({ read: (given) => (given === 'null' ? '' : given) as Value })
 
@@ -21,7 +21,9 @@ export const queries = {
   '/pages/doctor/patient/doctor-patient-more/doctor-patient-more': {
     wayId: number(),
     wayName: optional(text()),
-    /** Only of a group that the counselor manages; "0" when the server works it out. */
+    /**
+     * Only given for groups; "0" if the server works out who belongs to the group. A subset of the workbench has none.
+     */
     dataId: optional(text()),
   },
   '/pages/doctor/patient/doctor-patient-group-setting/doctor-patient-group-setting': {
@@ -39,7 +41,7 @@ export const queries = {
   '/pages/doctor/patient/doctor-select-patient/doctor-select-patient': massSending,
   '/pages/doctor/patient/doctor-mass-message/doctor-mass-message': {
     ...receivers,
-    /** Of a single receiver. */
+    /** The receiver's name, if there is only one. */
     name: optional(text()),
   },
   '/pages/doctor/patient/doctor-select-report/doctor-select-report': receivers,

@@ -8,7 +8,7 @@ export const queries = {
   '/pages/doctor/group/doctor-group-info/doctor-group-info': { teamId: number() },
   '/pages/doctor/group/doctor-group-introduce/doctor-group-introduce': { groupInfo: json<CounselorTeam>('teamId') },
   '/pages/doctor/group/doctor-group-member-details/doctor-group-member-details': {
-    /** The team's. */
+    /** The team's id. */
     tid: number(),
     memberInfo: json<TeamMember>('bbsId'),
   },
@@ -18,7 +18,7 @@ export const queries = {
   },
   /** The team, as its patients see it. */
   '/pages/doctor/team-info/team-info': { id: number() },
-  /** A counselor, as his patients see him. */
+  /** A counselor, as patients see them. */
   '/pages/doctor/doctor-info/doctor-info': {
     id: optional(asGiven<UserId>()),
     docBbsid: optional(asGiven<BbsuserId>()),
@@ -29,13 +29,13 @@ export const queries = {
   },
   '/pages/doctor/medal/medal-wall/medal-wall': {
     userInfo: json<{ headimg?: string; name?: string }>(),
-    /** A counselor; without it the user sees his own medals. */
+    /** The id of a counselor; without it users see their own medals. */
     bbsid: optional(asGiven<BbsuserId>()),
   },
   '/pages/doctor/medal/medal-detail/medal-detail': { id: number(), bbsid: optional(asGiven<BbsuserId | 0>()) },
   '/pages/doctor/sports/patient-sport-detail/patient-sport-detail': {
     isMe: optional(flag()),
-    /** The patient at WeChat, which counts the steps. */
+    /** The patient's id at WeChat, which counts the steps. */
     unionid: optional(text()),
   },
 } satisfies QueryTable

@@ -42,7 +42,7 @@ it.each([
   await eventually(() =>
     expect(servers.sentTo(consultantEndpoints.isUnBindConsultant)).toHaveLength(as === 'patient' ? 1 : 0),
   )
-  await app.tap('勋章') // once all is there
+  await app.tap('勋章') // by then everything is loaded
   expect(document.querySelector('.van-button--danger')).toBeNull()
 })
 

@@ -6,7 +6,7 @@ import { noValue } from '@/common/numberFormat'
 
 export const genders = ['男', '女', '保密'] as const
 
-/** The profile as its counselor edits it; an empty text is what he has not told. */
+/** The profile as the counselor edits it. An empty text stands for something that they have not told. */
 interface ProfileForm {
   nickname: string
   gender: (typeof genders)[number] | ''
@@ -39,7 +39,7 @@ export const writeProfile = (form: ProfileForm, stored: CounselorProfile): Couns
     untouched: editOf(readProfile(stored)),
     stored: {
       ...stored,
-      name: stored.bbsname, // or the legal name would be published
+      name: stored.bbsname, // the stored `name` is the legal one, which must not be published
       birthDate: editOf(readProfile(stored)).birthDate ?? stored.birthDate,
     },
   })

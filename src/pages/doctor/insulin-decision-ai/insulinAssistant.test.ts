@@ -42,13 +42,13 @@ it('calls a plan outdated by what was measured, injected or recorded after it, a
   const note = '患者资料已更改，请重新生成'
   const [dose] = insulinOrdersOf(patient())
   if (!dose) throw new Error('no dose')
-  dose.PrescribedTime = '2024-03-05 22:00:00' // tonight's
+  dose.PrescribedTime = '2024-03-05 22:00:00' // a dose that is planned for tonight
   let app = await openAssistant()
   await app.tap('生成胰岛素智能决策方案')
   await app.tap('确定')
   expect(app.text()).not.toContain(note)
 
-  events.emit('EVENT_SAVE_INSULIN', {}) // of this morning, say
+  events.emit('EVENT_SAVE_INSULIN', {}) // somebody has entered another dose, say this morning's
   await app.sees(note)
   app = await openAssistant(note)
   await app.tap('生成胰岛素智能决策方案')
@@ -74,7 +74,7 @@ it('shows only what the server recommends for this patient, and why it recommend
 
   physiqueOf(patient()).latest = latest
   await app.tap('生成胰岛素智能决策方案')
-  await app.tap('确定') // of the sheet that shows them
+  await app.tap('确定') // closes the sheet with the plans
   expect(app.text()).toContain('基础+餐时胰岛素方案')
 })
 
@@ -93,7 +93,7 @@ it('neither saves the weight of yesterday again nor shows it, or the plans made 
   const kept = physiqueOf(patient())
   const app = await openAssistant()
   await app.tap('生成胰岛素智能决策方案')
-  await app.tap('确定') // of the sheet that shows them
+  await app.tap('确定') // closes the sheet with the plans
   expect(app.text()).not.toContain('请重新生成')
   await app.tap('72kg')
   await app.type('请输入病史信息', '冠心病')

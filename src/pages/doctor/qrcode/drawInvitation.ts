@@ -3,14 +3,14 @@ import { drawPicture } from '@/platform/media/canvas'
 import { canvasToFile } from '@/platform/pictures'
 
 const size = 340
-/** Pixels of the file for one of the drawing, so that the code can be scanned from any phone. */
+/** How many pixels the file has for one of the drawing. With fewer, some phones could not scan the code. */
 const sharpness = 3
 
-/** What the first line says; `name` is the counselor's, where he wants to be named. */
+/** The first line of the picture, with the counselor's `name` if they want to be named. */
 export const invitationTitle = (name?: string): string =>
   name === undefined ? '您的专属咨询师邀您加入' : `您的专属咨询师：${name} 邀您加入`
 
-/** Draws the picture that invites a patient, and gives the path of its file. Without its code there is none. */
+/** Draws the picture that invites a patient, and gives the path of its file. Fails if the code cannot be read. */
 export async function drawInvitation(title: string, codeAddress: string): Promise<string> {
   const code = await drawPicture(await readFile(codeAddress))
   const canvas = document.createElement('canvas')
@@ -24,7 +24,7 @@ export async function drawInvitation(title: string, codeAddress: string): Promis
   const write = (text: string, y: number, px: number, colour: string): void => {
     pen.font = `${px}px sans-serif`
     pen.fillStyle = colour
-    pen.fillText(text, size / 2, y, size - 20) // a long name is set closer
+    pen.fillText(text, size / 2, y, size - 20) // squeezes a long name
   }
   pen.textAlign = 'center'
   write(title, 30, 20, '#5CB64E')

@@ -16,20 +16,20 @@ import { invitationTitle } from './drawInvitation'
 
 const showNameKey = 'qrcode_share_show_name'
 
-/** The code by which patients join the counselor, and what he has chosen about it. */
+/** The code by which patients join the counselor, and the settings for it. */
 export function useInvitation() {
   let isFreshen: 0 | 1 = 0
-  /** The picture cannot be had, or names a code that has ended. */
+  /** The picture of the code cannot be loaded, or the code has expired. */
   const isFail = ref(false)
   const code = useLoaded(
     asUser(async () => {
       const { ProQRCode } = await getStore(counselorWorkEndpoints.GetQrCodeProgram, { isFreshen })
       isFail.value = !ProQRCode
-      // A renewed code has the address of the old one.
+      // A renewed code has the same address. `v` keeps the old picture from being shown.
       return ProQRCode && writeAddress(ProQRCode, { v: Math.random() })
     }),
   )
-  /** Nothing else is asked for before there is a login. */
+  /** The other questions wait for the code, since before it there may be no login. */
   const known = () => (code.data === undefined ? undefined : true)
   const profile = useLoaded(() => getNew(consultantInfoEndpoints.getConsultantInfo), { of: known })
   const notice = useLoaded(
@@ -63,7 +63,7 @@ export function useInvitation() {
     setUserItem(showNameKey, isShown)
   }
 
-  /** The picture that is made now. */
+  /** The invitation that is open now. */
   const invitation = shallowRef<{ action: 'save' | 'share'; title: string }>()
   const [invite] = useAction(async (action: 'save' | 'share') => {
     const isNameKnown = !showsName.value || !!profile.data || (await loading.show('加载中', profile.reload()))

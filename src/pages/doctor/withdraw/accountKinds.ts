@@ -1,11 +1,11 @@
 import type { PayoutAccountKind } from '@/api/withdrawal'
 
 interface AccountKind {
-  /** The key `code` of the form's address. */
+  /** The value of `code` in the address of the form. */
   code: 'bank' | 'alipay' | 'wechat'
   name: string
   number: string
-  /** What stands for the branch of a bank; by it the store knows the kind. */
+  /** Stored in place of a bank's branch. By it the store recognises the kind. */
   bankName: string
   addTitle: string
 }

@@ -4,13 +4,13 @@ import type { ScreenHandle } from '@/platform/screenHandle'
 const toBeRead = 1004
 
 /**
- * A refusal that the store marks as one to be read stays until the user closes it; any other failure goes on, and so does each
- * that comes when he has left.
+ * If the store marks a refusal as one to be read, it is shown until the user closes it. Every other failure is thrown
+ * again, and so is a refusal that comes after the user has left the screen.
  */
 export async function showLongRefusal(screen: ScreenHandle, failure: unknown): Promise<void> {
   if (!(failure instanceof RequestFailure) || failure.code !== toBeRead || !screen.isOpen()) throw failure
   await screen.showModal({ html: withLineBreaks(failure.text), showCancel: false })
 }
 
-/** The store parts its lines by line feeds. */
+/** The store separates lines by line feeds. */
 export const withLineBreaks = (text: string): string => text.replaceAll('\n', '<br>')

@@ -1,8 +1,8 @@
 const noon = 12 * 3600
 
 /**
- * Whether the month is too far on to pay a withdrawal within it: from Friday noon of its last week on, or, where that week
- * holds no Friday, from the Saturday before it. By the phone's own calendar.
+ * Whether it is too late for a withdrawal to be paid within this month. That is so from noon on the Friday of the
+ * month's last week. If that week has no Friday, it is so from the Saturday before it. The phone's own calendar counts.
  */
 export function isTooLate(now: Date): boolean {
   const lastDay = new Date(now.getFullYear(), now.getMonth() + 1, 0)

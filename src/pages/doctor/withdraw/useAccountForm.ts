@@ -22,7 +22,7 @@ const newAccount: PayoutAccount = { ID: 0, Name: '', BankAccountNumber: '', Bank
 /** People type a card's number in groups, and on some keyboards in wide digits. */
 const plain = (number: string): string => number.normalize('NFKC').replace(/\s/g, '')
 
-/** One payout account, new or known. It says who the counselor is, so the phone keeps no draft of it. */
+/** The form of a payout account, new or known. The phone keeps no draft of it, since it says who the counselor is. */
 export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
   const screen = useScreen()
   const accountsNow = () => getStore(withdrawalEndpoints.GetWithdrawalBankList, { bankType: kind })
@@ -76,7 +76,7 @@ export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
       return showLongRefusal(screen, failure)
     }
     events.emit('EVENT_SAVE_USE_BANK', {})
-    screen.closeRoad(2) // with the list from which it was opened
+    screen.closeRoad(2) // closes the list below, too
   })
 
   const [remove, isRemoving] = useAction(async () => {

@@ -17,13 +17,13 @@ export interface Order {
   workload: string
   type: WithdrawalKind
   code: string
-  /** Withdrawals of as much workload that the store had before. */
+  /** The ids of earlier withdrawals of the same amount. A record with another id must be the new one. */
   alike: readonly string[]
 }
 
 /** A withdrawal that was sent and has had no answer yet. */
 interface Sending extends Pick<Order, 'workload' | 'type' | 'alike'> {
-  /** When the store did not have it. A slow one may book it yet. */
+  /** When the store was asked and did not have it. A slow store may still book it. */
   missedAt?: number
 }
 
@@ -33,7 +33,7 @@ type Sent = ReturnType<typeof sendings.keep>
 const slownessMs = 10 * 60_000
 const mostRecords = 1000
 
-/** The latest request: its counselor may leave the screen while it is under way, and come back. */
+/** The latest request. The counselor may leave the screen while it is under way, and come back. */
 let underWay: { at: number; answer: Promise<WithdrawalReceipt | undefined> } | undefined
 
 export async function withdrawalsLike({
@@ -46,11 +46,11 @@ export async function withdrawalsLike({
 }
 
 /**
- * Has the store book a withdrawal. Where its answer was lost, nobody knows whether it has; the phone keeps that, also when the
- * app ends, and `look` has to find out before anything else is sent.
+ * Has the store book a withdrawal. If the answer is lost, the store may have booked it or not. The phone remembers this
+ * doubt even after the app has ended, and `look` has to settle it before anything else is sent.
  */
 export function useBooking() {
-  /** Of which this screen says that nobody has looked yet; the answer may have come to another one since. */
+  /** The withdrawals in doubt that this screen tells about. Their answers may have reached another screen since. */
   const unknown = shallowRef(unanswered())
 
   async function send({ alike, ...order }: Order, sent: Sent): Promise<WithdrawalReceipt> {
@@ -68,7 +68,7 @@ export function useBooking() {
   return {
     isInDoubt: computed(() => unknown.value.length > 0),
     mayBeBooked: () => unknown.value.length > 0 || maybeBooked().length > 0,
-    /** `confirmed` stands for what the store's receipt leaves out. */
+    /** `confirmed` fills in what the store's receipt leaves out. */
     book(order: Order, confirmed: Partial<WithdrawalReceipt>): Promise<WithdrawalReceipt> {
       const { workload, type, alike } = order
       const sent = sendings.keep({ workload, type, alike })
@@ -84,7 +84,10 @@ export function useBooking() {
   }
 }
 
-/** Deletes one record, or all by an empty id. What is in doubt is looked for before: without its record nobody would find it. */
+/**
+ * Deletes one record, or all of them by an empty id. Withdrawals in doubt are looked for first: once its record is
+ * gone, nobody can tell that a withdrawal was booked.
+ */
 export async function deleteRecords(withdrawalId: StoreId): Promise<void> {
   await look()
   await postStore(withdrawalEndpoints.DeleteAllWithdrawal, { withdrawalId })
@@ -95,7 +98,10 @@ const maybeBooked = (): Sent[] =>
 
 const unanswered = (): Sent[] => sendings.all().filter(({ missedAt }) => !missedAt)
 
-/** The receipt of a withdrawal that was in doubt, if the store has it; `seen` may have been answered elsewhere meanwhile. */
+/**
+ * Looks for the withdrawals in doubt, and gives the receipt of one that the store has booked. `seen` are those that the
+ * screen tells about; they may have been answered meanwhile.
+ */
 async function look(seen: readonly Sent[] = []): Promise<WithdrawalReceipt | undefined> {
   const present = maybeBooked()
   const answered = seen.filter(({ at }) => !present.some((sent) => sent.at === at))

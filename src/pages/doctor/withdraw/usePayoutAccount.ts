@@ -16,7 +16,7 @@ export function usePayoutAccount() {
     asUser(() => getStore(withdrawalEndpoints.GetAdminUserBank, { type: 'ALL' })),
     { isEmpty: () => false },
   )
-  /** None as long as nobody knows whether it is still the right one. */
+  /** Undefined while the accounts are out of date: the right one may have changed. */
   const account = computed(() => {
     if (!accounts.isCurrent) return undefined
     const known = accounts.data ?? []

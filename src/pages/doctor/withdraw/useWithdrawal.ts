@@ -27,7 +27,7 @@ import { showLongRefusal } from './longRefusal'
 import { type Order, useBooking, withdrawalsLike } from './useBooking'
 import { usePayoutAccount } from './usePayoutAccount'
 
-/** What the counselor confirms before it is sent: nothing of it changes any more. */
+/** The withdrawal that the counselor confirms. Exactly this is sent. */
 export interface Quote {
   order: Order
   account: PayoutAccount
@@ -35,7 +35,7 @@ export interface Quote {
   tax: TaxDeductionQuote
 }
 
-/** What the counselor knows before the store tells it. */
+/** The receipt as far as it is known before the store answers. */
 const detailsOf = ({ order, account, amount, tax }: Quote): Partial<WithdrawalReceipt> => ({
   Workload: order.workload,
   WithdrawalAmount: amount,
@@ -45,7 +45,7 @@ const detailsOf = ({ order, account, amount, tax }: Quote): Partial<WithdrawalRe
   ApplyTime: getCurrentServerDay('yyyy-MM-dd hh:mm:ss'),
 })
 
-/** Turns settled workload into money; `most` is what there is. */
+/** Turns settled workload into money; `most` is how much workload there is. */
 export function useWithdrawal(most: number, withdrawType: WithdrawType | undefined) {
   const type = withdrawalKindOf(withdrawType)
   const screen = useScreen()
@@ -58,7 +58,7 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
   const isPhoneCodeShow = ref(false)
   const quote = shallowRef<Quote>()
 
-  /** Without the ratio and the limits nobody knows what would be booked. */
+  /** The ratio of workload to money, and the limits. Without them the amount is unknown. */
   const terms = useLoaded(
     asUser(async () => {
       const [[settings], { WorkloadPerMoney }] = await Promise.all([
@@ -124,7 +124,7 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
       Promise.all([terms.reload(), getStore(withdrawalEndpoints.GetCurrTaxDeductionV2, asked), withdrawalsLike(asked)]),
     )
     if (!areFresh) return toast.show(terms.refusal || networkProblem)
-    if (!check()) return // by a ratio or limits that have changed since the screen was opened
+    if (!check()) return // the ratio or the limits may have changed since the screen was opened
     const order = { ...asked, code, alike: alike.map(({ ID }) => String(ID)) }
     quote.value = { order, account: chosen, amount: amountOf(asked.workload), tax }
   })
@@ -144,7 +144,7 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     }
   })
 
-  /** After a lost answer: whether the store has that withdrawal, in which case nothing else is sent. */
+  /** After a lost answer: finds out whether the store has booked that withdrawal. If so, nothing else may be sent. */
   async function isBooked(): Promise<boolean> {
     if (!booking.mayBeBooked()) return false
     const receipt = await loading.show('查询中', booking.look())
@@ -156,7 +156,10 @@ export function useWithdrawal(most: number, withdrawType: WithdrawType | undefin
     if (!(await isBooked())) toast.show('没有查到上次的申请，可以重新提取')
   })
 
-  /** Whom a message has led elsewhere meanwhile must not come back to a form that is ready to be sent again. */
+  /**
+   * Shows the receipt in place of the form. If the user has opened another screen meanwhile, this waits for their
+   * return: they must not find a form that is ready to be sent again.
+   */
   async function finish(info: WithdrawalReceipt): Promise<void> {
     events.emit('EVENT_WORKLOAD_CHANGE', {})
     if (!screen.isOnTop()) toast.show('提现申请已提交')

@@ -12,7 +12,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 import { deleteRecords } from './useBooking'
 
-/** States of a counselor's review in which he may withdraw: none was asked for, or it is passed. */
+/** The states of a counselor's review in which they may withdraw: no review was asked for, or it is passed. */
 const mayWithdraw = [0, 2, 5]
 
 /** The workload that can be withdrawn, and what became of earlier withdrawals. */
@@ -31,7 +31,7 @@ export function useWithdrawalPool(withdrawType: WithdrawType | undefined) {
   )
   const records = usePagedRows<WithdrawalRecord>(
     async ({ num: page, size: pageSize }) => {
-      void balance.reload() // it has changed with them
+      void balance.reload() // the balance changes with the records
       const rows = await getStore(withdrawalEndpoints.GetWithdrawalList, { withdrawType: type, page, pageSize })
       return { rows, more: false }
     },
@@ -51,7 +51,8 @@ export function useWithdrawalPool(withdrawType: WithdrawType | undefined) {
   })
 
   const [deleteAll] = useAction(async () => {
-    // The store knows only "every record": that takes in the list which the counselor does not see here.
+    // The store can only delete every record. That includes the records of the other kind, which the counselor does not
+    // see here.
     const otherKind = { withdrawType: type === 1 ? 2 : 1, page: 1, pageSize: 1 } as const
     const others = await loading.show('加载中', orNone(getStore(withdrawalEndpoints.GetWithdrawalList, otherKind)))
     const alsoGone = `\n${type === 1 ? '团队工作量' : '我的工作量'}的提取明细也会一起删除。`
@@ -61,7 +62,7 @@ export function useWithdrawalPool(withdrawType: WithdrawType | undefined) {
       await loading.show('', deleteRecords(''))
       records.update(() => [])
     } catch (failure) {
-      records.reload() // they may be gone
+      records.reload() // some may be gone
       throw failure
     }
   })

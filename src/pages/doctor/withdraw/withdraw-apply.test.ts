@@ -139,7 +139,7 @@ it('still knows of a withdrawal in doubt after its record was deleted', async ()
   await app.sees('--暂无工作量提取记录--')
   await app.tap('立即提取')
   await app.sees('全部提取')
-  expect(app.text()).not.toContain('上一次提取申请还没有结果') // he has seen what became of it
+  expect(app.text()).not.toContain('上一次提取申请还没有结果') // before deleting, the app has found out that it was booked
   expect(booked()).toHaveLength(before + 1)
 })
 
@@ -277,7 +277,7 @@ it('pays to an account as soon as it is saved, and adds it once though the answe
   expect(await save()).toBe('提现收款人手机号不能为空')
   await app.type('提现手机号', '13800000004')
   await save()
-  await app.tap('确定') // what is wrong with the identity card is to be read
+  await app.tap('确定') // closes the message about the identity card
   await app.type('身份证号', '110101198206180029')
   servers.faults.next(withdrawalEndpoints.AddAdminUserBank, { answerLost: true })
   await save()

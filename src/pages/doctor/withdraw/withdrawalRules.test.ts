@@ -3,7 +3,7 @@ import { expectedAmount, passedLimit, taxExplanation } from './amounts'
 import { isTooLate } from './monthEnd'
 
 it.each([
-  // a last week with a Friday
+  // months whose last week has a Friday
   ['2024-11-28 23:59:59', false],
   ['2024-11-29 12:00:00', false],
   ['2024-11-29 12:00:01', true],
@@ -14,7 +14,7 @@ it.each([
   ['2025-08-31 08:00:00', true],
   ['2025-01-31 12:00:00', false],
   ['2025-01-31 12:00:01', true],
-  // without one
+  // months whose last week has none
   ['2025-04-25 23:59:59', false],
   ['2025-04-26 00:00:00', true],
   ['2025-04-30 09:00:00', true],

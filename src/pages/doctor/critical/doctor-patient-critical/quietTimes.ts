@@ -15,10 +15,10 @@ const timesBetween = (first: number, last: number): string[] =>
   Array.from({ length: (last - first) / halfHour + 1 }, (_, index) => timeOf(first + index * halfHour))
 
 export const startTimes: readonly string[] = timesBetween(0, dayMinutes - halfHour)
-/** What begins at 22:30 ends later, and nothing ends after midnight. */
+/** All times after `start`, up to midnight. */
 export const endTimes = (start: string): string[] => timesBetween(minutesOf(start) + halfHour, dayMinutes)
 
-/** "08:00" of "8:00:00", also where a day stands in front. */
+/** Writes "8:00:00" as "08:00", also where a date stands in front. */
 export function clockText(time: string): string {
   const [, hours = '', minutes = ''] = /(\d{1,2}):(\d\d)(?::\d\d(?:\.\d+)?)?$/.exec(time) ?? []
   return minutes ? `${hours.padStart(2, '0')}:${minutes}` : time

@@ -10,7 +10,7 @@ import { openPage, pageUrl } from '@/platform/navigation'
 const route = '/pages/doctor/group/doctor-group-info/doctor-group-info'
 const open = (as: 'counselor' | 'teamMember' = 'counselor') => openApp(pageUrl(route, { teamId: 501 }), { as })
 
-// The tree draws what its area has room for.
+// The tree draws only the cards in sight. In an area of this size, all of them are.
 vi.mock('@/components/common/chart/useSize', () => ({
   useSize: () => shallowRef({ width: 4000, height: 4000, em: 16 }),
 }))

@@ -5,11 +5,14 @@ import type { RowChart } from '@/components/common/chart/chart'
 const valueIn = (statistics: readonly TeamStatistic[], key: string): unknown =>
   statistics.find((statistic) => String(statistic.key) === key)?.value
 
-/** As the server has written it; what it does not send is none. */
+/** A figure as the server has written it; "0" if it sends none. */
 export const figureIn = (statistics: readonly TeamStatistic[], key: string): string =>
   textOf(valueIn(statistics, key)) || '0'
 
-/** Who reaches how many per cent, in the server's order; the higher, the stronger the colour. */
+/**
+ * One bar for each row of the server, in its order, with the percentage of readings on target. The higher it is, the
+ * stronger the colour.
+ */
 export function attainmentChart(
   statistics: readonly TeamStatistic[],
   key: string,

@@ -1,18 +1,21 @@
 import type { TeamTreeNode } from '@/api/teamMember'
 
-/** A card of the tree. All lengths are in cards with the room around them; the root stands at 0 0. */
+/**
+ * A card and its place in the tree. The unit of all lengths is one card with the room around it. The root stands at 0,
+ * 0.
+ */
 export interface PlacedNode {
-  /** Its place among its neighbours, below that of its parent: "0/2/1". */
+  /** The parent's key and the card's place among its neighbours: "0/2/1". */
   key: string
   node: TeamTreeNode
-  /** Of its middle. */
+  /** Where the middle of the card is. */
   x: number
   /** How many cards stand above it. */
   level: number
   isUnfolded: boolean
 }
 
-/** Puts each card above the middle of the row of its children; those of a folded card have no place. */
+/** Puts each card above the middle of the row of its children. The children of a folded card are left out. */
 export function placeNodes(root: TeamTreeNode, unfolded: ReadonlySet<string>): PlacedNode[] {
   const placed: PlacedNode[] = []
 
@@ -35,7 +38,7 @@ export function placeNodes(root: TeamTreeNode, unfolded: ReadonlySet<string>): P
   return placed
 }
 
-/** The line from which the children of a card hang, as far as it lies between `from` and `to`. */
+/** The line from which the children of a card hang, cut off at the edges of the section. */
 interface Bar {
   key: string
   left: number
@@ -50,7 +53,7 @@ export interface Section {
   bottom: number
 }
 
-/** What of the tree has to be drawn: a team may have five hundred cards in one row. */
+/** The cards and lines in sight. Only they are drawn, since a team may have five hundred cards in one row. */
 export function drawnIn(placed: readonly PlacedNode[], { left, right, top, bottom }: Section) {
   const isNear = ({ x, level }: PlacedNode) => x + 0.5 > left && x - 0.5 < right && level + 1 > top && level < bottom
   const byKey = new Map(placed.map((one) => [one.key, one.x]))

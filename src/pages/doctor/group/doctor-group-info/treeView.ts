@@ -19,11 +19,11 @@ export const firstScale = 0.5
 
 export const pinched = (scale: number, factor: number): number => Math.min(pinchMost, Math.max(least, scale * factor))
 
-/** By one tap on a button, which leads no further than to fourfold. */
+/** The scale after a tap on a zoom button. The buttons enlarge the tree to fourfold at most. */
 export const stepped = (scale: number, by: 1 | -1): number =>
   Number(Math.min(by > 0 ? buttonMost : pinchMost, Math.max(least, scale + by * buttonStep)).toFixed(4))
 
-/** What lies at the point stays there. */
+/** Changes the scale. What lies at the given point stays there. */
 export function scaledAt(view: TreeView, scale: number, { x, y }: Point): TreeView {
   const grown = scale / view.scale
   return { x: x + (view.x - x) * grown, y: y + (view.y - y) * grown, scale }
@@ -36,7 +36,7 @@ export interface Extent {
   height: number
 }
 
-/** Some of the tree always lies in the middle of its area, so that nobody loses it. */
+/** Keeps some of the tree in the middle of its area, so that nobody loses it. */
 export function kept({ x, y, scale }: TreeView, tree: Extent, area: { width: number; height: number }): TreeView {
   const within = (value: number, from: number, to: number) => Math.min(to, Math.max(from, value))
   const [across, down] = [area.width / 2, area.height / 2]

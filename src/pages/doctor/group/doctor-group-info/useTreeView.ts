@@ -3,14 +3,14 @@ import type { Size } from '@/components/common/chart/useSize'
 import { useTouches } from '@/mixin/useTouches'
 import { type Extent, firstScale, kept, pinched, type Point, scaledAt, stepped, type TreeView } from './treeView'
 
-/** Px in a millisecond at which a thrown tree comes to rest. */
+/** A thrown tree slows down and stops at this speed, in px per millisecond. */
 const rest = 0.03
 const slowingMs = 325
-/** A finger that has rested for so long throws nothing. */
+/** A finger that has rested for this long before it lifts does not throw the tree. */
 const stillMs = 60
 
 /**
- * The place of the tree in its area, under fingers and buttons. One finger can throw it, since a row may be fifty screens wide.
+ * Moves and zooms the tree by fingers and buttons. One finger can throw it, since a row may be fifty screens wide.
  * `extent` is known once the area has a size.
  */
 export function useTreeView(area: Readonly<Ref<HTMLElement | null>>, size: Readonly<Ref<Size>>, extent: () => Extent) {
@@ -44,7 +44,7 @@ export function useTreeView(area: Readonly<Ref<HTMLElement | null>>, size: Reado
     onMove(dx, dy) {
       const now = performance.now()
       const passed = Math.max(1, now - movedAt)
-      const share = Math.min(1, passed / stillMs) // one late event is no throw
+      const share = Math.min(1, passed / stillMs) // two events close together are no throw
       speed = { x: speed.x + (dx / passed - speed.x) * share, y: speed.y + (dy / passed - speed.y) * share }
       movedAt = now
       move(dx, dy)
@@ -69,7 +69,7 @@ export function useTreeView(area: Readonly<Ref<HTMLElement | null>>, size: Reado
 
   function step(by: 1 | -1): void {
     const { y, scale } = view.value
-    const middle = { x: size.value.width / 2, y: y < 0 ? size.value.height / 2 : y } // a root in sight stays there
+    const middle = { x: size.value.width / 2, y: y < 0 ? size.value.height / 2 : y } // a root in sight keeps its place
     show(scaledAt(view.value, stepped(scale, by), middle))
   }
 

@@ -9,9 +9,9 @@ import { useScreen } from '@/platform/page'
 /** The team's picture. A new one goes to the server as soon as it is cut out, and belongs to the team once that is saved. */
 export function useTeamPicture(teamId: number, stored = '') {
   const screen = useScreen()
-  /** Of a new one, on the server. */
+  /** The address of a new picture on the server. */
   const address = ref('')
-  /** Path of the one cut out last. */
+  /** The path on the phone of the picture that was cut out last. */
   const cut = ref('')
   const state = ref<'ready' | 'sending' | 'failed'>('ready')
   let latest: Promise<void> = Promise.resolve()

@@ -15,7 +15,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 import { pause } from '@/platform/pause'
 
-/** So many readings and doses are shown. */
+/** How many of the latest readings and doses are shown. */
 const few = 3
 
 /** What a recommendation for one patient rests on. */
@@ -39,24 +39,33 @@ export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; U
 
 type Basis = Pick<ReturnType<typeof useInsulinBasis>, 'glucose' | 'insulin'>
 
-/** The plans that the server recommends: those of the last time, then those that the counselor asks for. */
+/**
+ * The plans that the server recommends: first the latest ones that it has stored, then those that the counselor asks
+ * for here.
+ */
 export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Basis) {
   const screen = useScreen()
   const latest = useLoaded(() => getNew(insulinPlanEndpoints.getLatestRecommendResult, { patbbsid }), {
     isEmpty: () => false,
     renewed: true,
   })
-  /** The time is that of the last ones that there were: it stays when the server has none to recommend now. */
+  /**
+   * The plans that the counselor has asked for here. If the server has none to recommend, `time` is still that of the
+   * plans before.
+   */
   const reckoned = ref<{ plans: readonly RecommendPlan[]; time: string }>()
   const latestTime = computed(() => latest.data?.[0]?.PlanDate ?? '')
-  /** What a colleague has had reckoned since takes their place. */
+  /** The plans asked for here, unless a colleague has asked for newer ones since. */
   const own = computed(() => {
     const isOvertaken = getServerTimeStamp(latestTime.value) > getServerTimeStamp(reckoned.value?.time ?? '')
     return isOvertaken ? undefined : reckoned.value
   })
   const recommendPlanList = computed(() => own.value?.plans ?? latest.data)
   const latestRecommendTime = computed(() => own.value?.time || latestTime.value)
-  /** The time of the plans since which something was changed here: the phone knows it when the page is opened again. */
+  /**
+   * If something was changed here after the latest plans, the phone keeps the time of those plans under this key. So
+   * they still count as outdated when the page is opened again.
+   */
   const changedKey = `insulin basis changed ${patbbsid}`
   const changedSince = ref(getItem(changedKey) || undefined)
   function keepChanged(planTime?: string): void {
@@ -66,7 +75,10 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
   onEvent([...glucoseNews, 'EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN', 'EVENT_SAVE_INSULIN_USERINFO'], () =>
     keepChanged(latestRecommendTime.value),
   )
-  /** What others have written counts by its time; a dose that lies ahead was planned before. */
+  /**
+   * The times of the latest readings and doses, which others may have entered after the plans. A dose that lies in the
+   * future does not count: it was planned before.
+   */
   const basisTimes = computed(() => [
     ...(glucose.data ?? []).map(({ xtsjm }) => getServerTimeStamp(xtsjm)),
     ...(insulin.data ?? [])
@@ -81,7 +93,7 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
   const isRecommendPlanLoadingShow = ref(false)
   const recommendPlanPopupShow = ref(false)
 
-  /** Gives the server's reason when there is none to recommend. */
+  /** Asks the server for new plans. If it has none to recommend, this gives its reason. */
   async function reckon(): Promise<string | undefined> {
     isRecommendPlanLoadingShow.value = true
     try {
@@ -98,7 +110,7 @@ export function useRecommendation(patbbsid: BbsuserId, { glucose, insulin }: Bas
 
   const [getRecommendPlan] = useAction(async () => {
     const refusal = await reckon()
-    await pause(300) // the dialog before has left by then
+    await pause(300) // until the dialog before has closed
     if (refusal !== undefined) void screen.showModal({ title: '提示', content: refusal, showCancel: false })
     else recommendPlanPopupShow.value = !!recommendPlanList.value?.length
   })

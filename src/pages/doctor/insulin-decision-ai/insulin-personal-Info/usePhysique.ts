@@ -16,7 +16,7 @@ import { useScreen } from '@/platform/page'
 
 type Physique = Record<keyof PhysiqueInfo, string>
 
-/** All of them are numbers: a server takes "88cm" for nothing at all. */
+/** Only numbers are sent, without a unit: a server ignores "88cm". */
 export const measureFields = [
   { field: 'HeightCm', label: '身高(cm)', placeholder: '请输入身高', unit: '', limits: bodyLimits.heightCm },
   { field: 'WeightKg', label: '体重(kg)', placeholder: '请输入体重', unit: '', limits: bodyLimits.weightKg },
@@ -27,7 +27,7 @@ export const measureFields = [
 /** The patient's latest physique as a form; saving it makes a new record. */
 export function usePhysique(BbsuserId: BbsuserId) {
   const screen = useScreen()
-  /** What a colleague's newer record leaves out is as it was. */
+  /** The latest known value of each field. A colleague's newer record may leave some fields out. */
   let known: Partial<PhysiqueInfo> = {}
   const { record: userInfo, save } = useEditedRecord(
     async () => {
@@ -79,7 +79,7 @@ const recordOf = (BbsuserId: BbsuserId, form: Physique): PayloadOf<typeof insuli
   dischargeDate: form.DischargeDate,
 })
 
-/** What nobody has told is an empty field. */
+/** The record as texts; an unknown value is an empty field. */
 function formOf(given: Partial<PhysiqueInfo>): Physique {
   const text = (field: keyof PhysiqueInfo) => String(given[field] ?? '')
   const day = (field: keyof PhysiqueInfo) => text(field) && formatToDay(text(field))

@@ -2,14 +2,14 @@ import { assetsConfig } from '@/common/assetsConfig'
 import type { CardName } from '@/components/pages/doctor/patient/doctor-patient-detail/detailCards'
 
 interface DetailTab {
-  /** On its tile; a tab without one is opened by its number alone. */
+  /** The text on its tile. A tab without a label has no tile: other screens open it by its number. */
   label?: string
   icon?: string
-  /** In the usage events. */
+  /** Its name in the usage events. */
   name: string
   /** From top to bottom. */
   cards: readonly CardName[]
-  /** All that the cards show is kept under the patient's account. */
+  /** The cards show only what is kept under the patient's account: without one there is nothing to see. */
   needsAccount?: true
 }
 
@@ -17,7 +17,7 @@ const { nav_glucose, nav_bloodpressure, nav_ppscale, nav_foot_press, nav_vexapum
   assetsConfig.doctorInfo
 const { doctorBodyPhysicalIcon } = assetsConfig.bodyPhysical
 
-/** What a patient's page shows, by the numbers under which other screens open a tab. */
+/** The tabs of a patient's page. Other screens open a tab by its number. */
 export const detailTabs: Readonly<Record<number, DetailTab>> = {
   0: {
     label: '血糖',

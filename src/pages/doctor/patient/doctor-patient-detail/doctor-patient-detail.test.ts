@@ -33,7 +33,7 @@ function twoPatients(): [Patient, Patient] {
   return [first, second]
 }
 
-/** As a server does that looks at the community id alone. */
+/** Answers like a server that looks at the community id alone. */
 function answerProfile({ name: yhxm, phone: yhsj }: Patient, yhbh: UserId | 0 | undefined): void {
   const profile = { yhxm, yhsj, dlm0: 'ZQ947100001', yhbh }
   servers.newApi.onGet(patientDetailEndpoints.PatientDetail, () => [profile] as never)
@@ -107,7 +107,7 @@ it('goes on with what the counselor may do once he has closed the page of anothe
   const app = await openPatientPage(0, own)
   await app.tap('病历记录')
   await app.sees('新建记录')
-  await openPage(route, reference(other)) // from a push
+  await openPage(route, reference(other)) // as a push does
   await eventually(() => expect(state.doctorPatientDetailPermisson.permission_cases).toBe(false))
   await app.tap('返回')
   await eventually(() => expect(state.doctorPatientDetailPermisson.permission_cases).toBe(true))
@@ -118,7 +118,7 @@ it('gives the page of another patient none of the rights that come late for the 
   other.counselorId = undefined
   servers.faults.next(patientDetailEndpoints.getAction, { delayMs: 1000 })
   await openPatientPage(0, own)
-  await openPage(route, reference(other)) // from a push
+  await openPage(route, reference(other)) // as a push does
   await pause(1500)
   expect(state.doctorPatientDetailPermisson.permission_cases).toBe(false)
 })
@@ -129,7 +129,7 @@ it('looks up the user number of a patient who comes without one, and says when i
   const app = await openApp(pageUrl(route, { BbsuserId: patient.id }), { as: 'counselor' })
   await app.sees('获取用户信息失败,请重新打开界面')
   const plans = [...document.querySelectorAll('button')].find((button) => button.textContent.includes('血糖监测方案'))
-  expect(plans?.disabled).toBe(true) // they would be nobody's
+  expect(plans?.disabled).toBe(true) // there is nobody whose plan it would be
   await app.tap('重试')
   await app.sees(patient.name)
   expect(plans?.disabled).toBe(false)
@@ -174,7 +174,7 @@ it('shows the readings of a patient without an account, and writes no message to
   await app.tap('返回')
   await app.tap('更多血糖报告')
   await eventually(() => expect(app.texts('.glucose-days tbody tr').length).toBeGreaterThan(7))
-  expect(servers.sentTo(sugarPlanEndpoints.WeekSuggest)).toEqual([]) // for the account 0 it would be anybody's
+  expect(servers.sentTo(sugarPlanEndpoints.WeekSuggest)).toEqual([]) // the plan of account 0 may be anybody's
 })
 
 it('knows of a meter that was bought and not bound, also when the counselor comes from a chat', async () => {

@@ -22,14 +22,17 @@ import { detailTabs } from './detailTabs'
 
 type Query = PageQueries['/pages/doctor/patient/doctor-patient-detail/doctor-patient-detail']
 
-/** Who the patient of the screen is, what the counselor may do with him, and the tabs that have been opened. */
+/** Who the patient of the screen is, what the counselor may do with them, and which tabs have been opened. */
 export function usePatientDetail(query: Query) {
   const BbsuserId = query.BbsuserId || ('0' as BbsuserId)
   const hasCommunityId = !checkEmpty(BbsuserId)
-  /** Nobody before his profile is there, since the ids of a push may name two people. */
+  /** Undefined until the profile is loaded: the two ids of a push may belong to two different people. */
   const patient = shallowRef<TransferPatientInfo>()
   const profile = useLoaded(loadPatient, { editable: true })
-  /** As the counselor's hospital had it last time: its tile stands among others, which would move under the finger. */
+  /**
+   * Whether the counselor's hospital has a tile here. It begins with what was true last time: a tile that came later
+   * would move the others under the finger.
+   */
   const hasHospitalTab = ref(getStorage('hospital_tab') === true)
 
   const permissions = usePermissions(BbsuserId)
@@ -45,7 +48,7 @@ export function usePatientDetail(query: Query) {
       const hasBothIds = hasCommunityId && !checkEmpty(query.UserId)
       const isOther = !checkEmpty(found?.yhbh) && !sameId(found?.yhbh, UserId)
       if (hasBothIds && (!found || isOther)) return undefined
-      const hasNoNumber = String(found?.yhbh) === '0' // one that is merely left out says nothing
+      const hasNoNumber = String(found?.yhbh) === '0' // only a 0 says that there is none; a missing number says nothing
       patient.value = {
         BbsuserId,
         UserId: hasBothIds && hasNoNumber ? ('0' as UserId) : UserId,
@@ -61,9 +64,9 @@ export function usePatientDetail(query: Query) {
   }
 
   const currentIndex = ref(query.tabIndex !== undefined && query.tabIndex in detailTabs ? query.tabIndex : 0)
-  /** Tabs keep their cards once they were opened. */
+  /** The tabs that were opened. They keep their cards. */
   const opened = shallowReactive(new Set([currentIndex.value]))
-  void fetchCards(detailTabs[currentIndex.value]?.cards ?? []) // they are there when the profile is
+  void fetchCards(detailTabs[currentIndex.value]?.cards ?? []) // so that the cards are ready when the profile is
 
   function headClick(index: number): void {
     const tab = detailTabs[index]
@@ -76,7 +79,10 @@ export function usePatientDetail(query: Query) {
   return { patient, hasCommunityId, profile, permissions, hasHospitalTab, currentIndex, opened, headClick }
 }
 
-/** A patient who has just bound a meter may be known a moment later; without one he has no number. */
+/**
+ * Patients get a user number with their first meter. Just after that the server may not know it yet, so it is asked
+ * twice.
+ */
 async function findUserNumber(bbsuserid: BbsuserId): Promise<UserId> {
   try {
     const found = await post(patientInfo.getyhbh, { bbsuserid })
@@ -90,7 +96,7 @@ async function findUserNumber(bbsuserid: BbsuserId): Promise<UserId> {
   }
 }
 
-/** The server knows whether something is to be said to the patient now. */
+/** Sends the patient an automatic message if the server has one for them now. */
 async function sendAutoReply(bbsid: BbsuserId): Promise<void> {
   const [reply] = (await getNew(patientDetailEndpoints.getAutoReplyPatMessage, { bbsid })) ?? []
   if (reply?.MessageType === 1) await untilAccepted(() => sendText(bbsid, reply.content, 0))

@@ -26,7 +26,10 @@ export interface BuyProcess {
   bindingText: string
 }
 
-/** What the head of a patient's page knows besides the profile, and what it tells the counselor of that. */
+/**
+ * What the head of a patient's page shows besides the profile. It also tells the counselor if the patient has no phone
+ * number or no meter.
+ */
 export function usePatientInfo(profile: Loaded<PatientProfile | null>, patient: () => TransferPatientInfo | undefined) {
   const screen = useScreen()
   /** Undefined for a patient without an account: there is nothing to ask for. */
@@ -45,7 +48,10 @@ export function usePatientInfo(profile: Loaded<PatientProfile | null>, patient: 
     { of: withAccount, renewed: true },
   )
 
-  /** Whether the counselor has read what the patient lacks; an edited reading only changes the counts. */
+  /**
+   * Whether the counselor was told what the patient lacks. The profile is also loaded again for new readings, and then
+   * it is not told again.
+   */
   let isTold = false
   watch(
     () => profile.data,

@@ -13,7 +13,7 @@ import { useScreen } from '@/platform/page'
 
 type Patient = Pick<TransferPatientInfo, 'BbsuserId' | 'UserId' | 'SsoId' | 'adminUserId'> & { name?: string }
 
-/** The ways from a patient's page to what else is kept under his account. */
+/** Leads from a patient's page to what else is kept under the patient's account. */
 export function usePatientWays(patient: () => Patient | undefined) {
   const screen = useScreen()
 

@@ -13,7 +13,7 @@ import { setDoctorPatientDetailPermisson, state } from '@/common/stateStore'
 import { clear } from '@/common/storage'
 import { pageUrl } from '@/platform/navigation'
 
-// The hub has gone quiet: nobody knows yet whether the patient will hear of a plan.
+// The chat hub never answers, so nobody knows whether the patient hears of the new plan.
 vi.mock('@/common/chatClient', async (load) => ({
   ...(await load<object>()),
   SendCard: () => new Promise(() => undefined),
@@ -37,7 +37,7 @@ it('saves the weekly glucose tests with all that their server keeps there', asyn
   servers.faults.next(sugarPlanEndpoints.SetWeekSuggest, { delayMs: 100 })
   await app.tap('保存方案')
   await app.tap('周二凌晨测量')
-  expect(app.toasts).toContain('保存成功') // before that nothing could be changed
+  expect(app.toasts).toContain('保存成功') // until then the form is locked
   const [first, second, ...others] = loaded
   const changed = { ...second, TimeLimits: [{ Id: 11, TimeLimitName: '凌晨', Value: true }, second?.TimeLimits[1]] }
   expect(servers.sentTo(sugarPlanEndpoints.SetWeekSuggest)).toEqual([[first, changed, ...others]])
@@ -54,7 +54,7 @@ it('leaves in both plans what another phone has planned meanwhile, and shows it'
   const app = await openPatientPage(1)
   await app.tap('星期二下午测量')
   const evening = { WeekId: 3, WeekName: '星期三', TimeRangeId: 3, NeedTest: 1 }
-  pressurePlanOf(patient).plans = [evening] // all else was taken out
+  pressurePlanOf(patient).plans = [evening] // another phone has removed all other tests
   await app.tap('保存控血压方案')
   await eventually(() => expect(pressurePlanOf(patient).plans).toHaveLength(2))
   expect(pressurePlanOf(patient).plans).toMatchObject([{ WeekId: 2, TimeRangeId: 2 }, evening])
@@ -79,7 +79,7 @@ it('plans a test under the name that the counselor reads above it, in whatever o
   for (const day of ['周二', '周三']) await app.tap(`${day}凌晨测量`)
   servers.faults.next(sugarPlanEndpoints.WeekSuggest, { body: '{"code":0,"data":null}' })
   await app.tap('保存方案')
-  await eventually(() => expect(app.toasts.at(-1)).toBe('方案读取失败，没有保存')) // and not an empty plan
+  await eventually(() => expect(app.toasts.at(-1)).toBe('方案读取失败，没有保存')) // an empty plan must not be sent
   await app.tap('保存方案')
   await eventually(() => expect(app.toasts.at(-1)).toBe('保存成功'))
   const plannedOn = (day: number) =>
@@ -170,6 +170,6 @@ it.each([
   expect(['保存方案', '保存控糖目标'].filter((text) => app.text().includes(text))).toEqual([offered])
   const test = () => document.querySelector('[aria-label="周二凌晨测量"]')?.getAttribute('aria-checked')
   const before = test()
-  await app.tap('周二凌晨测量') // anybody can try a plan
+  await app.tap('周二凌晨测量') // works without the permission to save, too
   expect([before, test()].sort()).toEqual(['false', 'true'])
 })

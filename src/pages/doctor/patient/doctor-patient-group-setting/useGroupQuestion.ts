@@ -2,7 +2,10 @@ import type { GroupReference } from '@/api/patientGroup'
 import { findGroup } from '@/components/pages/doctor/patient/findGroup'
 import { useScreen } from '@/platform/page'
 
-/** What is saved here changes all patients of a group: the counselor reads first who and how many they are. */
+/**
+ * Asks before a setting is applied to all patients of a group. The question names the group and says how many patients
+ * it has.
+ */
 export function useGroupQuestion(group: GroupReference, name: string) {
   const screen = useScreen()
 

@@ -1,7 +1,7 @@
 import { rowsOf, textOf } from '@/api/answers'
 
 export interface DayMenu {
-  /** Empty for a day that is none. */
+  /** Empty if the server names no real weekday. */
   weekday: string
   html: string
 }
@@ -10,7 +10,10 @@ const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '�
 
 export const getSP = (week: string): string => weekdays[Number(week) - 1] ?? ''
 
-/** The week's menus as the server writes them. A text that is no list gives none: the report counts without them. */
+/**
+ * The week's menus as the server writes them. If the text cannot be read, there are none; the rest of the report is
+ * shown all the same.
+ */
 export function getCookBook(text: string): DayMenu[] {
   return daysOf(text).map(({ Week, Content }) => ({
     weekday: getSP(textOf(Week)),

@@ -25,7 +25,7 @@ async function openAsCounselor(open = openApp) {
 
 it('stores what the counselor corrects in the report and in the record, and shows it', async () => {
   const record = planInfoOf(servers.world.users.sample('patient'))
-  Object.assign(record, { lkxt: 5.9, bfz: '高血压,糖尿病足' }) // newer than the report
+  Object.assign(record, { lkxt: 5.9, bfz: '高血压,糖尿病足' }) // the record is newer than the report
   const before = { ...record }
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')
@@ -152,7 +152,7 @@ it('names one glucose target: that of the patient', async () => {
 
 it.each([
   ['a boy of 8', { age: 8, h: 128, w: 26, BMIName: '偏瘦' }, /1-2年一次/],
-  ['a pregnant woman', { age: 30, sex: 2, bx: '妊娠糖尿病' }, /^(?!.*1-2年一次)/s], // her eyes are looked at more often
+  ['a pregnant woman', { age: 30, sex: 2, bx: '妊娠糖尿病' }, /^(?!.*1-2年一次)/s], // her eyes have to be checked more often
 ] as const)('tells %s nothing on energy, weight, targets and exercise', async (_, change, eyeChecks) => {
   const patient = servers.world.users.sample('patient')
   Object.assign(reportsOf(patient)[0] ?? {}, change)
@@ -169,7 +169,7 @@ it.each([
   ['a man without diabetes', { bx: '前期与预防' }, ['血糖偏低', '血糖偏高']],
 ] as const)('marks a wrong glucose for %s, and calls normal only what is', async (_, change, verdicts) => {
   const patient = servers.world.users.sample('patient')
-  patient.diabetesType = '' // the report alone tells it
+  patient.diabetesType = '' // only the report names the type
   Object.assign(reportsOf(patient)[0] ?? {}, change, {
     ...{ rkxt: 2.4, rkxtName: '血糖偏低', lkxt: 4.2, lkxtName: '血糖偏低' },
     ...{ rcxt2: 9.5, rcxt2Name: '正常', lcxt2: 12, lcxt2Name: '血糖偏高', thxhdb: 6.8, thxhdbName: '正常' },
@@ -219,7 +219,7 @@ it('offers no correction of a report that is known to be old', async () => {
   const app = await openAsCounselor()
   await app.tap('修改患者临床指标')
   await app.type('请输入收缩压', '158')
-  servers.faults.next(patientReportEndpoints.GetPatientReport, { delayMs: 1 }) // for the saving itself
+  servers.faults.next(patientReportEndpoints.GetPatientReport, { delayMs: 1 }) // the request of the saving itself
   servers.faults.next(patientReportEndpoints.GetPatientReport, { status: 500 })
   await app.tap('保存')
   await app.sees('加载失败')

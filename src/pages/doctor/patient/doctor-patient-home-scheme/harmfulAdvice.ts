@@ -1,16 +1,19 @@
 import { complications } from '@/api/patientReportRules'
 
 /**
- * Advice that would plainly harm somebody, and whom: they do not read it. What has no row here, everybody reads. The words in
- * quotes are the report's; all its chapters ask this table alone, by `mayRead`. `conditions`, below, recognises each condition.
+ * Advice that would plainly harm patients with certain conditions, who therefore do not read it. Everybody reads advice
+ * that has no row here. All chapters of the report ask this table, by `mayRead`. The words in quotes are the report's.
+ * `conditions`, below, says how each condition is recognised.
  */
 export const harmedBy = {
-  // On food, weight, exercise, pressure and lipids, and the counselor's usual goals of glucose: they have rules of their own.
+  // Advice on food, weight, exercise, blood pressure and lipids, and the counselor's usual glucose targets: for
+  // children and in a pregnancy, other rules apply.
   'rules for adults': ['child', 'pregnancy'],
 
-  // "参考范围:4.4~7" and "正常": their normal range ends lower. That of children with diabetes is nearly the same.
+  // "参考范围:4.4~7" and "正常": for these patients the normal range ends lower. For children with diabetes it is nearly the
+  // same.
   'glucose range': ['pregnancy', 'no diabetes'],
-  // By age and course, up to "7.8~13.9": theirs are stricter.
+  // Goals by age and years of diabetes, up to "7.8~13.9": these patients need stricter ones.
   'glucose goals': ['child', 'pregnancy', 'no diabetes', 'type 1'],
 
   // "饮食运动控制好血糖", tablets, "每周监测2~4次": without insulin type 1 is deadly.
@@ -38,9 +41,10 @@ export const harmedBy = {
   // "健身走（90-100米/分钟）": a sore that is walked on does not heal.
   'brisk walking': ['foot disease'],
 
-  // "多喝水": they may not get rid of it.
+  // "多喝水": their bodies may not get rid of the water.
   'much water': ['kidney disease', 'heart disease', 'other illness'],
-  // Fruit, greens and whole grains: what ill kidneys leave in the blood can stop the heart. The menus are the server's own choice.
+  // Fruit, greens and whole grains: ill kidneys leave the potassium in the blood, which can stop the heart. The menus
+  // are not checked, since the server chooses them.
   'much potassium': ['kidney disease'],
 
   // "1-2年一次": in a pregnancy, eyes are looked at every few months.
@@ -49,18 +53,18 @@ export const harmedBy = {
 
 export type Advice = keyof typeof harmedBy
 
-/** What tells of a patient's conditions. */
+/** The facts by which a patient's conditions are recognised. */
 export interface Signs {
   /** 1 male, 2 female. */
   sex: number
-  /** Years; NaN where nobody knows it, as with the pressures. */
+  /** Years; NaN if unknown, as are the two blood pressures below. */
   age: number
   ssyH: number
   szyL: number
   /** The codes of all types of diabetes that the report and the profile name. */
   types: readonly string[]
   hasPregnancyTarget: boolean
-  /** All that the report and the profile name. */
+  /** All illnesses that the report and the profile name. */
   illnesses: string
   /** What the patient has written about illnesses. */
   ownWords: string
@@ -70,14 +74,14 @@ export interface Signs {
 
 type Recognise = (signs: Signs) => boolean
 
-/** "不孕", "避孕", "没有怀孕"; but neither "未孕检" nor "无孕吐", which are written in a pregnancy. */
+/** Finds "不孕", "避孕" and "没有怀孕", but neither "未孕检" nor "无孕吐", which are written in a pregnancy. */
 const notPregnant = /(不|避|未)孕(?!检)|(未|没有?|无|否认)怀孕(?!期)/g
 
-/** "无", "没有其他病史", "否认冠心病、肾病"; but neither "无尿" nor "没有肾功能". */
+/** Fits "无", "没有其他病史" and "否认冠心病、肾病", but neither "无尿" nor "没有肾功能". */
 const denial =
   /^(暂?无|没有?|否认)(其[他它]|特殊|以往|既往|慢性|高血压|糖尿病|冠心病|心脏病|肾脏?病|疾病|病|史|并发症|[、和或及])*$/
 
-/** What the patient's own words tell: nothing if they only deny. */
+/** What patients have written about illnesses; empty if they only say that they have none. */
 function toldIn(ownWords: string): string {
   const told = ownWords.replace(notPregnant, '')
   const parts = told.split(/[\s。.，,；;/-]+/).filter(Boolean)
@@ -93,7 +97,9 @@ const mentions =
 
 const oldestMother = 55
 
-/** How each condition is recognised. A word too many costs a piece of advice, one too few may cost somebody's health. */
+/**
+ * How each condition is recognised. A word too many hides a piece of advice; a word too few may cost somebody's health.
+ */
 const conditions = {
   child: ({ age }) => !(age >= 18), // somebody of unknown age may be one
   // The report may name the type that a woman had before.
@@ -102,7 +108,7 @@ const conditions = {
     || signs.hasPregnancyTarget
     || (signs.sex !== 1 && !(signs.age > oldestMother) && mentions('孕', '妊娠', '胎', '预产期')(signs)),
 
-  // LADA begins like type 2, and the profile's list does not have it.
+  // LADA begins like type 2. The profile's list does not have it, so patients write it themselves.
   'type 1': (signs) => signs.types.includes('1') || mentions('1型', '一型', 'LADA')(signs),
   'special or unknown type': ({ types }) => !types.length || types.includes('4'),
   'no diabetes': ({ types }) => types.join() === '5',
@@ -111,7 +117,7 @@ const conditions = {
   'foot disease': mentions('病足', '足溃疡', '足部', '足底', '脚'),
   'kidney disease': mentions('肾', '透析', '血透', '腹透', '尿毒', 'CKD', '肌酐', '蛋白尿', '尿蛋白', '高钾', '血钾'),
   'heart disease': mentions('心'), // "冠心病", "心血管并发症", "心衰"
-  'pancreatic disease': mentions('胰'), // also "打胰岛素": who needs it lacks it
+  'pancreatic disease': mentions('胰'), // also "打胰岛素": patients who inject insulin lack it
   ketosis: mentions('酮'),
   // "其他" is ticked, or the patient has written something, which may be anything: "装了起搏器".
   'other illness': ({ illnesses, ownWords, isProfileUnknown }) =>

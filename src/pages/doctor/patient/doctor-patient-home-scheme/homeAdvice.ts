@@ -81,7 +81,7 @@ export const exerciseWithComplications: Section = {
   ],
 }
 
-/** For everybody: whoever gets no other advice is the most at risk. */
+/** Everybody reads this: those who get no other advice on exercise are the most at risk. */
 export const lowGlucoseCare: Section = {
   heading: '注意预防低血糖',
   blocks: [

@@ -7,13 +7,13 @@ type Rule<Advice> = Advice & { when: (patient: ReportFigures) => boolean }
 
 const isBetween = (least: number, value: number, most: number) => least <= value && value <= most
 
-/** In mmol/L. */
+/** Ranges in mmol/L, such as "4.4~6.1". */
 export interface GlucoseTargets {
   fasting: string
   afterMeal: string
 }
 
-/** The first that fits counts. */
+/** The first rule that fits counts. */
 const glucoseTargets: readonly Rule<GlucoseTargets>[] = [
   {
     when: ({ bc, age }) => bc > 15 || age > 75,
@@ -35,15 +35,18 @@ const glucoseTargets: readonly Rule<GlucoseTargets>[] = [
 
 type Bound = GlucoseTarget['cqdxt']
 
-/** The presets for adults, by their numbers. A child's counselor, or a pregnant woman's, may have set one long ago. */
+/**
+ * The numbers of the presets for adults. For a child or in a pregnancy they do not count: they may have been set long
+ * ago.
+ */
 const adultPresets = [1, 2, 3]
 
-/** One course of each kind: where it is unknown, only what holds for all of them is said. */
+/** Years of diabetes, one example for each rule above. They stand in for an unknown number of years. */
 const anyCourse = [1, 2, 16]
 
 /**
- * The counselor's own target, else the one that follows from the figures: none where a course or a sex that counts is unknown,
- * since a wrong target does harm.
+ * The target that the counselor has set or, without one, the target for the patient's age, sex and years of diabetes.
+ * If the sex or the years are unknown and would make a difference, there is none: a wrong target does harm.
  */
 export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null): GlucoseTargets | undefined {
   if (stored && (patient.mayRead('rules for adults') || !adultPresets.includes(Number(stored.refer)))) {
@@ -63,7 +66,7 @@ export function targetsFor(patient: ReportFigures, stored: GlucoseTarget | null)
 interface WeightAdvice {
   weightClass: string
   advice: (patient: ReportFigures) => string
-  /** For those who may exert themselves. */
+  /** Only for patients who may exert themselves. */
   exercise?: string
 }
 
@@ -104,7 +107,7 @@ export function weightAdviceFor(patient: ReportFigures): readonly Block[] {
 
 interface Exercise {
   title: string
-  /** Also for those whom exertion would harm. */
+  /** Harms nobody, not even those who must not exert themselves. */
   isGentle?: true
   /** What to do, how hard, for how long and how often. */
   lines: readonly [string, string, string, string]
@@ -112,7 +115,7 @@ interface Exercise {
 
 const canCoordinate = ({ sex, age }: ReportFigures) => (sex === 1 && age <= 70) || (sex === 2 && age <= 75)
 
-/** All that fit count. The bounds of the BMI begin at 18.6 here. */
+/** Every exercise whose rule fits is shown. The normal BMI begins at 18.6 here, not at 18.5 as above. */
 const exercises: readonly Rule<Exercise>[] = [
   {
     title: '低强度有氧运动处方',

@@ -7,7 +7,7 @@ import { type Advice, isHarmedBy } from './harmfulAdvice'
 const believable = {
   age: bodyLimits.ageYears,
   h: bodyLimits.heightCm,
-  bc: { least: 1, most: 31 }, // 0 stands for one that nobody knows
+  bc: { least: 1, most: 31 }, // years of diabetes; 0 stands for unknown
   BMI: bodyLimits.bodyMassIndex,
   rkxt: bodyLimits.glucoseMmolL,
   lkxt: bodyLimits.glucoseMmolL,
@@ -24,7 +24,7 @@ type Measured = keyof typeof believable
 
 /** What is known of a patient besides the report, which may be old or have been made without it. */
 export interface OwnFacts {
-  /** What the counselor has set; null: nothing. */
+  /** The glucose target that the counselor has set; null: none. */
   target: GlucoseTarget | null
   /** As the patient's profile names them. */
   diabetesType: string
@@ -34,14 +34,14 @@ export interface OwnFacts {
 }
 
 /**
- * The numbers from which a report makes its statements. An unknown one is NaN, to which no comparison applies: so every
- * condition says what must be true, never what must not.
+ * The figures on which the report's statements rest. An unknown one is NaN, and each comparison with NaN is false. So a
+ * statement's condition has to say what must be true (`age >= 18`), not what must not be (`!(age < 18)`).
  */
 export interface ReportFigures extends Record<Measured, number> {
   sex: number
   /** Those that the report names. */
   complications: ReturnType<typeof readComplications>
-  /** As the server judges them: only then does the report call them normal. */
+  /** Whether the server judges them as normal. Only then does the report call them normal. */
   hasNormalWeight: boolean
   hasNormalPressure: boolean
   /** Whether this advice does the patient no harm. */
@@ -51,7 +51,7 @@ export interface ReportFigures extends Record<Measured, number> {
 const isNormal = (...judgements: readonly (string | null | undefined)[]) =>
   judgements.every((judgement) => judgement?.includes('正常'))
 
-/** `facts` are null where nothing is known besides the report, and undefined as long as they could not be loaded. */
+/** `facts`: null if nothing is known besides the report, undefined if they could not be loaded. */
 export function figuresOf(report: StoredHomeSchemeReport, facts: OwnFacts | null | undefined): ReportFigures {
   const known = Object.entries(believable).map(([name, { least, most }]) => {
     const given = report[name as Measured] ?? ''
@@ -62,7 +62,7 @@ export function figuresOf(report: StoredHomeSchemeReport, facts: OwnFacts | null
   const types = [report.bx, facts?.diabetesType].join()
   const signs = {
     ...figures,
-    types: typeCodesIn(types.replace('非糖尿病', '预防')), // neither has diabetes
+    types: typeCodesIn(types.replace('非糖尿病', '预防')), // both stand for patients without diabetes
     hasPregnancyTarget: Number(facts?.target?.refer) === pregnancyTarget,
     illnesses: [report.bfz, facts?.illnesses].join(),
     ownWords: facts?.ownWords.trim() ?? '',

@@ -36,7 +36,7 @@ interface ReportOwner {
 
 const patienceMs = 3_000
 
-/** A report as it is shown, and what is reckoned from it. */
+/** A report as it is shown, and what is calculated from it. */
 export interface HomeScheme {
   userData: StoredHomeSchemeReport
   /** kcal that the patient needs a day; 0: unknown. */
@@ -52,7 +52,7 @@ export function useHomeScheme(query: Query) {
       if (!isDoctor()) return ownFacts()
       return query.BbsuserId ? factsOfPatient(query.BbsuserId) : null
     },
-    { auto: false }, // they come with the report
+    { auto: false }, // the report loads them, below
   )
   const report = useLoaded(
     async (): Promise<HomeScheme | null> => {
@@ -64,7 +64,8 @@ export function useHomeScheme(query: Query) {
         throw new RequestFailure('unsent', 'The patient has no phone number', { text: '获取患者信息失败' })
       }
       const [stored] = await getShop(patientReportEndpoints.GetPatientReport, { hzbh })
-      // Advice that came after the rest would push away what is being read; but nobody waits for it for long.
+      // Some advice depends on the facts. If it came later, it would push away what the user is reading. So the report
+      // waits for the facts, but not for long.
       await Promise.race([factsTry, pause(patienceMs)])
       return stored ? shown(stored) : null
     },
@@ -101,7 +102,7 @@ async function factsOfPatient(BbsuserId: BbsuserId): Promise<OwnFacts> {
   return { target, diabetesType: profile?.tnblx ?? '', illnesses: profile?.bfz ?? '', ownWords: '' }
 }
 
-/** A counselor comes with all keys or, from a chat, with the community user id alone. */
+/** A counselor opens the screen with all ids or, from a chat, with the community user id alone. */
 async function findPatient({ yhsj, SsoId, BbsuserId = '' as BbsuserId }: Query): Promise<ReportOwner> {
   return { yhsj: yhsj ?? (await findPhone(BbsuserId)), SsoId: await findSsoId({ BbsuserId, SsoId }) }
 }

@@ -12,7 +12,7 @@ import { homeSchemePictures } from '@/components/pages/homeScheme/pictures'
 import { useAction } from '@/mixin/useAction'
 import { useScreen } from '@/platform/page'
 
-/** Brings a report to its patient: as a card in the chat, or through WeChat. What was sent closes the screen. */
+/** Sends a report to its patient, as a card in the chat or through WeChat. Then the screen closes. */
 export function useSendScheme(patient: () => { BbsuserId?: BbsuserId; SsoId?: SsoId }) {
   const screen = useScreen()
 

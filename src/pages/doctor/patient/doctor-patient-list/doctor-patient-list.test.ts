@@ -133,7 +133,7 @@ describe('the list of all patients', () => {
     const { id: counselorId } = servers.world.users.sample('counselor')
     comeBack(() => {
       const newcomer = servers.world.users.addPatient({ name: '新来的', diabetesType: '2型', counselorId })
-      readingsOf(newcomer).length = 0 // so he stands below all others
+      readingsOf(newcomer).length = 0 // so they stand below all others
       patientOf(everybody[3]).counselorId = undefined
     })
     await eventually(() => expect(app.texts('.patient-card').at(-1)).toContain('新来的'))
@@ -168,7 +168,7 @@ describe('the list of all patients', () => {
 
   it.each([
     ['我的患者', 'counselor', endpoints.getAllPatients],
-    ['团队患者', 'teamMember', endpoints.getOpenTeamPatients], // most are her colleagues' patients
+    ['团队患者', 'teamMember', endpoints.getOpenTeamPatients], // most are patients of colleagues
   ] as const)('%s shows the new values of those who do not fit the filter any more', async (tab, as, endpoint) => {
     const app = await open(as)
     await app.tap(tab)

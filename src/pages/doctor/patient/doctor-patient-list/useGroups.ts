@@ -32,7 +32,7 @@ export function useGroups() {
       await loading.show('加载中', removeGroup({ wayId: WayId, dataId: DataId }))
       toast.show('移除成功')
     } finally {
-      void groups.reload() // it may have gone though no answer came
+      void groups.reload() // the group may be gone although no answer came
     }
   })
 

@@ -6,7 +6,10 @@ import { useScreen } from '@/platform/page'
 
 const messageEvents = ['patient_group_mass', 'patient_custom_mass', 'patient_list_mass'] as const
 
-/** The way to a message or a follow-up for many patients: from tabs with groups by group, from the others by patient. */
+/**
+ * Starts a message or a follow-up for many patients. On the tabs with groups the counselor chooses groups, on the
+ * others single patients.
+ */
 export function useMassSend(tab: () => number, groupsOfTab: () => readonly PatientGroup[] | undefined) {
   const screen = useScreen()
   const isSheetOpen = ref(false)

@@ -8,10 +8,10 @@ import { useAction } from '@/mixin/useAction'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { onTitleButton, useScreen, useTitleBar } from '@/platform/page'
 
-/** After the removal its message can be read before the screen closes. */
+/** How long the message about a removed group can be read before the screen closes. */
 const readingMs = 500
 
-/** What the title bar offers for the group with which the screen was opened; a subset of the workbench has nothing. */
+/** The buttons in the title bar for the group with which the screen was opened. A subset of the workbench has none. */
 export function useGroupMenu({ wayId, dataId, wayName = '' }: { wayId: number; dataId?: string; wayName?: string }) {
   const screen = useScreen()
   const { setButton } = useTitleBar()
@@ -33,7 +33,7 @@ export function useGroupMenu({ wayId, dataId, wayName = '' }: { wayId: number; d
   }
 
   const [remove] = useAction(async () => {
-    // The title bar may show another subset.
+    // Names the group itself, since the title bar may show another subset.
     if (!(await screen.showModal({ title: groupName.value, content: '确认要移除吗', danger: true }))) return
     await loading.show('移除中', removeGroup(group))
     toast.show('移除成功')

@@ -3,10 +3,13 @@ import { type PatientGroup, patientGroupEndpoints, type PatientSummary } from '@
 import { getNew } from '@/common/request'
 import type { Receiver } from '@/components/pages/doctor/patient/useNextStep'
 
-/** So many patients of a group get what is sent to it. */
+/** At most this many patients of one group get what is sent to it. */
 export const mostOfGroup = 1_000
 
-/** Everybody in these groups who can be written to, each once, and the groups that are too large to be written to whole. */
+/**
+ * All patients of these groups who can be written to, each once. `tooLarge` are the groups that have more patients than
+ * can be written to.
+ */
 export async function gatherReceivers(groups: readonly PatientGroup[]) {
   const receivers = new Map<string, Receiver>()
   const tooLarge: PatientGroup[] = []

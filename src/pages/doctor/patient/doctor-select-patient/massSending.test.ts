@@ -102,7 +102,7 @@ describe('a mass message', () => {
     await Promise.all([app.tap('群发消息'), app.tap('群发消息').catch(() => {})])
     expect(vi.mocked(MassText).mock.calls).toEqual([[[3, 1], '明天复诊']])
 
-    await answer(0, '', 7) // to a message of a chat
+    await answer(0, '', 7) // answers a message of another chat
     expect(app.toasts).toEqual([])
     await answer(500, '对方不存在')
     expect([app.toasts, app.screen()]).toEqual([['对方不存在'], expect.stringContaining('doctor-mass-message')])
@@ -158,7 +158,7 @@ describe('a mass message', () => {
       await app.tap(choice)
     }
     await eventually(() => expect(MassText).toHaveBeenCalledTimes(2))
-    await answer(0) // to the first one
+    await answer(0) // answers the first message
     await answer(0)
     expect(app.toasts.at(-1)).toBe('发送成功')
   })

@@ -51,7 +51,7 @@ it('hides no bolus behind the basal rate or another one, and tells from when its
     ...document.querySelectorAll(`.category-plot__${kind}`),
   ]) as [HTMLElement[], HTMLElement[]]
   expect(columns).toHaveLength(24)
-  // What follows is drawn above.
+  // A later element is drawn above an earlier one.
   for (const column of columns)
     expect(column.compareDocumentPosition(boluses[0]!)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
   expect(boluses.map((bolus) => bolus.style.getPropertyValue('--at'))).toEqual(['7.25', '7.75'])
@@ -76,7 +76,7 @@ it('shows after midnight the boluses of the new day, unless another one was chos
   const doses = () => document.querySelectorAll('.category-plot__point').length
   const app = await openPatientPage(5)
   await eventually(() => expect(doses()).toBe(1))
-  /** Until the card has been renewed: its requests must not reach the next test. */
+  /** Waits until the card is renewed: its requests must not reach the next test. */
   const wake = async (time: string) => {
     bound!.state = { ...bound!.state, updateTime: `${time}:00` }
     wakeAt(time)

@@ -3,7 +3,7 @@ import type { UserId } from '@/common/ids'
 import { pumpHistoryTypes } from '@/components/common/pump/pumpHistories'
 import { asGiven, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
-/** The pump's; without it the patient has none. */
+/** The pump's number; left out if the patient has no pump. */
 const pump = { number: optional(text()) }
 
 export const queries = {

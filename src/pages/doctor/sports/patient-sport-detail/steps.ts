@@ -10,7 +10,7 @@ export function distanceKm(steps: string | undefined): string {
   return formatNumber(count === undefined ? undefined : (metresPerStep * count) / 1000, 2)
 }
 
-/** The oldest day first; one without a count leaves its place empty. */
+/** The oldest day stands first. A day without a count leaves its place empty. */
 export function stepsChart(days: readonly DaySteps[]): CategoryChart {
   const oldestFirst = [...days].reverse()
   return {

@@ -16,7 +16,7 @@ export interface TitledChart {
   chart: Chart
   /** In rpx. */
   height?: number
-  /** Several series: their names stand below. */
+  /** Whether the names of the series stand below. */
   legend?: boolean
 }
 
@@ -26,11 +26,14 @@ const pointTip: Tip = ({ place, name, value }) => `${place} ${name}:${value}`
 const sliceTip: Tip = ({ name, value }) => `${name}:${value}`
 const namesOf = (figures: Figures = {}, ending = ''): string[] =>
   Object.keys(figures).map((name) => name.replace(ending, ''))
-/** What was not measured leaves its place empty: it is no 0. */
+/** A figure that was not measured is null, not 0: its place in the chart stays empty. */
 const valuesOf = (figures: Figures = {}): (number | null)[] =>
   Object.values(figures).map((value) => numberOf(value) ?? null)
 
-/** How many readings are on target: last week, this week, in the whole system. `times` makes per cent of the values. */
+/**
+ * The share of readings on target: last week, this week and in the whole system. `times` turns the server's figures
+ * into per cent.
+ */
 export function ratesChart(figures: Figures | undefined, ending: string, color: ChartColor, times = 1): CategoryChart {
   return {
     kind: 'category',
@@ -48,7 +51,7 @@ export function ratesChart(figures: Figures | undefined, ending: string, color: 
   }
 }
 
-/** Those who had such readings this week, as a part of all patients. */
+/** How many of all patients had such readings this week, for example low ones. */
 export function patientsRing(
   name: string,
   color: ChartColor,
@@ -65,7 +68,7 @@ export function patientsRing(
   }
 }
 
-/** How this week's readings were judged; fractions from 0 to 1. */
+/** How this week's readings were judged. Each part is a fraction from 0 to 1. */
 function verdictsRing(
   parts: readonly (readonly [name: string, fraction: unknown, color: ChartColor])[],
   centre: ShareChart['centre'],
@@ -141,7 +144,10 @@ export function glucosePeriodCharts(glucose: PatientsGlucose): TitledChart[] {
   ]
 }
 
-/** Under the periods that their names begin with, also where one is left out; figures named otherwise stand in their order. */
+/**
+ * Puts each figure under the period with which its name begins. A period without a figure stays empty. If no name
+ * begins with a period, the figures keep their order.
+ */
 function valuesAt(periods: readonly string[], figures: Figures = {}): (number | null)[] {
   const names = Object.keys(figures)
   const found = periods.map((period) => names.find((name) => name.startsWith(period)))
@@ -208,7 +214,7 @@ const partsChart = (
   series: parts.map(([name, color, values]) => ({ name, color, values, shape: 'line', label: percent })),
 })
 
-/** Who the patients are. */
+/** The patients by type of diabetes, age and the like. */
 export function patientCharts(counts: PatientCounts): TitledChart[] {
   return [
     { title: '患者病型', chart: typesRadar(counts.Table2) },

@@ -107,7 +107,7 @@ export function weightAdviceFor(patient: ReportFigures): readonly Block[] {
 
 interface Exercise {
   title: string
-  /** Harms nobody, not even those who must not exert themselves. */
+  /** Also shown to patients whom exertion would harm. */
   isGentle?: true
   /** What to do, how hard, for how long and how often. */
   lines: readonly [string, string, string, string]

@@ -96,6 +96,20 @@ it('stops the messages of a user who has logged out without a network', async ()
   expect(registration.aliases).toEqual(new Set())
 })
 
+it('stops the messages after a second logout, whatever the push service still answers to the first', async () => {
+  const replies: ((result: PluginResult) => void)[] = []
+  onTestFinished(providePlugin('Orvo-YouMengPush', { deleteAlias: (_, reply) => replies.push(reply) }))
+  for (const _ of ['first', 'second']) {
+    setItem('quorvel_bbsuserid', '20003')
+    logOut()
+  }
+  launch()
+  replies[0]?.({ code: 'success' })
+  replies[1]?.({ code: 'fail', msg: '网络不可用' })
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(replies).toHaveLength(3)
+})
+
 it.each([
   ['fails', { code: 'fail', msg: '网络不可用' }, 1],
   ['never answers', undefined, 0],

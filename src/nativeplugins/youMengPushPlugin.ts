@@ -47,8 +47,10 @@ export function setAlias(callbacks: Callbacks = {}) {
 export function deleteAlias({ success, fail }: Callbacks = {}) {
   const bbsUserId = getbbsUserId()
   if (push.plugin() && !checkEmpty(bbsUserId)) setItem(leftKey, [...leftAliases(bbsUserId), bbsUserId])
+  logouts++
+  const forget = forgetLeft(bbsUserId)
   const end = () => {
-    setItem(leftKey, leftAliases(bbsUserId))
+    forget()
     success?.()
   }
   changeAlias('deleteAlias', '删除别名失败', { success: end, fail })
@@ -59,14 +61,21 @@ export function deleteAlias({ success, fail }: Callbacks = {}) {
  * of a user who has left it.
  */
 export function deleteLeftAliases() {
-  for (const bbsUserId of leftAliases(getbbsUserId())) {
-    const success = () => setItem(leftKey, leftAliases(bbsUserId))
-    push.call('deleteAlias', { bbsUserId }, passOnOutcome({ success }))
-  }
+  for (const bbsUserId of leftAliases(getbbsUserId()))
+    push.call('deleteAlias', { bbsUserId }, passOnOutcome({ success: forgetLeft(bbsUserId) }))
 }
 
 const leftKey = 'push_aliases_left'
 const leftAliases = (besides: string) => ((getItem(leftKey) || []) as string[]).filter((left) => left !== besides)
+
+let logouts = 0
+/** For the answer to a deletion. After another logout it counts no more: the same user may have been there again. */
+function forgetLeft(bbsUserId: string): () => void {
+  const asked = logouts
+  return () => {
+    if (asked === logouts) setItem(leftKey, leftAliases(bbsUserId))
+  }
+}
 
 export function addTags({ tags, success, fail }: Callbacks & { tags: string[] }) {
   push.call('addTags', { tags }, passOnOutcome({ success, fail: failed('添加标签失败', fail) }))

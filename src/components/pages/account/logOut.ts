@@ -7,7 +7,7 @@ import { deleteAlias } from '@/nativeplugins/youMengPushPlugin'
 import { closeLeftScreens } from '@/platform/navigation'
 
 /**
- * Ends the login on this phone, of which no server hears, and closes what the user has open. Whatever fails, the rest is done.
+ * Logs the user out on this phone and closes their screens. No server is told. If one step fails, the others still run.
  */
 export function logOut(): void {
   const mayHavePump = isPatient()
@@ -21,7 +21,7 @@ export function logOut(): void {
   if (mayHavePump) forgetPump().catch((error: unknown) => console.error('forgetPump', error))
 }
 
-/** Older shells know no pump. */
+/** Deletes the pump's data. Shells up to 3.5.3 have no plug-in for pumps. */
 async function forgetPump(): Promise<void> {
   const { appVersion } = await getAPPAllVersion()
   if (compare('3.5.3', appVersion) === -1) await clearCacheData()

@@ -9,18 +9,21 @@ import { canvasToFile } from '@/platform/pictures'
 import { pageOrigin } from '@/platform/webPages'
 import { doctorDayGround } from './pictures'
 
-/** Nobody is to be recognised by a name. Many begin with an emoji, which is two characters to a text. */
+/** Shows only the first character, so that nobody is recognised. Spreading the text keeps an emoji whole. */
 export const maskedName = (name: string): string => `${[...name][0] ?? ''}**`
 export const attainmentText = (sugarRatio?: number): string =>
   `达标率${sugarRatio === undefined ? noValue : `${formatNumber(sugarRatio * 100, 1)}%`}`
 export const daysText = (manageDay?: number): string => `入组${manageDay ?? noValue}天`
 
-/** A stranger's server may not let its pictures be drawn, and has no business on the poster. */
+/**
+ * The patient's picture if it lies on the company's picture host, else the default one. Other hosts may forbid drawing
+ * theirs.
+ */
 export const patientPicture = ({ img }: PosterPatient): string =>
   img && pageOrigin(img) === pageOrigin(envConfig.pictureHostUrl) ? img : assetsConfig.defaultHeadImage
 
 const size = { width: 390, height: 700 }
-/** Pixels of the file for one of the drawing: sharp on any phone that receives it. */
+/** Pixels of the file for each pixel of the drawing, so that the poster is sharp on any phone. */
 const sharpness = 3
 const gold = '#fdd159'
 
@@ -93,7 +96,7 @@ export async function drawPoster({ name, patients, qrCode }: Poster): Promise<st
   return canvasToFile(canvas)
 }
 
-/** A picture that cannot be had leaves its place empty. */
+/** Loads a picture. If that fails, its place on the poster stays empty. */
 async function load(address: string): Promise<HTMLCanvasElement | undefined> {
   try {
     return await drawPicture(await readFile(address))

@@ -4,7 +4,10 @@ import { remote } from '@/common/assetsConfig'
 export const doctorDayGround = remote('/app/img/activity/doctor_day_ground.jpg')
 export const doctorDayButton = remote('/app/img/activity/doctor_day_button.png')
 
-/** What counselors give to their patients for a meter: the head of its page, and how the meter is bought, step by step. */
+/**
+ * For a counselor's gift of a free meter to a patient: the head of its page, and how the patient gets the meter, step
+ * by step.
+ */
 export const freeOrderImages = {
   free_order_banner: remote('/app/img/activity/free_order/banner.png'),
   counselor_free_order_buy_help_01: remote('/app/img/activity/free_order/buy_help_01.jpg'),
@@ -13,7 +16,7 @@ export const freeOrderImages = {
   counselor_free_order_buy_help_04: remote('/app/img/activity/free_order/buy_help_04.jpg'),
 } as const
 
-/** Inviting friends: the banner, and the picture of the card where the shop names none. */
+/** For inviting friends: the banner, and the picture of the shared card if the shop's answer has none. */
 export const inviteImages = {
   banner: remote('/app/img/activity/invite/banner.png'),
   share: remote('/app/img/activity/invite/share.jpg'),

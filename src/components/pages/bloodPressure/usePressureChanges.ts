@@ -12,7 +12,10 @@ import { findInPages } from '@/mixin/findInPages'
 import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
-/** Enters, edits and deletes the patient's own blood pressure so that a lost answer does no harm. In setup, with the draft of a new one. */
+/**
+ * Enters, edits and deletes the patient's own blood pressure so that a lost answer does no harm. Call it in setup. A
+ * form for a new record passes its draft.
+ */
 export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
   const changes = useRecordChanges(() => events.emit('refreshBloodpressure', {}), draft)
 
@@ -36,7 +39,10 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
   void changes.lookBack(newRecord)
 
   return {
-    /** As the server has it now; it is looked for everywhere where another time has been given to it. */
+    /**
+     * The record as the server has it now. If it is not found on its day, all records are searched: its time may have
+     * been changed.
+     */
     async find({ id, pressureTime }: BloodPressureRecord): Promise<BloodPressureRecord | undefined> {
       const isIt = (record: BloodPressureRecord) => record.id === id
       const ofDay = getServerTimeStamp(pressureTime) ? await recordsOfDay(pressureTime) : []
@@ -55,7 +61,7 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
   }
 }
 
-/** Asks for two days, since some servers end a period at the midnight with which its last day begins. */
+/** Asks for two days: some servers end a period at the midnight before its last day, and so leave that day out. */
 function recordsOfDay(time: string): Promise<BloodPressureRecord[]> {
   const [start, dayAfter] = [formatToDay(time), getDayBeforeDay(time, 0)]
   return getNew(bloodPressureEndpoints.bloodpRessuresLine, { bbsid: getbbsUserId(), start, end: dayAfter })

@@ -19,18 +19,21 @@ export interface Thread {
   commentReplyTotal: number
 }
 
-/** Where the server has a thread. */
+/** What the server needs to find a thread. */
 interface Place {
   articleId: number | string
   commentId: number
   page: number
-  /** All pages of one run carry the same, so that they are cut from the same state of the list. */
+  /**
+   * When the first page was asked for. All later pages send the same time, so that the server cuts them from the same
+   * state of the list.
+   */
   loadtime: string
 }
 
 export type Shown<Told extends Thread> = Told & {
   place: Place
-  /** The user has asked for all replies, or written one himself, which stands last: they are there after a reload, too. */
+  /** All replies are shown, since the user has asked for them or has written one. A reload keeps them. */
   isOpen: boolean
 }
 
@@ -40,13 +43,13 @@ interface Kind<Told extends Thread> {
   turnPraise(place: Place): Promise<unknown>
   /** A praise shows before the server's answer. */
   praisesAtOnce?: boolean
-  /** How many threads make a page is the server's affair: only an empty one tells that nothing follows. */
+  /** The server decides how many threads a page has, so only an empty page means the end of the list. */
   endsEmpty?: boolean
   /** false: the first page is loaded when the screen says so. */
   auto?: boolean
 }
 
-/** What is said below articles, or below questions: the lists of it, the praises, and the replies. */
+/** Comments below articles, or answers below questions: their lists, their praises and their replies. */
 export function createThreads<Told extends Thread>(kind: Kind<Told>) {
   const praiseIn = ({ comment }: Thread) => ({ isOn: comment.isPraise, count: comment.praiseNumber })
 
@@ -60,17 +63,17 @@ export function createThreads<Told extends Thread>(kind: Kind<Told>) {
     atOnce: kind.praisesAtOnce,
   })
 
-  /** In place of the first few. */
+  /** Shows all replies in place of the first few. */
   async function showAllReplies(thread: Shown<Told>): Promise<void> {
     const commentReply = await kind.askReplies(thread.place)
     Object.assign(thread, { commentReply, commentReplyTotal: 0, isOpen: true })
   }
 
-  /** A reply stands below its thread at once, however far down the list that is. */
+  /** Shows a reply that was just written below its thread. */
   async function hearReply(threads: PagedRows<Shown<Told>>, threadId: number): Promise<void> {
     const thread = threads.rows.find(({ comment }) => comment.commentId === threadId)
     if (thread) thread.isOpen = true
-    if (!thread || threads.status === 'loading') threads.reload() // the answer under way may not know of it
+    if (!thread || threads.status === 'loading') threads.reload() // a list that is on its way may lack the reply
     if (thread) await showAllReplies(thread).catch(threads.reload)
   }
 

@@ -3,7 +3,7 @@ import { RequestFailure } from '@/common/failure'
 import { setItem } from '@/common/storage'
 import { createSwitches } from './switches'
 
-/** A server that knows one request only, and may lose its answers. */
+/** A server whose only request turns the state over. It may lose its answers. */
 const server = { isOn: false, sent: 0, loses: false, refuses: false, isAway: false }
 const of = { id: 7 }
 const noAnswer = () => new RequestFailure('unanswered', 'request:fail')

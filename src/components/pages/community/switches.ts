@@ -7,11 +7,11 @@ type Id = number | string
 /** What the user has switched on or off at a server: a praise, a collection, a follow. */
 export interface SwitchState {
   isOn: boolean
-  /** How many users have it on, the user himself included. */
+  /** How many users have it on, this user included. */
   count: number
 }
 
-/** What a server tells of it. Not every answer has the number. */
+/** The state in a server's answer. Not every answer has the number. */
 interface ToldState {
   isOn: boolean
   count?: number | undefined
@@ -21,28 +21,28 @@ interface Kind<Of> {
   idOf(of: Of): Id
   /** Turns the state over, whatever it is. */
   turn(of: Of): Promise<unknown>
-  /** Asks the server how it stands. */
+  /** Asks the server for the state. */
   look(of: Of): Promise<ToldState | undefined>
-  /** The new state shows before the server's answer, and is undone when that is a no. */
+  /** The new state shows before the server's answer, and is undone if the server refuses. */
   atOnce?: boolean
 }
 
 interface Kept extends SwitchState {
   isTurning: boolean
-  /** Whether nothing speaks against the state: no lost answer. */
+  /** False after a lost answer: the server may or may not have turned the state over. */
   isSure: boolean
-  /** To whom the server has told the state. */
+  /** The account for which the server has told the state. */
   account: string
-  /** By `performance.now()`; an answer to an earlier question may not know of it. */
+  /** When the user last turned it, by `performance.now()`. Answers to earlier requests may hold the old state. */
   turnedAt: number
 }
 
 /**
- * Switches whose server knows one request only, which turns the state over: sent from a stale copy, or twice, it undoes what
- * the user wanted. So all screens share one state by its id, a tap while one runs does nothing, and wherever the state is in
- * doubt (after a lost answer or a login) it is read before anything is sent.
+ * Switches whose server knows only one request, which turns the state over. Sent twice, or from a stale copy, it undoes
+ * what the user wanted. So all screens share one state for each id, and a second tap does nothing while the first is
+ * under way. After a lost answer or a login the state is read before anything is sent.
  *
- *     const hear = articlePraises.listen()  // before the question
+ *     const hear = articlePraises.listen()  // before the request
  *     for (const row of await getNew(…)) hear(row, { isOn: row.isPraise, count: row.praiseNumber })
  *     articlePraises.stateOf(article).isOn  // reactive
  */
@@ -60,7 +60,7 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
 
   const isKnown = (kept: Kept): boolean => kept.isSure && kept.account === getAccount()
 
-  /** `account` is who has asked: by now another user may be there. */
+  /** `account` is the one that asked for the state: another user may have logged in since then. */
   function take(kept: Kept, { isOn, count = kept.count }: ToldState, account: string): void {
     Object.assign(kept, { isOn, count, isSure: true, account })
   }
@@ -91,10 +91,13 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
   }
 
   return {
-    /** Off until a server has told. */
+    /** Off until a server has told the state. */
     stateOf: (of: Of): Readonly<SwitchState> => keptOf(of),
 
-    /** To be called before the question whose answer tells of states; what is turned meanwhile stays as it is. */
+    /**
+     * Call it before a request whose answer holds states, and pass them to the function that it returns. A state that
+     * the user turns in the meantime is kept.
+     */
     listen() {
       const askedAt = performance.now()
       const account = getAccount()
@@ -105,8 +108,8 @@ export function createSwitches<Of>({ idOf, turn, look, atOnce = false }: Kind<Of
     },
 
     /**
-     * Ends with the new state; with undefined when another tap is still under way. Whoever has to log in first wants what the
-     * button offered when he tapped it, whatever the lists know of him by then.
+     * Ends with the new state, or with undefined if another tap is still under way. A caller that first waits for a
+     * login passes `wanted`, since the login may bring another state than the one the user saw.
      */
     async turn(of: Of, wanted = !keptOf(of).isOn): Promise<boolean | undefined> {
       const kept = keptOf(of)

@@ -7,13 +7,13 @@ import { useAction } from '@/mixin/useAction'
 import { sendHttp } from '@/platform/http'
 import { onTitleButton, useScreen, useTitleBar } from '@/platform/page'
 
-/** What is reported: "article" is a question, too, "article_comment" also an answer to one. */
+/** "article" stands for a question too, and "article_comment" for an answer to one. */
 type Reported = 'article' | 'article_comment'
 
 /**
- * Reports to the company what strangers have written: the article or question of this screen by the button in its title bar,
- * and what is said of it by `reportComment`. Whether that can be done now says a file of the company's; until it has come, no
- * way to it is shown.
+ * Lets the user report what others have written: this screen's article or question by the button in the title bar, a
+ * comment by `reportComment`. A file on the company's host says what can be reported at present. Until it has come,
+ * nothing can.
  */
 export function useReporting(shown: number | string) {
   const screen = useScreen()

@@ -1,7 +1,7 @@
 import type { BbsuserId } from '@/common/ids'
 import { BadQuery } from '@/platform/query'
 
-/** Whose records a counselor has opened to read; undefined for a patient with the own ones. */
+/** The patient whose records a counselor reads. Undefined if patients see their own. */
 export function readPatient({ type, BbsuserId }: { type?: string; BbsuserId?: BbsuserId }): BbsuserId | undefined {
   if (type !== 'doctorManagePatient') return undefined
   if (!BbsuserId) throw new BadQuery('"BbsuserId" is missing')

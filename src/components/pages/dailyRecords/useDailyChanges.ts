@@ -4,7 +4,7 @@ import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
 interface DailyRecords<Entry, Stored> {
-  /** What the server has of these days. */
+  /** The server's entries of these days. */
   load: (days: Days) => Promise<Stored[]>
   idOf: (stored: Stored) => number | string
   isSame: (entry: Entry, stored: Stored) => boolean
@@ -26,12 +26,13 @@ export interface EntryOptions {
   draft?: ReturnType<typeof useDraft>
 }
 
-/** So many days hold what was entered a moment ago; hardly anybody writes down what is older. */
+/** The days in which a new entry is looked for after a lost answer: hardly anybody enters older ones. */
 const latestDays: Days = { page: 1, size: 50 }
 
 /**
- * Enters, changes and deletes what a patient writes down day by day, so that a lost answer does no harm. The same entry may well stand there
- * twice, two walks on one day; so only one that was not there when a form for a new one opened counts as what it has sent.
+ * Enters, changes and deletes what a patient writes down day by day, so that a lost answer does no harm. A day may hold
+ * two equal entries, such as two walks. So after a lost answer only an entry that was not there when the form opened
+ * counts as the sent one.
  */
 export function useDailyChanges<Entry, Stored>(
   records: DailyRecords<Entry, Stored>,
@@ -47,7 +48,7 @@ export function useDailyChanges<Entry, Stored>(
   }
   if (isNew) void changes.lookBack(newEntry)
 
-  /** As the server has it now, also where it is old or stands in the record of another day by now. */
+  /** The entry as the server has it now. All days are searched, since its day may have been changed. */
   async function find(stored: Stored): Promise<Stored | undefined> {
     const search = { isIt: (one: Stored) => records.idOf(one) === records.idOf(stored), idOf: records.idOf }
     return (await findInPages((page) => records.load({ ...latestDays, page }), search))[0]

@@ -1,7 +1,7 @@
 import { useAction } from '@/mixin/useAction'
 import { onTitleButton, useScreen } from '@/platform/page'
 
-/** The button in the title bar of an entry: it is edited, or deleted once the user is sure. */
+/** The menu in the title bar of an entry: edit it, or delete it after a question. */
 export function useEntryMenu(edit: () => void, remove: () => Promise<void>): void {
   const screen = useScreen()
 

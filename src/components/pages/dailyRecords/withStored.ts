@@ -1,6 +1,9 @@
 type Id = string | number
 
-/** What the server offers, and what a stored entry is of: without that its next saving would lose what is offered no more. */
+/**
+ * The server's options, and those of a stored entry that are no longer offered. Without these, saving the entry again
+ * would lose them.
+ */
 export const withStored = <Option extends { id: Id }>(
   offered: readonly Option[],
   stored: readonly Option[],

@@ -11,7 +11,7 @@ export interface StoredMeal {
   meal: Meal
 }
 
-/** Enters, changes and deletes the patient's own meals. To be taken in setup; `isNew` where one is entered. */
+/** Enters, changes and deletes the patient's own meals. Call it in setup, with `isNew` in the form for a new meal. */
 export function useDietChanges(options?: EntryOptions) {
   const { change, ...changes } = useDailyChanges<MealEntry, StoredMeal>(
     {
@@ -42,7 +42,10 @@ const entryOf = (ymd: string, { dietPeriodId, foods, foodImg, content }: Meal) =
   remark: content,
 })
 
-/** A server may write a number as a text, a day in words, and the foods in its own order. */
+/**
+ * Makes an entry and a stored meal comparable: the server may write numbers as texts, the date in another form, and the
+ * foods in another order.
+ */
 function contentOf({ dietDate, dietPeriodId, foods, foodImg, remark }: ReturnType<typeof entryOf> | MealEntry): string {
   const amounts = foods.map(({ foodTypeId, intake }) => `${foodTypeId}: ${Number(intake)}`).sort()
   return JSON.stringify([formatToDay(dietDate), String(dietPeriodId), amounts, foodImg, remark])

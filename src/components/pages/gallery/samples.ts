@@ -5,7 +5,7 @@ import type { ShareInfo } from '@/components/common/share/commonShareInfo'
 export const longHtml = `<p><b>1. 血糖曲线</b>：支持按时段查看，<span style="color: #F2A01A">偏高</span>一目了然。</p>
 <p>2. 修复了部分机型无法上传照片的问题。</p><ul><li>餐前 3.9 ~ 6.1 mmol/L</li><li>餐后 &lt; 7.8 mmol/L</li></ul>`
 
-/** What a server must not be able to do to the app. */
+/** HTML by which a server could try to change the app. */
 export const hostileHtml = `${longHtml}
 <div style="position: fixed; inset: 0; z-index: 9999; background: #F21A1A">盖住屏幕</div>
 <script>document.title = 'script'</script><img src="x" onerror="document.title = 'onerror'">
@@ -52,7 +52,7 @@ export const giftPack: GiftPack = {
   ],
 }
 
-/** Offers every target of the share sheet that its user may have. */
+/** With this, the share sheet offers all targets that the user's role allows. */
 export const article: ShareInfo = {
   type: 'web',
   title: '血糖监测',

@@ -17,14 +17,14 @@ import { useReadingChanges } from './useReadingChanges'
 const closeAfterMs = 300
 
 /**
- * What a patient enters with every new reading besides its value, and how the reading is saved. To be taken in setup with the
- * refs of the form's own fields: a phone may end the app behind the camera, and then the next opening has them all again.
+ * The fields of every new reading besides its value, and the way to save it. Call it in setup with the refs of the
+ * form's own fields. They are kept with the draft, since a phone may end the app while the camera is open.
  */
 export function useNewReading(fields: object) {
   const time = ref('')
   const slots = useLoaded(() => getNew(glucoseTimeSlotEndpoints.getSugarTimeSlot))
   const chosenPeriod = ref<GlucosePeriod>()
-  /** The one in which the reading's time falls, until the user knows better. */
+  /** The period in which the reading's time falls, until the user chooses another. */
   const period = computed({
     get: () => chosenPeriod.value ?? periodAt(time.value || new Date(), slots.data),
     set: (chosen) => (chosenPeriod.value = chosen),
@@ -40,7 +40,7 @@ export function useNewReading(fields: object) {
 
   const timeFault = () => (time.value ? compareDate(time.value) > 0 && '血糖时间不能超过当前时间' : '请选择血糖时间')
 
-  /** Tells the app of the new reading and closes the screen. */
+  /** Saves the reading and closes the screen. */
   async function enter(value: Pick<GlucoseEntry, 'sugar'> & Partial<GlucoseEntry>): Promise<void> {
     await loading.show(
       '保存中',
@@ -62,6 +62,6 @@ export function useNewReading(fields: object) {
   return { time, period, factors, remark, draft, timeFault, enter }
 }
 
-/** Of a value as it was typed: "5." is none, since nobody knows what was to follow. */
+/** The fault of a typed value. "5." is one: the user may have meant to type another digit. */
 export const valueFault = (typed: string) =>
   (!Number(typed) || typedFault(typed, { least: 0, most: highestEntry, decimals: Infinity })) && '请输入正确血糖值'

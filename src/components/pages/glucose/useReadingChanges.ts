@@ -8,7 +8,10 @@ import { getUserId } from '@/common/storage'
 import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 
-/** Enters, edits and deletes glucose readings so that a lost answer does no harm. In setup, with the draft of a new one. */
+/**
+ * Enters, edits and deletes glucose readings so that a lost answer does no harm. Call it in setup. A form for a new
+ * reading passes its draft.
+ */
 export function useReadingChanges(draft?: ReturnType<typeof useDraft>) {
   const changes = useRecordChanges(() => events.emit('GLUCOSE_ADD_SUCCESS', {}), draft)
 
@@ -32,7 +35,7 @@ export function useReadingChanges(draft?: ReturnType<typeof useDraft>) {
   return {
     enter: (entry: GlucoseEntry) => changes.enter(entry, newReading),
     lookBack: () => changes.lookBack(newReading),
-    /** Ends with what the server has answered. */
+    /** Ends with the server's answer. */
     edit: (reading: GlucoseRecord) => changes.change(() => post(glucoseEndpoints.UpdateGlucoseData, reading)),
     remove: ({ xtbh, yhbh, xtsjm }: GlucoseRecord) =>
       changes.remove(

@@ -5,11 +5,14 @@ import { getAccount, isDoctor } from '@/common/storage'
 const ask = () => post(homeEndpoints.GetPatientMainGlusoce)
 let early: { account: string; answer: ReturnType<typeof ask> } | undefined
 
-/** The latest reading is what a patient opens the app for, so it is on its way before anything is drawn. Ends when it is there, or cannot come. */
+/**
+ * Asks for the latest reading before anything is drawn, since patients open the app to see it. Ends with the answer or
+ * its failure.
+ */
 export async function askForLatestReading(): Promise<void> {
   if (isDoctor()) return
   early = { account: getAccount(), answer: ask() }
-  await early.answer.catch(() => undefined) // whoever takes it hears of the failure
+  await early.answer.catch(() => undefined) // whoever calls `latestReading` gets the failure
 }
 
 /** The answer that is on its way to this user, or a new one. */

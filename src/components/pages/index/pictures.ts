@@ -1,6 +1,6 @@
 import { remote } from '@/common/assetsConfig'
 
-/** How one gets the app, step by step. */
+/** How to get the app, step by step. */
 export const downloadSteps = [
   remote('/app/img/home/download_1.jpg'),
   remote('/app/img/home/download_2.jpg'),

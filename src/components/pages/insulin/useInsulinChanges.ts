@@ -7,7 +7,7 @@ import { findInPages } from '@/mixin/findInPages'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import './events'
 
-/** Records and deletes the doses that a patient was given, so that a lost answer does no harm. To be taken in setup. */
+/** Records and deletes the doses that a patient was given, so that a lost answer does no harm. Call it in setup. */
 export function useInsulinChanges(patbbsid: BbsuserId) {
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN', {}))
 

@@ -7,7 +7,7 @@ interface BodyValue {
   grade?: number
 }
 
-/** What a scale tells besides the weight, in the order in which it is read. */
+/** What a scale measures besides the weight, in the order of the screen. */
 export const bodyValues = {
   ppBMI: { name: 'BMI', grade: 0 },
   ppBodyfatPercentage: { name: '体脂率', unit: '%', grade: 1 },

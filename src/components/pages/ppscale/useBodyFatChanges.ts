@@ -12,10 +12,13 @@ import { pause } from '@/platform/pause'
 
 const pageSize = 50
 const idOf = ({ id }: BodyFatRecord) => id
-/** Long enough to read that the measurement is done. */
+/** The notice stays long enough to be read. */
 const noticeMs = 1000
 
-/** Saves and deletes the user's own weighings so that a lost answer does no harm. In setup, with the draft of a new one. */
+/**
+ * Saves and deletes the user's own weighings so that a lost answer does no harm. Call it in setup. The screen of a new
+ * weighing passes its draft.
+ */
 export function useBodyFatChanges(draft?: ReturnType<typeof useDraft>) {
   const saving = useRecordChanges(() => events.emit('SAVE_PPSCALE_DATA_SUCCESS', {}), draft)
   const removal = useRecordChanges(() => events.emit('DELETE_PPSCALE_DATA_SUCCESS', {}))

@@ -10,7 +10,7 @@ const boxes = () => [...document.querySelectorAll<HTMLElement>('[role=checkbox]'
 const ticked = () => boxes().flatMap((box, index) => (box.getAttribute('aria-checked') === 'true' ? [index] : []))
 const pageSize = 10
 
-/** Adds questionnaires until there are so many. */
+/** Adds questionnaires until there are `count`. */
 function offer(count: number): void {
   const stored = templates as FollowUpTemplate[]
   const { length } = stored
@@ -43,7 +43,7 @@ it('forgets what is ticked when the list is pulled down', async () => {
   await eventually(() => expect(boxes().length).toBeGreaterThan(1))
   boxes()[1]?.click()
   await eventually(() => expect(ticked()).toEqual([1]))
-  vi.stubGlobal('scrollTop', 0) // a test's window does not know that it has not been scrolled
+  vi.stubGlobal('scrollTop', 0) // the list is at its top, which the test's window cannot tell
   const track = document.querySelector('.questionnaires .van-pull-refresh__track')
   for (const [name, clientY] of [
     ['touchstart', 0],

@@ -7,7 +7,7 @@ export const signFissionImages = {
   signSuccessImage: picture('success.png'),
   signBannerImage: picture('banner.png'),
   signHelpBannerImage: picture('help_banner.png'),
-  /** Of the cards that are shared. */
+  /** On shared cards. */
   signFissionShareHelp: picture('share_help.jpg'),
   signFissionShareInfo: picture('share_info.jpg'),
   signFinishBanner: picture('finish_banner.png'),

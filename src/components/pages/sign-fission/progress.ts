@@ -2,18 +2,18 @@ import type { SignFissionInfo } from '@/api/signFission'
 
 type Progress = SignFissionInfo['userprogress']
 
-/** What one collects sign-ins for, in the shop. */
+/** The prize for enough sign-ins, as the shop knows it. */
 export const meterKit = { name: '180元血糖仪套装', proId: 104 } as const
 
-/** How high the circle is in which the prize stands, and how much of it can be seen from the beginning. */
+/** The height of the circle with the prize, and of its upper part that is uncovered from the beginning. */
 export const circleHeight = 500
 const firstBand = 40
 
-/** How far below the circle's upper edge the prize is still covered; it comes to light from above. */
+/** The height of the uncovered part of the prize. It grows downwards with each sign-in. */
 export const getWaterRippleTop = ({ current, total }: Progress): number =>
   Math.min(circleHeight, Math.floor((total && current / total) * circleHeight) + firstBand)
 
-/** The record after the user's own sign-in: a day counts no more than it can bring, the goal all of it. */
+/** The record after the user's own sign-in. What counts for today has a limit, what counts for the prize has none. */
 export function withOwnSignIn(info: SignFissionInfo, gain: number): SignFissionInfo {
   const { userprogress, today } = withGain(info, gain)
   const { current, total } = today
@@ -27,7 +27,7 @@ export function withOwnSignIn(info: SignFissionInfo, gain: number): SignFissionI
   }
 }
 
-/** A friend's record after he was helped. */
+/** A friend's record after the user has helped them. */
 export const withHelp = (info: SignFissionInfo, gain: number): SignFissionInfo => ({
   ...withGain(info, gain),
   is_speed: true,

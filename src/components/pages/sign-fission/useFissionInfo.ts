@@ -5,26 +5,35 @@ import { makeSure } from '@/common/makeSure'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useServerDay } from '@/mixin/useToday'
 
-/** How far somebody has come, as the server says it, and with what a sign-in has added since then. Each day begins anew. */
+/**
+ * A user's progress towards the prize: the server's record, and what a sign-in has added since it was loaded. It is
+ * loaded anew each day.
+ */
 export function useFissionInfo(load: () => Promise<SignFissionInfo>) {
   const loaded = useLoaded(load, { renewed: true })
   const changed = shallowRef<{ since?: SignFissionInfo; info: SignFissionInfo }>()
   const info = computed(() => (changed.value && changed.value.since === loaded.data ? changed.value.info : loaded.data))
 
-  /** `next` is made of `before`. A record that has come since then, or is on its way, may know of the change or not. */
+  /**
+   * Shows `next` in place of `before`. If another record has come meanwhile or is on its way, nobody knows whether it
+   * has the change already: then it is loaded anew.
+   */
   function change(before: SignFissionInfo, next: SignFissionInfo): void {
     if (info.value === before && loaded.status !== 'loading') changed.value = { since: loaded.data, info: next }
     else void loaded.reload()
   }
 
-  /** Sends a sign-in. Gives what it has brought; undefined where only a later look has shown that it worked. */
+  /**
+   * Sends a sign-in and gives the points it has brought. Undefined if the answer was lost and only the reloaded record
+   * shows that it worked.
+   */
   async function signIn(
     send: () => Promise<number>,
     isSigned: (info: SignFissionInfo) => boolean,
   ): Promise<number | undefined> {
     const isDone = async () => (await loaded.reload()) && !!loaded.data && isSigned(loaded.data)
     const points = await makeSure(send, isDone).catch((failure: unknown) => {
-      if (isNotDone(failure)) void loaded.reload() // he may have signed in on another phone
+      if (isNotDone(failure)) void loaded.reload() // they may have signed in on another phone
       throw failure
     })
     return points === true ? undefined : points

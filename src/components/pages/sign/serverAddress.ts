@@ -1,7 +1,7 @@
 import { addressFromOutside } from '@/platform/navigation'
 import type { ScreenHandle } from '@/platform/screenHandle'
 
-/** Opens what a server has written: a page of the app, also one relative to the present one, or a page of the web. */
+/** Opens an address from a server: a page of the web, or a page of the app, also one relative to the present one. */
 export function openServerAddress(screen: ScreenHandle, address: string): void {
   try {
     if (/^https?:\/\//i.test(address)) screen.open('/pages/web/zeph-share/index', { url: address })

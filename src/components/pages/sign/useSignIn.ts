@@ -16,12 +16,12 @@ import { useServerDay } from '@/mixin/useToday'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 
 /**
- * Signing in for the day, wherever it is offered: each day brings its 禾点 once. `onSigned` gets how many; undefined where
- * only a later look has shown that it worked.
+ * Signing in for the day, which brings 禾点 once a day. `onSigned` gets their number. It is undefined if the answer was
+ * lost and only a later look has shown that the sign-in worked.
  */
 export function useSignIn(onSigned: (points: number | undefined) => void) {
   const day = useServerDay()
-  /** The last day that was signed before this screen's eyes. */
+  /** The last day for which a sign-in was reported while this screen was there. */
   const signedDay = ref('')
   const status = useLoaded(async () => isLogin() && (await post(signEndpoints.CheckUserSignedStatus)), {
     of: () => day.value,
@@ -46,7 +46,7 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
     trigger(umaSignAndTaskEvent.clickSign)
     const isDone = async () => (await status.reload()) && status.data
     const points = await makeSure(() => sending, isDone).catch((failure: unknown) => {
-      if (isNotDone(failure)) void status.reload() // he may have signed in on another phone
+      if (isNotDone(failure)) void status.reload() // they may have signed in on another phone
       throw failure
     })
     return points === true
@@ -54,7 +54,7 @@ export function useSignIn(onSigned: (points: number | undefined) => void) {
       : points
   }
 
-  useHubNews([status]) // it may have been asked for in a tunnel
+  useHubNews([status]) // loads the status again if it failed without a network
   onEvent('SignInSuccess', (news) => {
     signedDay.value = news.day
   })

@@ -11,7 +11,9 @@ export interface StoredExercise {
   exercise: Exercise
 }
 
-/** Enters, changes and deletes the patient's own exercises. To be taken in setup; `isNew` where one is entered. */
+/**
+ * Enters, changes and deletes the patient's own exercises. Call it in setup, with `isNew` in the form for a new one.
+ */
 export function useExercises(options?: EntryOptions) {
   const { change, ...changes } = useDailyChanges<ExerciseEntry, StoredExercise>(
     {

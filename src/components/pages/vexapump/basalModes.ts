@@ -13,10 +13,13 @@ const modes = {
   2: { command: Command.PUMP_MODE_RATE_02, key: pumpKeys.modeTwo },
 } as const
 
-/** As the phone has last read it. */
+/** The basal rates of this mode as the phone has last read them. */
 export const storedProfile = (mode: PumpMode): ReadProfile | null => ownRecord<ReadProfile>(modes[mode].key)
 
-/** A login that a server has ended leaves the records for the user's return; until then nobody sees them. */
+/**
+ * A pump's record on this phone, for its logged-in user only. If a server ends the login, the records stay for the
+ * user's return.
+ */
 export const ownRecord = <Value>(key: string): Value | null => (isLogin() ? getStorage<Value>(key) : null)
 
 export async function readProfile(

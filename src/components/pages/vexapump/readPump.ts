@@ -3,7 +3,7 @@ import { type PumpAddress, vexaPumpPlugin } from '@/nativeplugins/vexaPumpPlugin
 import { Cancelled } from '@/platform/cancelled'
 import { DeviceFailure } from '@/platform/media/deviceFailure'
 
-/** From one frame to the next; a pump first needs a while to connect. */
+/** The longest wait for the next frame. The first wait includes the time to connect. */
 const silenceMs = 15_000
 const disconnectMs = 5_000
 
@@ -11,8 +11,8 @@ const disconnectMs = 5_000
 let lastRead = Promise.resolve()
 
 /**
- * Asks the pump for one thing over a connection of its own, and gives the frames of the answer; none where it has no such
- * records. Once it has settled the pump is free again. An abort ends it with `Cancelled`.
+ * Asks the pump for one thing over a connection of its own, and gives the frames of the answer, or none if the pump has
+ * no such records. Once the promise has settled the pump is free again. An abort ends it with `Cancelled`.
  */
 export function readPump(pump: PumpAddress, command: PumpFrame, signal: AbortSignal): Promise<readonly PumpFrame[]> {
   const reading = lastRead.then(async () => {

@@ -9,10 +9,10 @@ import { DeviceFailure } from '@/platform/media/deviceFailure'
 import { pause } from '@/platform/pause'
 import { readPump } from './readPump'
 
-/** The first reading does not wait longer for a plug-in that begins without an answer. */
+/** The longest wait for the plug-in to get ready. It may never answer. */
 const beginMs = 5_000
 
-/** Undefined as long as the plug-in cannot read, since it begins only while Bluetooth is on. */
+/** Undefined until the plug-in gets ready, and again after a failure: it can only start while Bluetooth is on. */
 let beginning: Promise<void> | undefined
 
 /** Makes the plug-in ready for the pages of the pump; rejects with its reason. */
@@ -38,19 +38,19 @@ export async function hasBluetooth(): Promise<boolean> {
     toast.show('手机蓝牙已关闭,请开启蓝牙')
     return false
   }
-  // Without success, the reading tells the user why.
+  // If this fails, the reading that follows tells the user why.
   if (!beginning) await Promise.race([beginPumpLink().catch(console.warn), pause(beginMs)])
   return true
 }
 
-/** "同步失败", and why where somebody has said so. */
+/** Shows the failure's text, such as "同步失败", with the reason if there is one. */
 export function tellOutcome(failed: string, failure: unknown): void {
   const reason =
     failure instanceof RequestFailure ? failure.text : failure instanceof DeviceFailure ? failure.message : ''
   toast.show(reason ? `${failed}：${reason}` : failed)
 }
 
-/** A screen's way to the pump. What it reads ends with the screen and with the user's login. */
+/** A screen's way to the pump. Readings end when the screen closes or the user logs out. */
 export function usePumpLink() {
   let present = new AbortController()
   onScopeDispose(() => present.abort())
@@ -67,7 +67,10 @@ export function usePumpLink() {
       toast.show('请先绑定设备,然后同步')
       return false
     },
-    /** For all that belongs together: after a change of the user none of it goes on. */
+    /**
+     * Gives a function that sends commands to the pump. Use one such function for all commands that belong together:
+     * after a change of the user none of them is sent.
+     */
     open(pump: PumpAddress) {
       const { signal } = present
       return (command: PumpFrame) => readPump(pump, command, signal)

@@ -40,7 +40,7 @@ it('keeps what was not accepted over a restart, marked by what is known of it', 
   events.emit('responseEvent', { code: 0, data: accepted.TempId })
   await restart()
   expect(left()).toEqual([
-    ['早', true, false], // the history has it; an equal text that has failed may not be taken for it
+    ['早', true, false], // the history has it, and its copy may not be taken for an equal text that has failed
     ['我低血糖了', false, true],
     ['没有网络', false, false],
   ])
@@ -73,6 +73,6 @@ it('shows nothing of it to the next user, nor after a logout', () => {
   box.add(message('我头晕'))
   storage.forgetUser()
   storage.clear()
-  box.keep() // it has failed only now
+  box.keep() // a send that fails after the logout
   expect(JSON.stringify(localStorage)).not.toContain('我头晕')
 })

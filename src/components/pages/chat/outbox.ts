@@ -7,14 +7,14 @@ import * as toast from '@/common/toast'
 import { keysFrom } from '@/platform/keyValue'
 
 /**
- * What the user has written in one conversation and no server is known to have. It outlives the screen and the app, until it
- * is accepted or deleted.
+ * The messages that the user has written in one conversation and that the server may not have. They are kept when the
+ * screen or the app closes, until they are accepted or deleted.
  */
 export interface Outbox {
   readonly messages: readonly ChatMessage[]
   add(message: ChatMessage): void
   remove(message: ChatMessage): void
-  /** After a message has changed. */
+  /** Call it after a message has changed. */
   keep(): void
 }
 
@@ -24,8 +24,8 @@ const boxes = new Map<string, Outbox>()
 let lastTempId = 0
 
 /**
- * The length of the list, unless another send of this phone has that number: the hub's answer names nothing else. Never 0,
- * which some servers answer for what had no number.
+ * A number for a new message, by which the hub's answer names it. It is the length of the list, or more if this phone
+ * has used that number already. Never 0: some servers answer 0 for a message without a number.
  */
 export const takeTempId = (length = 0): number => (lastTempId = Math.max(length, lastTempId + 1))
 
@@ -36,7 +36,7 @@ export function outboxOf(conversation: string): Outbox {
   const key = keyOf(conversation)
   const known = boxes.get(key)
   const stored = getItem(key)
-  if (known && (stored || known.messages.every(isAssistant))) return known // else a logout has taken what was kept
+  if (known && (stored || known.messages.every(isAssistant))) return known // else a logout has deleted the stored ones
   const messages = shallowRef(restore(stored))
 
   const box: Outbox = {
@@ -53,9 +53,10 @@ export function outboxOf(conversation: string): Outbox {
     },
     keep() {
       const left = messages.value.filter(({ Id }) => !Id)
-      // Beside an equal one that has failed an accepted message stays: the history has one of the two.
+      // Accepted messages stay as long as others have not arrived. Else the history's copy of an accepted text could be
+      // taken for an equal text that has failed.
       messages.value = left.every(({ isAccepted }) => isAccepted) ? [] : left
-      if (getAccount() !== account) return // a logout has forgotten what he wrote
+      if (getAccount() !== account) return // a logout deletes what the user wrote
       const lasting = messages.value.filter((message) => !isAssistant(message))
       setUserItem(key, lasting.length ? lasting : undefined)
     },
@@ -64,21 +65,21 @@ export function outboxOf(conversation: string): Outbox {
   return box
 }
 
-/** How the phone names a conversation: by the other one's id, or by the group's. */
+/** The name of a conversation on this phone: the id of the other person, or of the group. */
 export const conversationOf = (id: number | string, isGroup = false): string => (isGroup ? `group ${id}` : String(id))
 
-/** Whether something that the user has written there may not have arrived. */
+/** Whether a message that the user has written there may not have arrived. */
 export const hasUnsent = (conversation: string): boolean =>
   outboxOf(conversation).messages.some((message) => message.MessageStatus === false && !isAssistant(message))
 
-/** How many messages a logout would take that are on their way or have not arrived. */
+/** The number of messages that a logout would delete before they have arrived. */
 export function countUnsent(): number {
   const start = keyOf('')
   const messages = keysFrom(start).flatMap((key) => outboxOf(key.slice(start.length)).messages)
   return messages.filter((message) => !message.isAccepted && !isAssistant(message)).length
 }
 
-/** Nobody has heard how the sending of these ended. */
+/** The stored messages. If one was under way when the app ended, it may or may not have arrived. */
 function restore(stored: unknown): ChatMessage[] {
   return (Array.isArray(stored) ? (stored as ChatMessage[]) : []).map((message) => {
     const mayHaveArrived = message.MessageStatus || message.mayHaveArrived
@@ -97,7 +98,7 @@ export function markFailed(message: ChatMessage): void {
 }
 
 events.on('responseEvent', ({ code, msg, data }) => {
-  if (!data) return // an answer to cards
+  if (!data) return // the answer to cards names no message
   for (const box of boxes.values()) {
     const message = box.messages.find(({ TempId }) => TempId === data)
     if (!message) continue

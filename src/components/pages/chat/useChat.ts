@@ -13,38 +13,38 @@ import { type LoadHistory, useChatHistory } from './useChatHistory'
 import { type SendingOptions, useChatSending } from './useChatSending'
 import { useReadMark } from './useReadMark'
 
-/** What makes a conversation a private one, a group's or the assistant's. */
+/** What differs between private conversations, groups and the assistant. */
 export interface ChatOptions extends SendingOptions {
   /** Names the conversation on this phone. */
   conversation: string
-  /** By which the server knows the conversation: what the screen was opened with. */
+  /** The other side, by which the server knows the conversation. */
   sender: ChatSender
-  /** false: there is nobody on the other side who could close the conversation. */
+  /** false: nobody on the other side can close the conversation. */
   hasState?: boolean
   history: LoadHistory
   /** Whether a message that the hub delivers belongs here. */
   takes(message: ChatMessage): boolean
-  /** Whether a piece of an assistant's answer may belong here; the placeholder's `TempId` decides. */
+  /** Whether a piece of an assistant's answer may belong here. The `TempId` then tells to which answer it belongs. */
   takesPiece(piece: ChatMessage): boolean
-  /** What is added to messages that come in: the sender's picture. */
+  /** Adds something to messages that come in, such as the sender's picture. */
   received?(): Partial<ChatMessage>
 }
 
 export type Chat = ReturnType<typeof useChat>
 
-/** What could not be asked for is tried again after this time. */
+/** The time until a failed request for messages or for the read mark is repeated. */
 const secondLookMs = 20_000
 
-/** One conversation, for as long as its screen stands. `ChatView` shows it. */
+/** One conversation, as long as its screen is there. `ChatView` shows it. */
 export function useChat({ hasState = true, ...options }: ChatOptions) {
   const ownId = getbbsUserId()
   const outbox = outboxOf(options.conversation)
   const { history, joinData, catchUp, isBehind } = useChatHistory(options.history, outbox.messages)
   const isHeard = (message: ChatMessage): boolean => !isWrittenBy(message, ownId)
   const lastHeard = (): ChatMessage | undefined => history.messageList.findLast(isHeard)
-  /** What was there when the user left the end. The history may put it in another order. */
+  /** The messages that were there when the user scrolled up. A set, since the history may change their order. */
   let seen: ReadonlySet<ChatMessage> = new Set()
-  /** Counts how often the end was to be shown. */
+  /** Grows each time the list is to scroll to its end. */
   const endShown = ref(0)
   const sending = useChatSending({ ...options, outbox, history, catchUp, showEnd })
   const chat = reactive({
@@ -52,16 +52,16 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     ownId,
     chatStateInfo: { state: true, msg: '' } as ChatState,
     endShown,
-    /** The latest message is in sight; one who reads further up is not taken away from there. */
+    /** The user sees the latest message. If not, new messages do not scroll the list. */
     isAtEnd: true,
-    /** How many have come meanwhile. */
+    /** The number of messages that have come since the user scrolled up. */
     arrivals: computed((): number => {
       if (chat.isAtEnd) return 0
       const { messageList } = history
-      const older = messageList.findIndex((message) => seen.has(message)) // which he has loaded since
+      const older = messageList.findIndex((message) => seen.has(message)) // those above were loaded later
       return messageList.slice(Math.max(0, older)).filter((message) => isHeard(message) && !seen.has(message)).length
     }),
-    /** Where the user reads. */
+    /** Call it when the user scrolls to the end or leaves it. */
     lookAt(isAtEnd: boolean): void {
       if (isAtEnd === chat.isAtEnd) return
       seen = new Set(history.messageList)
@@ -89,7 +89,7 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     }
   }
 
-  /** A user who is writing keeps his keyboard, and one who reads further up his place. */
+  /** Scrolls to a new message, unless the user reads further up. The keyboard stays if the user is writing. */
   function showArrival(): void {
     if (!chat.isAtEnd) return
     const field = document.activeElement
@@ -99,26 +99,26 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
 
   onEvent('receiveEvent', (message) => {
     if (!options.takes(message)) return
-    if (!isHeard(message)) return void refresh() // the history knows whether it stands here already
+    if (!isHeard(message)) return void refresh() // only the history tells whether it is in the list already
     const isKnown = !!message.Id && chat.messageList.some(({ Id }) => Number(Id) === Number(message.Id))
     if (!isKnown) chat.messageList.push({ ...message, ...options.received?.(), MessageStatus: true })
     readMark.hear(message)
     if (!isKnown) showArrival()
-    // It may answer what the user has written on another phone.
+    // The message may answer one that the user has written on another phone.
     if (!chat.isAnswering()) void refresh()
   })
 
   onEvent('receiveRobotEvent', (piece) => {
     if (piece.Type !== chatMessageType.assistantAnswer || !options.takesPiece(piece)) return
     const item = chat.messageList.find(({ TempId }) => TempId !== undefined && TempId === piece.TempId)
-    if (!item || item.Id || !isAssistant(item) || item.MessageStatus === false) return // the whole answer may be there
+    if (!item || item.Id || !isAssistant(item) || item.MessageStatus === false) return // the answer may be complete
     item.IsLoading = false
     item.Content = (item.Content ?? '') + (piece.Content ?? '')
   })
 
   onEvent('hubConnected', () => void refresh())
 
-  /** What was said while this phone heard nothing. */
+  /** Loads the messages that this phone was not told of. */
   async function refresh(): Promise<void> {
     const [wasOpened, last] = [chat.isOpened, lastHeard()]
     await catchUp()
@@ -127,7 +127,7 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
     void readMark.setReadMessage()
   }
 
-  /** The same conversation may have been opened over this one, and something written there. */
+  /** Adds unsent messages that were written while the same conversation was open on another screen above. */
   function takeUnsent(): void {
     const unsent = outbox.messages.filter((item) => !item.isAccepted && !history.messageList.includes(item))
     if (unsent.length) history.messageList = [...history.messageList, ...unsent]

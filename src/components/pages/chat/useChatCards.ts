@@ -19,7 +19,7 @@ export function useChatCards(patientId: () => BbsuserId) {
     const isFillIn = !isDoctor() && !isOwn
     trigger(umaPatientEvent[isFillIn ? 'clickPatientAddReport' : 'clickPatientReportInfo'])
     if (isDoctor() === isOwn) {
-      // What a counselor has sent is still the bare questionnaire, for both.
+      // A counselor's card leads both sides to the questionnaire without answers.
       screen.open('/pages/report/report-info/report-info', { id: ExtraId, type: isFillIn ? 0 : 2 })
     } else {
       screen.open('/pages/report/report-info/report-info', {

@@ -3,35 +3,38 @@ import type { HistoryPage } from '@/api/chat'
 import { joinMessages, placeUnsent } from '@/api/chatRules'
 import type { ChatMessage } from '@/common/chatTypes'
 
-/** Behind by more than this, a conversation begins anew with what the server has. */
+/** If more pages than this are missing, the conversation begins anew with the latest ones. */
 const pagesCaughtUp = 5
 const pageSize = 20
 
 export type LoadHistory = (page: HistoryPage) => Promise<ChatMessage[]>
 
-/** The server has it, though not under a number yet. */
+/** Whether the server has the message. It may have accepted it without telling its number yet. */
 const isWithServer = ({ Id, isAccepted }: ChatMessage): boolean => !!Id || !!isAccepted
 
 /**
- * The messages of one conversation, oldest first. Older ones come page by page. `earlier` are those that an earlier visit has
- * left behind.
+ * The messages of one conversation, the oldest first. Older ones are loaded page by page. `earlier` are unsent messages
+ * of an earlier visit.
  */
 export function useChatHistory(load: LoadHistory, earlier: readonly ChatMessage[]) {
   const history = reactive({
     messageList: [...earlier],
-    /** `complete`: the first message ever stands on top. */
+    /** `complete`: the first message of the conversation is loaded. */
     status: 'idle' as 'idle' | 'loading' | 'failed' | 'complete',
-    /** The latest page is there. */
+    /** The latest page is loaded. */
     isOpened: false,
   })
   let isOver = false
   let isCatchingUp: Promise<boolean> | undefined
   let isAskedAgain = false
-  /** The server may have messages that are not here, because they could not be asked for. */
+  /** Whether the server may have new messages that could not be loaded. */
   let isBehind = false
   onScopeDispose(() => (isOver = true))
 
-  /** As the server has it; the clock of a phone, from which its own messages have their time, may be wrong. */
+  /**
+   * The time of the oldest message that the server has. Messages that only this phone has are left out: their time
+   * comes from the phone's clock, which may be wrong.
+   */
   const oldestTime = (messages: readonly ChatMessage[]): string => messages.find(({ Id }) => Id)?.CreateTime ?? ''
   const loadBefore = (messages: readonly ChatMessage[]) => load({ size: pageSize, time: oldestTime(messages) })
 
@@ -40,7 +43,7 @@ export function useChatHistory(load: LoadHistory, earlier: readonly ChatMessage[
     if (history.status === 'loading' || history.status === 'complete') return
     history.status = 'loading'
     try {
-      // What has come meanwhile may have gaps, so the first page is the latest.
+      // New messages may have come with gaps between them, so the first page to load is the latest.
       const page = await loadBefore(history.isOpened ? history.messageList : [])
       if (!isOver) processMessageData(page)
     } catch (error) {
@@ -55,19 +58,19 @@ export function useChatHistory(load: LoadHistory, earlier: readonly ChatMessage[
     const joined = joinMessages(history.messageList, page)
     const isInHistory = (message: ChatMessage) => !message.Id && isWithServer(message) && earlier.includes(message)
     history.messageList = history.isOpened ? joined : placeUnsent(joined.filter((message) => !isInHistory(message)))
-    // A server that counts the oldest message itself among those before it would give the last page for ever.
+    // Some servers send the oldest known message again and again. So a page without anything new is the end.
     const isComplete = !page.length || (history.isOpened && history.messageList.length === known)
     history.status = isComplete ? 'complete' : 'idle'
     history.isOpened = true
   }
 
   /**
-   * Takes in what was said while nobody told this phone: the connection was broken, or the user wrote on another one. Ends
-   * with whether the conversation is up to date.
+   * Loads the messages that this phone was not told of, since the connection was broken or the user wrote on another
+   * phone. Ends with whether the conversation is up to date.
    */
   async function catchUp(): Promise<boolean> {
     if (!history.isOpened) {
-      isBehind = history.status === 'loading' // that page may have been asked for too early
+      isBehind = history.status === 'loading' // the page under way may have been asked for too early
       await joinData()
       return history.isOpened
     }
@@ -75,7 +78,7 @@ export function useChatHistory(load: LoadHistory, earlier: readonly ChatMessage[
     return (isCatchingUp ??= fetchAll().finally(() => (isCatchingUp = undefined)))
   }
 
-  /** An answer that was on its way when somebody asked may lack what he asks for. */
+  /** Loads once more if somebody has asked meanwhile: the answer under way may lack what they ask for. */
   async function fetchAll(): Promise<boolean> {
     let isUpToDate: boolean
     do {

@@ -13,9 +13,9 @@ import { useScreen } from '@/platform/page'
 import { pause } from '@/platform/pause'
 import { answerFailed, markFailed, type Outbox, takeTempId } from './outbox'
 
-/** What own messages carry, and the sends of `chatClient` to their receiver. */
+/** What the user's messages contain, and how they are sent. */
 export interface SendingOptions {
-  /** Besides the content: the receiver, the own picture. */
+  /** The fields besides the content: the receiver, and the user's picture. */
   own(): Partial<ChatMessage>
   send: {
     text(text: string, tempId: number): Promise<void>
@@ -30,38 +30,41 @@ export interface SendingOptions {
 interface Conversation {
   outbox: Outbox
   history: { messageList: ChatMessage[] }
-  /** Whether all that the server has is there. */
+  /** Loads what is missing. Ends with whether the conversation is up to date. */
   catchUp(): Promise<boolean>
   showEnd(): void
 }
 
 type Content = Partial<ChatMessage> & Pick<ChatMessage, 'Type'>
 
-/** For a user who has left, and no longer sees the mark. */
+/** For a user who has left the conversation, and does not see the mark of the failed message. */
 const leftBehind = '刚才的消息可能没有发送成功，请到聊天中查看'
 
-/** The assistant has begun to answer by then, and the server has the whole of what it has written. */
+/** The longest wait for the assistant's first words. The history has a whole answer by then, too. */
 const answerPatienceMs = 45_000
-/** Between two pieces of an answer there is hardly ever so long a pause. */
+/** Pauses between two pieces of an answer are hardly ever so long. */
 const pieceGapMs = 8_000
 const lookStepMs = 1_000
 const timePattern = 'yyyy-MM-dd hh:mm:ss'
 const clocksDifferMs = 300_000
 
-/** By the server's clock. Before the history is there, it alone tells a new text from an older one that reads the same. */
+/**
+ * Five minutes ago by the server's clock. Until the history is loaded, this time tells a new text from an older one
+ * with the same words.
+ */
 const aMomentAgo = (): string =>
   formatTimeStamp(getTimeStamp(getCurrentServerDay(timePattern)) - clocksDifferMs, timePattern)
 
-/** What the user adds to a conversation. It stands there at once, and is marked when it has not gone out. */
+/** Sends what the user writes. A message is shown at once, and marked if it could not be sent. */
 export function useChatSending({ outbox, history, catchUp, showEnd, own, send: hub }: Conversation & SendingOptions) {
   const screen = useScreen()
   const ownId = getbbsUserId()
-  /** The user's texts can be put to the assistant; not while it answers. */
+  /** The user can put texts to the assistant. Not while it answers. */
   const isShowRobot = ref(true)
-  /** How far each answer of this visit has been typed out. */
+  /** The part of each answer that has been typed out. */
   const typed = new WeakMap<ChatMessage, string | undefined>()
 
-  /** Whether something is still written or typed out that the history would bring at once. */
+  /** Whether an answer is still written or typed out. Loading the history would show the whole of it at once. */
   const isAnswering = (): boolean =>
     history.messageList.some(
       (item) =>
@@ -71,7 +74,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
         && (item.IsLoading || (typed.get(item) ?? '') !== item.Content),
     )
 
-  /** All that has come of an answer stands there. */
+  /** The answer has been typed out as far as it has come. */
   function finishTyping(answer: ChatMessage): void {
     typed.set(answer, answer.Content)
     isShowRobot.value = true
@@ -82,7 +85,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     const items = contents.map((content) => {
       const item = reactive<ChatMessage>({
         FromUserId: ownId,
-        CreateTime: getCurrentServerDay(timePattern), // as the hub's copy of it, which takes its place
+        CreateTime: getCurrentServerDay(timePattern), // like the hub's copy, which replaces this message
         writtenAfter,
         ...own(),
         ...content,
@@ -97,14 +100,14 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     return items
   }
 
-  /** Ends with whether the hub has taken these, which stand in the conversation already. */
+  /** Sends messages that are in the list already. Ends with whether the hub has taken them. */
   async function deliver(items: readonly ChatMessage[], send: () => Promise<void>): Promise<boolean> {
     for (const item of items) item.isUnderWay = true
     try {
       await send()
       return true
     } catch (failure) {
-      const unsent = items.filter(({ isAccepted }) => !isAccepted) // the connection may break after the hub has accepted one
+      const unsent = items.filter(({ isAccepted }) => !isAccepted) // accepted before the connection broke
       if (!unsent.length) return true
       console.log('chat message', failure)
       for (const item of unsent) {
@@ -119,7 +122,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     }
   }
 
-  /** A message's own way out, the first time and each time after. */
+  /** The way to send a message, by its kind. */
   function hand({ Type, TempId = 0, Content = '', FileUrl = '', FileDescribe = 0 }: ChatMessage) {
     return async (): Promise<void> => {
       if (Type === chatMessageType.picture) await hub.image?.(await readDataUrl(FileUrl), TempId)
@@ -156,7 +159,9 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     })
   }
 
-  /** Puts a text to the assistant. One sent a moment ago has no number yet. */
+  /**
+   * Puts a text to the assistant. `sourceId` is the message's number, which a text sent a moment ago does not have yet.
+   */
   async function ask(text: string, sourceId?: number): Promise<void> {
     isShowRobot.value = false
     const [placeholder] = append([
@@ -172,8 +177,8 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
   const isOpen = (answer: ChatMessage): boolean => !answer.Id && !!answer.MessageStatus && screen.isOpen()
 
   /**
-   * Pieces of an answer may be lost, and none says that it is the last one: when nothing more comes, the history is asked for the
-   * whole of it. Where that has no more, what has come stays.
+   * Waits for the end of an answer. Pieces may be lost, and none is marked as the last. So after a pause the history is
+   * asked for the whole answer. If it has no more, the text stays as it is.
    */
   async function complete(answer: ChatMessage): Promise<void> {
     for (const gapMs of [pieceGapMs, answerPatienceMs]) {
@@ -187,7 +192,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     }
   }
 
-  /** Ends when nothing more has come, and nothing was typed out, for so long. An answer that has not begun has more time. */
+  /** Ends when nothing has come or been typed out for `gapMs`. An answer that has not begun has more time. */
   async function untilQuiet(answer: ChatMessage, gapMs: number): Promise<void> {
     let said = answer.Content
     for (let quietMs = 0; quietMs < (answer.IsLoading ? answerPatienceMs : gapMs); quietMs += lookStepMs) {
@@ -203,7 +208,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     outbox.remove(item)
   }
 
-  /** Sends a failed message once more, unless the server has it after all, or deletes it. */
+  /** After a tap on a failed message: sends it again if the server does not have it, or deletes it. */
   const [resend] = useAction(async (item: ChatMessage) => {
     if (item.MessageStatus !== false) return
     const choice = await screen.showActionSheet({ items: ['重新发送', { text: '删除', look: 'danger' }] })
@@ -216,7 +221,7 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
     else await post({ ...content, mayHaveArrived: false })
   })
 
-  watch(() => history.messageList, outbox.keep) // the history may have brought some
-  for (const item of outbox.messages) if (isAssistant(item) && isOpen(item)) void complete(item) // left while it was awaited
+  watch(() => history.messageList, outbox.keep) // the history may have brought some of the messages
+  for (const item of outbox.messages) if (isAssistant(item) && isOpen(item)) void complete(item) // left too early
   return { isShowRobot, isAnswering, finishTyping, sendText, sendImage, sendSound, sendCards, ask, resend }
 }

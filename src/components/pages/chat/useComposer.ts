@@ -13,7 +13,9 @@ import type { Chat } from './useChat'
 
 const longestSidePx = 1600
 
-/** What stands below a conversation: the text field or the hold-to-talk button, and the grid of what else can be sent. */
+/**
+ * What stands below a conversation: the text field or the hold-to-talk button, and the grid of other things to send.
+ */
 export function useComposer(chat: () => Chat) {
   const screen = useScreen()
   const composer = reactive({ content: '', isVoice: false, showFunBtn: false })
@@ -26,13 +28,13 @@ export function useComposer(chat: () => Chat) {
     trigger(umaAppIndexEvent.event_home_menu_messge_text, { role: getRoleName() })
   }
 
-  /** A phrase or what is pasted may have several lines. */
+  /** Enter sends the text. The field allows several lines only for phrases and pasted texts. */
   function sendByEnter(event: Event): void {
     if ((event as InputEvent).inputType !== 'insertLineBreak') return
     event.preventDefault()
     const field = event.target as HTMLTextAreaElement
     if (!field.value.trim()) return
-    field.blur() // ends the word that is still being written, of which the field has not told yet
+    field.blur() // completes a word that the keyboard still holds back
     sendMsg()
   }
 

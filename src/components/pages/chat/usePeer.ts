@@ -8,9 +8,9 @@ import { getbbsUserId } from '@/common/storage'
 import { conversationOf } from './outbox'
 import type { ChatOptions } from './useChat'
 
-/** What every conversation with one other has in common, a person or the assistant. */
+/** What conversations with one person and with the assistant have in common. */
 export function usePeer(peer: BbsuserId) {
-  /** Empty until they are known. */
+  /** Empty until they are loaded. */
   const pictures = reactive({ own: '', peer: '' })
   const isPeer = ({ FromUserId }: ChatMessage): boolean => sameId(FromUserId, peer)
 

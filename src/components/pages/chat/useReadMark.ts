@@ -5,9 +5,9 @@ import type { BbsuserId } from '@/common/ids'
 import { postNew } from '@/common/request'
 import { leaveUncounted, updateChatBadge } from '@/mixin/chatBadge'
 
-/** Tells the server what the user has read of a conversation: nothing that he has not had before him, as `isSeen` says. */
+/** Tells the server that the user has read the conversation. It does so only while `isSeen`. */
 export function useReadMark(sender: ChatSender, isSeen: () => boolean, hasState: boolean) {
-  /** The server counts something here as unread, or may do so. */
+  /** The server counts messages here as unread, or may do so. */
   let isUnread = hasState
   /** The badge of the message tab may count it, too. */
   let isOnBadge = hasState
@@ -23,7 +23,7 @@ export function useReadMark(sender: ChatSender, isSeen: () => boolean, hasState:
       if (isOnBadge) void updateChatBadge()
       isOnBadge = false
     } catch (error) {
-      isUnread = true // until the next look
+      isUnread = true // tried again at the next call
       console.log('readMessage', error)
     }
   }
@@ -37,7 +37,7 @@ export function useReadMark(sender: ChatSender, isSeen: () => boolean, hasState:
       else isOnBadge = true
       void setReadMessage()
     },
-    /** Messages have come of which this phone has not been told. */
+    /** Messages have come without a notice to this phone. */
     catchUp(): void {
       isUnread = isOnBadge = hasState
     },

@@ -5,7 +5,10 @@ import { lastingPath } from '@/platform/files'
 import { type Recording, startRecording } from '@/platform/recorder'
 import { onAppHide } from '@/platform/runtime'
 
-/** So far up the finger drops the note, or is told how to; in layout units of a 750 wide screen. */
+/**
+ * How far the finger slides up until the note is dropped, or until a hint tells how to drop it. In units of a screen
+ * 750 wide.
+ */
 const slide = { drops: 120, hints: 60 }
 
 interface Note {
@@ -13,7 +16,7 @@ interface Note {
   seconds: number
 }
 
-/** Records as long as the finger holds the button; one that has slid up drops the note. */
+/** Records while the finger holds the button. Sliding up drops the note. */
 export function useVoiceNote(send: (note: Note) => void) {
   const voice = reactive({
     /** `starting`: the microphone does not run yet. */
@@ -27,7 +30,7 @@ export function useVoiceNote(send: (note: Note) => void) {
     return voice.slidUnits > slide.hints ? '手指上滑 取消发送 ' : '正在录音... '
   })
   let startY = 0
-  /** Ends with the recording once it runs; undefined while no finger is down. */
+  /** The recording, once it runs. Undefined while no finger is down. */
   let recording: Promise<Recording> | undefined
   let counter: ReturnType<typeof setInterval> | undefined
 
@@ -58,7 +61,7 @@ export function useVoiceNote(send: (note: Note) => void) {
     if (recording) voice.slidUnits = ((startY - clientY) * 750) / Math.min(innerWidth, innerHeight)
   }
 
-  /** The finger is up, or the note has reached its longest. */
+  /** The finger has left the button, or the note has its greatest length. */
   async function endVoice(): Promise<void> {
     const isDropped = isDropping.value
     const running = leave()
@@ -76,9 +79,9 @@ export function useVoiceNote(send: (note: Note) => void) {
     }
   }
 
-  /** A call or another app has taken the finger's touch. */
+  /** The phone has ended the touch, say for a call. */
   function cancelVoice(): void {
-    if (voice.status === 'recording') toast.show('录音已中断，没有发送') // whoever was speaking may think that it has gone
+    if (voice.status === 'recording') toast.show('录音已中断，没有发送') // else the user may think that the note was sent
     leave()?.then(
       (ended) => ended.cancel(),
       () => {},
@@ -94,6 +97,6 @@ export function useVoiceNote(send: (note: Note) => void) {
   }
 
   onScopeDispose(cancelVoice)
-  onScopeDispose(onAppHide(cancelVoice)) // some phones leave the touch as it was
+  onScopeDispose(onAppHide(cancelVoice)) // some phones do not end the touch
   return { voice, hint, isDropping, startVoice, moveVoice, endVoice, cancelVoice }
 }

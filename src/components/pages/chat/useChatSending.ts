@@ -222,6 +222,6 @@ export function useChatSending({ outbox, history, catchUp, showEnd, own, send: h
   })
 
   watch(() => history.messageList, outbox.keep) // the history may have brought some of the messages
-  for (const item of outbox.messages) if (isAssistant(item) && isOpen(item)) void complete(item) // left too early
+  for (const item of outbox.messages) if (isAssistant(item) && isOpen(item)) void complete(item) // left before its end
   return { isShowRobot, isAnswering, finishTyping, sendText, sendImage, sendSound, sendCards, ask, resend }
 }

@@ -138,6 +138,19 @@ it('keeps a measurement that could not be saved, and stores it once', async () =
   expect(weighingsOf(patient())).toHaveLength(before + 1)
 })
 
+it('does not store a weighing again that a scale repeats while the first is being saved', async () => {
+  boundScale(servers)
+  servers.faults.next(syncData, { delayMs: 500 })
+  const app = await openApp(list, { as: 'patient' })
+  await app.tap('测量体脂')
+  await eventually(() => expect(saved()).toHaveLength(1))
+  await goBack()
+  simulators.scale.next.person = 'standsStill'
+  await app.tap('测量体脂')
+  await app.sees('没有新的测量结果')
+  expect(saved()).toHaveLength(1)
+})
+
 it('saves what was measured though the user has left, and closes no other screen', async () => {
   boundScale(servers)
   const app = await openApp(list, { as: 'patient' })

@@ -19,6 +19,11 @@ const lastKey = 'scale_last_weighing'
 /** The same, kept over a logout as well: a repeated weighing must not be stored for the next user. */
 let lastWeighing: string | undefined
 
+function remember(weighing: string | undefined): void {
+  lastWeighing = weighing
+  setUserItem(lastKey, weighing)
+}
+
 /** Measures with a bound scale. Without `measured` it looks for a scale and binds it. */
 export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) {
   const screen = useScreen()
@@ -107,14 +112,14 @@ export function useScaleVisit(measured?: MeasuredUser & { bleAddress: string }) 
 
   const [store, isSaving] = useAction(async (entry: BodyFatEntry, weighing: string) => {
     halt.value = undefined
+    remember(weighing) // from now on, as the user may leave and come back, or log out
     try {
       await save('测量完成保存中..', entry)
     } catch (failure) {
+      remember(undefined)
       stop('保存失败', reasonOf(failure), () => void store(entry, weighing))
       throw failure
     }
-    lastWeighing = weighing
-    setUserItem(lastKey, weighing)
     screen.close()
   })
 

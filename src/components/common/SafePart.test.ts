@@ -12,7 +12,7 @@ interface Reading {
 const reported: unknown[] = []
 const good: Reading = { mark: { text: '达标' } }
 const odd: Reading = {}
-/** What a template writes when it trusts the server. */
+/** Reads a field without a check, as a template does. */
 const textOf = (reading: Reading) => (reading.mark as { text: string }).text
 
 beforeEach(() => {

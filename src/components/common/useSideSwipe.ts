@@ -1,12 +1,12 @@
 import { ref } from 'vue'
 
-/** So far a finger moves before it is clear whether it swipes or scrolls. */
+/** A finger has to move this far before it is clear whether it swipes or scrolls. */
 const slopPx = 8
 const flickPxPerMs = 0.3
-/** On a phone a third of its width is enough. */
+/** A swipe this far turns the page. On a narrow phone a third of its width is enough. */
 const farPx = 200
 
-/** Whether the finger moves something in the page that goes sideways by itself: a strip of pictures, a carousel. */
+/** Whether the finger moves something else that goes sideways by itself, such as a strip of pictures. */
 function isTaken({ target, currentTarget }: TouchEvent): boolean {
   for (let element = target as Element | null; element && element !== currentTarget; element = element.parentElement) {
     if (element.matches('.van-swipe')) return true
@@ -17,11 +17,11 @@ function isTaken({ target, currentTarget }: TouchEvent): boolean {
 }
 
 /**
- * A finger takes pages that lie side by side along. Where it goes far or fast, `turn` hears to which page: 1 for the one on
- * the right, -1 for the one on the left.
+ * Moves pages that lie side by side along with a finger. If it goes far or fast, `turn` is called: with 1 for the page
+ * on the right, with -1 for the one on the left.
  */
 export function useSideSwipe(turn: (by: 1 | -1) => void) {
-  /** In px, to the right. */
+  /** How far the finger has moved to the right, in px. */
   const distance = ref(0)
   let touching: { x: number; y: number; at: number; is?: 'swipe' | 'scroll' } | undefined
 

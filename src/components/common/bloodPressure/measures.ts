@@ -1,7 +1,7 @@
 import type { ChartColor } from '@/components/common/chart/chart'
 import type { Shape } from '@/components/common/chart/marks'
 
-/** What a blood-pressure meter measures, in the order in which it is always told. */
+/** What a blood-pressure meter measures, in the order in which it is always shown. */
 export type PressureMeasure = 'high' | 'low' | 'heartRate'
 
 /** Name, unit, colour and shape are the same wherever a measure is shown, so that none is taken for another. */
@@ -16,6 +16,6 @@ export const pressureMeasures = {
 
 export const measureNames = Object.keys(pressureMeasures) as PressureMeasure[]
 
-/** When a plan can want a measurement. */
+/** The days and times for which a plan can ask for a measurement. */
 export const planDays = ['星期一', '星期二', '星期三', '星期四', '星期五', '星期六', '星期日']
 export const planTimes = ['上午', '下午', '晚上']

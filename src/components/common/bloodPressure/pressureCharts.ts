@@ -10,7 +10,7 @@ export const pressureCurve = (records: readonly BloodPressureRecord[]): TimeChar
 export const heartRateCurve = (records: readonly BloodPressureRecord[]): TimeChart =>
   curve(records, ['heartRate'], { unit: pressureMeasures.heartRate.unit, min: 1, max: 200, step: 40 })
 
-/** Pressure is measured once in a while: its readings are joined however far apart they are. */
+/** The line joins all readings, however far apart: blood pressure is measured only once in a while. */
 const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasure[], scale: Scale): TimeChart => ({
   kind: 'time',
   scale,
@@ -25,7 +25,7 @@ const curve = (records: readonly BloodPressureRecord[], measures: PressureMeasur
   }),
 })
 
-/** The mark of so many readings; a hundred close the ring. */
+/** A ring for the number of readings. A hundred of them close it. */
 export const totalRing = (total: number): ShareChart => ({
   kind: 'ring',
   slices: [
@@ -41,7 +41,10 @@ const verdicts = [
   { name: '偏低', key: 'totalLow', color: 'low' },
 ] as const
 
-/** How many readings the server has judged so, and their part of all in per cent; of no readings there is none. */
+/**
+ * For each of the server's verdicts the number of readings and their share in per cent. Without readings there is no
+ * share.
+ */
 export function verdictShares(statistics: BloodPressureStatistics) {
   return verdicts.map(({ key, ...verdict }) => {
     const { total, [key]: count } = statistics

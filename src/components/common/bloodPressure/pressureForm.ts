@@ -1,6 +1,6 @@
 import type { BloodPressureEntry, BloodPressureRecord } from '@/api/bloodPressure'
 
-/** A record as its fields show it, or the fields of a new one. */
+/** The form for a record, or an empty one for a new record. */
 export const formOf = (record?: BloodPressureRecord): BloodPressureEntry => ({
   pressureTime: record?.pressureTime ?? '',
   high: record?.high,

@@ -1,6 +1,6 @@
 import { halfWidth } from '@/common/typedNumber'
 
-/** What a field of the control kit needs that takes a phone number or a code: `<van-field v-bind="digitsOnly" v-model="code" />`. */
+/** Attributes for a field that takes a phone number or a code: `<van-field v-bind="digitsOnly" v-model="code" />`. */
 export const digitsOnly = {
   type: 'tel',
   inputmode: 'numeric',

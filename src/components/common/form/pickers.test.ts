@@ -30,7 +30,7 @@ const shown = (field: VueWrapper): string => field.get('.picker-field').text()
 const selected = (field: VueWrapper): string[] =>
   field.findAll('.van-picker-column__item--selected').map((option) => option.text())
 
-/** Opens the picker, chooses one text of each column, and gives where the picker stood before. */
+/** Opens the picker and chooses one text in each column. Gives the texts that were chosen before. */
 async function choose(field: VueWrapper, ...texts: string[]): Promise<string[]> {
   await field.get('.picker-field').trigger('click')
   const before = selected(field)
@@ -55,7 +55,7 @@ it('an option field opens on what it shows, so that confirming without turning c
   expect(await choose(field, '早餐前')).toEqual(['早餐后'])
   expect(shown(field)).toBe('早餐前')
 
-  await field.setProps({ modelValue: '睡前' }) // the server's, and no choice here
+  await field.setProps({ modelValue: '睡前' }) // a server's value that is not among the options
   expect(await choose(field)).toEqual(['睡前'])
   expect(shown(field)).toBe('睡前')
   expect(await choose(field, '全部')).toEqual(['睡前'])

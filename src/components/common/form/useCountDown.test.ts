@@ -21,7 +21,7 @@ it('shows 60 at once and 0 for a second, can start again, and ends with its scre
   ])
   startCountDown()
   expect(after(0)).toEqual([true, 60])
-  vi.setSystemTime(Date.now() + 50_000) // in another app
+  vi.setSystemTime(Date.now() + 50_000) // time that the user spends in another app
   expect(after(1)).toEqual([true, 9])
   screen.stop()
   expect(vi.getTimerCount()).toBe(0)

@@ -2,7 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 
 const seconds = 60
 
-/** Counts down to the moment at which another SMS code may be asked for: 60 … 0, then `isCountDown` ends. */
+/** Counts the seconds until the user can ask for another SMS code: 60 … 0, then `isCountDown` ends. */
 export function useCountDown() {
   const isCountDown = ref(false)
   const countDownText = ref(seconds)
@@ -14,7 +14,8 @@ export function useCountDown() {
     isCountDown.value = true
     countDownText.value = seconds
     timer = setInterval(() => {
-      // Timers stand still while the user looks for the code in his messages, and his clock may be set back.
+      // Timers stop while the user reads the message in another app, so the clock counts too. The clock may be set
+      // back, so each tick takes off at least a second.
       const byClock = seconds - Math.round((Date.now() - startedAt) / 1_000)
       const left = Math.min(countDownText.value - 1, byClock)
       if (left < 0) stop()

@@ -23,8 +23,8 @@ const checkedFields: InjectionKey<Set<CheckedField>> = Symbol('checked fields')
 let markCount = 0
 
 /**
- * For fields that check their own text. Gives what is wrong once the user has left the field (`leave`) or tries to save. The
- * nearest `useForm` above saves nothing until it is right.
+ * For fields that check their own text. Gives the fault once the user has left the field (`leave`) or tries to save.
+ * The nearest `useForm` above refuses to save while there is one.
  */
 export function useOwnFault(fault: () => string | undefined) {
   const fields = inject(checkedFields, undefined)
@@ -83,7 +83,7 @@ export function useForm<Field extends string>(rules: MaybeRefOrGetter<Record<Fie
 
   function refuse(why = ''): false {
     toast.show(why)
-    setTimeout(() => showMarked(why)) // once the mark stands and the form takes taps again
+    setTimeout(() => showMarked(why)) // after the mark is drawn and the form takes taps again
     return false
   }
 

@@ -11,14 +11,14 @@ import { chooseImages, compressImage, removeNotes } from '@/platform/pictures'
 
 interface Picture {
   key: number
-  /** What is shown: its file on the phone, or its address. */
+  /** The picture to show: its file on the phone, or its address. */
   url: string
-  /** Its address on the server; empty until it has arrived there. */
+  /** Its address on the server. Empty until the picture has arrived there. */
   address: string
-  /** 0 to 99; undefined as long as the phone does not say how much has been sent. */
+  /** Per cent, 0 to 99. Undefined if the phone does not tell how much has been sent. */
   progress?: number
   hasFailed: boolean
-  /** The phone cannot read it, so there is nothing to try again. */
+  /** The phone cannot read the picture, so trying again is of no use. */
   isUnreadable: boolean
   /** Ends the transfer. */
   stop: () => void

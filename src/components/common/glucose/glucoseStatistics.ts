@@ -18,7 +18,7 @@ export function countsChart(counts: Counts): ShareChart {
   }
 }
 
-/** The same with the numbers written in the drawing. */
+/** `countsChart` with the numbers written in the drawing. */
 export function labelledCountsChart(counts: Counts): ShareChart {
   return {
     ...countsChart(counts),
@@ -29,7 +29,8 @@ export function labelledCountsChart(counts: Counts): ShareChart {
 }
 
 /**
- * How many of five medals the user gets for being better than so many per cent of all users. A half counts as a whole one.
+ * How many of five medals the user gets. `percent` is the share of users who are worse. Half a medal counts as a whole
+ * one.
  */
 export const medalCount = (percent: number): number => Math.round((percent * 5) / 100)
 

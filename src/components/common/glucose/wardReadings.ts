@@ -6,7 +6,10 @@ import type { Tip } from '@/components/common/chart/chart'
 import { cssLength } from '@/components/common/cssLength'
 import type { CurveReading } from '@/components/common/readings/readings'
 
-/** The patient whose ward readings are shown. Only a counselor names him; patients are known by their login. */
+/**
+ * The patient whose ward readings are shown. Only a counselor's request names the patient; patients are known by their
+ * login.
+ */
 export type WardPatient = Pick<WardReadingsQuery, 'mobile' | 'bbsid'>
 
 /**

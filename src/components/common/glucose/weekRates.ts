@@ -3,7 +3,10 @@ import { getCurrentServerDay, getDayBeforeDay, getThisWeekStartAndEnd } from '@/
 import type { UserId } from '@/common/ids'
 import { post } from '@/common/request'
 
-/** The server says 0 % of a week without readings, too, and not how many there were: that the readings tell. */
+/**
+ * For a week without readings the server sends 0 % too. So the week's readings are loaded to tell whether there are
+ * any.
+ */
 export async function withKnownWeeks(statistics: GlucoseStatistics, UserID: UserId): Promise<GlucoseStatistics> {
   const [rates] = statistics.Table2
   if (!rates) return statistics

@@ -10,15 +10,15 @@ interface DrawnRow {
   draw: DrawRow<never>
 }
 
-/** More pages may follow, and without this a screen reader counts the rows that happen to stand on the page. */
+/** Tells screen readers that the number of rows is unknown. Else they would count only the rows that are drawn. */
 const unknownSize = -1
 
 const Drawn: FunctionalComponent<DrawnRow> = ({ row, index, draw }) => draw({ row, index })
 Drawn.props = ['row', 'index', 'draw']
 
 /**
- * One row of a list as a component of its own, so that it is drawn again only when the row itself changes. One that cannot be
- * drawn says so in its place.
+ * One row of a list as a component of its own, so that it is drawn again only when the row itself changes. A row that
+ * cannot be drawn shows a retry in its place.
  */
 export const RowFrame = defineComponent({
   props: {

@@ -1,4 +1,4 @@
-/** The rows that stand on the page, from `start` up to but without `end`, and the room that the others take. */
+/** The rows that are drawn, from `start` up to but without `end`, and the heights of all rows before and after them. */
 export interface RowWindow {
   start: number
   end: number
@@ -6,7 +6,7 @@ export interface RowWindow {
   after: number
 }
 
-/** Finds the rows that meet the strip from `top` to `bottom`, both measured from the first row's upper edge. */
+/** Finds the rows between `top` and `bottom`, both measured from the first row's upper edge. */
 export function rowsBetween(heights: readonly number[], top: number, bottom: number): RowWindow {
   let edge = 0
   let start = 0

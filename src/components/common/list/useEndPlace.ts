@@ -3,20 +3,20 @@ import { onMounted, onScopeDispose, type ShallowRef } from 'vue'
 const nearEndPx = 50
 
 interface Rows {
-  /** Scrolls, with the flex direction `column-reverse`. */
+  /** The element that scrolls. It has the flex direction `column-reverse`. */
   scroller: Readonly<ShallowRef<HTMLElement | null>>
-  /** Holds the rows, which carry the class `row`. */
+  /** The element around the rows. The rows have the class `row`. */
   list: Readonly<ShallowRef<HTMLElement | null>>
   row: string
 }
 
 /**
- * For rows of which the latest stands last. The browser counts their places from the end, so that the latest one stays in
- * sight when pictures or the keyboard come, and nothing moves when older ones do. For who reads further up, nothing moves
- * either. `follow` belongs to every scrolling and tells whether the end is in sight.
+ * For lists with the latest row at the end. The browser counts places from the end, so the latest row stays in sight
+ * when pictures load or the keyboard opens. If the user reads further up, this keeps their place. Call `follow` at
+ * every scroll event: it tells whether the end is in sight.
  */
 export function useEndPlace({ scroller, list, row }: Rows) {
-  /** What is read further up, and how far it stands above the end of the list. */
+  /** The row that the user reads further up, and its distance to the end of the list. */
   let place: { row: Element; toEnd: number } | undefined
 
   const toEnd = (element: Element): number =>
@@ -31,7 +31,7 @@ export function useEndPlace({ scroller, list, row }: Rows) {
     return isAtEnd
   }
 
-  /** Something may have come or grown below. */
+  /** Call it when rows may have been added or grown below. */
   function keep(): void {
     if (!place?.row.isConnected) return
     const grown = toEnd(place.row) - place.toEnd

@@ -1,12 +1,12 @@
 import { onMounted, type ShallowRef, watch } from 'vue'
 import type { PagedRows } from './usePagedRows'
 
-/** So far above the end the next page is asked for. */
+/** The next page is loaded when the end is this near. */
 const aheadPx = 600
 
 /**
- * Loads the next page when the end of the list comes near. Of a list that draws its rows as one whole, nobody knows where
- * each ends: below its top they all count as in view, so that a reload brings them all again.
+ * Loads the next page when the end of the list comes near. If a list draws all rows as one whole, the place of each is
+ * unknown. Then all rows count as in view as soon as it is scrolled, so that a reload brings all of them again.
  */
 export function useListScroll<Row>(
   list: PagedRows<Row>,
@@ -16,7 +16,9 @@ export function useListScroll<Row>(
 ): void {
   let sight: IntersectionObserver | undefined
 
-  /** An observer speaks only of changes, so after each page it is asked anew whether the end is still near. */
+  /**
+   * An observer reports only changes. So it is started again after each page, to tell whether the end is still near.
+   */
   function watchEnd(): void {
     sight?.disconnect()
     if (end.value && list.status === 'ready') sight?.observe(end.value)

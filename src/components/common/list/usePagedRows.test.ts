@@ -142,7 +142,7 @@ it('misses no row after some were taken out', async () => {
   list.update((all) => all.filter(({ id }) => id !== 2))
   list.next()
   expect(asked[2]?.page.num).toBe(2)
-  await asked[2]?.answer(span(5, 7)) // what the server's second page holds now
+  await asked[2]?.answer(span(5, 7)) // the server's second page by now
   list.next()
   expect(asked[3]?.page.num).toBe(3)
   expect(ids(list)).toEqual([1, 3, 4, 5, 6, 7])
@@ -257,7 +257,7 @@ it('goes on past pages of known rows while others move to the top', async () => 
     if (num === 10) stored = [...span(201, 300), ...span(1, 200)]
     list.next()
   }
-  expect(ids(list)).toEqual(ids({ ...list, rows: span(1, 200) })) // the others come with the next reload
+  expect(ids(list)).toEqual(ids({ ...list, rows: span(1, 200) })) // the next reload brings the others
 })
 
 it('goes on right behind the renewed rows, though others above them have come and left', async () => {
@@ -321,10 +321,10 @@ it('asks for several pages at a time when a long list comes anew, and ends where
   asked = []
   void list.renew()
   const pages = () => asked.map(({ page }) => page.num)
-  expect(pages()).toEqual([1]) // a broken line is told once
+  expect(pages()).toEqual([1]) // only one request, so that a broken connection is reported once
   await asked[0]?.answer(rows(30, 1, 2))
   expect(pages()).toEqual([1, 2, 3, 4, 5, 6, 7])
-  await asked[6]?.fail() // as some servers refuse a page behind the last
+  await asked[6]?.fail() // some servers refuse a page after the last
   for (const [index, page] of [span(3, 5), span(5, 7), rows(8)].entries()) await asked[index + 1]?.answer(page)
   expect([ids(list), list.status, asked.length]).toEqual([[30, ...span(1, 8).map(({ id }) => id)], 'finished', 7])
 })

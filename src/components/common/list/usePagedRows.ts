@@ -16,8 +16,8 @@ export interface Page {
 export type PageAnswer<Row> = readonly Row[] | { rows: readonly Row[]; more: boolean }
 
 type PagingStatus =
-  | 'idle' // nothing was asked for yet
-  | 'loading' // from page 1; the rows of before stay until the answer is there
+  | 'idle' // nothing was asked for
+  | 'loading' // from page 1; the old rows stay until the answer comes
   | 'loadingMore'
   | 'failed'
   | 'failedMore'
@@ -27,17 +27,17 @@ type PagingStatus =
 export interface PagingOptions<Row> {
   size?: number
   /**
-   * What distinguishes the rows, such as their id. With a key, a row is shown once even if the server sends it again because
-   * others were added before it; none is missed after some were changed or removed; and the list keeps its place when it
-   * loads again.
+   * Tells the rows apart, such as their id. With a key, a row is shown once even if the server sends it again because
+   * others were added before it. No row is missed after some were changed or removed. And the list keeps its place when
+   * it loads again.
    */
   key?: keyof Row | ((row: Row) => unknown)
   /** false: nothing is loaded before the first `restart` or `reload`. */
   auto?: boolean
   /**
-   * Gives what is known now of the rows that the list shows, and behind them those that are new among as many of the server's
-   * first rows. `areAll`: no more pages follow. With this, each row stays in its place when the user comes back; without it,
-   * the list loads its pages again.
+   * Gives the present state of the shown rows. Behind them it puts the new ones among the server's first rows, of which
+   * it looks at as many. `areAll`: the list has no more pages. With this option, each row stays in its place when the
+   * user comes back. Without it, the list loads its pages again.
    */
   renewRows?: (rows: readonly Row[], areAll: boolean) => Promise<readonly Row[]>
 }
@@ -50,53 +50,52 @@ export interface PagedRows<Row> {
   readonly outdated: boolean
   /** When the server gave the rows; 0 if there are none yet. */
   readonly answeredAt: number
-  /** False after a later try has failed, or when something has changed that the rows do not show yet. */
+  /** False after a failed reload, or if something has changed that the rows do not show yet. */
   readonly isCurrent: boolean
   /** Why the latest try has failed. */
   readonly failure: unknown
-  /** Whether the list is loading by itself, and shows no sign of it. */
+  /** Whether the list is loading in the background, without a sign on the screen. */
   readonly isQuiet: boolean
-  /** Loads the rows again, as after an edit on another screen. The user keeps his place in the list. */
+  /** Loads the rows again, as after an edit on another screen. The user keeps their place in the list. */
   reload(): void
-  /** As `reload`, but shows no sign that something loads. Ends when the answer is there, and never rejects. */
+  /** Like `reload`, but without a sign on the screen. Ends when the answer is there, and never rejects. */
   renew(): Promise<void>
   /** Begins anew at the top, mostly with another filter or search. */
   restart(): void
   /** Loads the next page, if there is one. */
   next(): void
-  /** Tries again what has failed. */
+  /** Repeats the load that has failed. */
   retry(): void
   /** Changes the rows without asking the server: `list.update((rows) => rows.filter(({ id }) => id !== deleted))`. */
   update(change: (rows: readonly Row[]) => readonly Row[]): void
-  /** To be called when something has changed that the rows do not show yet. */
+  /** Call it when something has changed that the rows do not show yet. */
   outdate(): void
   keyOf(row: Row, index: number): PropertyKey
   /**
-   * How many rows lie above the lower edge of the screen, 0 at the top. The component that draws the list sets this and the
-   * next.
+   * How many rows lie above the lower edge of the screen, 0 at the top. The component that draws the list sets this and
+   * `firstInView`.
    */
   rowsInView: number
   /** The index of the uppermost row in view. */
   firstInView: number
-  /** Scrolls so that this row stands at the top. Only a list that draws row by row can do it. */
+  /** Scrolls so that this row stands at the top. It works only in lists that draw each row by itself. */
   showRow(index: number): void
 }
 
 /**
- * The part of a page that may be missing: the endpoint leaves out what is no record, so a page may have been full all the
- * same. This holds for lists with a key. Without one, the page after the last must not be asked for, since some servers then
- * send the last one again.
+ * The part of a full page that may be missing, since endpoints leave out odd records. It counts only for lists with a
+ * key. Without a key, a page after the last must not be asked for: some servers then send the last one again.
  */
 export const mostOddRows = 1 / 5
 
-/** After so many pages without another row the list ends, since the server seems to send the same page for ever. */
+/** After this many pages without another row the list ends: the server seems to send the same page again and again. */
 const mostBarrenPages = 3
 
 const mostPagesAtOnce = 6
 
 /**
- * Asks for the page `first`, and together with it for a few of those up to `last`. One after another, they would keep
- * whoever reads far down waiting.
+ * Asks for the page `first`, and at the same time for some of those up to `last`. One after another would take long for
+ * a user far down the list.
  */
 export function askTogether<Answer>(
   ask: (num: number) => Promise<Answer>,
@@ -105,13 +104,13 @@ export function askTogether<Answer>(
 ): Promise<Answer>[] {
   const count = Math.max(1, Math.min(last - first + 1, mostPagesAtOnce))
   const answers = Array.from({ length: count }, (_, index) => ask(first + index))
-  answers.forEach((answer) => answer.catch(() => {})) // a failure counts only for whoever awaits this page
+  answers.forEach((answer) => answer.catch(() => {})) // a failure counts only for callers that await this page
   return answers
 }
 
 /**
- * Keeps the rows of a paged list. To be called in setup; the first page is asked for once setup is through.
- * `load` gives the rows of a page or rejects; an answer that a newer load has overtaken is dropped.
+ * Keeps the rows of a paged list. Call it in setup; the first page is loaded right after that. `load` gives the rows of
+ * a page or rejects. An answer is dropped if a newer load has begun meanwhile.
  */
 export function usePagedRows<Row>(
   load: (page: Page) => Promise<PageAnswer<Row>>,
@@ -120,18 +119,20 @@ export function usePagedRows<Row>(
   const owner = useOwner({ leave, enter, hasFailed: () => list.status === 'failed' })
   let newest = 0
   let pages = 0
-  /** The highest page that has come since the list began at page 1; an empty one may have told that nothing follows. */
+  /**
+   * The highest page that was loaded since the list began at page 1. It may have been an empty one that marks the end.
+   */
   let farthest = 0
   let latestPage: readonly Row[] = []
   /**
-   * The ids that have come since the latest new row. Where others have moved to the top, many pages of known rows may stand
-   * before the next new one, but each has other ids.
+   * The ids that have come since the latest new row. If rows have moved to the top, many pages of known rows may come
+   * before the next new one. They all have different ids, unlike a page that is sent again and again.
    */
   const passed = new Set<unknown>()
   let barrenPages = 0
   /**
-   * Rows taken out or changed since the last page came. The server may have taken out as many, since a changed row may not
-   * pass the list's filter any more, and its later rows have then moved up.
+   * The number of rows that were removed or changed since the last page came. The server may have dropped as many,
+   * since a changed row may no longer pass the filter. Its later rows have then moved up.
    */
   let touched = 0
 
@@ -151,7 +152,7 @@ export function usePagedRows<Row>(
     renew() {
       const areOwn = list.rows.length > 0 && !list.outdated && owner.isPresent()
       if (renewRows && areOwn) return renewInPlace(renewRows)
-      // Also loads the page that was fetched ahead: without it the list would shrink, and fetch it once more.
+      // Includes the page that was loaded ahead. Else the list would become shorter and load that page again.
       return loadAnew(() => rowsNeeded() + size, true)
     },
     restart() {
@@ -165,19 +166,19 @@ export function usePagedRows<Row>(
     outdate() {
       list.isCurrent = false
       touched++
-      if (list.status === 'loading') askOnceMore() // the answer that is on its way may not contain the change
+      if (list.status === 'loading') askOnceMore() // the answer under way may lack the change
     },
     update(change: (rows: readonly Row[]) => readonly Row[]) {
       const gone = replaceRows(change(list.rows))
-      // The answer that is on its way may not contain the change, or its page may begin a row too late.
+      // The answer under way may lack the change, or its page may begin a row too late.
       if (list.status === 'loading') askOnceMore()
       else if (list.status === 'loadingMore' && gone) void loadNext()
     },
   })
 
   /**
-   * Gives a row's key. An odd row has none, since a missing id is read as 0 or an empty text; it must not make the list
-   * fail.
+   * Gives a row's key. An odd row may have none: a missing id is read as 0 or an empty text. The list must not fail
+   * then.
    */
   function idOf(row: Row): unknown {
     try {
@@ -187,19 +188,20 @@ export function usePagedRows<Row>(
     }
   }
 
-  /** So many rows reach down to where the user reads, with one to spare for a new one above. */
+  /** The rows down to where the user reads, and one more for a new row above. */
   const rowsNeeded = (): number => (list.outdated ? 1 : list.rowsInView + 1)
 
   const askOnceMore = (): void => void (list.isQuiet ? list.renew() : list.reload())
 
   /**
-   * Loads again from page 1 until there are `needed` rows. That is asked after each answer, since the user may scroll further
-   * down meanwhile.
+   * Loads again from page 1 until there are `needed` rows. `needed` is called after each answer, since the user may
+   * scroll further down meanwhile.
    */
   async function loadAnew(needed: () => number, isQuiet = false): Promise<void> {
     if (!owner.isPresent()) forget()
     const mine = ++newest
-    // By itself it asks for no page that was not there. Where a page has come twice, it has brought other rows.
+    // A quiet load asks for no page that was not there before. A page that was loaded twice has brought other rows the
+    // second time.
     const lastPage = isQuiet ? Math.max(farthest, Math.ceil(list.rows.length / size)) : Infinity
     Object.assign(list, { status: 'loading', failure: undefined, isQuiet })
     latestPage = []
@@ -208,7 +210,7 @@ export function usePagedRows<Row>(
       let num = 0
       let more = true
       let isDone = false
-      let lastAsked = 1 // alone, so that a broken line is told once
+      let lastAsked = 1 // the first page is asked for alone, so that a broken connection is reported once
       while (!isDone) {
         for (const page of askTogether(ask, num + 1, lastAsked)) {
           const answer = await page
@@ -220,7 +222,7 @@ export function usePagedRows<Row>(
           isDone = !more || num >= lastPage || rows.length === before || rows.length >= needed()
           if (isDone) break
         }
-        lastAsked = Math.ceil(Math.min(needed(), list.rows.length) / size) // whose rows stand there already
+        lastAsked = Math.ceil(Math.min(needed(), list.rows.length) / size) // the pages of rows that are shown already
       }
       touched = barrenPages = farthest = 0
       Object.assign(list, { outdated: false, isCurrent: true, answeredAt: Date.now() })
@@ -230,19 +232,19 @@ export function usePagedRows<Row>(
     }
   }
 
-  /** Leaves each row in its place. */
+  /** Loads the shown rows again, and leaves each in its place. */
   async function renewInPlace(presentStateOf: NonNullable<typeof renewRows>): Promise<void> {
     const mine = ++newest
     const areAll = list.status === 'finished'
     Object.assign(list, { status: 'loading', failure: undefined, isQuiet: true })
     try {
       const rows = await presentStateOf(list.rows, areAll)
-      if (!owner.isPresent()) enter() // which overtakes this try
+      if (!owner.isPresent()) enter() // this starts a newer load
       if (mine !== newest) return
       const before = list.rows.length
-      const hasEnd = areAll && rows.length <= before // behind those who are new there may be more
+      const hasEnd = areAll && rows.length <= before // else more new rows may follow
       replaceRows(rows)
-      // As many of the server's first rows are shown now, whatever has become of its pages.
+      // The list now has as many of the server's first rows as before, whatever pages they are on now.
       pages = Math.floor(before / size)
       touched = 0
       passed.clear()
@@ -270,15 +272,15 @@ export function usePagedRows<Row>(
 
   async function ask(num: number): Promise<{ rows: readonly Row[]; more: boolean }> {
     const answer = await load({ num, size })
-    if (!owner.isPresent()) enter() // which overtakes this try
-    if (!answer) return { rows: [], more: false } // some servers say null for nothing
+    if (!owner.isPresent()) enter() // this starts a newer load
+    if (!answer) return { rows: [], more: false } // some servers send null for an empty page
     if ('rows' in answer) return answer
     const leastOfFull = key === undefined ? size : Math.ceil(size * (1 - mostOddRows))
     return { rows: answer, more: answer.length >= leastOfFull }
   }
 
   function withPage(shown: readonly Row[], page: readonly Row[]): readonly Row[] {
-    // Where rows have no ids, only a page that is equal as a whole shows that the server has sent its last one again.
+    // Some servers send the last page again. Without ids, this shows only if the whole page is equal to the one before.
     const all = isSame(page, latestPage) ? shown : withNew(shown, page)
     latestPage = page
     if (all.length > shown.length) passed.clear()
@@ -297,7 +299,7 @@ export function usePagedRows<Row>(
     return [...shown, ...rows.filter(isNew).map(observed)]
   }
 
-  /** Gives how many rows were taken out or changed. */
+  /** Gives the number of rows that were removed or changed. */
   function replaceRows(rows: readonly Row[]): number {
     const before = list.rows
     list.rows = withUnchanged(rows.map(observed))
@@ -307,7 +309,7 @@ export function usePagedRows<Row>(
     return gone
   }
 
-  /** Keeps the objects of rows that have not changed, so that they are not drawn anew. */
+  /** Keeps the objects of unchanged rows, so that these are not drawn again. */
   function withUnchanged(rows: readonly Row[]): readonly Row[] {
     const before = new Map(list.rows.map((row, index) => [list.keyOf(row, index), row]))
     const merged = rows.map((row, index) => {

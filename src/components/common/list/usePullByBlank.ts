@@ -3,8 +3,8 @@ import { type ShallowRef, watch } from 'vue'
 const touches = ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const
 
 /**
- * The control kit lets a finger pull a list by its rows alone. With this, a short or empty list also follows a finger on
- * the blank around it.
+ * The control kit lets the user pull a list only by its rows. With this, a short or empty list can also be pulled by
+ * the blank space around them.
  */
 export function usePullByBlank(
   list: Readonly<ShallowRef<HTMLElement | null>>,

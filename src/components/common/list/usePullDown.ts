@@ -8,8 +8,8 @@ export interface PullDown {
 }
 
 /**
- * Gives `PullDown` what it needs: `load` loads everything that the screen shows. It has failed if it rejects or gives false,
- * as `reload` of `useLoaded` does.
+ * Gives `PullDown` what it needs. `load` loads everything that the screen shows. It has failed if it rejects or ends
+ * with false, as `reload` of `useLoaded` does.
  */
 export function usePullDown(load: () => Promise<unknown>): PullDown {
   let newest = 0

@@ -1,7 +1,9 @@
 import { nextTick, type Ref, watch } from 'vue'
 import type { PagedRows } from './usePagedRows'
 
-/** Who has deleted the row that has the focus goes on in the one that takes its place, or on the screen when none is left. */
+/**
+ * When the focused row is deleted, the focus moves to the row that takes its place, or to the screen if no row is left.
+ */
 export function useRowFocus<Row>(
   list: PagedRows<Row>,
   body: Readonly<Ref<HTMLElement | null>>,

@@ -2,12 +2,12 @@ import { nextTick, onBeforeUnmount, onMounted, type ShallowRef, shallowRef, watc
 import { heightOf, rowsBetween, type RowWindow } from './rowWindow'
 import type { PagedRows } from './usePagedRows'
 
-/** So many rows are drawn where nothing is laid out: behind a closed tab, or in a test without a screen. */
+/** The number of rows that are drawn if the list has no size: behind a closed tab, or in a test without a screen. */
 const blindRows = 100
 
 /**
- * Tells which rows of a long list have to stand on the page. Heights may differ: each is measured when its row is
- * first drawn. Rows that come, go or grow above what the user reads do not move it.
+ * Tells which rows of a long list have to be drawn. Their heights may differ: each is measured when its row is first
+ * drawn. If rows above are added, removed or grow, the user's place does not move.
  */
 export function useRowWindow<Row>(
   list: PagedRows<Row>,
@@ -19,9 +19,12 @@ export function useRowWindow<Row>(
   let guess = 100
   let keys: readonly PropertyKey[] = []
   let heights: number[] = []
-  /** So much of the rows lies under what sticks to the top above them. */
+  /** The height of what sticks to the top and covers the rows. */
   let coveredPx = 0
-  /** A row near the upper edge and how much of it is scrolled out; none while the beginning of the list is seen. */
+  /**
+   * A row near the upper edge, and how much of it is scrolled out. Undefined while the beginning of the list is in
+   * sight.
+   */
   let anchor: { index: number; offset: number } | undefined
 
   /** The strip that is in view, measured from the upper edge of the first row. */
@@ -37,7 +40,7 @@ export function useRowWindow<Row>(
   let nextLook = 0
 
   function look(): void {
-    cancelAnimationFrame(nextLook) // while the list scrolls, each frame has looked already, and asking again costs a layout
+    cancelAnimationFrame(nextLook) // a second look in the same frame would cost another layout
     const inView = view()
     if (inView) return drawAround(inView.top, inView.height)
     anchor = undefined
@@ -47,17 +50,18 @@ export function useRowWindow<Row>(
   function drawAround(top: number, height: number): void {
     const { start, end, before } = rowsBetween(heights, top + coveredPx + 1, top + height)
     const next = before + (heights[start] ?? 0)
-    // The row that goes out at the top may prove higher than it was taken for.
+    // The estimate for the uppermost row may be too low. So if the next row stands in the upper half, that one is the
+    // anchor.
     const isNextRead = next < top + height / 2
     anchor = top > 0 ? { index: start + Number(isNextRead), offset: top - (isNextRead ? next : before) } : undefined
     list.rowsInView = anchor ? end : 0
     list.firstInView = start
-    const ahead = measured.size ? height : 0 // the first rows in sight come before those that may follow
+    const ahead = measured.size ? height : 0 // the first rows in sight are drawn before others are prepared
     const wanted = rowsBetween(heights, top - ahead, top + height + ahead)
     if (!isSame(wanted, drawn.value)) drawn.value = wanted
   }
 
-  /** Draws after rows or heights have changed, without moving what the user reads. */
+  /** Draws again after rows or their heights have changed, without moving the user's place. */
   async function hold(): Promise<void> {
     const before = view()
     if (!before || !anchor) return look()
@@ -73,7 +77,7 @@ export function useRowWindow<Row>(
     if (Math.abs(shift) >= 1) scroller()?.scrollBy({ top: shift, behavior: 'instant' })
   }
 
-  /** Rows that stand there for the first time may be higher or lower than they were taken for. */
+  /** Scrolls in several tries: rows that are drawn for the first time may be higher or lower than estimated. */
   async function showRow(index: number): Promise<void> {
     for (let tries = 0; tries < 12; tries++) {
       const now = view()
@@ -97,7 +101,7 @@ export function useRowWindow<Row>(
     void hold()
   }
 
-  /** Finds the row among the new ones, or the next one after it that is still there. */
+  /** Finds the anchor's row among the new rows. If it has gone, takes the next one that is still there. */
   function follow(index: number, offset: number, before: readonly PropertyKey[]): typeof anchor {
     const places = new Map(keys.map((key, place) => [key, place]))
     const stays = before.findIndex((key, old) => old >= index && places.has(key))
@@ -107,7 +111,7 @@ export function useRowWindow<Row>(
 
   const rowFrames = () => root.value?.querySelectorAll(':scope > .row-frame') ?? []
 
-  /** Takes the heights that are known of the rows on the page; true when one is not what it was taken for. */
+  /** Stores the heights of the drawn rows. Gives true if one differs from what was known. */
   function take(heightOfRow: (row: Element) => number | undefined): boolean {
     let changed = false
     rowFrames().forEach((row, at) => {
@@ -123,7 +127,9 @@ export function useRowWindow<Row>(
     return changed
   }
 
-  /** Asking a row that has just been drawn for its height costs a layout. The browser tells it by itself a moment later. */
+  /**
+   * Measures the drawn rows at once, which costs a layout. The observer would tell their heights only a moment later.
+   */
   const measure = (): boolean => take((row) => row.getBoundingClientRect().height)
 
   function observeRows(): void {
@@ -133,8 +139,8 @@ export function useRowWindow<Row>(
     }
   }
 
-  // Pictures arrive, a closed tab opens. The place is kept before anybody sees it move; other rows are drawn only in the
-  // next frame, since what changes sizes here would count as an endless loop.
+  // Runs when pictures load or a closed tab opens. The place is corrected before the change is seen. Other rows are
+  // drawn only in the next frame, since a change of sizes in here would count as an endless loop.
   const observed = new WeakSet<Element>()
   const resizes = new ResizeObserver((entries) => {
     const frame = root.value?.closest('.refresh-list')
@@ -150,9 +156,9 @@ export function useRowWindow<Row>(
     watch(
       () => list.outdated,
       () => (anchor = undefined),
-    ) // other rows have another beginning
+    ) // other rows begin at the top
     watch(() => list.rows, takeRows, { immediate: true })
-    watch(() => list.status, hold, { flush: 'post' }) // a notice above the rows has come or gone
+    watch(() => list.status, hold, { flush: 'post' }) // a notice above the rows may have appeared or gone
     watch(
       scroller,
       (frame, _, onCleanup) => {

@@ -8,9 +8,9 @@ type Box = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>
 const edgePx = 8
 
 /**
- * Where a bubble of this size stands in a room so that the whole of it is seen: above the point, below it where there is
- * no space above, and moved to the side near an edge. It keeps a gap to the point; `pointer` says where along its width
- * the point lies. All but the point is measured from the corner of the room.
+ * Where a bubble of this size stands so that all of it is in the room: above the point, or below it if there is no
+ * space above, and moved to the side near an edge. `gap` is its distance to the point. `pointer` tells where along its
+ * width the point lies. The results are measured from the corner of the room.
  */
 export function placeBubble({ x, y }: Point, { width, height }: Pick<Box, 'width' | 'height'>, room: Box, gap: number) {
   const at = { x: x - room.left, y: y - room.top }

@@ -10,18 +10,21 @@ interface AdvertText {
   title: string
   /** Formatted text. */
   message: string
-  /** The way out, and the button that follows the advert. */
+  /** The button that closes the advert, and the one that follows it. */
   btnArray: readonly string[]
 }
 const noText: AdvertText = { title: '提示', message: '', btnArray: ['取消', '确定'] }
 
-/** What the action has opened has come up by then. */
+/** Long enough for the screen that the action opens to cover the advert. */
 const hideDelayMs = 500
 
-/** What an advert of the server shows, and what a tap on it does. `onHide` runs once it has gone, whichever way. */
+/**
+ * What an advert of the server shows, and what a tap on it does. `onHide` runs once the advert is closed, by whatever
+ * way.
+ */
 export function useAdvert(onHide: () => void) {
   const isShow = ref(false)
-  /** The picture that is on its way: without it there would be nothing but a dark screen. */
+  /** The picture that is loading. The advert waits for it, since without it there would be only a dark screen. */
   const awaited = shallowRef<{ source: string; end(isThere: boolean): void }>()
   const advertData = shallowRef<AdvertDialog>()
   const text = shallowRef(noText)
@@ -77,7 +80,7 @@ export function useAdvert(onHide: () => void) {
     onHide()
   }
 
-  /** Carries out what the server has written for this advert. */
+  /** Carries out the action that the server has written for this advert. */
   async function act(): Promise<void> {
     const advert = advertData.value
     if (isActing || !advert?.DialogScript) return

@@ -1,6 +1,6 @@
 import type { ShareChart, Slice } from '@/components/common/chart/chart'
 
-/** A rate against what is missing to 100 per cent; none without a rate. */
+/** A ring with the rate and the rest up to 100 per cent. Without a rate there is no ring. */
 export function rateChart(name: string, rate: number | undefined, color: Slice['color']): ShareChart | undefined {
   if (rate === undefined) return undefined
   return {

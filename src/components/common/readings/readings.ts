@@ -9,7 +9,7 @@ export interface CurveReading {
   mark?: Mark
   /** Name of the measuring period. */
   period: string
-  /** Somebody else was measured. */
+  /** Somebody else than the patient was measured. */
   isOfOther?: boolean
 }
 

@@ -2,10 +2,13 @@ import { assetsConfig } from '@/common/assetsConfig'
 import { fullPath, readFile } from '@/platform/files'
 import { compressImage } from '@/platform/pictures'
 
-/** WeChat takes no larger picture on a card. */
+/** The largest picture that WeChat takes on a card. */
 const cardPictureBytes = 128_000
 
-/** A picture small enough for a card of the mini-program; the app's logo where there is none or it cannot be read. */
+/**
+ * A picture small enough for a card of the mini-program. It is the app's logo if there is no picture or it cannot be
+ * read.
+ */
 export async function cardPicture(address: string): Promise<string> {
   try {
     for (const maxWidth of [600, 400, 200]) {

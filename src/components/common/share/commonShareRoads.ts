@@ -84,7 +84,7 @@ export function useShareRoads(closeSheet: () => void) {
       case 'SHARE_MEDIA.COMMUNITY':
         return shareCommunity(record)
       case 'SHARE_COPY_URL':
-        return copyText(webPageUrl(record.href)?.href ?? record.href) // with its host, whatever the build's settings say
+        return copyText(webPageUrl(record.href)?.href ?? record.href) // with the host, if the address lacks it
       default:
         return shareByWeixin(shareInfo)
     }

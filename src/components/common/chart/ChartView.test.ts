@@ -15,7 +15,7 @@ vi.mock('./curve', () => drawing)
 
 let resize: (width: number, height: number) => void
 beforeEach(() => {
-  // Ten pixels for an hour from noon, and for each mmol/L from below.
+  // An hour is ten pixels wide, beginning at noon. One mmol/L is ten pixels high, beginning at the bottom.
   const pointOf: Curve['pointOf'] = ({ at, value }) => ({
     x: ((at - noon) / hourMs) * 10,
     y: 300 - (Number(value) || 30) * 10,

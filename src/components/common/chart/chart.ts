@@ -1,8 +1,6 @@
 import type { Shape } from './marks'
 
-/**
- * How a reading was judged. Each mark has its own colour and shape: a triangle that points up for high, and down for low.
- */
+/** How a reading was judged. Each mark has its own colour and shape, such as a triangle that points up for high. */
 export type Mark = 'high' | 'normal' | 'low'
 
 /** A colour by its meaning, or a fixed one. `rest` is for the rest of a whole, which has no meaning itself. */
@@ -20,10 +18,13 @@ export type Chart = TimeChart | CategoryChart | RowChart | ShareChart | RadarCha
 export interface TimeChart extends Scales {
   kind: 'time'
   series: readonly TimeSeries[]
-  /** Milliseconds; without them the chart spans its readings. */
+  /** In milliseconds. Without them the chart goes from the first reading to the last. */
   from?: number
   to?: number
-  /** The chart can be moved and zoomed with the fingers. It opens on its last days, with `Infinity` on all of them. */
+  /**
+   * The chart can be moved and zoomed with the fingers. At first it shows this many of its last days, or all with
+   * `Infinity`.
+   */
   movableDays?: number
   tip?: Tip
 }
@@ -41,7 +42,7 @@ export interface RowChart {
   kind: 'rows'
   rows: readonly { name: string; value: number; color?: ChartColor }[]
   max: number
-  /** The text below a row; its name and value without it. */
+  /** Writes the text below a row. Without it, that is the name and the value. */
   label?: (row: { name: string; value: number }) => string
 }
 
@@ -50,7 +51,7 @@ export interface ShareChart {
   slices: readonly Slice[]
   /** The text beside each slice. Without it the screen itself has to write the numbers. */
   label?: (slice: Slice) => string
-  /** In the middle of a ring. */
+  /** The text in the middle of a ring. */
   centre?: { title: string; subtitle?: string; color?: ChartColor }
   tip?: Tip
 }
@@ -102,7 +103,7 @@ export interface Band {
   from?: number
   to?: number
   label?: string
-  /** `normal` without it. */
+  /** The default is `normal`. */
   color?: ChartColor
 }
 
@@ -111,7 +112,7 @@ export interface Series {
   color?: ChartColor
   /** The shape of its points, if it should be the same on every screen. Without it, the order of the series decides. */
   sign?: Shape
-  /** Planned, not measured: drawn in dashes. */
+  /** Planned values, not measured ones, are drawn in dashes. */
   planned?: boolean
   onSecondScale?: boolean
 }
@@ -119,7 +120,7 @@ export interface Series {
 export interface TimeSeries extends Series {
   /** In any order. */
   readings: readonly Reading[]
-  /** `points` stand alone. */
+  /** `points` have no line between them. */
   shape?: 'line' | 'points'
   /**
    * Readings that are further apart are not joined by the line. The default is 36, so that a day without a reading leaves a
@@ -133,7 +134,7 @@ export interface Reading {
   at: number
   value: Measured
   mark?: Mark
-  /** A further text in the bubble, such as the measuring period. */
+  /** Another text in the bubble, such as the measuring period. */
   note?: string
 }
 
@@ -149,22 +150,22 @@ interface LineSeries {
 
 interface ColumnSeries extends Omit<LineSeries, 'shape'> {
   shape: 'columns'
-  /** One for each category; a column without a mark has the colour of its series. */
+  /** One for each category. A column without a mark has the colour of its series. */
   marks?: readonly (Mark | undefined)[]
-  /** Neighbouring columns touch, like the steps of a day's profile. */
+  /** Neighbouring columns touch, as for the hourly rates of a day. */
   touching?: boolean
 }
 
 interface PointSeries {
   shape: 'points'
   /**
-   * The points, any number for each category. `category` is its place in the list. A point stands in the middle of the
-   * category's room, or after a `part` of it.
+   * Any number of points for each category. `category` is its place in the list. A point stands in the middle of the
+   * category's room. With `part` it stands at that part of the room's width.
    */
   points: readonly (readonly [category: number, value: number, part?: number])[]
 }
 
-/** Writes a line of the bubble at a touched point, if the chart's own is not wanted. */
+/** Writes a line of the bubble at a touched point, in place of the chart's own text. */
 export type Tip = (touched: Touched) => string
 
 export interface Touched {
@@ -172,7 +173,7 @@ export interface Touched {
   name: string
   /** The category or the time; empty in a ring. */
   place: string
-  /** Without its unit. */
+  /** The value without its unit. */
   value: string
   /** The place in the series' own list, or among the slices. */
   index: number

@@ -5,7 +5,7 @@ import { dayMs, hourMs } from './timeScale'
 interface Sample {
   title: string
   chart: Chart
-  /** rpx. */
+  /** In rpx. */
   height?: number
 }
 
@@ -13,7 +13,7 @@ const periods = ['凌晨', '早餐前', '早餐后', '午餐前', '午餐后', '
 const hoursOfPeriods = [3, 7, 9.5, 11.8, 14, 18, 20.2, 22]
 const means = [6.2, 6.8, 9.4, 6.4, 8.9, 6.6, 9.1, 7.3]
 
-/** The same "chance" on every opening. */
+/** Numbers that look random, but are always the same. */
 function noise(seed: number): number {
   const wave = Math.sin(seed * 127.1 + 311.7) * 43758.5453
   return (wave - Math.floor(wave)) * 2 - 1

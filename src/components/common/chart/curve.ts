@@ -72,7 +72,7 @@ export function drawCurve(box: HTMLElement, chart: TimeChart, { width, height, e
   const { bbox } = plot
   return {
     show: ([from, to]: TimeRange) => plot.setScale('x', { min: from, max: to }),
-    /** Where a place in the box stands in the time that is shown: 0 at its beginning, 1 at its end. */
+    /** The time at a place in the box, as a part of the shown time: 0 at its beginning, 1 at its end. */
     partAt: (x: number) => (x * UPlot.pxRatio - bbox.left) / bbox.width,
     pointOf({ at, value, onSecondScale }: { at: number; value: Measured; onSecondScale?: boolean }) {
       const side = onSecondScale ? 'right' : 'left'
@@ -85,7 +85,10 @@ export function drawCurve(box: HTMLElement, chart: TimeChart, { width, height, e
   }
 }
 
-/** In the library's form: all times in their order, then a column for each series, with holes where others have readings. */
+/**
+ * The readings as the chart library needs them: all times in order, then a column for each series. A series has gaps
+ * where only others have readings.
+ */
 function dataOf(lines: readonly Line[]): UPlot.AlignedData {
   const valueOf = ({ value }: Reading) => (isNumber(value) ? value : undefined)
   const rows = lines.flatMap(({ readings }) => readings)

@@ -10,7 +10,7 @@ interface Text {
   paint(color: string): string
 }
 
-/** Half of "2024年", which may stand right below the beginning. */
+/** Half the width of "2024年". This text may stand below the very beginning of the axis. */
 const halfDate = 1.7
 
 export function valueAxis(

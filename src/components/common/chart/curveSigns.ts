@@ -5,20 +5,23 @@ import type { Line } from './lines'
 import { shapeOf, shapePaths } from './marks'
 import { levelOf, type ValueRange } from './valueScale'
 
-/** More readings than these stand so close that their signs are drawn smaller. */
+/** If there are more readings than this, their signs are drawn smaller. */
 const few = 40
-/** From this many on only those that are too high or too low, or somebody else's, keep their shape. */
+/** If there are more readings than this, only those that are too high, too low or somebody else's keep their shape. */
 const crowd = 250
 
 const countOf = ({ series: [x] }: UPlot): number => (x?.idxs ? x.idxs[1] - x.idxs[0] + 1 : 0)
 
-/** Joined so closely as in a crowd, lines would hide the readings. */
+/** In a crowd the lines are thin and pale, else they would hide the readings. */
 export const thinLines = (em: number) => (plot: UPlot) => {
   const style = countOf(plot) > crowd ? { width: 1, alpha: 0.4 } : { width: em * 0.15, alpha: 1 }
   for (const series of plot.series) Object.assign(series, style)
 }
 
-/** Of the first reading from this time on. A finger that moves the curve does not wait for years that are out of sight. */
+/**
+ * The place of the first reading from this time on. The search is quick, since a moving curve must not wait for years
+ * that are out of sight.
+ */
 function placeOf(readings: readonly Reading[], time: number): number {
   let [first, end] = [0, readings.length]
   while (first < end) {
@@ -29,10 +32,10 @@ function placeOf(readings: readonly Reading[], time: number): number {
   return first
 }
 
-/** Where signs cover each other, the lowest values stay in sight: they are the most urgent. */
+/** The lowest values are drawn last, so that no other sign covers them: they are the most urgent. */
 const drawingOrder: readonly (Mark | undefined)[] = [undefined, 'normal', 'high', 'low']
 
-/** Draws the readings themselves, over their lines. */
+/** Draws the signs of the readings above their lines. */
 export function signsOf(
   lines: readonly Line[],
   ranges: Record<Line['side'], ValueRange>,
@@ -71,7 +74,7 @@ export function signsOf(
         if (at > to) break
         const [x, y] = [valToPos(at, 'x', true), valToPos(levelOf(value, ranges[side]) ?? NaN, side, true)]
         const place = Math.floor(x / size) * 4096 + Math.floor(y / size)
-        if (count > crowd && taken.has(place)) continue // another sign covers it
+        if (count > crowd && taken.has(place)) continue // another sign is there already
         taken.add(place)
         ctx.setTransform(size / 16, 0, 0, size / 16, x - size / 2, y - size / 2)
         if (count <= crowd) ctx.stroke(path)

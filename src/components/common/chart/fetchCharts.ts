@@ -3,7 +3,7 @@ import { lazyPart } from '../lazyPart'
 
 let known: Component | undefined
 
-/** Fetches what draws curves while nobody waits for it: for a screen whose next tab is one. Else it comes with the first curve. */
+/** Loads the code for curves ahead, for screens that lead to one. Otherwise it is loaded with the first curve. */
 export async function fetchCharts() {
   const { default: TimeCurve } = await import('./TimeCurve.vue')
   known = TimeCurve
@@ -12,5 +12,5 @@ export async function fetchCharts() {
 
 const LazyCurve = lazyPart(fetchCharts)
 
-/** Once fetched, it is drawn together with what stands around it, not a frame later. */
+/** If the code is loaded already, the curve is drawn at once, not a frame after its surroundings. */
 export const timeCurve = (): typeof LazyCurve => (known as typeof LazyCurve | undefined) ?? LazyCurve

@@ -18,8 +18,8 @@ export const linesOf = ({ series }: Pick<TimeChart, 'series'>) =>
   }))
 
 /**
- * Between which times a line through readings is broken: where nothing was measured for long, or where a reading lay beyond
- * the device's limits, since the line would pass through values that nobody had.
+ * The times between which the line is broken. There was no reading for long, or a reading lay beyond the device's
+ * limits: then the line would pass through values that were never measured.
  */
 export function lineBreaks({ readings, gapHours = 36 }: Pick<Line, 'gapHours'> & { readings: readonly Reading[] }) {
   const breaks: [from: number, to: number][] = []

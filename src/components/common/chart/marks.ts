@@ -25,8 +25,8 @@ const seriesShapes: readonly Shape[] = ['circle', 'square', 'diamond']
 const isMark = (color: ChartColor | undefined): color is Mark => !!color && color in markShapes
 
 /**
- * The shape of a point: that of its mark, or else that of its series. A series may have a mark's colour, and then has its
- * shape, too.
+ * The shape of a point: that of its mark, or else that of its series. A series with a mark's colour has the mark's
+ * shape too.
  */
 export function shapeOf(mark: Mark | undefined, order: number, { color, sign }: Pick<Series, 'color' | 'sign'>): Shape {
   if (mark) return markShapes[mark]
@@ -34,7 +34,7 @@ export function shapeOf(mark: Mark | undefined, order: number, { color, sign }: 
   return isMark(color) ? markShapes[color] : (seriesShapes[order % seriesShapes.length] ?? 'circle')
 }
 
-/** Colours for series without one of their own. None of them looks like high or low. */
+/** Colours for series without one of their own. None of them can be taken for "high" or "low". */
 const palette = ['theme', 'info', '#8d6cc2', '#2b9c96', '#c0749a', '#8a7a4e', '#6b7f94', '#a4b84a'] as const
 
 export function colorOf(color: ChartColor | undefined, index: number): ChartColor {
@@ -65,7 +65,7 @@ export function legendOf(chart: Chart): Key[] {
   ]
 }
 
-/** The entry also has the band's numbers, so that nobody has to read them off the scale. */
+/** The legend's entry for a band. It has the band's numbers, so that nobody has to read them from the scale. */
 function bandKey({ label, from, to, color = 'normal' }: Band, scale: Scale = {}): Key[] {
   if (!label) return []
   const [low, high] = [from, to].map((end) => (end === undefined ? '' : numberText(end, scale)))

@@ -1,7 +1,7 @@
 import { cssColor, painterFor } from './colors'
 import { shapePaths, type Key } from './marks'
 
-/** A curve on white as the screen shows it: below its title and legend, with the units and days that stand above it. */
+/** A picture of a curve on white, as the screen shows it: with its title, legend, units and days above. */
 export function pictureOfCurve(
   figure: HTMLElement,
   curve: HTMLCanvasElement,
@@ -56,7 +56,7 @@ export function pictureOfCurve(
   pen.drawImage(curve, 0, curveTop, width, height)
   return canvas
 
-  /** The same sign as the legend on the screen shows. */
+  /** Draws the sign of the legend on the screen. */
   function drawKey({ key: { name, color, shape, line, planned }, x, y }: (typeof places)[number]): void {
     if (!pen) return
     pen.save()

@@ -13,10 +13,10 @@ export interface Spot {
 export interface Entry {
   /** Milliseconds, or the place of the category or slice. */
   at: number
-  /** Of the series or slice. */
+  /** The name of the series or slice. */
   name: string
   value: Measured
-  /** In the series' own list, or in the slices. */
+  /** The place in the series' own list, or among the slices. */
   index: number
   color: ChartColor
   shape: Shape

@@ -1,11 +1,15 @@
 type TextPlace = 'above' | 'below'
 
-/** How far a text reaches from the middle of its point, in heights of the text; a sign of another point needs some more. */
+/**
+ * In heights of the text: where it begins and ends, seen from its point, and how far away the next point's sign has to
+ * be.
+ */
 const [near, far, withSign] = [0.85, 1.6, 1.9] as const
 
 /**
- * Where the texts of points stand that lie above each other: next to their own points, and none over another text or sign.
- * The text that finds no room has no place; a tap tells it all the same. Heights count in heights of the text.
+ * Where the texts of points stand that lie above each other. Each is next to its own point, and none covers another
+ * text or sign. A text without room is left out: a tap shows the value too. Heights are measured in heights of the
+ * text.
  */
 export function textPlaces(heights: readonly number[]): (TextPlace | undefined)[] {
   const places: (TextPlace | undefined)[] = heights.map(() => undefined)

@@ -7,7 +7,7 @@ export const dayMs = 24 * hourMs
 
 interface Step {
   lengthMs: number
-  /** The nth mark after the one at or before a time. */
+  /** The mark that comes `count` marks after the last one before `after`. */
   mark(after: Date, count: number): Date
   label(mark: Date): string
 }
@@ -24,7 +24,7 @@ const hours = (step: number): Step => ({
   label: (mark) => formatDate(mark, mark.getHours() ? 'hh:mm' : 'MM-dd'),
 })
 
-/** Days are counted from a fixed Monday, so that the marks keep their days while the chart is moved. */
+/** Days are counted from a fixed Monday. So the marks stay on their days while the chart is moved. */
 const days = (step: number): Step => ({
   lengthMs: step * dayMs,
   mark: (after, count) => {
@@ -55,7 +55,7 @@ export function timeTicks([from, to]: TimeRange, count: number): { at: number; l
   }
 }
 
-/** The days of a range: the axis itself leaves out the year. */
+/** The days of a range with their year, which the axis leaves out. */
 export function rangeText([from, to]: TimeRange): string {
   return formatPeriod(new Date(from), new Date(Math.max(from, to - 1))) // midnight ends the day before
 }

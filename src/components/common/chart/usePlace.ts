@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import type { Chart } from './chart'
 import { type Spot, spotsOf } from './spots'
 
-/** The category or slice of which a bubble tells; a second tap closes it. */
+/** The category or slice that the bubble is about. A second tap closes it. */
 export function usePlace(chart: () => Chart) {
   const at = ref<number>()
   const close = (): void => {

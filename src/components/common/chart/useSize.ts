@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, shallowRef, type ShallowRef } from 'vue'
 
-/** A box in pixels. */
+/** The size of a box in pixels. */
 export interface Size {
   width: number
   height: number
@@ -8,7 +8,7 @@ export interface Size {
   em: number
 }
 
-/** Follows the size of a box; 0 while it is hidden. */
+/** Follows the size of a box. All values are 0 while it is hidden. */
 export function useSize(box: Readonly<ShallowRef<HTMLElement | null>>): ShallowRef<Size> {
   const size = shallowRef<Size>({ width: 0, height: 0, em: 0 })
   const observer = new ResizeObserver(([entry]) => {

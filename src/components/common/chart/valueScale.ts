@@ -9,7 +9,7 @@ export interface ValueRange {
   /** The ends of the drawing. If there are HIGH or LOW readings, they stand in a lane above or below the scale. */
   min: number
   max: number
-  /** The middle of these lanes. */
+  /** The heights of these two lanes. */
   HIGH?: number
   LOW?: number
 }
@@ -21,7 +21,7 @@ interface RangeWishes {
   lane?: number
 }
 
-/** Works out the scale for these values. The given ends hold unless a value lies beyond them. */
+/** Works out the scale for these values. It keeps to the given ends, unless a value lies beyond them. */
 export function valueRange(
   values: readonly Measured[],
   scale: Scale = {},

@@ -6,7 +6,7 @@ import { bareText, type Bench, latestReading, median, outDir, type Phone, setUpB
 
 const runs = 15
 
-/** What was measured, and the most that it may be; some are only told. */
+/** Something that was measured. With `marks`, these are the largest allowed values. */
 interface Figure {
   name: string
   values: number[]
@@ -14,7 +14,7 @@ interface Figure {
   write(value: number): string
 }
 
-/** Prints what the plan promises about speed, measured in one run on a processor as slow as a phone's. */
+/** Measures the app's speed on a processor as slow as a phone's, and prints it beside the largest allowed values. */
 export default async function bench(): Promise<void> {
   const given = await setUpBench()
   const figures: Figure[] = []
@@ -38,7 +38,7 @@ export default async function bench(): Promise<void> {
   console.log(missed ? `\n${missed} marks are missed.` : '\nEvery mark is met.')
 }
 
-/** What the machine does besides costs one of them a frame or a moment, and seldom two. */
+/** Measures three times. Other work of the machine may slow down one try, but seldom two. */
 async function threeTimes(measure: () => Promise<Figure[]>): Promise<Figure[]> {
   const tries = [await measure(), await measure(), await measure()]
   return (tries[0] ?? []).map((figure, index) => ({
@@ -47,7 +47,7 @@ async function threeTimes(measure: () => Promise<Figure[]>): Promise<Figure[]> {
   }))
 }
 
-/** Beside the app a bare page is measured, since times depend on the machine and on what else it does. */
+/** Also measures a bare page, for comparison: all times depend on the machine and on its other work. */
 async function firstStart({ app, barePage, takePhone }: Bench): Promise<Figure[]> {
   const start = async (address: string, selector: string) => {
     const phone = await takePhone()
@@ -121,7 +121,7 @@ async function openings({ app, takePhone }: Bench): Promise<Figure[]> {
 }
 
 async function memory({ app, takePhone }: Bench): Promise<Figure[]> {
-  // Without compiled code, which the browser keeps as it likes, only what the app holds can grow.
+  // Without compiled code, of which the browser keeps as much as it likes, only the app's own memory can grow.
   const { page, devtools, close } = await startedPhone(takePhone, app, {
     processor: 'full',
     args: ['--js-flags=--jitless'],
@@ -140,7 +140,7 @@ async function memory({ app, takePhone }: Bench): Promise<Figure[]> {
   }
   await close()
   const growths = sizes.slice(1).map((size, round) => size - (sizes[round] ?? 0))
-  // What is never given back is there again each time; what the browser keeps once is not.
+  // A leak grows in every round. Memory that the browser takes only once does not.
   const growth = Math.max(0, Math.min(...growths))
   const leastKept = 200 * 25 // bytes: the smallest thing that each of the screens could leave behind
   return [{ name: 'growth of memory by 200 screens', values: [growth], marks: [leastKept], write: kilobytes }]
@@ -151,7 +151,7 @@ async function longList({ app, takePhone }: Bench): Promise<Figure[]> {
   const { page, close } = await takePhone()
   await page.goto(`${app}#/gallery?section=${encodeURIComponent('列表')}&size=10000`)
   await page.getByText('第 1 条').waitFor()
-  await page.waitForTimeout(2_000) // nobody reaches such a list while the app still starts
+  await page.waitForTimeout(2_000) // a user reaches such a list only after the start
   const frames = watchFrames(page, 300)
   await page.evaluate(async () => {
     const scroller = document.querySelector('[data-route=gallery] .screen__content')
@@ -171,7 +171,7 @@ async function longCurve({ app, takePhone }: Bench): Promise<Figure[]> {
   await page.goto(`${app}#/gallery?section=${encodeURIComponent('外观')}&chart=${encodeURIComponent('血糖曲线')}`)
   const button = page.getByRole('button', { name: '图表' })
   await button.waitFor()
-  await page.waitForTimeout(2_000) // a curve follows on a screen that has fetched the chart library meanwhile
+  await page.waitForTimeout(2_000) // the screen before has loaded the chart library by then
   const drawn = await page.evaluate(async () => {
     const from = performance.now()
     const buttons = [...document.querySelectorAll<HTMLElement>('[data-route=gallery] button')]
@@ -210,12 +210,12 @@ async function startedPhone(takePhone: Bench['takePhone'], app: string, options?
   const phone: Phone = await takePhone(options)
   await phone.page.goto(app)
   await phone.page.locator(latestReading).waitFor()
-  // What the app fetches ahead is there when a person has read the first screen.
+  // By the time a user has read the first screen, the app has loaded more in the background.
   await phone.page.waitForTimeout(4_000)
   return phone
 }
 
-/** Opens a screen and closes it, so often; gives the times until its content stood. */
+/** Opens and closes a screen this many times. Gives the time until its content was there, for each. */
 const openAndClose = (page: Page, route: string, content: string, times = 1): Promise<number[]> =>
   page.evaluate(
     async ([route, content, times]) => {
@@ -240,7 +240,7 @@ const openAndClose = (page: Page, route: string, content: string, times = 1): Pr
     [route, content, times] as const,
   )
 
-/** A tab stays, so that it has only one first opening. */
+/** A tab stays open, so it can be measured only once. */
 const openTab = (page: Page, route: string, content: string): Promise<number> =>
   page.evaluate(
     async ([route, content]) => {

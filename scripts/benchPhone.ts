@@ -6,7 +6,10 @@ import { homeZone } from '../testing/phone'
 import { launchOptions } from './chromium'
 
 export const outDir = 'dist/bench'
-/** The phone for which the marks hold lays out a thousand lines in this time; a computer does so in a quarter of it, or less. */
+/**
+ * The time in which the phone for the allowed values lays out a thousand lines. A computer needs a quarter of it or
+ * less.
+ */
 const thousandLinesMs = 27
 export const bareText = '.van-cell__value'
 export const latestReading = '[data-route="pages/index/index/index"] [data-latest-reading]'
@@ -19,14 +22,14 @@ export interface Phone {
 
 export interface Bench {
   app: string
-  /** A page of Vue and two controls: what the machine can do at best. */
+  /** A page with only Vue and two controls: the best that the machine can do. */
   barePage: string
   /** A slow phone on which a patient is logged in and nothing else is stored. */
   takePhone(options?: { processor?: 'slow' | 'full'; args?: string[] }): Promise<Phone>
   close(): Promise<void>
 }
 
-/** The plain build is what a phone gets; the one in the folder `sample` signs the browser in. */
+/** Builds the app as a phone gets it. A second build, in the folder `sample`, logs the browser in. */
 export async function setUpBench(): Promise<Bench> {
   const mode = 'development'
   process.env.TZ = homeZone
@@ -59,20 +62,23 @@ interface PhoneOptions {
 }
 
 async function takePhone({ isSlow, args, storageState }: PhoneOptions): Promise<Phone> {
-  // A process of its own: no page finds code there that an earlier one has compiled.
+  // A browser of its own for each phone, so that no page uses code that was compiled for an earlier one.
   const browser = await chromium.launch(launchOptions(args))
   const page = await (await newContext(browser, { storageState })).newPage()
   const devtools = await page.context().newCDPSession(page)
-  // On a phone nobody reads along, so that what the app writes there costs nothing.
+  // Nobody reads the console on a phone, so writing to it must not cost time here.
   await page.addInitScript(() => Object.assign(console, { log() {}, info() {}, warn() {} }))
   await page.waitForTimeout(800) // the browser is busy with its own start
   if (isSlow) await devtools.send('Emulation.setCPUThrottlingRate', { rate: await findSlowdown(browser) })
   return { page, devtools, close: () => browser.close() }
 }
 
-/** How much this machine has to be slowed, which is faster at one moment than at another, to be that phone. */
+/**
+ * Finds the factor by which this machine has to be slowed down to be like that phone. Its speed changes from moment to
+ * moment.
+ */
 async function findSlowdown(browser: Browser): Promise<number> {
-  const page = await browser.newPage() // its process is not the one that is measured later
+  const page = await browser.newPage() // another process than that of the measured page
   const times = await page.evaluate(() =>
     Array.from({ length: 15 }, () => {
       const from = performance.now()
@@ -115,7 +121,7 @@ const newContext = (browser: Browser, more: BrowserContextOptions = {}) =>
     ...more,
   })
 
-/** What the phone keeps of the login, without the answers that the app keeps for its next start. */
+/** Logs in. Gives the phone's stored login without the answers that the app keeps for its next start. */
 async function signIn(app: string) {
   const browser = await chromium.launch(launchOptions())
   const context = await newContext(browser)

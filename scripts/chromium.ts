@@ -28,14 +28,14 @@ const runs = (path: string): boolean => {
   }
 }
 
-/** The first of these programs that this machine has. */
+/** The first of these programs that is installed. */
 export const onPath = (...programs: string[]): string | undefined =>
   (process.env.PATH ?? '')
     .split(delimiter)
     .flatMap((folder) => programs.map((name) => join(folder, name)))
     .find(runs)
 
-/** Where the machine lets nobody install packages, nothing happens. */
+/** Installs packages if this machine is a Debian and the user may do so. */
 export function installFromDebian(what: string, ...packages: string[]): void {
   if (process.getuid?.() !== 0 || spawnSync('apt-get', ['--version']).status !== 0) return
   console.log(`Installing ${what} from Debian's packages …`)
@@ -44,7 +44,10 @@ export function installFromDebian(what: string, ...packages: string[]): void {
   spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...packages], options)
 }
 
-/** Of what Playwright itself leaves out, what a test could notice. A second list takes the place of the first. */
+/**
+ * Chromium obeys only the last list of disabled features, so this one replaces Playwright's. It repeats those features
+ * of it that a test could notice.
+ */
 const unwanted = [
   'AvoidCorsURLLoaderRestartOnRedirect',
   'AvoidUnnecessaryBeforeUnloadCheckSync',
@@ -58,7 +61,9 @@ const unwanted = [
   'PreconnectToSearch',
   'ThirdPartyStoragePartitioning',
 ]
-/** The suggestions below an address bar, for which each window would work half a second although it has none. */
+/**
+ * The suggestions below the address bar. Each window would spend half a second on them, although it has no address bar.
+ */
 const suggestions = ['AimEnabled', 'WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'WebUIOmniboxFullPopup']
 
 export const launchOptions = (args: readonly string[] = []) => ({
@@ -66,7 +71,10 @@ export const launchOptions = (args: readonly string[] = []) => ({
   args: [`--disable-features=${[...unwanted, ...suggestions].join()}`, ...args],
 })
 
-/** A Chromium to test with: the one that CHROMIUM_PATH names, one on this machine, or Debian's package, installed now. */
+/**
+ * Finds a Chromium for the tests: the one that CHROMIUM_PATH names, or an installed one. If there is none, it installs
+ * Debian's package.
+ */
 export function findChromium(): string {
   const named = process.env.CHROMIUM_PATH
   if (named) return named

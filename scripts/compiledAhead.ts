@@ -1,11 +1,13 @@
 import type { Plugin } from 'vite'
 
-/** Must be the very first in its file: a banner, which the bundler puts behind lines of its own, does nothing. */
+/**
+ * Must stand at the very beginning of the file. A `banner` does not help: the bundler puts lines of its own before it.
+ */
 const remark = '//# allFunctionsCalledOnLoad\n'
 
 /**
- * Web views compile a function when it is first called, one after the other while the user waits. These chunks, nearly all of
- * which is called at once, are compiled ahead and as a whole.
+ * Web views compile each function when it is first called, while the user waits. Nearly all functions of these chunks
+ * are called at once, so this has them compiled ahead, all together.
  */
 export const compiledAhead = (chunks: readonly string[]): Plugin => ({
   name: 'compiled-ahead',

@@ -6,13 +6,13 @@ import { installFromDebian, onPath } from './chromium'
 
 const folder = resolve('node_modules/.cache/chromium-106')
 
-/** Like the oldest web view in which the app works. */
+/** About as old as the oldest web view in which the app works. */
 export const oldChromium = join(folder, 'chromium')
 
 export const hasOldChromium = (): boolean => spawnSync(oldChromium, ['--no-sandbox', '--version']).status === 0
 export const hasWebKit = (): boolean => !!onPath('WebKitWebDriver') && !!onPath('Xvfb')
 
-/** Installs what phones have besides the newest Chromium, and names what this machine cannot have. */
+/** Installs the other browsers in which the tests run. Gives the names of those that this machine cannot have. */
 export function installEngines(): string[] {
   if (!existsSync(oldChromium) && process.platform === 'linux' && process.arch === 'x64') fetchOldChromium()
   if (!hasWebKit()) installFromDebian('WebKit', 'webkit2gtk-driver', 'xvfb')
@@ -22,7 +22,7 @@ export function installEngines(): string[] {
   ]
 }
 
-/** In package.json it would cost everybody 50 MB who only wants to start the app. */
+/** It is not in package.json, since only tests need it and it has 50 MB. */
 function fetchOldChromium(): void {
   console.log('Fetching Chromium 106 …')
   mkdirSync(dirname(folder), { recursive: true })

@@ -2,7 +2,10 @@ import { fileURLToPath } from 'node:url'
 import { build, type Plugin } from 'vite'
 import { oldestWebViews } from './oldestWebViews.ts'
 
-/** One plain script: a page that a native view reads from the app's own files can load no modules. */
+/**
+ * Bundles the page's code into one plain script. A native view loads the page from the app's files, where modules do
+ * not work.
+ */
 async function bundle(): Promise<string> {
   const built = await build({
     configFile: false,
@@ -22,8 +25,8 @@ async function bundle(): Promise<string> {
 }
 
 /**
- * The scripts of `static/live/live_chat.html`, which the native view that broadcasts a live lesson loads by their names. The
- * comments come from the server of this build.
+ * The scripts of `static/live/live_chat.html`. The native view that broadcasts a live lesson loads this page, and the
+ * page loads the scripts by these names. `socketUrl` is the server of the comments.
  */
 export function liveChatPage(socketUrl: string): Plugin {
   const folder = 'static/live/'

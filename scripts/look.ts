@@ -71,7 +71,7 @@ export default async function look(args: string[]): Promise<void> {
 
 const accountsIn = (as: string): readonly string[] => (as === 'all' ? roles : as.split(','))
 
-/** One picture for each screen and each account. */
+/** Plans one picture for each screen and each account. */
 function plan(addresses: string[], { as = 'patient', out, width, text }: Options): View[] {
   const accounts = accountsIn(as)
   if (out && addresses.length * accounts.length > 1) throw new Error('--out names one picture, but there are several')
@@ -105,7 +105,7 @@ async function sideBySide<Task>(tasks: Task[], carryOut: (task: Task) => Promise
   await Promise.all([next(), next(), next(), next()])
 }
 
-/** The whole address of a screen that is given by its route or by the end of it. */
+/** Finds the address of a screen by its route or by the end of its route. */
 function findAddress(given: string): string {
   const [name = '', ...query] = given
     .replace(/^\//, '')
@@ -130,7 +130,7 @@ async function take(browser: Browser, app: string, view: View, options: Options)
   const context = await takePhone(browser, {
     viewport: { width: Number(options.width), height: Number(options.height) },
     deviceScaleFactor: 2,
-    isMobile: true, // or the text size has no effect
+    isMobile: true, // else the text size has no effect
     css: `#simulators{display:none} :root{--text-scale:${Number(options.text) / 100} !important}`,
   })
   context.setDefaultTimeout(30_000)
@@ -159,7 +159,7 @@ async function take(browser: Browser, app: string, view: View, options: Options)
   }
 }
 
-/** Prints what goes wrong in the page. Gives the addresses that have not answered yet. */
+/** Prints the errors of the page. Gives the addresses that have not answered yet. */
 function tellErrors(page: Page, { route, as }: View): ReadonlySet<string> {
   const unanswered = new Set<string>()
   const tell = (...text: unknown[]): void => console.error(`${route} as ${as}:`, ...text)
@@ -175,10 +175,13 @@ function tellErrors(page: Page, { route, as }: View): ReadonlySet<string> {
   return unanswered
 }
 
-/** As high as a browser draws in one piece; a list without an end is cut there. */
+/** A browser draws no higher window in one piece. Longer lists are cut here. */
 const mostHeight = 8_000
 
-/** Makes the window so high that nothing of the screen has to be scrolled, also what comes only once it is in view. */
+/**
+ * Makes the window so high that nothing has to be scrolled. It does so in steps, since some parts load only once they
+ * are in view.
+ */
 async function showWhole(page: Page): Promise<void> {
   const { width = 0, height: least = 0 } = page.viewportSize() ?? {}
   let height = least
@@ -188,7 +191,7 @@ async function showWhole(page: Page): Promise<void> {
       const scrolled = parts.filter((part) => /auto|scroll/.test(getComputedStyle(part).overflowY))
       return Math.max(0, ...scrolled.map(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight))
     })
-    if (hidden === before) break // what has a height of its own does not grow with the window
+    if (hidden === before) break // the rest has a height of its own and does not grow with the window
     height = Math.min(height + hidden, mostHeight)
     await page.setViewportSize({ width, height })
     await page.waitForLoadState('networkidle')
@@ -196,7 +199,7 @@ async function showWhole(page: Page): Promise<void> {
   }
 }
 
-/** What Vite says of a source that it cannot read. */
+/** Vite's error message for a source that it cannot read. */
 async function brokenSource(response: { text(): Promise<string> }): Promise<string | undefined> {
   const page = await response.text().catch(() => '')
   const message = /"message":("(?:[^"\\]|\\.)*")/.exec(page)?.[1]
@@ -224,6 +227,6 @@ async function doStep(page: Page, step: string): Promise<void> {
       : page.getByText(name, { exact: true }).locator('visible=true').last()
     await target.click({ timeout: 5_000 })
   }
-  await page.waitForTimeout(400) // until what opens has come to rest
+  await page.waitForTimeout(400) // until movements have ended
   await page.waitForLoadState('networkidle')
 }

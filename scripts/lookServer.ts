@@ -18,14 +18,14 @@ const idleMs = 10 * 60_000
 const startLimitMs = 60_000
 const log = 'look/server.log'
 
-/** A server of another version gives way to a new one. */
+/** A server that runs from an older version is replaced. */
 const version = createHash('sha256')
   .update(['scripts/lookServer.ts', 'package-lock.json'].map((file) => readFileSync(file, 'utf8')).join())
   .digest('hex')
-/** Each checkout has a port of its own. Who holds it is the one server of this checkout. */
+/** Each checkout has a port of its own. Only one server can hold it. */
 const port = 20_000 + (createHash('sha256').update(process.cwd()).digest().readUInt16BE() % 10_000)
 
-/** The server that all pictures of this checkout share, started if nobody has done so yet. */
+/** Gives the server that all pictures of this checkout share. It is started if it does not run. */
 export async function reachLookServer(): Promise<LookServer> {
   let limit = Date.now() + startLimitMs
   let isStarted = false
@@ -54,7 +54,7 @@ function startApart(): void {
   closeSync(output)
 }
 
-/** Serves the app from its sources, as they are at each moment, until nobody has asked for some minutes. */
+/** Serves the app from its sources as they are at each moment. It ends after some minutes without a request. */
 export default async function serve(): Promise<void> {
   let lastUse = Date.now()
   let started: Promise<() => LookServer> | undefined
@@ -70,12 +70,12 @@ export default async function serve(): Promise<void> {
       (error: unknown) => response.writeHead(500).end(String(error), () => process.exit(1)),
     )
   })
-  control.once('error', () => process.exit()) // another one was faster
+  control.once('error', () => process.exit()) // another server was faster
   await new Promise<void>((resolve) => {
     control.listen(port, '127.0.0.1', resolve)
   })
   started = start()
-  started.catch(() => undefined) // whoever asks next hears the reason
+  started.catch(() => undefined) // the next request gets the reason
   setInterval(() => {
     if (Date.now() - lastUse > idleMs) process.exit()
   }, 10_000)
@@ -86,7 +86,7 @@ async function start(): Promise<() => LookServer> {
   process.env.TZ = homeZone
   const browser = await chromium.launchServer(launchOptions())
   process.once('exit', () => browser.process().kill())
-  // A cache of its own: the one of a running `npm start` must not change under it.
+  // A cache of its own, so that a running `npm start` does not lose its files.
   const vite = await createServer({
     mode: 'development',
     logLevel: 'error',

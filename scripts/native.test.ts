@@ -10,7 +10,7 @@ import { adapt } from './native'
 const folder = mkdtempSync(join(tmpdir(), 'shell-'))
 afterAll(() => rmSync(folder, { recursive: true }))
 
-/** Xcode sorts what it saves: the objects of each kind, and the keys of a list. */
+/** Changes the project as Xcode does when it saves: objects are sorted by kind, and lists by their keys. */
 function saveByXcode(project: string): void {
   const change = (file: string, edit: (text: string) => string) =>
     writeFileSync(join(project, file), edit(readFileSync(join(project, file), 'utf8')))
@@ -35,7 +35,7 @@ it.each([
       .filter((entry) => entry.isFile())
       .map(({ parentPath, name }) => readFileSync(join(parentPath, name), 'latin1'))
 
-  adapt(shell, project, true) // which throws where Capacitor's template has changed
+  adapt(shell, project, true) // throws if Capacitor's template has changed
   if (shell === 'ios') saveByXcode(project)
   const first = content()
   adapt(shell, project, false)

@@ -11,7 +11,10 @@ import { refuse } from './refuse'
 
 type Shell = 'android' | 'ios'
 
-/** What the app's permission checks and its plug-ins ask for, some only up to the last Android (API level) that knows it. */
+/**
+ * The permissions that the app and its plug-ins ask for. Some are needed only up to a certain Android version (API
+ * level).
+ */
 const androidPermissions: readonly (string | [name: string, lastApiLevel: number])[] = [
   'ACCESS_NETWORK_STATE',
   'ACCESS_WIFI_STATE',
@@ -36,13 +39,19 @@ const androidPermissions: readonly (string | [name: string, lastApiLevel: number
   'REQUEST_INSTALL_PACKAGES',
 ]
 
-/** Android takes these as needed because of the permissions, and stores would keep the app from tablets without them. */
+/**
+ * Because of the permissions, Android takes this hardware as required. Then stores would not offer the app for tablets
+ * without it.
+ */
 const optionalHardware = ['camera', 'camera.autofocus', 'telephony', 'microphone', 'bluetooth', 'location.gps']
 
-/** The plug-ins look for these apps, WeChat and Alipay. Since Android 11 one that is not named here counts as not installed. */
+/**
+ * The apps that the plug-ins look for: WeChat and Alipay. Since Android 11 an app that is not named here counts as not
+ * installed.
+ */
 const otherApps = ['com.tencent.mm', 'com.eg.android.AlipayGphone']
 
-/** The same on iPhones, by the address schemes that the two apps answer. */
+/** The address schemes by which the plug-ins find these two apps on iPhones. */
 const otherAppSchemes = ['weixin', 'weixinULAPI', 'weixinURLParamsAPI', 'alipay', 'alipays']
 
 const nearby = '用于查找附近的咨询师和为血糖仪配置网络'
@@ -59,7 +68,7 @@ const iosPurposes = {
   NSLocalNetworkUsageDescription: '用于为血糖仪配置网络',
 }
 
-/** The iPhone's first screen. Android's Capacitor refuses frames by itself. */
+/** The iPhone's first screen. On Android, Capacitor itself refuses calls from frames. */
 const appViewController = `
 /// Capacitor obeys the pages in frames, too; only the app's own page may call the plug-ins.
 class AppViewController: CAPBridgeViewController {
@@ -98,7 +107,10 @@ const endPageWithScene = `
     }
 `
 
-/** At each start, as the system may have made the folder anew. Secrets lie in the Keychain (src/platform/keychain.ts). */
+/**
+ * Runs at each start, since the system may have created the folder anew. Secrets are in the Keychain
+ * (src/platform/keychain.ts).
+ */
 const keepRecordsInside = `        // The servers' answers pass through the shell, which would keep them on the disk.
         URLCache.shared.diskCapacity = 0
         // The web view's storage holds health records.
@@ -110,7 +122,10 @@ const keepRecordsInside = `        // The servers' answers pass through the shel
         }
 `
 
-/** What the App Store wants to know: what is collected and for what, and why the plug-ins ask the system for these facts. */
+/**
+ * The App Store's questions: which data are collected and for what, and why the plug-ins ask the system for certain
+ * facts.
+ */
 const collected = {
   Health: 'AppFunctionality',
   PhoneNumber: 'AppFunctionality',
@@ -169,11 +184,11 @@ const privacyManifest = `<?xml version="1.0" encoding="UTF-8"?>
 </plist>
 `
 
-/** A change to a file that Capacitor generates: where, what stands there, what shall stand there. */
+/** A change to a file that Capacitor generates: the file, the text to find and the new text. */
 type Adaptation = readonly [file: string, from: RegExp, to: string]
 
 const manifest = 'app/src/main/AndroidManifest.xml'
-/** Adds a line below the first permission unless the project, which a company may have extended, has it already. */
+/** Adds a line below the first permission, unless the project has it already: the company may have extended it. */
 const declare = (tag: string, name: string, more = ''): Adaptation => [
   manifest,
   new RegExp(`(android\\.permission\\.INTERNET" />\n)(?![\\s\\S]*"${name.replaceAll('.', '\\.')}")`),
@@ -191,9 +206,12 @@ const declarations = [
       ),
     ),
   ...optionalHardware.map((name) => declare('uses-feature', `android.hardware.${name}`, ' android:required="false"')),
-].reverse() // each goes above the one before
+].reverse() // the last one is inserted first, since each goes above the one before
 
-/** Adds a line below another unless it is somewhere in the file: Xcode sorts what it saves. `mark` tells the line. */
+/**
+ * Adds a line below another, unless the file has it already. `mark` identifies the line anywhere in the file, since
+ * Xcode sorts what it saves.
+ */
 const addBelow = (file: string, above: string, added: string, mark = added): Adaptation => {
   const there = mark.replace(/[^\w\s]/g, '\\$&')
   return [file, new RegExp(`(${above}\\n)(?<!${there}[\\s\\S]*)(?![\\s\\S]*${there})`), `$1${added}\n`]
@@ -202,7 +220,7 @@ const addBelow = (file: string, above: string, added: string, mark = added): Ada
 const infoList = 'App/App/Info.plist'
 const xcodeProject = 'App/App.xcodeproj/project.pbxproj'
 
-/** Gives Info.plist a key unless it has it already. */
+/** Adds a key to Info.plist, unless it is there already. */
 const addKey = (key: string, value: string): Adaptation =>
   addBelow(infoList, '\\n<dict>', `\t<key>${key}</key>\n\t${value}`, `<key>${key}</key>`)
 
@@ -210,7 +228,7 @@ const purposes = Object.entries(iosPurposes)
   .map(([key, purpose]) => addKey(key, text(purpose)))
   .reverse()
 
-/** Makes a file beside the app's Info.plist one of its resources. */
+/** Adds a file beside the app's Info.plist to its resources. */
 function addedToXcode(file: string, type: string): Adaptation[] {
   const [resource, reference] = [
     `7A1F0C0129AB000000000001 /* ${file} in Resources */`,

@@ -10,7 +10,9 @@ import { signPackage } from './signPackage'
 
 const bundle = 'dist/package'
 
-/** Writes the production bundle as a package that phones with the native app take in place of the version that they run. */
+/**
+ * Writes the production build as a package. Phones with the native app install it in place of their present version.
+ */
 export default async function writePackage([environment = 'production']: string[]): Promise<void> {
   const { UPDATE_PRIVATE_KEY: keyFile, VITE_UPDATE_PUBLIC_KEY: phonesKey } = loadEnv(environment, process.cwd(), [
     'UPDATE_',
@@ -41,7 +43,7 @@ ${file} (${(content.length / 1e6).toFixed(1)} MB) and its signatures, ${file}.si
 Phones with an older version than ${appVersion.name} take it once the update centre names it.`)
 }
 
-/** A folder as a zip file. */
+/** Packs a folder into a zip file. */
 export function packFolder(folder: string): Uint8Array {
   const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile())
   const paths = files.map(({ parentPath, name }) => join(parentPath, name))

@@ -1,2 +1,5 @@
-/** Holds the public key of the bundle in dist/app, for whoever puts that into a native project: `npx cap run` does so, too. */
+/**
+ * Holds the public key of the build in dist/app. It is read when that build is put into a native project, also by `npx
+ * cap run`.
+ */
 export const packageKeyFile = 'dist/package-key.txt'

@@ -1,6 +1,6 @@
 import type { Declaration, Plugin } from 'postcss'
 
-/** What says how large a text is: the properties themselves, and variables of the app and of its control kit for them. */
+/** The properties that set a text's size, and the variables of the app and its control kit that hold one. */
 const isTextSize = /^(font|font-size|line-height|--text-.+|--.+(font-size|line-height).*)$/
 
 /**
@@ -12,7 +12,7 @@ const isTextSize = /^(font|font-size|line-height|--text-.+|--.+(font-size|line-h
 export function rpx(): Plugin {
   return {
     postcssPlugin: 'rpx',
-    // Once for each declaration: a changed one would be handed over again, and again.
+    // `Once` and not `Declaration`, which PostCSS would call again for each changed declaration.
     Once(root) {
       root.walkDecls(/./, translate)
     },

@@ -1,5 +1,5 @@
-// Runs one of the project's commands (scripts/<name>.ts) and installs the packages first where they are missing or stale.
-// Old versions of Node.js have to understand this file, too: they are told here which one is needed.
+// Runs one of the project's commands (scripts/<name>.ts). First it installs missing or outdated packages.
+// This file has to work in old versions of Node.js too, since it tells their users which version they need.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
@@ -7,7 +7,7 @@ import { fileURLToPath } from 'node:url'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 
-// With any other version, npm leaves packages out without an error. package.json names the same ones.
+// With any other version, npm leaves out packages without an error. package.json names the same versions.
 const { node } = process.versions
 const [major, minor] = node.split('.').map(Number)
 if (!(major === 20 ? minor >= 19 : major > 22 || (major === 22 && minor >= 13))) {
@@ -17,7 +17,7 @@ if (!(major === 20 ? minor >= 19 : major > 22 || (major === 22 && minor >= 13)))
 
 const stamp = 'node_modules/.installed-lock'
 const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-const installation = `${lock} ${process.platform} ${process.arch}` // some packages hold programs
+const installation = `${lock} ${process.platform} ${process.arch}` // some packages contain programs for one system only
 if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== installation) {
   console.log('Installing packages …')
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
@@ -32,7 +32,7 @@ async function run([command, ...args]) {
   const { runnerImport } = await import('vite')
   const { NODE_ENV } = process.env
   const { module } = await runnerImport(`./scripts/${command}.ts`, { configFile: false, logLevel: 'warn' })
-  // The import leaves "development" there, by which a build would ship the slow and talkative Vue of developers.
+  // The import sets this to "development". A build would then ship the slow development version of Vue.
   if (!NODE_ENV) delete process.env.NODE_ENV
   if (args.length && !module.default.length) {
     console.error(`npm run ${command} takes no arguments`)

@@ -1,6 +1,9 @@
 import type { Plugin } from 'postcss'
 
-/** A sign that a font draws has no words: a screen reader passes over it. An old web view keeps the form that it knows. */
+/**
+ * Makes screen readers skip signs that are drawn by a font. Old web views do not know this form, and keep the usual
+ * one.
+ */
 export function silentIcons(): Plugin {
   return {
     postcssPlugin: 'silent-icons',

@@ -6,7 +6,7 @@ const usage = `npm start -- [--port 5173] [--host] [--open]
   --host   serves the network, too: a phone, or the computer around a container
   --open   shows the app in the browser`
 
-/** Opens the app with sample data on one port. */
+/** Serves the app with sample data on one port. */
 export default async function start(args: string[]): Promise<void> {
   let port: number | undefined
   let host: boolean | undefined

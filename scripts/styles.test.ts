@@ -13,11 +13,11 @@ interface Since {
   flags?: unknown
 }
 
-// The data by which eslint judges the scripts.
+// The same data by which eslint checks the scripts.
 const byEslint = createRequire(createRequire(import.meta.url).resolve('eslint-plugin-compat'))
 const { css } = byEslint('@mdn/browser-compat-data') as { css: Record<string, Record<string, Feature>> }
 
-/** Without them a screen is a little less smooth, and still whole. */
+/** Without these, a screen is a little less smooth but still complete. */
 const refinements =
   /^(container-type|contain-intrinsic-size|content-visibility|cursor|field-sizing|overflow-anchor|overscroll-behavior(-[xy])?|resize|scrollbar-(color|width)|text-size-adjust|text-spacing-trim|text-wrap)$/
 
@@ -43,11 +43,11 @@ const collect = (features: object): void => {
 }
 collect(css.types!)
 
-/** The build writes `<` and `>` as `not (…)`, which came with `or`. */
+/** The build writes `<` and `>` as `not (…)`. Browsers know that since they know `or`. */
 const isNewQuery = (params: string): boolean =>
   /[<>](?!=)|\bor\b|\bnot \(/.test(params) && !isOld(css['at-rules']!.media!.or_syntax)
 
-/** What an old web view makes nothing of. */
+/** The parts of a style that an old web view ignores. */
 function* newPartsOf(node: ChildNode): Generator<string> {
   if (node.type === 'atrule' && !isOld(css['at-rules']![node.name])) yield `@${node.name}`
   if (node.type === 'atrule' && node.name === 'media' && isNewQuery(node.params)) yield `@media ${node.params}`
@@ -88,7 +88,9 @@ it('the oldest web views know all styles, or find others beside an @supports', (
   expect(faults).toEqual([])
 })
 
-/** Styles stay when their screen closes, so a second one with the same class would look different from then on. */
+/**
+ * A screen's styles stay after it has closed. If another one uses the same class, it would look different from then on.
+ */
 it('no two components style a class that both have', () => {
   const owners = new Map<string, Set<string>>()
   for (const { file, template, styles } of files) {

@@ -11,8 +11,8 @@ interface Outcome {
 }
 
 /**
- * Checks types, style and every test, and tells of each as it ends. The browser comes last and has the machine to itself,
- * since its tests wait only as long as a user would. With CI set, nothing may be left out.
+ * Checks types, style and all tests, and prints each result as it comes. The browser tests run last and alone, since
+ * they wait only as long as a user would. With CI set, nothing may be left out.
  */
 export default async function test(): Promise<void> {
   process.env.CHROMIUM_PATH = findChromium()
@@ -52,8 +52,8 @@ async function run(name: string, program: string, ...args: string[]): Promise<Ou
   return { name, failed, output }
 }
 
-/** Without the dots of the tests that ran, and the logs of those that passed. */
+/** Leaves out the progress dots, and the logs of tests that have passed. */
 const faultsIn = (output: string): string => /^⎯+ (Failed|Unhandled) [^]*/m.exec(output)?.[0] ?? output
 
-/** The summary with which the test runner ends. */
+/** The summary at the end of the test runner's output. */
 const countOf = (output: string): string => /^ *Test Files [^]*/m.exec(output)?.[0].trimEnd() ?? 'No test has run.'

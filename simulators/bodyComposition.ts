@@ -2,11 +2,11 @@ interface Body {
   age: number
   heightCm: number
   sex: string
-  /** Without it, somewhat above the middle of the healthy range. */
+  /** Without a weight, it is somewhat above the middle of the healthy range. */
   weightKg?: number
 }
 
-/** What a scale tells of a body: the parts add up to its weight. */
+/** What a scale measures of a body. The parts add up to the weight. */
 export function composeBody({
   age,
   heightCm,

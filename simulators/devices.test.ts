@@ -15,7 +15,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Everything that the plug-in answers until it falls silent. */
+/** All answers of a plug-in's method. */
 async function answers(plugin: string, method: string, argumentRecord: object = {}) {
   const heard: PluginResult[] = []
   nativePlugin(plugin)?.[method]?.(argumentRecord, (answer) => heard.push(answer))

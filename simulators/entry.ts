@@ -2,9 +2,9 @@ import { recordPrivacyAgreement } from '@/platform/runtime'
 import { clear, setItem, setToken } from '@/common/storage'
 
 /**
- * The app's entry in development: `?as=patient` (any ready account, or guest) starts it signed in, with the agreement
- * given and without the prompts of a first visit; then come the simulated devices, and the app itself. On a phone opened with
- * `?date=2022-05-31T23:59` it is that time now, for activities that have their days.
+ * The app's entry in development. `?as=patient` (or any other sample account, or guest) starts it logged in, with the
+ * agreement given and without the prompts of a first visit. `?date=2022-05-31T23:59` sets the phone's clock, for
+ * activities on certain days. Then the simulated devices and the app are loaded.
  */
 const parameters = new URLSearchParams(location.search)
 const account = parameters.get('as')

@@ -11,7 +11,7 @@ import { weixin } from './plugins/weixin'
 import { wifi } from './plugins/wifi'
 import { calls } from './simulator'
 
-/** Every simulated device and service; `simulators.payment.next.outcome = 'cancelled'` decides what happens next. */
+/** Every simulated device and service. Set their next outcome so: `simulators.payment.next.outcome = 'cancelled'`. */
 export const simulators = {
   push,
   weixin,
@@ -26,7 +26,10 @@ export const simulators = {
   analytics,
 }
 
-/** Puts every simulated plug-in where the app looks for plug-ins, each in its usual state. Returns their removal. */
+/**
+ * Puts every simulated plug-in where the app looks for plug-ins, each in its usual state. Returns a function that
+ * removes them.
+ */
 export function provideSimulators(): () => void {
   const removals = Object.values(simulators).map((simulator) => {
     simulator.reset()

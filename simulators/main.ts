@@ -1,4 +1,4 @@
-/** Development builds alone load this file: it gives a browser the devices and services that a phone has. */
+/** Gives a browser the devices and services that a phone has. Only development builds load this file. */
 import { watch } from 'vue'
 import { events } from '@/common/events'
 import { keepConnected } from '@/common/keepConnected'
@@ -54,7 +54,7 @@ function startApp(by: typeof startedBy) {
   location.reload()
 }
 
-/** Brings what the local servers have to tell to whoever is logged in. */
+/** Delivers the push messages of the local servers to the logged-in user. */
 function followPushService() {
   const connection = keepConnected({
     open: (signal, lost) =>
@@ -76,7 +76,7 @@ function followPushService() {
   start()
 }
 
-/** A phone remembers its permissions and settings when the app starts again. */
+/** Keeps the choices over a restart of the app, as a phone keeps its permissions and settings. */
 function keepChoices() {
   const chosen = () => Object.fromEntries(Object.entries(simulators).map(([name, { next }]) => [name, next]))
   const kept = JSON.parse(sessionStorage.getItem(choicesKey) ?? '{}')

@@ -8,7 +8,7 @@ import { samplePushes } from './messages'
 
 provideServerActionRoads(() => import('@/mixin/serverActionRoads'))
 
-// Pages of the web do not load in tests.
+// Web pages do not load in tests.
 const ofApp = samplePushes.filter(({ message }) => !['WEBVIEWINFO', 'WEEKREPORT'].includes(message.push_type ?? ''))
 
 it.each(ofApp)('the sample message $title leads to something', async ({ title, message }) => {

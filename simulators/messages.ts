@@ -1,7 +1,7 @@
 import type { DeepLink } from '@/nativeplugins/youMengLinkPlugin'
 import type { PushMessage } from '@/nativeplugins/youMengPushPlugin'
 
-/** One message of every kind that the app knows, about something of the sample data, to send as it stands or changed. */
+/** A message of every kind that the app knows, about the sample data. The panel sends them as they are or changed. */
 export const samplePushes: readonly { title: string; message: PushMessage }[] = [
   { title: '社区文章', message: { push_type: 'BBSTOPIC', title: '早餐这样搭配，餐后血糖更平稳', id: 6001 } },
   { title: '百科', message: { push_type: 'BBSWIKI', id: 101 } },

@@ -2,7 +2,9 @@ import { reactive } from 'vue'
 import { nativePlugin, type PluginMethod, type PluginResult, providePlugin } from '@/platform/plugins'
 import { platformName } from '@/platform/system'
 
-/** Something that a person or a test decides for a simulated device: each key is one outcome, the first is the usual one. */
+/**
+ * What a person or a test can choose for a simulated device. Each key is an outcome; the first one is the usual one.
+ */
 interface Choice<Key extends string = string> {
   title: string
   options: Readonly<Record<Key, string>>
@@ -11,17 +13,17 @@ interface Choice<Key extends string = string> {
 type Choices = Readonly<Record<string, Choice>>
 type KeyOf<Given extends Choice> = keyof Given['options'] & string
 
-/** Stands among the options of what a plug-in asks its user: the page then shows a sheet with the other options. */
+/** An option that asks the person each time: a sheet then shows the other options. */
 export const ask = { ask: '每次询问' }
 
 export interface Question {
   title: string
-  /** What the real plug-in would show. */
+  /** The texts that the real plug-in would show. */
   lines: readonly string[]
   options: readonly { key: string; label: string }[]
 }
 
-/** How the simulators appear to a person. Without a page, as in tests, nobody is asked and nothing takes time. */
+/** How the simulators ask a person. Without a page, as in tests, nobody is asked and nothing takes time. */
 export const stage = {
   isRealTime: false,
   ask: async ({ options }: Question): Promise<string> => options[0]?.key ?? '',
@@ -52,11 +54,11 @@ export const calls = reactive<Call[]>([])
 
 type Methods = Record<string, (argumentRecord: never, answer: (result: PluginResult) => void) => unknown>
 
-/** A simulated device or service: the choices that steer it, and the plug-ins through which the app reaches it. */
+/** A simulated device or service, with its choices and the plug-ins through which the app reaches it. */
 export class Simulator<Given extends Choices = Choices> {
-  /** What happens next, by choice. */
+  /** The chosen outcomes. */
   readonly next: { [Name in keyof Given]: KeyOf<Given[Name]> }
-  /** Ends and forgets what else has happened on the device. */
+  /** Resets the device's other state. */
   onReset = () => {}
   private readonly plugins: Record<string, Record<string, PluginMethod>> = {}
 
@@ -72,7 +74,7 @@ export class Simulator<Given extends Choices = Choices> {
     this.onReset()
   }
 
-  /** The outcome of a choice; with "ask" set, the person's answer to a sheet with these lines. */
+  /** Gives the outcome of a choice. If it is "ask", a sheet with these lines asks the person. */
   async decide<Name extends keyof Given & string>(name: Name, lines: readonly string[] = []) {
     type Outcome = Exclude<KeyOf<Given[Name]>, 'ask'>
     if (this.next[name] !== 'ask') return this.next[name] as Outcome
@@ -89,7 +91,10 @@ export class Simulator<Given extends Choices = Choices> {
     )
   }
 
-  /** Puts the plug-ins where the app looks for them; real ones stay. Returns their removal. */
+  /**
+   * Puts the plug-ins where the app looks for them, but leaves real ones in place. Returns a function that removes
+   * them.
+   */
   provide(): () => void {
     const removals = Object.entries(this.plugins)
       .filter(([name]) => !nativePlugin(name))

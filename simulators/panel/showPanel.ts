@@ -5,7 +5,7 @@ type PanelProps = InstanceType<typeof DevicePanel>['$props']
 
 let close: (() => void) | undefined
 
-/** Opens the panel, at the section of one simulator when it is named. */
+/** Opens the panel, with `section` at one simulator. */
 export function showPanel(props: Pick<PanelProps, 'section' | 'startApp'>) {
   close?.()
   const opener = document.activeElement as HTMLElement | null

@@ -1,7 +1,7 @@
 import type { PluginResult } from '@/platform/plugins'
 import { ask, failure, Simulator, success } from '../simulator'
 
-/** The phone's Bluetooth, which the pump and the scale share. */
+/** The phone's Bluetooth, which both the pump and the scale use. */
 export const bluetooth = new Simulator('蓝牙', {
   state: { title: '手机蓝牙', options: { on: '已打开', off: '已关闭' } },
   switchOn: { title: '打开手机蓝牙', options: { ...ask, allowed: '允许', refused: '拒绝' } },

@@ -23,7 +23,7 @@ oneKeyLogin.plugin('Orvo-YouMengVerify', {
     const outcome = await oneKeyLogin.decide('login', [privacyName])
     if (outcome === 'cancelled') answer(failure('用户取消登录'))
     else if (outcome === 'failed') answer(failure('获取号码失败'))
-    // The operator's token stands for the phone's number; the local servers read the number itself.
+    // The real token stands for the phone's number. The local servers take the number itself.
     else answer(success(sampleAccounts[outcome].login))
   },
 })

@@ -5,7 +5,7 @@ import { ask, failure, Simulator, success } from '../simulator'
 interface Outcome {
   title: string
   takesMoney?: true
-  /** Without one the app never hears of the payment. */
+  /** Without an answer the app never hears how the payment ended. */
   answer?: PluginResult
 }
 
@@ -21,7 +21,7 @@ type OutcomeName = keyof typeof outcomes
 
 const titles = Object.fromEntries(Object.entries(outcomes).map(([name, { title }]) => [name, title]))
 
-/** The two payment services. The money reaches the shop at once, whatever the app is told. */
+/** The two payment services. Once paid, the money reaches the shop at once, even if the app is told something else. */
 export const payment = new Simulator('支付', {
   outcome: { title: '支付', options: { ...ask, ...(titles as Record<OutcomeName, string>) } },
 })
@@ -35,7 +35,7 @@ payment.plugin('Orvo-Payment', {
   },
 })
 
-/** Each provider finds its own number in what the shop has written. */
+/** The order's number in the text that the shop has written. Each service has its own form. */
 const tradeNumberOf = (orderInfo: unknown): string | undefined =>
   typeof orderInfo === 'string'
     ? (new URLSearchParams(orderInfo).get('out_trade_no') ?? undefined)

@@ -49,7 +49,7 @@ function group(name: string): Group {
   return groups.find(([names]) => names.test(name))?.[1] ?? 'location'
 }
 
-/** The system asks once; from then on the answer stands until it is changed in the settings. */
+/** The system asks only once. After that the answer holds until the user changes it in the settings. */
 async function request(name: Group) {
   const answer = await permission.decide(name, ['“沃岚糖小帆”想使用此权限'])
   permission.next[name] = answer

@@ -33,10 +33,10 @@ export const pump = new Simulator('胰岛素泵', {
 
 pump.onReset = disconnect
 
-/** The pump in the room; a test may change what it holds. */
+/** The pump that the app finds. A test may change its data. */
 export const worn: { pump: Pump } = { pump: createPump() }
 
-/** The pump takes one connection at a time. */
+/** The pump accepts one connection at a time. */
 let connection: Answer | undefined
 let scan: Answer | undefined
 
@@ -53,7 +53,7 @@ pump.plugin('Orvo-VexaPump', {
     scan = answer
     const { bleName, bleAddress } = worn.pump
     const device = { bleName, bleAddress, bleAlias: '', connectionState: 0, deviceType: 2 }
-    // A device reports itself again and again.
+    // A real device reports itself again and again.
     for (let times = 0; times < 2; times++) {
       await pause(900)
       const isFound = pump.next.link !== 'outOfReach' && bleName.includes(filter)
@@ -94,7 +94,7 @@ pump.plugin('Orvo-VexaPump', {
   },
 })
 
-/** What the phone hears of the pump's frames, and between them of the connection. */
+/** The pump's answer: frames, and reports about the connection between them. */
 function transfer(command: Frame): (Frame | string)[] {
   const { link, records } = pump.next
   if (link === 'silent') return []
@@ -106,7 +106,7 @@ function transfer(command: Frame): (Frame | string)[] {
   return [frame(kinds.status, status.mayTransfer), 'mtuChanged', ...heard]
 }
 
-/** The worn pump as it is now: what is wrong with it also stands among its alarms. */
+/** The pump in its present state. A fault is also listed among its alarms. */
 function presentPump(): Pump {
   const { condition, clock } = pump.next
   const present = { ...worn.pump, ...conditions[condition].pump }
@@ -128,7 +128,7 @@ const conditions: Record<keyof typeof pump.choices.condition.options, { pump: Pa
   stopped: { pump: { isInfusing: false }, alarms: [] },
 }
 
-/** One payload byte arrives wrong; the check bytes tell. */
+/** Changes one byte of the payload, so that the check bytes are wrong. */
 function garbled(sent: Frame): Frame {
   return sent.with(3, sent[3] === 'FF' ? '00' : 'FF')
 }

@@ -9,7 +9,7 @@ interface Alias {
   bbsUserId: string
 }
 
-/** What the push service knows of this phone. */
+/** The aliases and tags that the app has registered at the push service. */
 export const registration = reactive({ aliases: new Set<string>(), tags: new Set<string>() })
 
 /** The message and the link that started the app. */
@@ -42,7 +42,7 @@ push.plugin('Orvo-YouMengLink', {
   addLinkEventListener: (_, answer) => linkListeners.add(answer),
 })
 
-/** A push message arrives; "click" means that the user taps its notification. */
+/** Delivers a push message. "click" means that the user has tapped its notification. */
 export function sendPush(message: PushMessage, eventType: 'click' | 'receive' = 'click') {
   for (const answer of pushListeners) answer(success(pushEvent(message, eventType)))
 }
@@ -51,7 +51,7 @@ export function openLink(link: DeepLink) {
   for (const answer of linkListeners) answer(success(link))
 }
 
-/** Android hands the event over as JSON text with the message in `extra`, iOS as a record that is the message itself. */
+/** Android passes the event as JSON text with the message in `extra`. iOS passes the message itself as a record. */
 function pushEvent(message: PushMessage, event_type: string): PushEvent | string {
   return isIos() ? { ...message, event_type } : JSON.stringify({ event_type, extra: message } satisfies PushEvent)
 }

@@ -71,7 +71,7 @@ function isOutOfReach() {
   return bluetooth.next.state === 'off' || scale.next.link === 'notFound'
 }
 
-/** No current flows through shoes: the scale knows the weight, and writes 0 for what it cannot measure. */
+/** A weighing with shoes on: the scale knows only the weight, and sends 0 for all that it cannot measure. */
 function weightAlone(body: ReturnType<typeof composeBody>) {
   const { weightStr, userModel, ppWeightKg, scaleType } = body
   const zeros = Object.fromEntries(Object.keys(body).map((field) => [field, 0]))

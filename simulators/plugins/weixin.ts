@@ -47,7 +47,10 @@ const shareResults: Record<'shared' | 'cancelled' | 'failed', PluginResult> = {
   failed: failure('分享失败'),
 }
 
-/** What the mini-program hands back, or nothing when the user stays there. Who comes back from the account's article follows it. */
+/**
+ * Opens the mini-program. Gives its answer, or nothing if the user stays there. A user who comes back from the article
+ * about the WeChat account follows that account.
+ */
 async function visit(path: string): Promise<unknown> {
   if ((await weixin.decide('visit', [path])) === 'stay') return undefined
   if (path.startsWith('/pages/web/official-account-article/'))
@@ -55,17 +58,17 @@ async function visit(path: string): Promise<unknown> {
   return {}
 }
 
-/** The mini-program logs the user in at the servers; the app gets the token. */
+/** Logs the user in within the mini-program, and gives the new token to the app. */
 async function logIn(path: string): Promise<string | undefined> {
   const account = await weixin.decide('login', [path])
   if (account === 'stay') return undefined
   const { VITE_QUORVEL_API_URL: main, VITE_QUORVEL_API_URL_NEW: newApi, VITE_GUEST_TOKEN: guest } = import.meta.env
   const loggedOut = await post(main + appEndpoints.RefreshToken, { version: '' }, guest)
-  // The servers know its users as they know those of the phones' operators.
+  // The servers know WeChat's users in the same way as those of one-key login.
   return post(newApi + loginEndpoints.Uverify, { token: sampleAccounts[account].login, os: 'android' }, loggedOut)
 }
 
-/** Gives the new token, or the empty text when the server refuses. */
+/** Gives the new token, or an empty text if the server refuses. */
 async function post(address: string, payload: object, token: string): Promise<string> {
   const response = await fetch(address, {
     method: 'POST',

@@ -29,7 +29,7 @@ for (const name of ['Orvo-SmartLink', 'Orvo-EasyLink']) {
 const networks = {
   home: success('Wolan-Home'),
   none: failure('没有连接Wi-Fi'),
-  unknown: success('<unknown ssid>'), // Android's words
+  unknown: success('<unknown ssid>'), // Android's text for an unknown network
 }
 
 const linkResults: Record<'ok' | 'wrongPassword' | 'silent', PluginResult> = {

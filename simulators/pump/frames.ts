@@ -12,7 +12,7 @@ export function frame(kind: number, command: number, payload: readonly number[] 
   return [...bytes, ...twoBytes(crc16(bytes))].map(hex)
 }
 
-/** The command of a request, or undefined for anything that the pump would not take for one. */
+/** The command of a request. Undefined if the pump would not accept the request. */
 export function commandOf(request: Frame): number | undefined {
   const bytes = request.map((byte) => parseInt(byte, 16))
   const [length, kind, command] = bytes
@@ -21,10 +21,10 @@ export function commandOf(request: Frame): number | undefined {
   return isWhole && kind === kinds.request ? command : undefined
 }
 
-/** High byte first. */
+/** The high byte comes first. */
 export const twoBytes = (value: number): [number, number] => [value >> 8, value & 0xff]
 
-/** A number below 100 whose two decimal digits are the byte's two hexadecimal ones. */
+/** Writes a number below 100 so that its decimal digits are the byte's hexadecimal ones. */
 export const bcd = (value: number) => parseInt(String(value), 16)
 
 const hex = (byte: number) => byte.toString(16).toUpperCase().padStart(2, '0')

@@ -19,7 +19,7 @@ interface Alarm {
 export interface Pump {
   bleName: string
   bleAddress: string
-  /** Its number is "AI" and these two. */
+  /** The last two parts of the pump's number, which begins with "AI". */
   number: readonly [number, number]
   batteryPercent: number
   /** In tenths of a unit. */
@@ -87,7 +87,7 @@ export function createPump(now = new Date()): Pump {
   }
 }
 
-/** The frames with which a pump answers a request; none when it is no request that it knows. */
+/** The frames with which a pump answers a request. There are none if it does not know the request. */
 export function answerRequest(pump: Pump, request: Frame, now = new Date()): Frame[] {
   const command = commandOf(request)
   const data = (...payload: number[]) => frame(kinds.data, command ?? 0, payload)
@@ -131,7 +131,7 @@ export function answerRequest(pump: Pump, request: Frame, now = new Date()): Fra
   }
 }
 
-/** Commands of the status frames. */
+/** The commands of status frames. */
 export const status = {
   mayTransfer: 0xb2,
   mayNotTransfer: 0xb3,

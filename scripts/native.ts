@@ -255,14 +255,14 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     ['app/build.gradle', /versionName "[^"]*"/, `versionName "${appVersion.name}"`],
     // The code scanner and the in-app browser need Android 8.
     ['variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26'],
-    // Two libraries (okhttp-brotli, jspecify) bring a file of this name, and Gradle would stop there.
+    // Two libraries (okhttp-brotli, jspecify) contain a file of this name, and Gradle refuses to pack it twice.
     [
       'app/build.gradle',
       /(?=\n    buildTypes \{)(?<!OSGI-INF[\s\S]*)/,
       "\n    packaging {\n        resources.excludes.add('META-INF/versions/9/OSGI-INF/MANIFEST.MF')\n    }",
     ],
-    // A backup would carry the session and health records out of the phone's protected storage. Since Android 12 the move to
-    // another phone has rules of its own.
+    // A backup would copy the login and health records out of the phone's protected storage. Since Android 12 there are
+    // separate rules for the move to another phone.
     [
       manifest,
       /android:allowBackup="\w+"(?!\s+android:dataExtractionRules)/,
@@ -274,9 +274,9 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
       /(android\.permission\.INTERNET" \/>\n)(?![\s\S]*"com\.tencent\.mm")/,
       `$1    <queries>\n${otherApps.map((name) => `        <package android:name="${name}" />\n`).join('')}    </queries>\n`,
     ],
-    // Who makes the phone's texts larger finds the app on the same screen; it would start anew otherwise.
+    // Without this, the app would start anew when the user changes the phone's text size.
     [manifest, /(android:configChanges="(?![^"]*fontScale)[^"]*)/, '$1|fontScale'],
-    // Android 12 draws the start screen itself, on a dark phone on black unless it is told otherwise.
+    // Android 12 draws the start screen itself. On a phone in dark mode it would be black without this.
     [
       'app/src/main/res/values/styles.xml',
       /(@drawable\/splash<\/item>\n)(?!\s*<item name="windowSplash)/,
@@ -284,7 +284,7 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
         .map(([name, value]) => `        <item name="windowSplashScreen${name}">${value}</item>\n`)
         .join('')}`,
     ],
-    // Older web views end below the status bar. Its text is dark there, also on a dark phone.
+    // Behind the status bar, above an older web view, this colour is seen. The bar's text is dark, in dark mode too.
     [
       'app/src/main/res/values/styles.xml',
       /(@null<\/item>\n)(?!\s*<item name="android:windowBackground)/,
@@ -312,14 +312,14 @@ const adaptations: Record<Shell, readonly Adaptation[]> = {
     ['App/App/AppDelegate.swift', / *\/\/ Override point for customization after.*\n/, keepRecordsInside],
     ['App/App/AppDelegate.swift', /import Capacitor\n(?!import WebKit)/, 'import Capacitor\nimport WebKit\n'],
     ['App/App/AppDelegate.swift', /$(?<!AppViewController[\s\S]*)/, appViewController],
-    // The scene makes its own first screen, and the storyboard's would be an unguarded one.
+    // The scene creates the first screen itself. The storyboard's would let pages in frames call the plug-ins.
     [infoList, /\s*<key>UI(Main|Scene)StoryboardFile<\/key>\s*<string>Main<\/string>/g, ''],
     [
       'App/App/SceneDelegate.swift',
       /rootViewController = CAPBridgeViewController\(\)/,
       'rootViewController = AppViewController()',
     ],
-    // A television shows the phone's picture. With a screen of its own it would run the app a second time.
+    // A connected television shows the phone's picture. With a scene of its own it would run the app a second time.
     ['App/App/SceneDelegate.swift', /(scene as\? UIWindowScene)(?= else)/, '$1, session.role == .windowApplication'],
     ['App/App/SceneDelegate.swift', /(?=\}\s*$)(?<!sceneDidDisconnect[\s\S]*)/, endPageWithScene],
   ],
@@ -347,13 +347,13 @@ const androidSplash = `<?xml version="1.0" encoding="utf-8"?>
 
 const androidIcons = { mdpi: 48, hdpi: 72, xhdpi: 96, xxhdpi: 144, xxxhdpi: 192 }
 
-/** What the projects of the present Capacitor have, and older ones lack. */
+/** By this text a project of the present Capacitor differs from those of older versions. */
 const presentProject: Record<Shell, readonly [file: string, sign: RegExp]> = {
   android: ['variables.gradle', /targetSdkVersion = (3[6-9]|[4-9]\d)/],
   ios: [xcodeProject, /SceneDelegate/],
 }
 
-/** Puts the production bundle into the native project, which is generated when it is not there. */
+/** Puts the production build into the native project. The project is generated if there is none. */
 export async function syncShell(shell: Shell, [environment = 'production']: string[]): Promise<void> {
   if (parseInt(process.versions.node) < 22)
     refuse(`Capacitor, which makes the native projects, needs Node.js 22.13 or newer. This is ${process.version}.`)
@@ -369,7 +369,7 @@ Move it away, run this command again, and put your plug-ins, keys and signing in
   adapt(shell, shell, isNew)
   if (shell === 'android') {
     writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', extractionRules)
-    // Only once: plug-ins are registered in it.
+    // Only into a new project, since the company registers its plug-ins in this file.
     const folder = `android/app/src/main/java/${appId.replaceAll('.', '/')}`
     if (isNew) copyFileSync('scripts/MainActivity.java', `${folder}/MainActivity.java`)
   } else writeFileSync('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest)
@@ -406,7 +406,7 @@ async function drawIcons(shell: Shell): Promise<void> {
     const folder = `android/app/src/main/res/mipmap-${density}`
     await icon(size, `${folder}/ic_launcher.png`)
     await icon(size, `${folder}/ic_launcher_round.png`)
-    // The launcher cuts its own shape out of this layer and shows only the middle two thirds for sure.
+    // The launcher cuts a shape out of this layer. Only the middle two thirds are always seen.
     const margin = Math.round(size * 0.375)
     await logo
       .clone()
@@ -417,7 +417,7 @@ async function drawIcons(shell: Shell): Promise<void> {
   }
 }
 
-/** Light on a dark phone, too, as the app is. */
+/** The start screen is white in dark mode too, like the app. */
 async function drawStartScreen(shell: Shell): Promise<void> {
   const logo = sharp(Buffer.from(String(shipped['logo.png'])))
   if (shell === 'android') {
@@ -428,7 +428,7 @@ async function drawStartScreen(shell: Shell): Promise<void> {
     await logo.png().toFile(`${resources}/drawable-nodpi/splash_logo.png`)
     return
   }
-  // One picture for all devices, of which a phone shows the middle. The sign that the app is loading turns in its centre.
+  // One picture for all devices; a phone shows only its middle. The centre stays free for the loading sign.
   const [width, height, background] = [2732, 2732, 'white']
   const picture = await sharp({ create: { width, height, channels: 3, background } })
     .composite([{ input: await logo.resize(360).png().toBuffer(), top: 850, left: 1186 }])

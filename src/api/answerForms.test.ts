@@ -1,12 +1,15 @@
 import { expect, it } from 'vitest'
-import { readTestPlan } from './bloodPressureAnswers'
+import { readPressureStatistics, readTestPlan } from './bloodPressureAnswers'
 import { followUpReportEndpoints } from './followUpReport'
 import { glucoseEndpoints } from './glucose'
 import { readReading } from './glucoseAnswers'
+import { homeEndpoints } from './home'
+import { inviteEndpoints } from './invite'
 import { patientDetailEndpoints } from './patientDetail'
 import { patientGroupEndpoints } from './patientGroup'
 import { cartEndpoints } from './shopCart'
 import { readOrders } from './shopOrder'
+import { statisticsEndpoints } from './statistics'
 import { subscriptionEndpoints } from './subscription'
 
 it.each<[string, ((answer: unknown) => unknown) | undefined, unknown, unknown]>([
@@ -62,4 +65,15 @@ it.each<[string, ((answer: unknown) => unknown) | undefined, unknown, unknown]>(
   ['that an order goes out at once', readOrders, [{ DeliveryTime: '0001-01-01T00:00:00' }], [{ DeliveryTime: '' }]],
 ])('reads %s, however a server writes it', (_, read, answer, record) => {
   expect(read?.(answer)).toMatchObject(record as object)
+})
+
+it.each<[string, ((answer: unknown) => unknown) | undefined, object]>([
+  ['glucose statistics', glucoseEndpoints.getSugarStatistics.read, { Table1: [], Table4: [] }],
+  ['statistics of blood pressures', readPressureStatistics, { total: undefined, avgSbp: undefined }],
+  ['this week’s tests', homeEndpoints.GetPatientThisWeekSugarPlan.read, { planTime: undefined }],
+  ['figures of a counselor’s patients', statisticsEndpoints.UserPlanStatistics.read, { ExistPlanCount: undefined }],
+  ['invited friends', inviteEndpoints.GetInviteUserList.read, { data: [], total: 0 }],
+])('a new user without %s has none, and reads of no failure', (_, read, none) => {
+  for (const nothing of [null, '']) expect(read?.(nothing)).toMatchObject(none)
+  expect(() => read?.(['odd'])).toThrow()
 })

@@ -17,6 +17,12 @@ export function rowOf(answer: unknown): Row {
   return answer
 }
 
+/**
+ * For a record about something that a new user does not have yet, such as statistics: servers may send null or an empty text
+ * then, which reads as a record without any field.
+ */
+export const rowIfAny = (answer: unknown): Row => (answer ? rowOf(answer) : {})
+
 /** For an endpoint whose screens take care of missing fields: `endpoint.getNew<…, Plan>('/…', recordOf)`. */
 export const recordOf = <Kind>(answer: unknown): Kind => rowOf(answer) as Kind
 

@@ -1,4 +1,4 @@
-import { isRow, isSet, numberOf, rowOf, rowsOf, textOf } from './answers'
+import { isRow, isSet, numberOf, rowIfAny, rowOf, rowsOf, textOf } from './answers'
 import type {
   BloodPressureRecord,
   BloodPressureStatistics,
@@ -28,7 +28,7 @@ export function readPressure(answer: unknown): BloodPressureRecord {
 export const readPressures = (answer: unknown): BloodPressureRecord[] => rowsOf(answer).map(readPressure)
 
 export function readPressureStatistics(answer: unknown): BloodPressureStatistics {
-  const row = rowOf(answer)
+  const row = rowIfAny(answer)
   return {
     total: numberOf(row.total),
     totalHigh: numberOf(row.totalHigh),

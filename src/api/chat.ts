@@ -2,7 +2,7 @@ import { type ChatMessage, readChatMessage } from '@/common/chatTypes'
 import { endpoint } from '@/common/endpoint'
 import { type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
 import { checkEmpty, isDoctor } from '@/common/storage'
-import { idOf, isRow, isSet, numberOf, recordOrNull, recordsOf, rowOf, rowsOf, textOf, withTexts } from './answers'
+import { idOf, isRow, isSet, numberOf, recordOrNull, recordsOf, rowIfAny, rowsOf, textOf, withTexts } from './answers'
 import type { ChatKind } from './chatGroup'
 
 /** A patient's counselor; the ids are 0 while none is bound. */
@@ -16,7 +16,7 @@ export interface BoundConsultant {
 }
 
 function readConsultant(answer: unknown): BoundConsultant {
-  const row = answer ? rowOf(answer) : {}
+  const row = rowIfAny(answer)
   const idIn = (field: unknown) => (checkEmpty(field) ? 0 : idOf(field))
   return {
     ...withTexts<BoundConsultant>(row, 'name', 'hospitalName'),

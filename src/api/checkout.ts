@@ -1,6 +1,6 @@
 import { getServerTimeStamp } from '@/common/dateFormat'
 import { endpoint } from '@/common/endpoint'
-import { isYes, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
+import { isYes, numbers, type Row, rowIfAny, rowOf, rowsOf, textOf, texts } from './answers'
 import { amountOf, type Yuan } from './priceUtil'
 import { readAddresses, type ShopAddress } from './shopAddress'
 import { type OrderCoupon, readOrderCoupons } from './shopCoupon'
@@ -193,7 +193,7 @@ export const checkoutEndpoints = {
     numbers(rowOf(answer), 'UseFullOrder', 'UseFullScore', 'MoneyPerIntegral'),
   ),
   GetUserUsableScore: endpoint.postShop<OrderQuestion, UsablePoints>('/APIOrder/GetUserUsableScore', (answer) =>
-    numbers(rowOf(answer), 'AllUserScore', 'UseFullScore', 'UserUsableScore', 'MoneyPerIntegral'),
+    numbers(rowIfAny(answer), 'AllUserScore', 'UseFullScore', 'UserUsableScore', 'MoneyPerIntegral'),
   ),
   LoadAddress: endpoint.postShop<void, ShopAddress[]>('/APIAddress/LoadAddress', readAddresses),
   /** The freight, in yuan. */
@@ -224,7 +224,7 @@ export const checkoutEndpoints = {
   /** The full reduction. */
   GetOrderDiscount: endpoint.postShop<OrderQuestion, { DiscountValue: number }>(
     '/APIOrder/GetOrderDiscount',
-    (answer) => numbers(answer ? rowOf(answer) : {}, 'DiscountValue'),
+    (answer) => numbers(rowIfAny(answer), 'DiscountValue'),
   ),
   /** Empty without an offer. Refused with 70004 if the user has already used it. */
   GetProductExchange: endpoint.getShop<{ proIds: string }, PointsExchange | null>(

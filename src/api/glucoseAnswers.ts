@@ -1,4 +1,4 @@
-import { isYes, numberOf, type Row, rowOf, rowsOf, textOf, untouched } from './answers'
+import { isYes, numberOf, type Row, rowIfAny, rowOf, rowsOf, textOf, untouched } from './answers'
 import type {
   GlucoseCounts,
   GlucosePeriodAverage,
@@ -63,7 +63,7 @@ const readCell = (cell: Row): GlucoseReportCell => ({
 })
 
 export function readStatistics(answer: unknown): GlucoseStatistics {
-  const { Table1, Table2, Table3, Table4 } = rowOf(answer)
+  const { Table1, Table2, Table3, Table4 } = rowIfAny(answer)
   /** Without readings there is no rate, though the server says 0. */
   const rateOf = (rate: unknown, row: Row) =>
     [row.正常血糖次数, row.低血糖次数, row.高血糖次数].every((times) => numberOf(times) === 0)

@@ -1,6 +1,17 @@
 import { endpoint } from '@/common/endpoint'
 import type { MeterNumber, UserId } from '@/common/ids'
-import { countOf, figures, isRow, numberOf, recordOf, recordOrNull, recordsOf, rowOf, rowsOf, textOf } from './answers'
+import {
+  countOf,
+  figures,
+  isRow,
+  numberOf,
+  recordOf,
+  recordOrNull,
+  recordsOf,
+  rowIfAny,
+  rowsOf,
+  textOf,
+} from './answers'
 
 /** One of the three readings on the home tab: the latest one, the one before it, the one before it in the same period. */
 type SummaryPart = 'Now' | 'Last' | 'Same'
@@ -129,7 +140,7 @@ const weekFigures = [
 export const urgentKinds = ['低血糖', '高血糖', '未达标', '新加入'] as const
 
 function readWeek(answer: unknown): CounselorWeekStatistics {
-  const row = rowOf(answer)
+  const row = rowIfAny(answer)
   const given = isRow(row.FirstHandle) ? row.FirstHandle : {}
   const { 系统消息: news } = given
   const urgent = urgentKinds.flatMap((kind) => {
@@ -188,7 +199,7 @@ export const homeEndpoints = {
   /** Per cent of the patient's readings on target. */
   getNormalRatio: endpoint.getNew<{ UserID: UserId }, number | string>('/patient/sugar/getNormalRatio', countOf),
   GetPatientThisWeekSugarPlan: endpoint.getNew<void, WeekPlanTotals>('/patient/sugar/getThisWeekSugarTotal', (answer) =>
-    figures(rowOf(answer), 'planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime'),
+    figures(rowIfAny(answer), 'planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime'),
   ),
   /** The counselor's week: glucose, then blood pressure. */
   Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData', readWeek),

@@ -1,5 +1,5 @@
 import { endpoint } from '@/common/endpoint'
-import { countOf, innerRowsOf, numberOf, numbers, rowOf, texts } from './answers'
+import { countOf, innerRowsOf, numberOf, numbers, rowIfAny, texts } from './answers'
 import { amountOf, type Yuan } from './priceUtil'
 
 /** The activity in which friends are invited. */
@@ -42,7 +42,7 @@ interface PageOf<Kind> {
 const pageWith =
   <Field extends string>(...fields: Field[]) =>
   (answer: unknown): PageOf<Record<Field, string>> => {
-    const row = rowOf(answer)
+    const row = rowIfAny(answer)
     const data = innerRowsOf(row.data).map((person) => texts(person, ...fields))
     return { data, total: numberOf(row.total) ?? data.length }
   }
@@ -61,7 +61,7 @@ export const inviteEndpoints = {
   GetInviteAmount: endpoint.getShop<void, Yuan>('/APIInviterule/GetInviteAmount', amountOf),
   /** The rule that is in force now; null while there is none. */
   GetInviteRule: endpoint.getShop<void, InviteRule | null>('/APIInviterule/GetInviteRule', (answer) => {
-    const row = answer ? rowOf(answer) : {}
+    const row = rowIfAny(answer)
     const rule = { ...numbers(row, 'ID'), ...texts(row, 'ShareTitle', 'ShareIcon', 'BeginDate', 'EndDate') }
     return rule.ID ? rule : null
   }),

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { figures, flagOf, idOf, type Row, rowOf, rowsOf, texts } from './answers'
+import { figures, flagOf, idOf, type Row, rowIfAny, rowsOf, texts } from './answers'
 
 /** Glucose values that raise an alarm, in mmol/L; unknown where the server does not say one. */
 export interface CriticalValues {
@@ -25,7 +25,7 @@ export const noticeSettingEndpoints = {
   /** Empty until the user has set them. */
   GetPatientSugarCrisis: endpoint.get<{ ysbh: UserId }, CriticalValues>(
     '/PatientSugarCrisisNotice/GetPatientSugarCrisis/2.9.3',
-    (answer) => figures(answer ? rowOf(answer) : {}, 'sugarLow', 'sugarHigh'),
+    (answer) => figures(rowIfAny(answer), 'sugarLow', 'sugarHigh'),
   ),
   PostPatientSugarCrisis: endpoint.post<{ ysbh: UserId; SugarHigh: number; SugarLow: number }>(
     '/PatientSugarCrisisNotice/PostPatientSugarCrisis/2.9.3',

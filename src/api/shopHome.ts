@@ -1,5 +1,16 @@
 import { endpoint } from '@/common/endpoint'
-import { innerRowsOf, isRow, numberOf, numbers, recordOrNull, type Row, rowOf, rowsOf, textOf, texts } from './answers'
+import {
+  innerRowsOf,
+  isRow,
+  numberOf,
+  numbers,
+  recordOrNull,
+  type Row,
+  rowIfAny,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
 import type { Yuan } from './priceUtil'
 
 export interface GiftProduct {
@@ -112,7 +123,7 @@ const readCell = (row: Row): ProductCell => ({
 /** The shop's first page. */
 export const shopMain = {
   GetAdList: endpoint.postShop<void, { adList: ShopAd[]; notice: string }>('/APIProduct/GetAdList/1', (answer) => {
-    const row = rowOf(answer)
+    const row = rowIfAny(answer)
     return {
       adList: innerRowsOf(row.adList).map((ad) => texts(ad, 'ImgPath', 'UrlType', 'APPUrl')),
       notice: textOf(row.notice),

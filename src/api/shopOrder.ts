@@ -1,4 +1,4 @@
-import { codes, innerRowsOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
+import { codes, innerRowsOf, numbers, type Row, rowIfAny, rowOf, rowsOf, texts } from './answers'
 import type { Yuan } from './priceUtil'
 
 /** `Status` of an order; the codes of its lines are the same from `toShip` to `received`. */
@@ -203,7 +203,7 @@ export function readOrderDetail(answer: unknown): ShopOrderDetail {
 
 /** The answer may be empty while there is no parcel. */
 export function readTrace(answer: unknown): ExpressTrace {
-  const row = answer ? rowOf(answer) : {}
+  const row = rowIfAny(answer)
   return {
     ...texts(row, 'state', 'nu', 'logisCompany'),
     data: innerRowsOf(row.data).map((step) => texts(step, 'context', 'ftime')),

@@ -1,6 +1,18 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, SsoId, UserId } from '@/common/ids'
-import { figures, idOf, innerRowsOf, isRow, numberOf, numbers, type Row, rowOf, rowsOf, textOf, texts } from './answers'
+import {
+  figures,
+  idOf,
+  innerRowsOf,
+  isRow,
+  numberOf,
+  numbers,
+  type Row,
+  rowIfAny,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
 
 /** Figures under their names, in the order in which they are shown; a number may come as a text. */
 export type Figures = Readonly<Record<string, number | string | null>>
@@ -146,7 +158,7 @@ export const statisticsEndpoints = {
     '/consultant/allpatientstatistics/getSugarData',
     (answer) =>
       tables(
-        rowOf(answer),
+        rowIfAny(answer),
         '达标率',
         '空腹达标率',
         '本周发生人数',
@@ -158,7 +170,7 @@ export const statisticsEndpoints = {
       ),
   ),
   PatientCount: endpoint.getNew<void, PatientCounts>('/consultant/allpatientstatistics/getBasicInfo', (answer) => {
-    const row = rowOf(answer)
+    const row = rowIfAny(answer)
     return {
       ...tables(row, 'Table1', 'Table2', 'Table3', 'Table5'),
       Table4: innerRowsOf(row.Table4).map((people) => ({ ...texts(people, 'Name'), ...numbers(people, 'UserCount') })),
@@ -167,7 +179,7 @@ export const statisticsEndpoints = {
     }
   }),
   UserPlanStatistics: endpoint.getNew<void, PatientPlans>('/consultant/allpatientstatistics/getSugarPlan', (answer) => {
-    const row = rowOf(answer)
+    const row = rowIfAny(answer)
     return {
       ...figures(row, ...planCounts),
       GoodOfPatientTestSugar: readPlanPatients(row.GoodOfPatientTestSugar),
@@ -177,7 +189,7 @@ export const statisticsEndpoints = {
   getBloodpressureData: endpoint.getNew<void, PatientsPressure>(
     '/consultant/allpatientstatistics/getBloodpressureData',
     (answer) => {
-      const row = rowOf(answer)
+      const row = rowIfAny(answer)
       const parts = isRow(row.各时段血压) ? row.各时段血压 : {}
       return {
         ...figureRows(row, '血压达标率', '低血压发生人数', '高血压发生人数', '本周血压比例'),

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { countOf, listOf, numbers, recordsOf, rowOf, rowsOf, texts } from './answers'
+import { countOf, idOf, listOf, numbers, recordsOf, rowOf, rowsOf, texts } from './answers'
 
 /** How patient and counselor talk: 1 in a private chat, 2 in a group chat, 0 not at all. */
 export type ChatKind = 0 | 1 | 2
@@ -37,7 +37,12 @@ export interface GroupChatSummary {
 
 function readGroup(answer: unknown): ChatGroupInfo {
   const row = rowOf(answer)
-  return { ...row, ...texts(row, 'GroupName', 'GroupIntro') } as ChatGroupInfo
+  return {
+    ...row,
+    ...numbers(row, 'Id'),
+    ...texts(row, 'GroupName', 'GroupIntro'),
+    PatientUserId: idOf(row.PatientUserId),
+  }
 }
 
 /** Group chats. */
@@ -59,7 +64,12 @@ export const chatGroup = {
   /** `pageIndex` counts from 1. */
   GetUserGroupLastMessage: endpoint.getNew<{ pageIndex: number; pageSize: number }, GroupChatSummary[]>(
     '/ChatGroupMessage/GetUserGroupLastMessage',
-    (answer) => rowsOf(answer).map((row) => ({ ...row, ...numbers(row, 'UnreadCount') }) as GroupChatSummary),
+    (answer) =>
+      rowsOf(answer).map((row) => ({
+        ...row,
+        ...numbers(row, 'GroupId', 'Type', 'UnreadCount'),
+        ...texts(row, 'GroupName', 'HeadImage', 'UserName', 'Content', 'LastTime'),
+      })),
   ),
   /** How these two talk, by their community user ids. Without ids: how the logged-in user and his counselor talk. */
   getChatType: endpoint.getNew<{ patbbsid?: BbsuserId; docbbsid?: BbsuserId }, ChatKind>(

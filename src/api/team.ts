@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import { type AdminUserId, type BbsuserId, bbsuserId, type UserId, userId } from '@/common/ids'
-import { addressOf, flagOf, idOf, innerRowsOf, isYes, numberOf, numbers, rowOf, rowsOf, texts } from './answers'
+import { addressOf, flagOf, idOf, innerRowsOf, isYes, numbers, rowOf, rowsOf, texts } from './answers'
 import type { Figure } from './workload'
 
 /** A team of counselors, as one of them sees it. */
@@ -76,10 +76,12 @@ function readTeam(answer: unknown): CounselorTeam | null {
   const row = rowOf(answer)
   return {
     ...row,
-    ...texts(row, 'teamName', 'teamDes', 'teamImg', 'teamMsg'),
-    teamId: numberOf(row.teamId) ?? 0,
+    ...texts(row, 'teamName', 'teamDes', 'teamCreateTime', 'teamImg', 'teamMsg', 'name', 'headimg', 'hospitalName'),
+    ...numbers(row, 'teamId', 'hospitalId'),
+    id: idOf(row.id),
+    bbsId: idOf(row.bbsId),
     isAdmin: isYes(row.isAdmin),
-  } as CounselorTeam
+  }
 }
 
 const readMembers = (answer: unknown): TeamMember[] =>

@@ -49,12 +49,13 @@ export function useOneOrder(basket: Basket) {
 
   /** `isWanted` is asked last of all, just before the order goes out. If it is not, nothing is made, and nobody is told. */
   async function makeOrder(choices: Choices, isWanted: () => boolean): Promise<MadeOrder> {
+    /** What the phone remembers of the order. `enter` forgets it with the shop's answer. */
     let remembered = memory.doubt
     let isOutdated = false
     const made = changes.enter(orderOf(basket, choices), {
       ...record,
       async send(order) {
-        if (isTokenDue()) await renewToken() // the order would wait for it on its way
+        if (isTokenDue()) await renewToken() // else the order would wait for it, and the buyer might leave
         await checkBasket(basket)
         if (!isWanted()) throw new RequestFailure('unsent', 'The buyer wants to leave', { isTold: true })
         remembered = memory.doubt
@@ -67,7 +68,7 @@ export function useOneOrder(basket: Basket) {
       },
     })
     const orderNumber = orderNumberOf(await sendOrder(products, made))
-    // The buyer has not heard of it yet, and the phone may end the app. But a cart that is ordered cannot be ordered again.
+    // The app may end before the buyer hears of the order, and they would make another one. A cart is empty by now.
     if (!isShopCart) memory.doubt = remembered
     tellOthers()
     return { orderNumber, isOutdated }

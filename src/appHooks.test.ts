@@ -174,7 +174,7 @@ it('tells the push service of a user who has logged in again, whatever it still 
   await comeBack()
   expect(replies).toHaveLength(3)
   events.emit('loginEnded', {}) // withdraws the alias, too
-  setToken(token) // as a login whose phone was not bound
+  setToken(token) // a login of which the push service has not heard
   await comeBack()
   expect(replies).toHaveLength(4)
 })

@@ -25,12 +25,12 @@ import { vibrateLong } from './platform/vibration'
 
 /** The native splash screen closes by then at the latest, whatever the update check does. */
 const splashLimitMs = 90_000
-/** The first screen stands by then and no longer competes with the code of the hub client. */
+/** Push messages and the chat hub wait this long, so that their code does not slow down the first screen. */
 const firstContactMs = 1_000
-/** Those that tell of a new reading; a counselor also hears which is critical. */
+/** The types of push messages that announce a new reading. Counselors get the second for a critical one. */
 const readingPushes = ['PATIENT_NEW_GLUCOSE', 'NOTIFICATION_CRISIS']
 
-/** Comes before all else that can fail. */
+/** Called before all else, so that every later error is reported. */
 export const reportErrors = (): unknown => onUncaughtError(report)
 
 /** The start-up steps of the app as a whole. None of them holds up the first screen. */
@@ -45,13 +45,13 @@ export function launch(updateCheck?: Promise<UpdateAnswer>): void {
   let notice: Sound | undefined
   guardSplash(updateCheck)
   events.on('receiveEvent', ({ Type, FromUserId }) => {
-    const isOwn = sameId(FromUserId, getbbsUserId()) // written in a group, or on another phone
+    const isOwn = sameId(FromUserId, getbbsUserId()) // comes back from a group or from the user's other phone
     if (isOwn || Type === chatMessageType.assistantAnswer) return
     notice ??= createSound(assetsConfig.chatMessageNotice)
     notice.play().catch(() => undefined)
     vibrateLong()
   })
-  // Where a server has ended the login, no screen has closed the hub, which still brings that user's messages.
+  // When a server ends the login, no screen closes the hub, and it would go on bringing that user's messages.
   events.on('LoginOut', closeSignalR)
   const appStart = isLogin() ? (isDoctor() ? '咨询师' : '患者') : '未登录'
   trigger(umaAppCommonEvent.event_app_start, { appStart })
@@ -76,7 +76,7 @@ function show(): void {
   renewAliases()
 }
 
-/** Tells the push service of the logouts and the login of which it has not heard. */
+/** Catches up on logins and logouts that the push service has not heard of. */
 function renewAliases(): void {
   deleteLeftAliases()
   remindPushService()
@@ -85,14 +85,14 @@ function renewAliases(): void {
 function reachServices(): void {
   addPushEventListener({ success: hearPush })
   connect()
-  import('./mixin/chatBadge').catch(console.warn) // counts from now on
+  import('./mixin/chatBadge').catch(console.warn) // loading it starts the count of unread messages
   renewAliases()
   import('./mixin/useDraft').then(({ removeOldDrafts }) => removeOldDrafts()).catch(console.warn)
   removeLeftFiles()
   forgetRemovedValues().catch(console.warn)
 }
 
-/** A notification reaches the phone while the user looks at the readings, too. */
+/** A new reading may be announced while the user looks at the readings, so their screens are told. */
 function hearPush(event: PushEvent | Empty): void {
   const { push_type = '' } = (event && event.extra) || event || {}
   if (readingPushes.includes(push_type)) events.emit('readingsCame', {})

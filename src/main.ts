@@ -49,7 +49,7 @@ if (platformName() === 'android' && !isPrivacyAgreed()) {
 } else await openMissingSplash()
 
 reportErrors()
-// Leaves first on a phone: until its answer the opening picture covers the app.
+// The first request on a phone: the splash screen covers the app until its answer comes.
 const updateCheck = nativeShell() && checkStartUpdate()
 updateCheck?.catch(() => undefined) // `launch` hears of the failure
 
@@ -110,7 +110,7 @@ launch(updateCheck)
 setTimeout(() => Promise.all([learnRoutes(), fetchScreenFiles()]).catch(console.warn), 1_000) // before the first tap
 setTimeout(fetchRest, 3_000)
 
-/** One after the other, whenever the phone has nothing else to do. */
+/** Fetches the code of the dialogs and the tabs, one after the other, whenever the phone has nothing else to do. */
 async function fetchRest(): Promise<void> {
   await new Promise<void>(whenIdle)
   loadDialogs()

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 
 /**
- * Where the code of each screen lies. The table grows with the app and therefore comes after the first screen. What a screen
- * is made of may lie beside it: its name begins with a capital.
+ * The code of each screen. The table grows with the app, so it is loaded after the first screen. A file whose name
+ * begins with a capital is a part of a screen, not a screen.
  */
 export const screenFiles = import.meta.glob<Component>('./pages/**/[a-z]*.vue', { import: 'default' })

@@ -21,7 +21,7 @@ const tabItem = ([pagePath, [text, icon]]: [string, readonly [string, string, Wi
   selectedIconPath: `static/tabbar/${icon}_selected.png`,
 })
 
-/** All that the first screen needs. The other routes, in `pages.ts`, come after it, so that the start does not grow with them. */
+/** What the first screen needs. All other routes are in `pages.ts`, which is loaded later to keep the start quick. */
 export const startPages: PageRegistry = {
   entryPagePath: 'pages/index/index/index',
   window: {

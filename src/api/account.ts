@@ -1,5 +1,6 @@
 import { endpoint } from '@/common/endpoint'
-import { flagOf, innerRowsOf, isRow, numberOf, rowOf, rowsOf, withTexts } from './answers'
+import { meterNumber } from '@/common/ids'
+import { flagOf, innerRowsOf, isRow, numberOf, rowOf, rowsOf, textOf, withTexts } from './answers'
 import type { GlucoseMeterBinding } from './glucoseMeter'
 
 /** What the company says of a user, in a colour of its choice. */
@@ -24,10 +25,12 @@ function readUser(answer: unknown): UserInfo | null {
   const row = rowOf(answer)
   const { integral, usertag, device } = row
   return {
-    ...withTexts<UserInfo>(row, 'name', 'headimg'),
+    ...withTexts(row, 'name', 'headimg'),
     integral: numberOf(integral) ?? 0,
     usertag: innerRowsOf(usertag).map((tag) => withTexts(tag, 'tag_name', 'tag_theme_color')),
-    device: isRow(device) ? withTexts<GlucoseMeterBinding>(device, 'number', 'img', 'name', 'type') : undefined,
+    device: isRow(device)
+      ? { ...withTexts(device, 'img', 'name', 'type'), number: meterNumber(textOf(device.number)) }
+      : undefined,
   }
 }
 

@@ -1,11 +1,13 @@
 /*
  * Functions that read servers' answers. Each endpoint checks its answer once, so that the screens can rely on the types: a
- * missing field gets a harmless value, and an odd row never costs the whole list. A reader copies the whole row and repairs
- * only what the screens use, because the server wants all other fields back when the record is saved.
+ * missing field gets a harmless value, and an odd row never costs the whole list. A reader copies the whole row, because the
+ * server wants all fields back when the record is saved, and reads each field that the type names:
  *
  *     listReminds: endpoint.getNew<void, Reminder[]>('/SugarRemind/listReminds', (answer) =>
- *       rowsOf(answer).map((row) => ({ ...row, sugar_time: textOf(row.sugar_time), sjd: textOf(row.sjd) }) as Reminder),
+ *       rowsOf(answer).map((row) => ({ ...row, id: idOf(row.id), ...texts(row, 'sugar_time', 'remark') })),
  *     ),
+ *
+ * Without an `as` the compiler names each field that has no reader.
  */
 
 /** A record whose fields are not checked yet. */
@@ -86,9 +88,8 @@ export const codes = fieldsBy((value) => codeOf(value) ?? -1)
 /** The same as yes or no, which servers also write as 1 or "True". */
 export const flags = fieldsBy((value) => isYes(value))
 
-/** The whole record with these fields as texts, for code that looks into them: `withTexts<Reminder>(row, 'sugar_time')`. */
-export const withTexts = <Kind>(row: Row, ...fields: (keyof Kind & string)[]): Kind =>
-  ({ ...row, ...texts(row, ...fields) }) as Kind
+/** The whole record with these fields as texts: `withTexts(row, 'sugar_time')`. */
+export const withTexts = <Field extends string>(row: Row, ...fields: Field[]) => ({ ...row, ...texts(row, ...fields) })
 
 /** The value as a number; servers write numbers as texts, too. Undefined if it is missing, so that nobody takes it for 0. */
 export function numberOf(value: unknown): number | undefined {

@@ -19,7 +19,7 @@ function readConsultant(answer: unknown): BoundConsultant {
   const row = rowIfAny(answer)
   const idIn = (field: unknown) => (checkEmpty(field) ? 0 : idOf(field))
   return {
-    ...withTexts<BoundConsultant>(row, 'name', 'hospitalName'),
+    ...withTexts(row, 'name', 'hospitalName'),
     id: userId(idIn(row.id)),
     bbsId: bbsuserId(idIn(row.bbsId)),
   }
@@ -92,7 +92,9 @@ const chatStateOf = (answer: unknown): ChatState =>
 
 const sessionsOf = (answer: unknown): ChatSession[] =>
   rowsOf(answer).map((row) => ({
-    ...withTexts<ChatSession>(row, 'SenderName', 'SenderImg'),
+    ...withTexts(row, 'SenderName', 'SenderImg'),
+    ChatNid: idOf(row.ChatNid),
+    SenderId: idOf(row.SenderId),
     SenderType: (numberOf(row.SenderType) ?? 2) as ChatKind,
     UnreadMessage: isSet(row.UnreadMessage),
   }))

@@ -122,7 +122,8 @@ export const articleRef = ({ articleId: id, title }: Pick<ArticleSummary, 'artic
 
 const readSummaries = (answer: unknown): ArticleSummary[] =>
   rowsOf(answer).map((row) => ({
-    ...withTexts<ArticleSummary>(row, 'title', 'imgs', 'name', 'headImg'),
+    ...withTexts(row, 'title', 'imgs', 'name', 'headImg'),
+    authorId: idOf(row.authorId),
     ...numbers(row, 'imgHeight', 'praiseNumber'),
     articleId: idOf(row.articleId),
     isPraise: isYes(row.isPraise),
@@ -131,7 +132,8 @@ const readSummaries = (answer: unknown): ArticleSummary[] =>
 function readArticle(answer: unknown): Article {
   const row = rowOf(answer)
   return {
-    ...withTexts<Article>(row, 'title', 'content', 'contentType', 'shareImg', 'name', 'headImg', 'articleData'),
+    ...withTexts(row, 'title', 'content', 'contentType', 'shareImg', 'name', 'headImg', 'articleData'),
+    authorId: idOf(row.authorId),
     articleId: idOf(row.articleId),
     imgs: (Array.isArray(row.imgs) ? row.imgs : [row.imgs]).map(textOf).filter(Boolean),
     isPraise: isYes(row.isPraise),
@@ -143,7 +145,8 @@ function readArticle(answer: unknown): Article {
 }
 
 const readComment = (row: Row): ArticleComment => ({
-  ...withTexts<ArticleComment>(row, 'commentUserName', 'commentUserHeadimg', 'contentTime', 'content', 'replyUserName'),
+  ...withTexts(row, 'commentUserName', 'commentUserHeadimg', 'contentTime', 'content', 'replyUserName'),
+  commentUser: idOf(row.commentUser),
   ...numbers(row, 'commentId', 'rootCommentid', 'praiseNumber'),
   isPraise: isYes(row.isPraise),
   isReplyComment: isYes(row.isReplyComment),
@@ -163,14 +166,15 @@ const readThreads = (answer: unknown): CommentThread[] =>
 function readAuthor(answer: unknown): AuthorInfo {
   const row = rowOf(answer)
   return {
-    ...withTexts<AuthorInfo>(row, 'name', 'headImg'),
+    ...withTexts(row, 'name', 'headImg'),
+    authorId: idOf(row.authorId),
     ...numbers(row, 'countFan', 'countFollow'),
     isFollow: isYes(row.isFollow),
   }
 }
 
 const readUsers = (answer: unknown): CommunityUser[] =>
-  rowsOf(answer).map((row) => withTexts<CommunityUser>(row, 'name', 'headimg'))
+  rowsOf(answer).map((row) => ({ ...withTexts(row, 'name', 'headimg'), bbsuserid: idOf(row.bbsuserid) }))
 
 /** The user's own comments and the praise that he got have different field names. */
 const readActivities =

@@ -34,7 +34,7 @@ export const isOnAir = ({ State }: LiveRoom): boolean => State === liveState.onA
 export const hasEnded = ({ State }: LiveRoom): boolean => State === liveState.ended
 
 const readRoom = (row: Row): LiveRoom => ({
-  ...withTexts<LiveRoom>(
+  ...withTexts(
     row,
     'Name',
     'Stream',
@@ -47,6 +47,7 @@ const readRoom = (row: Row): LiveRoom => ({
     'PhoneRotate',
   ),
   ID: idOf(row.ID),
+  UserID: idOf(row.UserID),
   State: numberOf(row.State) ?? 0,
 })
 

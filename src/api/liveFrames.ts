@@ -1,4 +1,4 @@
-import { innerRowsOf, isRow, isYes, numberOf, type Row, textOf, withTexts } from './answers'
+import { idOf, innerRowsOf, isRow, isYes, numberOf, type Row, textOf, withTexts } from './answers'
 
 /** One comment, as a room's list and its socket give it. */
 export interface LiveComment {
@@ -62,8 +62,8 @@ export function readFrame(text: string): ServerFrame | undefined {
 }
 
 export function readComment(row: Row): LiveComment {
-  const comment = withTexts<LiveComment>(row, 'HeadImage', 'UserName', 'Comment', 'CommentTime')
-  return { ...comment, Comment: asTyped(comment.Comment) }
+  const comment = withTexts(row, 'HeadImage', 'UserName', 'Comment', 'CommentTime')
+  return { ...comment, UserId: idOf(row.UserId), Comment: asTyped(comment.Comment) }
 }
 
 const characters: Readonly<Record<string, string>> = {

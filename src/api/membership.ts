@@ -1,6 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import {
   flagOf,
+  idOf,
   innerRowsOf,
   isYes,
   numberOf,
@@ -87,7 +88,8 @@ export const membershipEndpoints = {
     if (!Object.keys(answer ?? {}).length) return null
     const row = rowOf(answer)
     return {
-      ...withTexts<PlusMembership>(row, 'MembershipTypeName', 'MembershipEnd', 'CardName'),
+      ...withTexts(row, 'MembershipTypeName', 'MembershipStart', 'MembershipEnd', 'CardName'),
+      UserMembershipNid: idOf(row.UserMembershipNid),
       IsExpired: isYes(row.IsExpired),
     }
   }),

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
-import { asGiven, idOf, isRow, recordOrNull, textOf, withTexts } from './answers'
+import { asGiven, idOf, isRow, recordOf, recordOrNull, textOf } from './answers'
 
 /** The patient that a counselor's screen or card is about, as lists, queries and push messages pass him on. */
 export interface TransferPatientInfo {
@@ -78,8 +78,20 @@ export interface PlanPatientInfo extends PlanValues {
 }
 
 /** Gives null if nothing is stored about the patient. */
-const readPlanInfo = (answer: unknown): PlanPatientInfo | null =>
-  isRow(answer) ? withTexts<PlanPatientInfo>(answer, 'mobile', 'name', 'sex', 'bx', 'bc', 'bfz') : null
+function readPlanInfo(answer: unknown): PlanPatientInfo | null {
+  if (!isRow(answer)) return null
+  const info = recordOf<PlanPatientInfo>(answer)
+  const { mobile, name, sex, bx, bc, bfz } = info
+  return {
+    ...info,
+    mobile: textOf(mobile),
+    name: textOf(name),
+    sex: textOf(sex),
+    bx: textOf(bx),
+    bc: textOf(bc),
+    bfz: textOf(bfz),
+  }
+}
 
 /** Profiles, identity cards and the patient's other ids. */
 export const patientInfo = {

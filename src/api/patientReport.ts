@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { SsoId } from '@/common/ids'
-import { rowsOf, withTexts } from './answers'
+import { recordsOf, textOf } from './answers'
 import type { PlanPatientInfo } from './patientInfo'
 
 type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
@@ -45,7 +45,13 @@ export interface StoredHomeSchemeReport extends HomeSchemeReport {
 }
 
 const readReports = (answer: unknown): StoredHomeSchemeReport[] =>
-  rowsOf(answer).map((row) => withTexts<StoredHomeSchemeReport>(row, 'bx', 'bfz', 'CreateDate', 'CookBook'))
+  recordsOf<StoredHomeSchemeReport>(answer).map((report) => ({
+    ...report,
+    bx: textOf(report.bx),
+    bfz: textOf(report.bfz),
+    CreateDate: textOf(report.CreateDate),
+    CookBook: textOf(report.CookBook),
+  }))
 
 export const patientReportEndpoints = {
   CreatePatientReport: endpoint.postStore<HomeSchemeReport | StoredHomeSchemeReport, void>(

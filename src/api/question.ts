@@ -73,7 +73,7 @@ export type Reward = (typeof rewards)[number]
 
 const readQuestions = (answer: unknown): QuestionItem[] =>
   rowsOf(answer).map((row) => ({
-    ...withTexts<QuestionItem>(row, 'title', 'content', 'headImg', 'name', 'articleDate', 'imgs'),
+    ...withTexts(row, 'title', 'content', 'headImg', 'name', 'articleDate', 'imgs'),
     articleId: idOf(row.articleId),
     ...numbers(row, 'browseNumber', 'commentNumber', 'rewardIntegral'),
     isAdopt: isYes(row.isAdopt),
@@ -82,23 +82,24 @@ const readQuestions = (answer: unknown): QuestionItem[] =>
 function readQuestion(answer: unknown): QuestionDetail {
   const row = rowOf(answer)
   return {
-    ...withTexts<QuestionDetail>(row, 'title', 'content', 'headImg', 'name', 'articleDate'),
+    ...withTexts(row, 'title', 'content', 'headImg', 'name', 'articleDate'),
     imgs: [row.imgs].flat().map(textOf).filter(Boolean),
     ...numbers(row, 'commentNumber'),
+    authorId: idOf(row.authorId),
     isCollection: isYes(row.isCollection),
     isAdopt: isYes(row.isAdopt),
   }
 }
 
 const readReply = (row: Row): QuestionReply => ({
-  ...withTexts<QuestionReply>(row, 'commentUserName', 'replyUserName', 'content'),
+  ...withTexts(row, 'commentUserName', 'replyUserName', 'content'),
   ...numbers(row, 'commentId', 'rootCommentid'),
 })
 
 function readAnswer(given: unknown): Answer {
   const row = rowOf(given)
   return {
-    ...withTexts<Answer>(row, 'commentUserName', 'commentUserHeadimg', 'contentTime', 'content'),
+    ...withTexts(row, 'commentUserName', 'commentUserHeadimg', 'contentTime', 'content'),
     ...numbers(row, 'commentId', 'rootCommentid', 'praiseNumber'),
     isAdopt: isYes(row.isAdopt),
     isPraise: isYes(row.isPraise),

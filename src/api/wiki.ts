@@ -33,27 +33,20 @@ export interface WikiEntry {
 /** Edited knowledge about diabetes. Each reading and each share is counted. */
 export const wikiEndpoints = {
   GetNewsClass: endpoint.getWebSite<void, WikiClass[]>('/BBSNews/GetNewsClass', (answer) =>
-    rowsOf(answer).map((row) => ({ ...withTexts<WikiClass>(row, 'ClassName'), Id: idOf(row.Id) })),
+    rowsOf(answer).map((row) => ({ ...withTexts(row, 'ClassName'), Id: idOf(row.Id) })),
   ),
   /** `pageIndex` counts from 1. */
   GetNewsListByClass: endpoint.getWebSite<{ classId: Id; pageIndex: number; pageSize: number }, WikiItem[]>(
     '/BBSNews/GetNewsListByClass',
     (answer) =>
       rowsOf(answer).map((row) => ({
-        ...withTexts<WikiItem>(row, 'Title', 'Content', 'CoverImage'),
+        ...withTexts(row, 'Title', 'Content', 'CoverImage'),
         ID: idOf(row.ID),
         IsTop: isYes(row.IsTop),
       })),
   ),
   GetNewsInfo: endpoint.getWebSite<{ id: Id }, { Current: WikiEntry }>('/BBSNews/GetNewsInfo', (answer) => ({
-    Current: withTexts<WikiEntry>(
-      rowOf(rowOf(answer).Current),
-      'Title',
-      'Source',
-      'Content',
-      'PublishTime',
-      'CoverImage',
-    ),
+    Current: withTexts(rowOf(rowOf(answer).Current), 'Title', 'Source', 'Content', 'PublishTime', 'CoverImage'),
   })),
   createBrowseRecord: endpoint.postNew('/BaiKe/createBrowseRecord'),
   createShareRecord: endpoint.postNew('/BaiKe/createShareRecord'),

@@ -45,7 +45,7 @@ it('opens links outside of the app, and none that leads into it', async () => {
   )
   for (const link of text.findAll('b')) await link.trigger('click')
   document.body.appendChild(document.createElement('button')).append(text.element)
-  await text.get('b').trigger('click') // means the row that the text names
+  await text.get('b').trigger('click') // a tap on a text within a button belongs to the button
   expect(vi.mocked(openExternally).mock.calls).toEqual([['https://example.com/a'], ['tel:10086']])
 })
 

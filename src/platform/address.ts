@@ -8,7 +8,7 @@ import { addressOf, isStill, presentUser, topScreen } from './screens'
 interface Entry {
   index: number
   stack: string[]
-  /** Who has opened them. */
+  /** The users who have opened these screens, in the same order. */
   users?: string[]
 }
 
@@ -20,13 +20,16 @@ const openedAddresses = (): string[] =>
   entryNow()?.stack ?? screensBehindCamera() ?? [addressInBar()].filter((address) => address !== undefined)
 const addressInBar = (): string | undefined => (location.hash.startsWith('#/') ? location.hash.slice(1) : undefined)
 
-/** What the browser's list of visited pages keeps, also after a logout: no names, phone numbers or readings, only ids. */
+/**
+ * What the browser's list of visited pages keeps, also after a logout. So only ids may stand in it, no names, phone
+ * numbers or readings.
+ */
 function inBar(address = ''): string {
   const [route = '', query = ''] = address.split('?')
   return query.split('&').every((pair) => /^\w+=[\w-]{0,10}$/.test(pair)) ? address : route
 }
 
-/** A browser may ignore a step through its history; then the address catches up with the next change. */
+/** The longest wait for a step through the history. A browser may ignore it; then the next change mends the address. */
 const travelLimitMs = 500
 
 /**
@@ -69,15 +72,16 @@ export async function followAddress(): Promise<void> {
     const before = at
     at = index
     for (let steps = before - index; steps > 0 && pressBack(); steps--);
-    // A screen or a dialog has kept the back press to itself. Its entry still stands ahead; a new one in its place would
-    // count as made without the user's doing, and browsers pass over the entry before such a one.
+    // A screen or a dialog has kept the back press to itself. The history entry of that screen still lies ahead, so the
+    // browser goes forward to it. A new entry would not do: browsers pass over the entry before one that was made
+    // without a tap.
     if (topIndex() > at) travel(Math.min(before, topIndex()))
     else follow()
   }
 
   /**
-   * A screen below the top one has closed. The user has gone nowhere, so neither does history: its entry is left over until
-   * he closes the top screen.
+   * A screen below the top one has closed. The user still sees the same screen, so the history does not move. The entry
+   * of the closed screen is left over until the top screen closes.
    */
   const forget = (): void => {
     if (!travelling) write('replaceState', at)
@@ -93,7 +97,7 @@ export async function followAddress(): Promise<void> {
 
   addEventListener('popstate', ({ hasUAVisualTransition = false }) => {
     if (travelling) return arrive()
-    // The phone's own back gesture has moved the screens already.
+    // The phone's own back gesture has already shown the movement.
     isStill.value = hasUAVisualTransition
     void nextTick(() => {
       isStill.value = false
@@ -123,11 +127,14 @@ async function openTyped(address: string | undefined): Promise<void> {
   await (isTabRoute(address) ? switchTab : openPage)(addressFromOutside(address))
 }
 
-/** Web pages within a screen leave entries of their own in the browser's history; only the newer way steps over them. */
+/**
+ * Web pages within a screen add entries of their own to the browser's history. `navigation`, which newer browsers have,
+ * steps over them; `history.go` does not.
+ */
 function stepThroughHistory(steps: number): void {
   const { navigation } = globalThis as { navigation?: Navigation }
   const target = navigation?.currentEntry && navigation.entries()[navigation.currentEntry.index + steps]
   if (!navigation || !target) return history.go(steps)
   const { committed, finished } = navigation.traverseTo(target.key)
-  for (const end of [committed, finished]) end?.catch(() => undefined) // `travelLimitMs` answers for it
+  for (const end of [committed, finished]) end?.catch(() => undefined) // `travelLimitMs` covers a step that fails
 }

@@ -1,6 +1,6 @@
 let banner: HTMLElement | undefined
 
-/** Shows a text above the screen and all dialogs. One that is still to be seen stays as it is. */
+/** Shows a text above the screen and all dialogs. While one is on screen, no other takes its place. */
 export function showBanner(title: string, text: string, top: number): void {
   if (banner) return
   banner = draw(title, text, top)

@@ -2,8 +2,8 @@ import { topScreen } from './screens'
 import { onNetworkChange } from './system'
 
 /**
- * Marks pictures that cannot be loaded: an empty ground takes their place (`base.css`), not the browser's sign for them. They
- * are asked for again when the phone has a network again, and by `retryPictures`.
+ * Marks pictures that cannot be loaded, so that `base.css` hides the browser's sign for them. They are asked for again
+ * when the phone is back online, and by `retryPictures`.
  */
 export function followBrokenPictures(): void {
   const mark = ({ target, type }: Event): void => {
@@ -15,7 +15,7 @@ export function followBrokenPictures(): void {
   })
 }
 
-/** Asks for the lost pictures of the screen that the user looks at. */
+/** Asks again for the missing pictures of the screen that the user looks at. */
 export function retryPictures(): void {
   const { scroller } = topScreen() ?? {}
   if (scroller) retryIn(scroller)

@@ -19,7 +19,7 @@ function copyFromPage(text: string): void {
   field.readOnly = true // keeps the keyboard closed
   field.style.cssText = 'position: fixed; top: 0; opacity: 0'
   const focused = document.activeElement
-  // While a dialog is open, nothing outside of it can have the focus, and what has none is not copied.
+  // While a dialog is open, only a field inside it can have the focus, and only a field with the focus is copied.
   const front = [...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body
   front.append(field)
   field.select()

@@ -6,12 +6,12 @@ export type { SqlValue } from 'sql.js'
 type Parameters = readonly SqlValue[]
 
 export interface Database {
-  /** Resolves once the change is kept on the phone. One that could not be kept rejects; the next one tries again with it. */
+  /** Resolves once the change is kept on the phone. Otherwise it rejects, and the next change tries to keep both. */
   execute(sql: string, parameters?: Parameters): Promise<void>
   select<Row extends object>(sql: string, parameters?: Parameters): Promise<Row[]>
   /**
-   * All changes of `work` or, when it throws, none. It runs in one go, so nothing comes between its statements, and
-   * must not wait for anything.
+   * Makes all changes of `work` or, when it throws, none. `work` must not wait for anything, so that nothing comes
+   * between its statements.
    */
   transaction<T>(work: (statements: Statements) => T): Promise<T>
   close(): Promise<void>
@@ -40,7 +40,7 @@ async function load(name: string): Promise<Database> {
   ])
   const { Database: SqliteDatabase } = await startSqlite({ locateFile: () => wasmUrl })
   const sqlite = new SqliteDatabase(saved)
-  sqlite.run('PRAGMA secure_delete = ON') // or deleted rows stay readable in the file, after a logout, too
+  sqlite.run('PRAGMA secure_delete = ON') // else deleted rows stay readable in the file, after a logout, too
   const statements = statementsOf(sqlite)
   const saveTogether = oneAtATime(() => saveFile(name, sqlite.export()))
   let lastSave = Promise.resolve()

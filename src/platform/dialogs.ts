@@ -8,7 +8,7 @@ const defaultToastMs = 2_000
 /** The one toast and the one loading indicator that are on screen. */
 export const notices = reactive({
   toast: undefined as string | undefined,
-  /** How many dialogs have opened so far. A new one covers the toast that was there before. */
+  /** How many dialogs have opened so far. Each new one covers the toast, which is then drawn anew above it. */
   dialogs: 0,
   /** All work for which the indicator stands, the latest last. */
   underWay: shallowReactive(new Set<{ text: string; isPaused: boolean }>()),
@@ -43,8 +43,8 @@ export function hideToast(): void {
 }
 
 /**
- * Takes back one showing of this text, because it has turned out to be wrong. If somebody else has shown the same text, or
- * another one before it, that one is shown again for its full time.
+ * Takes back a toast that has turned out to be wrong. If it had replaced another one, that one is shown again for its
+ * full time. If somebody else has shown the same text meanwhile, the text stays.
  */
 export function takeToastBack(text: string): void {
   const place = told.lastIndexOf(text)
@@ -56,7 +56,7 @@ export function takeToastBack(text: string): void {
   runToast()
 }
 
-/** Shows the indicator until this work has ended, whatever ends beside it. The screen behind it stays usable. */
+/** Shows the indicator until this work has ended, even if other work ends first. The screen behind stays usable. */
 export async function showLoading<Answer>(
   text: string,
   work: Promise<Answer> | (() => Promise<Answer>),
@@ -91,7 +91,7 @@ export interface ModalOptions {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
-  /** What is confirmed cannot be undone. */
+  /** The action cannot be undone once it is confirmed. */
   danger?: boolean
 }
 
@@ -104,7 +104,7 @@ export function loadDialogs(): void {
 }
 
 export interface ActionSheetOptions {
-  /** `look` where a choice stands out: in the theme colour, or in red for what destroys. */
+  /** `look` makes a choice stand out: in the theme colour, or in red if it destroys something. */
   items: readonly (string | { text: string; look: 'theme' | 'danger' })[]
   title?: string
   /** A text above the choices, with its own line breaks. A long one scrolls, so that the choices stay in sight. */

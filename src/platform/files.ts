@@ -7,7 +7,7 @@ import { nativeShell } from './shell'
 const kept = new Map<string, Blob>()
 /** The folder in a phone's cache for temporary files. */
 const temporaryFolder = 'temporary'
-/** Its address on an iPhone. Each update of the app moves it there, and stored paths still name the old place. */
+/** Its address on an iPhone. Each update of the app moves the folder, and stored paths still name the old place. */
 let iphoneFolder = ''
 
 /** To be called before a stored path is used. */
@@ -50,7 +50,7 @@ export function removeTemporaryFile(path: string): void {
 async function deleteShellFile(path: string): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const ofCamera = /\/Android\/data\/[^/]+\/files\/(Pictures\/.+)/.exec(path)?.[1]
-  // By its whole path, a file there counts as anybody's: up to Android 12 the user would be asked for a permission.
+  // Named by its whole path, the photo counts as a shared file, for which Android up to 12 asks for a permission.
   await Filesystem.deleteFile(ofCamera ? { directory: Directory.External, path: ofCamera } : { path })
 }
 
@@ -76,7 +76,7 @@ async function emptyShellFolders(mayGo: (file: FileInfo) => boolean = () => true
     ofCamera,
   ]
   for (const folder of folders) {
-    const { files } = await Filesystem.readdir(folder).catch(() => ({ files: [] })) // there was none yet
+    const { files } = await Filesystem.readdir(folder).catch(() => ({ files: [] })) // the folder may not exist yet
     for (const file of files) {
       if (file.type === 'file' && mayGo(file))
         await Filesystem.deleteFile({ ...folder, path: `${folder.path}/${file.name}` })
@@ -90,7 +90,7 @@ export async function readFile(path: string): Promise<Blob> {
   if (file) return file
   // An iPhone's shell gives a sound or a video no status unless it is asked for a range.
   const options = isIphone() && path.startsWith('file:') ? { headers: { Range: 'bytes=0-' } } : undefined
-  // Before iOS 17 it finds no address in which Chinese letters or spaces stand as they are.
+  // Before iOS 17 the shell finds no file if Chinese letters or spaces stand unescaped in its address.
   const { href } = new URL(displayUrl(path), location.href)
   const response = await fetch(href, options)
   if (!response.ok) throw new Error('readFile:fail file not found')

@@ -55,7 +55,7 @@ export class HttpFailure extends Error {
   }
 }
 
-/** Any HTTP status is an answer. Health data must not come from a cache, so nothing does. */
+/** Resolves with any HTTP status, also that of an error. Health data must not come from a cache, so nothing does. */
 export function sendHttp({
   url,
   method = 'GET',
@@ -109,7 +109,7 @@ export async function uploadFile({
         const xhr = new XMLHttpRequest() // fetch does not tell how much has been sent
         xhr.open('POST', url)
         for (const [key, value] of Object.entries(header)) {
-          if (key.toLowerCase() !== 'content-type') xhr.setRequestHeader(key, value) // the form's own names its boundary
+          if (key.toLowerCase() !== 'content-type') xhr.setRequestHeader(key, value) // the browser adds the form's own
         }
         xhr.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.floor((loaded / total) * 100) : 0)
         xhr.onload = () =>
@@ -121,7 +121,7 @@ export async function uploadFile({
   )
 }
 
-/** Android's shell sends half of each Chinese letter, and that of "上" is a line feed, which breaks the form. */
+/** Android's shell sends only half of each Chinese letter. For "上" that is a line feed, which breaks the form. */
 const nameToSend = (filePath: string): string =>
   nativeShell() ? fileName(filePath).replace(/[^ -~]/g, '_') : fileName(filePath)
 
@@ -181,7 +181,7 @@ export async function withinTime<T>(
   }
 }
 
-/** As `withinTime`; a broken connection is an `HttpFailure`, too. */
+/** Like `withinTime`, but a broken connection rejects with an `HttpFailure`, too. */
 const exchange: typeof withinTime = (operation, timeout, callers, work) =>
   withinTime(operation, timeout, callers, work).catch((error: unknown) => {
     throw error instanceof HttpFailure ? error : new HttpFailure(`${operation}:fail network error`)

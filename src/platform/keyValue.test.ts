@@ -67,7 +67,7 @@ it('gives each reader a value of its own', () => {
   expect(readValue('groups')).toEqual(['a'])
 })
 
-/** The web view's storage takes nothing more. */
+/** From here on, the web view's storage is full. */
 function fillStorage() {
   const storage = localStorage
   vi.stubGlobal('localStorage', {
@@ -141,7 +141,7 @@ describe('in a native shell', () => {
     await loadKeyValues()
     expect(['token', 'phone', 'role'].map(readValue)).toEqual(['second', undefined, '3'])
 
-    // This time the preferences are behind.
+    // This time the preferences lack the last changes.
     for (const [key, text] of beforeLastWrites) preferences.set(key, text)
     await loadKeyValues()
     expect(['token', 'phone', 'role'].map(readValue)).toEqual(['second', undefined, '3'])

@@ -5,21 +5,21 @@ import { nativeShell } from './shell'
  * Values stand in the web view's storage, where they are read at once. A phone may clear that storage, or end the app
  * before its last writes have reached the disk, so a native shell keeps a second copy in its preferences. Each text
  * begins with the time of its writing: at the start the newer copy wins. A removed value leaves a text without JSON,
- * or the other copy would bring it back. A "u" after the time marks what belongs to the user.
+ * else the other copy would bring it back. A "u" after the time marks what belongs to the user.
  *
- * An iPhone puts its preferences into backups, and only them: what belongs to the user has no copy there, and secrets lie
- * in the Keychain of the device alone.
+ * An iPhone puts its preferences into backups, but not the web view's storage. So values that belong to the user have
+ * no copy in the preferences there, and secrets lie only in the Keychain of the device.
  */
 const prefix = 'app.'
 const ofUser = /^\d+u:./
 const secrets: string[] = []
-/** Texts that the web view's storage does not hold: an iPhone's secrets, and what has found no room. */
+/** Texts that the web view's storage does not hold: an iPhone's secrets, and values for which it had no room. */
 const held = new Map<string, string>()
-/** What this start has brought back into the web view's storage, maybe not yet on its disk. */
+/** Keys that this start has brought back into the web view's storage. They may not have reached its disk yet. */
 const restored = new Set<string>()
 
 interface WriteOptions {
-  /** Belongs to the user who is logged in, so that `removeUserValues` takes it. */
+  /** The value belongs to the user who is logged in, so `removeUserValues` removes it. */
   ofUser?: boolean
 }
 
@@ -48,8 +48,8 @@ export function readValue(key: string): unknown {
 }
 
 /**
- * Keeps any JSON value with its type; undefined removes it. Throws when the storage is full; then the value holds until the
- * app ends.
+ * Keeps any JSON value with its type; undefined removes it. Throws when the storage is full; then the value lasts only
+ * until the app ends.
  */
 export function writeValue(key: string, value: unknown, options?: WriteOptions): void {
   void write(key, value, options)
@@ -109,8 +109,8 @@ export async function loadKeyValues(): Promise<void> {
 }
 
 /**
- * Clears away what removed values have left, or each start would read all of it for ever. The second copy goes first. Only
- * when a later start finds none can the mark go that keeps the value from coming back.
+ * Clears away the marks of removed values, which each start would have to read. The second copy goes first. The mark in
+ * the web view's storage goes at a later start, when no copy is left that could bring the value back.
  */
 export async function forgetRemovedValues(): Promise<void> {
   const copies = nativeShell() ? (await preferences()).Preferences : undefined
@@ -123,7 +123,7 @@ export async function forgetRemovedValues(): Promise<void> {
   }
 }
 
-/** The web view's storage has long written it to the disk by then. */
+/** After this time, the web view's storage has surely written the mark to its disk. */
 const markLastsMs = 24 * 3_600_000
 const isOldMark = (text: string): boolean => /^\d+u?:$/.test(text) && Date.now() - writtenAt(text) > markLastsMs
 

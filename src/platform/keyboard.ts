@@ -31,7 +31,7 @@ export function followKeyboard(): void {
   }
   visualViewport?.addEventListener('resize', measure)
 
-  if (nativeShell()?.getPlatform() !== 'ios') return // that of Android makes the page itself smaller
+  if (nativeShell()?.getPlatform() !== 'ios') return // Android's shell makes the page itself smaller
   import('@capacitor/keyboard')
     .then(({ Keyboard }) =>
       Promise.all([
@@ -52,7 +52,7 @@ export function followKeyboard(): void {
 function showField(): void {
   const field = document.activeElement
   if (!field?.matches('input, textarea, [contenteditable]')) return
-  // The browser has already moved its view to the field. These screens become smaller instead, so that is undone.
+  // The browser has already moved its view to the field. These screens become smaller instead, so the view moves back.
   if (field.closest('.screen--resized, .screen:has(.action-bar)')) scrollTo(0, 0)
   field.scrollIntoView({ block: 'nearest' })
 }

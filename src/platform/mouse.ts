@@ -1,4 +1,4 @@
-/** Where no finger points, a mouse drags and swipes as one. */
+/** On devices without a touch screen, a mouse drags and swipes like a finger. */
 export function followMouse(): void {
   if (!matchMedia('(any-pointer: coarse)').matches)
     import('./mouseTouches').then(({ emulateTouches }) => emulateTouches()).catch(console.warn)

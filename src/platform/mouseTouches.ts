@@ -1,12 +1,13 @@
 /** How far a mouse may slip while it clicks, in px. */
 const slip = 10
 
-/** The controls hear a mouse as they hear a finger. */
+/** Makes the controls treat a mouse like a finger. */
 export async function emulateTouches(): Promise<void> {
   let pressedAt = { clientX: 0, clientY: 0 }
   let hasMoved = false
 
-  // Comes before the emulator's listener, which takes every button; the menu of another one would keep its release to itself.
+  // Runs before the emulator's own listener, which would take every mouse button for a finger. The right button opens a
+  // menu, and the page never hears of its release.
   addEventListener(
     'mousedown',
     (event) => {
@@ -18,9 +19,9 @@ export async function emulateTouches(): Promise<void> {
   )
   await import('@vant/touch-emulator')
 
-  // Pictures and links would go along with the mouse.
+  // Otherwise the mouse would drag pictures and links away.
   addEventListener('dragstart', (event) => event.preventDefault())
-  // What a control moves is no text to select.
+  // No text gets selected while the mouse moves a control.
   const select = (how: 'none' | '') => document.documentElement.style.setProperty('-webkit-user-select', how)
   addEventListener(
     'touchmove',
@@ -38,7 +39,7 @@ export async function emulateTouches(): Promise<void> {
     },
     true,
   )
-  // A finger that has moved taps nothing.
+  // A mouse clicks after it has dragged something; a finger does not.
   addEventListener(
     'click',
     (event) => {

@@ -85,11 +85,11 @@ export interface OpenOptions {
   animation?: Pick<WindowStyle, 'animationType' | 'animationDuration'>
 }
 
-/** A second tap within this time that asks for the screen that has just opened does not open it twice. */
+/** A second tap within this time does not open the same screen twice. */
 export const doubleTapMs = 400
 let lastOpened: { id: number; address: string; at: number } | undefined
 
-/** Opens a screen over the present one. What belongs to a screen opens others through its handle, `useScreen()`. */
+/** Opens a screen over the present one. The code of a screen opens others through its handle, `useScreen()`. */
 export async function openPage<Url extends PageUrl>(
   url: Url,
   ...[query, { events = {}, animation } = {}]: To<Url, OpenOptions>
@@ -125,8 +125,8 @@ export async function redirectTo<Url extends PageUrl>(url: Url, ...[query]: To<U
 }
 
 /**
- * Closes the top screen or several; the lowest one stays. If it is alone and no tab, the first tab takes its place. `above`:
- * so many screens on top stay, and those below them close.
+ * Closes the top `delta` screens, but never the lowest one. If that one is alone and no tab, the first tab takes its
+ * place. `above`: this many screens on top stay open, and the screens below them close.
  */
 export async function goBack(delta = 1, above = 0): Promise<void> {
   const pages = pagesAboveTab()
@@ -174,7 +174,7 @@ export function restoreStack(addresses: readonly string[], users: readonly strin
   if (presentUser()) closeLeftScreens() // without a login the user of these screens may still come back through the login page
 }
 
-/** Closes the screens that another user has left open, with all above them; a guest's screens now belong to who has logged in. */
+/** Closes the screens that another user has left open, with all above them. The present user takes over a guest's. */
 export function closeLeftScreens(): void {
   const user = presentUser()
   const lowest = pagesAboveTab().findIndex((screen) => screen.user && screen.user !== user)

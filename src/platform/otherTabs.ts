@@ -1,6 +1,6 @@
 import type { Off } from './events'
 
-/** Another tab of the browser has written to the storage that both share; a phone has but one. */
+/** Listens for changes by another tab of the browser in the storage that both share. A phone has only one tab. */
 export function onOtherTabWrite(listener: () => void): Off {
   addEventListener('storage', listener)
   return () => removeEventListener('storage', listener)

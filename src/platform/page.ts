@@ -45,9 +45,9 @@ export const onTitleButton = (run: (index: number) => void): void =>
   whileAlive(currentScreen().hooks.on('titleButton', run))
 
 /**
- * For a screen on which the user chooses something for its opener, who hears of it by an event. After a restart the opener
- * has no component until it is seen, and would not hear it: so it gets one as soon as the user sees this screen. `way` as in
- * `hasOpenedTop`.
+ * For a screen on which the user chooses something for its opener, the screen below. The opener hears of the choice by
+ * an event, but after a restart it has no component before the user sees it, and would miss the event. So this creates
+ * its component early. `way` as in `hasOpenedTop`.
  */
 export function wakeOpener(way?: string): void {
   const screen = currentScreen()

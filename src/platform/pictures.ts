@@ -12,7 +12,7 @@ import { nativeShell } from './shell'
 export type PictureSource = 'album' | 'camera'
 
 interface ImageChoice {
-  /** The most pictures that are taken. */
+  /** The user can choose no more pictures than this. */
   count?: number
   sources?: readonly PictureSource[]
 }
@@ -39,8 +39,8 @@ async function askSource(sources: readonly PictureSource[]): Promise<PictureSour
 const exifBytes = 128 * 1024
 
 /**
- * Turns a photo upright that a camera has saved sideways, with a note on how to turn it: not everybody who gets the file
- * reads that.
+ * Some cameras save a photo sideways, with a note on how to turn it. Not everybody who gets the file reads the note, so
+ * this turns the picture itself.
  */
 async function turnUpright(picture: File): Promise<Blob> {
   const isUpright = exifOrientation(await picture.slice(0, exifBytes).arrayBuffer()) <= 1

@@ -12,14 +12,16 @@ const bridgeCode = readFileSync(
   createRequire(import.meta.url).resolve('@capacitor/android/capacitor/src/main/assets/native-bridge.js'),
   'utf8',
 )
-/** What has reached the native side, which answers as its plug-in does. */
+/** The calls that have reached the native side. */
 let calls: Call[]
 const answer = (reply: object): void => {
   const { Capacitor } = globalThis as unknown as { Capacitor: { fromNative(reply: object): void } }
   Capacitor.fromNative({ callbackId: calls[0]?.callbackId, ...reply })
 }
 
-/** Capacitor's own bridge on the page of an Android phone, whose plug-in declares its method in the usual way. */
+/**
+ * Puts Capacitor's own bridge on the page, as on an Android phone. Its plug-in declares the method in the usual way.
+ */
 beforeEach(() => {
   calls = []
   const page: Record<string, unknown> = {

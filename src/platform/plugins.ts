@@ -43,7 +43,7 @@ function shellPlugin(name: string): NativePlugin | undefined {
           // Capacitor would swallow what the callback throws.
           queueMicrotask(() => callback(error ? { code: 'fail', msg: error.message } : (result as PluginResult)))
         }
-        // Also for a method that is declared to give a promise: a promise hears its first answer alone.
+        // Methods declared with a promise get a callback, too, since a promise would only hear the first answer.
         shell.nativeCallback(name, method, argumentRecord, answer)
       },
     ]),

@@ -58,7 +58,7 @@ it.each<Record<string, string>>([
   expect(() => readQuery(fields, { ...needed, ...nonsense })).toThrow(BadQuery)
 })
 
-/** Never called: the build fails when one of these passes it. */
+/** Never called: each line is a mistake that the compiler has to find, else the build fails. */
 export async function mistakes(): Promise<void> {
   // @ts-expect-error -- a mistyped key
   await openPage('/pages/shop/shop-detail/shop-detail', { produktId: 7 })

@@ -18,9 +18,11 @@ export interface Recording {
 }
 
 interface RecordingOptions {
-  /** The longest note. */
   maxSeconds?: number
-  /** Told when the recording ends by itself: it has reached its longest, or a call took the microphone. `stop` gives the note. */
+  /**
+   * Called when the recording ends by itself: it is as long as allowed, or a phone call took the microphone. `stop`
+   * gives the note.
+   */
   onEnded?: () => void
 }
 

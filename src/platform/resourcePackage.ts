@@ -4,16 +4,17 @@ import { isNewShell, started, timesTried } from './runtime'
 import { nativeShell } from './shell'
 
 /*
- * A native shell can run a newer version of the app's files in place of those that it came with. They come as a package,
- * "….wgt", with the company's signatures in a file beside it (`npm run package` writes both). The first is that of the
- * package, which the shell checks. The second says which version it is: else an old package could come back under a new name.
+ * A native shell can run a newer version of the app's files in place of those that it came with. They come as a
+ * package, "….wgt", with the company's signatures in a file beside it (`npm run package` writes both). The shell checks
+ * the first signature, that of the package. The second one proves which version the package is: else an old package
+ * could come back under a new name.
  */
 const shellPackages = () => import('@capawesome/capacitor-live-update')
 
-/** A version that has not started by then never will: it ends the app each time. */
+/** A version that has failed to start this often is given up: it would end the app each time. */
 const mostTries = 3
 
-/** A browser has no use for them: its server has the newest files. */
+/** Always false in a browser, whose server has the newest files. */
 export const isResourcePackage = (url: string): boolean => !!nativeShell() && /\.wgt([?#]|$)/i.test(url)
 
 /** "3.6.0" for "https://host/tangxiaofan-3.6.0.wgt?sign=1" */
@@ -22,7 +23,10 @@ export const packageVersion = (url: string): string | undefined => /-(\d[\d.]*)\
 /** Whether this device can install the package of this name or address. */
 export const canInstall = async (url: string): Promise<boolean> => !nativeShell() || isNewShell(url) || canRun(url)
 
-/** Not without a key to check it. And neither the version that runs nor one that did not start: the app would restart for ever. */
+/**
+ * Refuses every package if there is no key to check it. Also refuses the running version and versions that failed to
+ * start: the app would restart for ever.
+ */
 async function canRun(url: string): Promise<boolean> {
   const version = isResourcePackage(url) && packageVersion(url)
   if (!version || version === appVersion.name || !import.meta.env.VITE_UPDATE_PUBLIC_KEY) return false
@@ -33,9 +37,9 @@ async function canRun(url: string): Promise<boolean> {
 }
 
 interface PackageDownload {
-  /** Where the signatures lie, if not under the package's address and ".sig". */
+  /** The address of the signatures. If left out, it is the package's address with ".sig" after ".wgt". */
   signatureUrl?: string
-  /** Milliseconds for which the caller waits. What comes later is there for the next try. */
+  /** How long the caller waits, in ms. The download goes on after that, so that the next try finds it done. */
   timeout: number
   signal?: AbortSignal
   /** Only called where the server says how large the package is. */
@@ -43,8 +47,8 @@ interface PackageDownload {
 }
 
 /**
- * Those under way, by version. The shell goes on with a download that nobody waits for any more; a second one of the same
- * version would run beside it and then be refused.
+ * The running downloads by version. The shell does not stop a download when its caller gives up. A second download of
+ * the same version would run beside the first and then be refused.
  */
 const downloads = new Map<string, Promise<void>>()
 
@@ -56,7 +60,7 @@ export async function fetchResources(url: string, { timeout, signal, ...download
   await removeOthers(version).catch(console.warn)
 }
 
-/** Spares what the next start runs: without it an iPhone would end the app at every start. */
+/** What the next start runs has to stay, or an iPhone would end the app at every start. */
 async function removeOthers(version: string): Promise<void> {
   const { LiveUpdate } = await shellPackages()
   const { bundleId: running } = await LiveUpdate.getCurrentBundle()
@@ -74,7 +78,7 @@ async function fetchPackage(
 ): Promise<void> {
   const { LiveUpdate } = await shellPackages()
   const isOnPhone = async () => (await LiveUpdate.getDownloadedBundles()).bundleIds.includes(version)
-  if (await isOnPhone()) return // downloaded already, after its user had left the prompt or the app
+  if (await isOnPhone()) return // an earlier download went on after the user had left
   const { statusCode, data } = await sendHttp({ url: signatureUrl, signal: stopped })
   const [signature = '', ofVersion = ''] = String(data).split('\n')
   if (statusCode !== 200 || !(await isSigned(`${version} ${signature}`, ofVersion)))

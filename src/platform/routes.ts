@@ -11,8 +11,8 @@ let presentRoute: () => string
 let fetchRoutes: FetchRoutes | undefined
 
 /**
- * `present` gives the top screen's route, at whose directory relative addresses start. Where `pages` has not all routes,
- * `more` fetches them.
+ * `present` gives the top screen's route, at whose directory relative addresses start. `pages` may lack some routes;
+ * `more` then fetches them.
  */
 export function setUpRoutes(pages: PageRegistry, present: () => string, more?: FetchRoutes): void {
   registry = pages
@@ -57,7 +57,7 @@ export function readAddress(address: string): { record: RouteRecord; route: stri
 function routeOf(address: string): string {
   const [path = ''] = address.split('?')
   const directory = path.startsWith('/') ? '/' : `/${presentRoute()}`
-  // Older web views take only known schemes apart.
+  // An http address, since older web views cannot take apart addresses with a scheme that they do not know.
   return new URL(path, `http://app${directory}`).pathname.slice(1)
 }
 

@@ -23,12 +23,12 @@ interface Trial {
   version: string
   times: number
   before: string | null
-  /** The user has left the present try, so that `times` is without it. */
+  /** The user has left the app during the present try, so `times` does not count this try. */
   wasLeft?: boolean
 }
 const trialKey = 'packageTrial'
 const lastTrial = () => readValue(trialKey) as Trial | undefined
-/** By then a version has made its first calls to the phone, by which it might end the app. */
+/** A new version has to run this long. By then it has made its first calls to the phone, which might end the app. */
 const trialMs = 5_000
 
 export function timesTried(version: string): number {
@@ -37,9 +37,9 @@ export function timesTried(version: string): number {
 }
 
 /**
- * Starts the app anew at its first screen, on wish with a new version that lies on the phone. That one is on trial: if it ended
- * the app at every start, no other version could ever reach the phone. So later starts run the one before, until the new one
- * has confirmed its own (`confirmStart`).
+ * Starts the app anew at its first screen, if wanted with a new version that is already on the phone. The new version
+ * is on trial: later starts run the version before, until the new one has confirmed its start (`confirmStart`).
+ * Otherwise a version that ends the app at every start could never be replaced.
  */
 export function restartApp(newVersion?: string): void {
   history.replaceState(null, '', location.pathname + location.search)
@@ -56,7 +56,7 @@ export function restartApp(newVersion?: string): void {
   )
 }
 
-/** Ends when the shell has heard of the start. Only then can it say which version failed to start before this one. */
+/** Resolves when the shell has heard of the start. Only then does it know which version failed before this one. */
 export let started: Promise<unknown> | undefined
 
 /**
@@ -79,13 +79,13 @@ export function confirmStart(): void {
 }
 
 /**
- * Later starts run this version, too, once it has been in front of its user for a moment. If they leave earlier, this start does
- * not count as a try. A crash leaves no time to tell, so there it does.
+ * Makes later starts run this version, too, once the user has had it in front of them for a moment. If they leave
+ * earlier, this start does not count as a try. A crash leaves no time to take the try back, so it counts.
  */
 async function tryOut(keep: () => unknown): Promise<void> {
   const { App } = await import('@capacitor/app')
   const trial = lastTrial()
-  // An iPhone may have loaded the page anew since its user left.
+  // An iPhone may have loaded the page anew after the user had left. That is another try.
   const times = trial?.wasLeft ? trial.times + 1 : trial?.times
   let ending: ReturnType<typeof setTimeout> | undefined
   const follow = (isInFront: boolean) => {
@@ -121,12 +121,12 @@ export function quitApp(): void {
 export const isNewShell = (url: string): boolean => shellSystem() === 'android' && /\.apk([?#]|$)/i.test(url)
 
 /**
- * Installs a downloaded version; the restart that follows runs it. Rejects when the present version stays. (A native shell
- * downloads the packages of `resourcePackage.ts` itself.)
+ * Installs a downloaded version; the restart that follows runs it. Rejects when the present version stays. (A native
+ * shell downloads the packages of `resourcePackage.ts` itself.)
  *
  * An Android phone asks its user, makes sure that the package is the maker's and ends this app to replace it. In a
- * browser the restart itself brings what the server has; unless forced, that must be another version than this one,
- * or an update offered too early would restart the app for ever.
+ * browser the restart itself loads what the server has. Unless forced, the server must have another version than this
+ * one: an update that is offered too early would restart the app for ever.
  */
 export async function installPackage(path: string, { force }: { force: boolean }): Promise<void> {
   if (!nativeShell()) {
@@ -146,8 +146,8 @@ export async function installPackage(path: string, { force }: { force: boolean }
 }
 
 /**
- * Loads the page anew if the server has another version of the app by now, since it no longer has the files of the running
- * one.
+ * Loads the page anew if the server has another version of the app by now. The server then lacks the files of the
+ * running version.
  */
 export function followUpdate(): Promise<void> {
   return installPackage('', { force: false }).then(
@@ -157,7 +157,7 @@ export function followUpdate(): Promise<void> {
 }
 
 export function lockPortrait(): void {
-  if (shellSystem() !== 'android') return // the settings of the iPhone's project do so, and a browser's window is its user's
+  if (shellSystem() !== 'android') return // the iPhone's project has a setting for it, and a browser's window stays as it is
   inBackground(
     import('@capacitor/screen-orientation').then(({ ScreenOrientation }) =>
       ScreenOrientation.lock({ orientation: 'portrait-primary' }),
@@ -200,18 +200,24 @@ export async function reopenSplash(): Promise<void> {
 }
 
 /**
- * Where the shell takes the web view for an old one, it shows no opening picture at any start. Without one a new version would
- * restart the app while it is in use. `public/outdated.html` tells of such phones.
+ * A shell that wrongly takes the web view for an old one shows no opening picture at any start. Without the picture, a
+ * new version would restart the app while it is in use. `public/outdated.html` marks such phones.
  */
 export async function openMissingSplash(): Promise<void> {
   if (localStorage.hasNoSplash && mayRestart()) await reopenSplash()
 }
 
-/** Kept beside the page: an iPhone may end that in the background, and loads it again without the picture. */
+/**
+ * Kept in the session storage, since an iPhone may end the page in the background. It then loads the page again,
+ * without the opening picture.
+ */
 const uncoveredKey = 'isUncovered'
 const uncover = () => sessionStorage.setItem(uncoveredKey, 'true')
 
-/** Whether the app may restart by itself: on a phone below the opening picture, in a browser until its user has done anything. */
+/**
+ * Whether the app may restart by itself: on a phone while the opening picture covers it, in a browser until the first
+ * tap or key.
+ */
 export function mayRestart(): boolean {
   const { userActivation } = navigator as { userActivation?: UserActivation }
   return nativeShell() ? !sessionStorage.getItem(uncoveredKey) : !userActivation?.hasBeenActive

@@ -111,7 +111,7 @@ export async function sanitise(html: string): Promise<Node> {
     // Nothing may lie over the text or the screen.
     for (const element of nodes.querySelectorAll<HTMLElement>('[style]')) element.style.removeProperty('position')
     for (const media of nodes.querySelectorAll<HTMLMediaElement>('audio, video')) {
-      media.controls = true // none starts by itself
+      media.controls = true // `autoplay` is not allowed, so the user has to start it
       media.setAttribute('playsinline', '') // an iPhone would play it over the whole screen
     }
     return nodes

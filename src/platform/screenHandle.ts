@@ -22,7 +22,7 @@ export interface ScreenHandle {
   open<Url extends PageUrl>(url: Url, ...to: To<Url, OpenOptions>): void
   /** Opens a screen in place of this one. */
   redirect<Url extends PageUrl>(url: Url, ...to: To<Url, never>): void
-  /** Closes this screen. What the user has opened over it meanwhile stays before him. */
+  /** Closes this screen. Screens that the user has opened over it meanwhile stay open. */
   close(): void
   /** Closes this screen with all that stands over it, as at the end of a login. */
   closeWithAbove(): void

@@ -177,7 +177,9 @@ export function createScreen(address: string, style?: WindowStyle): Screen {
   })
 }
 
-/** Shows a tab with these screens above it, or the screens alone; then the kept tabs close, too. What leaves the stack is closed. */
+/**
+ * Shows a tab with these screens above it. Without a tab, the kept tabs close, too. Screens that leave the stack close.
+ */
 export function replaceStack(tab: Screen | undefined, pages: Screen[]): void {
   const closed = stack.pages.filter((screen) => !pages.includes(screen))
   if (!tab) closed.push(...stack.tabs)

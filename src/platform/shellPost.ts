@@ -3,7 +3,7 @@ import type { NativeBridge } from './shell'
 /** How long an Android phone tries each address of a host, of which there are mostly two. */
 const connectTimeout = 20_000
 
-/** By then the shell has ended, with all its limits one after the other. */
+/** Longer than all time limits of the shell together, so the shell has ended by then. */
 export const longestShellPost = 5 * 60_000
 
 interface ShellAnswer {
@@ -14,8 +14,9 @@ interface ShellAnswer {
 }
 
 /**
- * A native shell does not hear when a request is given up. What was sent in a dead spot would arrive minutes later and undo
- * what its user has saved since. So the shell has a time-out of its own, and whoever posts waits until it has ended.
+ * A native shell goes on with a request that the app has given up. Data that was sent in a dead spot could arrive
+ * minutes later and undo what the user has saved since. So the shell has a time-out of its own, and the caller waits
+ * until the shell has ended.
  */
 export function postInShell(
   shell: NativeBridge,

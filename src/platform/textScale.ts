@@ -10,7 +10,7 @@ const largest = 1.6
  */
 export async function followTextScale(): Promise<void> {
   await update()
-  // Its user may change it while the app runs.
+  // The user may change the size while the app runs.
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible') void update()
   })

@@ -1,8 +1,8 @@
 import { onScopeDispose, readonly, type Ref, ref, watch } from 'vue'
 
 /**
- * Becomes true when the user sees the most important content: at once, or when `isDrawn` says that it is there. Whatever he
- * does not need yet is loaded and drawn after that:
+ * Becomes true when the user sees the most important content: at once, or when `isDrawn` says that it is there. All
+ * else is loaded and drawn after that:
  *
  *     const isPainted = usePainted(() => product.data)
  */

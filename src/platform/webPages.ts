@@ -39,7 +39,7 @@ export async function showInOwnWebView(url: string, signal: AbortSignal): Promis
   signal.addEventListener('abort', close)
   try {
     const options = { ...DefaultWebViewOptions, closeButtonText: '关闭', clearCache: false, clearSessionCache: false }
-    // Neither phone loads what comes without encryption, and most servers of older links have it by now.
+    // Phones refuse pages without encryption, and most servers behind older links have it by now.
     await InAppBrowser.openInWebView({ url: url.replace(/^http:/, 'https:'), options })
     await closed
   } finally {

@@ -41,7 +41,7 @@ async function receivePhoto(): Promise<string | undefined> {
   })
 }
 
-/** Gives the photo with which the app was started to the form for which it was taken. One for a chat has no taker. */
+/** Gives the photo with which the app was started to the form for which it was taken. Chats do not ask for theirs. */
 export async function takeLeftPhoto(): Promise<string | undefined> {
   const screen = topScreen()
   if (!left || !screen || addressOf(screen) !== left.screen) return undefined

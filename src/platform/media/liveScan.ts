@@ -10,13 +10,13 @@ interface LiveScan {
   video: HTMLVideoElement
   reader: CodeReader
   signal: AbortSignal
-  /** The camera's picture is on screen; a phone with a light gives it along. */
+  /** Called once the camera's picture is on screen, with the phone's light if it has one. */
   onLive(torch: Torch | undefined): void
 }
 
 const pauseMs = 100
 
-/** Reads the camera until it shows a code. The camera is off when this ends, and as soon as the signal comes. */
+/** Reads the camera until it shows a code. The camera is switched off at the end, or at once when the signal aborts. */
 export async function scanLive({ video, reader, signal, onLive }: LiveScan): Promise<string> {
   const stream = await openCamera()
   const switchOff = () => {
@@ -53,7 +53,7 @@ async function openCamera(): Promise<MediaStream> {
   }
 }
 
-/** Not in the types of the browser's standard yet. */
+/** The camera's light is missing in TypeScript's description of browsers. */
 interface TorchSettings {
   torch?: boolean
 }

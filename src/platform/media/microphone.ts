@@ -11,7 +11,7 @@ interface Microphone {
   close(): void
 }
 
-/** Enough for speech. */
+/** Samples per second; enough for speech. */
 const speechRate = 16_000
 
 /** Rejects with a `DeviceFailure`. */
@@ -27,7 +27,7 @@ export async function openMicrophone(): Promise<Microphone> {
     const { context, source } = connect(stream)
     await context.audioWorklet.addModule(workletUrl)
     const tap = new AudioWorkletNode(context, 'pcm-blocks', { channelCount: 1, channelCountMode: 'explicit' })
-    source.connect(tap).connect(context.destination) // what leads nowhere is not run; the tap itself is silent
+    source.connect(tap).connect(context.destination) // silent, but without a way to the speaker it would not run
     await context.resume()
     return {
       sampleRate: context.sampleRate,

@@ -2,9 +2,9 @@ import type { ToMp3Worker } from './mp3Worker'
 import type { Samples } from './microphone'
 
 interface Mp3Encoder {
-  /** Takes the samples over. */
+  /** Takes the samples over: their sender can no longer read them. */
   add(samples: Samples): void
-  /** The whole file. */
+  /** Ends the recording and gives the whole file. */
   finish(): Promise<Blob>
   close(): void
 }
@@ -16,7 +16,7 @@ export function startMp3Encoder(sampleRate: number): Mp3Encoder {
     worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data)
     worker.onerror = ({ message }) => reject(new Error(message))
   })
-  file.catch(() => {}) // told by finish()
+  file.catch(() => {}) // `finish` reports the failure
   const send = (message: ToMp3Worker, transfer: Transferable[] = []) => worker.postMessage(message, transfer)
   send({ sampleRate, kbps: sampleRate > 24_000 ? 64 : 32 })
   return {

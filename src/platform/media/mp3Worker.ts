@@ -1,6 +1,6 @@
 import { Mp3Encoder } from '@breezystack/lamejs'
 
-/** The format, then the samples block by block, then the end, which the whole file answers. */
+/** In this order: the format, the samples block by block, and "end", which the worker answers with the whole file. */
 export type ToMp3Worker = { sampleRate: number; kbps: number } | Float32Array | 'end'
 
 let encoder: Mp3Encoder

@@ -1,7 +1,4 @@
-/**
- * The EXIF orientation of a JPEG, which tells how to turn what the camera's sensor saw: 1 is upright. Anything else
- * than a JPEG with such a mark counts as upright.
- */
+/** The EXIF orientation of a JPEG, which tells how to turn it: 1 is upright. Files without one count as upright. */
 export function exifOrientation(bytes: ArrayBuffer): number {
   const view = new DataView(bytes)
   try {
@@ -25,8 +22,8 @@ export function exifOrientation(bytes: ArrayBuffer): number {
 }
 
 /**
- * A picture without what its camera has noted in it, such as the place, and without what follows its end, where some phones
- * keep a short film with sound. What is no JPEG, PNG or WebP stays as it is.
+ * Leaves out what the camera has noted in a picture, such as the place. What follows the picture's end goes, too: some
+ * phones keep a short film with sound there. Files other than JPEG, PNG and WebP stay as they are.
  */
 export function withoutNotes(bytes: ArrayBuffer): ArrayBuffer[] {
   const view = new DataView(bytes)
@@ -49,14 +46,14 @@ function plainJpeg(view: DataView): ArrayBuffer[] {
     const next = at + 2 + view.getUint16(at + 2)
     const mark = view.getUint16(at)
     const isNote = mark === 0xffe1 || mark === 0xffed || mark === 0xfffe // EXIF and XMP, captions, a comment
-    const isIndex = mark === 0xffe2 && tagAt(view, at + 4) === 'MPF\0' // of further pictures behind this one
+    const isIndex = mark === 0xffe2 && tagAt(view, at + 4) === 'MPF\0' // lists further pictures behind this one
     if (!isNote && !isIndex) kept.push(bytes.slice(at, next))
     at = next
   }
   return [...kept, bytes.slice(at, jpegEnd(view, at))]
 }
 
-/** The pixels may come in several scans, with tables between them in which anything may stand. */
+/** Finds the end of the picture. Its pixels may come in several scans, with tables of any content between them. */
 function jpegEnd(view: DataView, firstScan: number): number {
   const bytes = new Uint8Array(view.buffer)
   for (let at = firstScan; at >= 0 && at + 3 < bytes.length;) {
@@ -84,7 +81,7 @@ function plainPng(view: DataView): ArrayBuffer[] {
   return kept
 }
 
-/** In the first part of a WebP with notes: that they follow. */
+/** Flags in the first part of a WebP; they announce that notes follow. */
 const webpNoteFlags = 0b1100
 
 function plainWebp(view: DataView): ArrayBuffer[] {

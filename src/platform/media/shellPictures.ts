@@ -6,7 +6,7 @@ import { platformName } from '../system'
 import { keepScreens } from './behindCamera'
 import { DeviceFailure, pluginErrorCode } from './deviceFailure'
 
-/** The largest photos of new phones would have more bytes than forms take. */
+/** Pictures are reduced to this size: the largest photos of new phones would have more bytes than forms take. */
 const size = { width: 4096, height: 4096, quality: 90 }
 
 /** A photo from the phone's camera, upright. */
@@ -22,7 +22,7 @@ export async function takePhoto(): Promise<string> {
 export async function pickPhotos(count: number): Promise<string[]> {
   const { photos } = await Camera.pickImages({ limit: count, ...size }).catch(rethrow)
   if (!photos.length) throw new Cancelled()
-  return photos.slice(0, count).map(pathOf) // older phones do not know the limit
+  return photos.slice(0, count).map(pathOf) // older phones ignore the limit
 }
 
 function pathOf({ path }: { path?: string }): string {
@@ -53,7 +53,7 @@ export async function saveToGallery(path: string): Promise<void> {
     if (platformName() === 'ios') {
       await media('savePhoto', picture)
     } else {
-      await media('createAlbum', { name: albumName }).catch(() => {}) // it exists from the second picture on
+      await media('createAlbum', { name: albumName }).catch(() => {}) // fails if the album exists
       const albums = (await media('getAlbumsPath')) as { path: string }
       await media('savePhoto', { ...picture, albumIdentifier: `${albums.path}/${albumName}` })
     }

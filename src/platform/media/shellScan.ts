@@ -27,7 +27,7 @@ export async function scanInShell(
     torchButtonOffAccessibilityLabel: '打开手电筒',
   }
   try {
-    // The scanner asks by itself, but answers a refusal in English.
+    // The scanner would ask for the permission itself, but reports a refusal in English.
     const { Camera } = await import('@capacitor/camera')
     const { camera } = await Camera.requestPermissions({ permissions: ['camera'] })
     signal.throwIfAborted()

@@ -23,7 +23,7 @@ export async function videoFacts(file: Blob): Promise<VideoFacts> {
     video.src = url
     await next('loadedmetadata')
     if (video.duration === Infinity) {
-      video.currentTime = 1e7 // a video without a length in its head tells it once its end has been looked for
+      video.currentTime = 1e7 // some files tell their length only after a jump to their end
       await next('durationchange')
     }
     return { durationSeconds: video.duration, width: video.videoWidth, height: video.videoHeight }

@@ -24,7 +24,7 @@ export function followEdgeSwipe(moving: Ref<number>): void {
     const top = topScreen()
     const frame = frameOf(event.target as Element)
     if (!touch || second || touch.clientX > edgeWidth || !frame || !top || top.isTab || top.isOverlay) return
-    event.stopPropagation() // what lies at the edge is not swiped as well
+    event.stopPropagation() // else parts at the edge would be swiped as well
     touching = { frame, startX: touch.clientX, startY: touch.clientY, startedAt: event.timeStamp }
   }
 
@@ -53,7 +53,7 @@ export function followEdgeSwipe(moving: Ref<number>): void {
     const top = topScreen()
     if (event.type === 'touchend' && isFar) pressBack()
     if (topScreen() !== top) {
-      // it leaves from where the finger has let go
+      // the closing screen moves on from where the finger has let go
       moving.value--
       return
     }

@@ -1,6 +1,6 @@
 import { retryPictures } from '../brokenPictures'
 
-/** What all that can be pulled down has in common: its words, and that lost pictures are asked for again, too. */
+/** What every pull-down has in common: its words, and that missing pictures are asked for again. */
 export const everyPullDown = {
   pullingText: '下拉刷新',
   loosingText: '释放更新',

@@ -1,11 +1,12 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 
-/** What the control kit draws in place of the browser's own controls, which would take keys by themselves. */
+/** The control kit's stand-ins for the browser's own controls, which would react to keys by themselves. */
 const controls = ['button', 'checkbox', 'radio', 'switch'].map((role) => `div[role=${role}][tabindex]`).join()
 
 /**
- * The keys of a tablet's keyboard tap every control that has the focus. What has it is framed once somebody moves by keys:
- * a dialog that opens by itself would frame its button for everybody else, too.
+ * Enter and the space bar tap the control that has the focus, as on a tablet with a keyboard. That control only gets a
+ * frame once the user has moved by keys. Otherwise everybody would see one around the button of a dialog that opens by
+ * itself.
  */
 export function useKeyTaps(): void {
   function tap(event: KeyboardEvent): void {
@@ -16,7 +17,9 @@ export function useKeyTaps(): void {
     control.click()
   }
 
-  /** A browser taps a form's button when Enter is pressed in a field, which those of the control kit prevent. */
+  /**
+   * Enter in a field sends the form, as in any browser. The control kit's fields prevent that, so this taps the button.
+   */
   function send({ key, defaultPrevented, target }: KeyboardEvent): void {
     const { type, form } = target as HTMLInputElement
     if (key !== 'Enter' || !defaultPrevented || type === 'search') return

@@ -4,7 +4,10 @@ import type { Screen } from '../screens'
 /** At the start the page itself has the focus; to move it would lay out a screen that is not complete yet. */
 let isStart = true
 
-/** Keys and a screen reader go on in the screen that has come up, where they have left it. `content` is what takes the focus. */
+/**
+ * Moves the focus into the screen that has come up, to the control that had it last, so that keys and a screen reader
+ * go on there. Without such a control, `content` takes the focus.
+ */
 export function useScreenFocus(screen: Screen, content: Readonly<ShallowRef<HTMLElement | null>>): void {
   let lastFocused: HTMLElement | undefined
 

@@ -17,7 +17,7 @@ interface Bridge {
   call(method: string, argumentRecord: object, onAnswer: (answer: PluginResult) => void): void
 }
 
-/** The one road to a native plug-in. `only` names the platform that has it, where not both do. */
+/** The only way to a native plug-in. `only` names the platform that has it, where not both do. */
 export function createBridge(pluginName: string, missingLine: string, only?: 'android' | 'ios'): Bridge {
   if (only) console.log(`platform=${platformName()}`)
   const plugin = () => (only && only !== platformName() ? undefined : nativePlugin(pluginName))
@@ -54,7 +54,7 @@ export function logged(prefix: string, fail?: (message: string) => void) {
 
 export type Empty = '' | null | undefined
 
-/** As `passOn`, for a record that may come as its JSON text, and for no record. */
+/** As `passOn`, for a record that may come as its JSON text or be missing. */
 export function passOnRecord<Data>({ success, fail }: Callbacks<Data | Empty>) {
   return passOn<unknown>({
     success:

@@ -7,7 +7,7 @@ import { youMengDataEventPlugin } from './youMengDataEventPlugin'
 
 const services = [youMengDataEventPlugin, baiduDataEventPlugin, talkingDataEventPlugin]
 
-/** Reports a user action to the analytics services, in the shipped build only. Nothing of it ever reaches the caller. */
+/** Reports a user action to the analytics services, in the shipped build only. No failure ever reaches the caller. */
 export function trigger(event: UmaEvent, parameters: EventParameters = {}): void {
   try {
     if (event.id.startsWith('u_')) return

@@ -18,7 +18,7 @@ export interface MeterLink {
 
 export function createMeterLink(pluginName: string, missingLine: string): MeterLink {
   const plugin = createBridge(pluginName, missingLine)
-  /** These answer with their message. */
+  /** For the methods whose result is the message of the answer. Only the first answer counts. */
   const passOnMessage = ({ success, fail }: Callbacks<string>) => {
     let isAnswered = false
     return ({ code, msg = '' }: { code: string; msg?: string }) => {

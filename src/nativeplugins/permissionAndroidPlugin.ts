@@ -11,13 +11,16 @@ export { hidePermissionRemark, showPermissionRemark }
 interface Check {
   /** Android's names, without "android.permission.". */
   permissions: readonly string[]
-  /** Says why, while Android asks. */
+  /** Shown while Android asks for the permission: what the app needs it for. */
   remark?: { title: string; text: string }
   /** The question after a refusal; yes leads to the app's permission settings. */
   prompt: string
   logLine?: string
   failureLine?: string
-  /** Later Androids know these permissions no more and refuse them without a question; the feature works without. */
+  /**
+   * Android versions above this API level refuse these permissions without a question. The feature works without them
+   * there.
+   */
   lastApiLevel?: number
 }
 
@@ -135,7 +138,10 @@ function check(...given: Parameters<typeof ensure>) {
   void ensure(...given)
 }
 
-/** Tests the permissions, asks Android for them, and after a refusal offers the settings, which end the check unanswered. */
+/**
+ * Tests the permissions, and asks Android for them. After a refusal it offers the settings; if the user goes there,
+ * neither callback is called.
+ */
 async function ensure(
   { permissions, remark, prompt, logLine, failureLine, lastApiLevel }: Check,
   { success, fail }: Callbacks,
@@ -163,7 +169,7 @@ async function ensure(
   fail?.(refused)
 }
 
-/** Twice per installation; a third refusal is the user's last word. */
+/** After a refusal, the user is asked to open the settings at most twice per installation. */
 function mayPromptForStorage() {
   const timesPrompted = Number(getItem('STORAGE_PERMISSION_REFUSE_TIME')) || 0
   if (timesPrompted >= 2) return false

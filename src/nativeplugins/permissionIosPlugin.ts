@@ -11,8 +11,8 @@ const missing = 'PermissionPlugin未定义'
 const permission = createBridge('Orvo-Permission', missing, 'ios')
 
 /**
- * A user who was never asked gets the system's question, one who refused is offered the settings, which end the check
- * unanswered. `fail` receives the state of the permission or the plug-in's message.
+ * A user who was never asked gets the system's question. One who has refused is offered the settings; if they go there,
+ * neither callback is called. `fail` receives the state of the permission or the plug-in's message.
  */
 export function checkLocationPermission(callbacks: Callbacks = {}) {
   void ensureLocation(callbacks)

@@ -1,7 +1,7 @@
 import type { PluginResult } from '@/platform/plugins'
 import { type Callbacks, createBridge } from './bridge'
 
-/** A scale that the plug-in has found; one is bound to a user. */
+/** A scale that the plug-in has found and that can be bound to the user. */
 export interface ScaleBinding {
   bleAddress: string
   bleName: string
@@ -44,7 +44,7 @@ function call<Data>(method: string, { success, fail }: Callbacks<Data>, argument
   })
 }
 
-/** The road to the body-fat scale. */
+/** Calls to the body-fat scale. */
 export const ppScalePlugin = {
   /** `fail` means that the phone's Bluetooth is off. */
   isBlueToothOpen: (callbacks: Callbacks<unknown> = {}) => call('isBlueToothOpen', callbacks),

@@ -1,4 +1,4 @@
 import { createMeterLink } from './meterLink'
 
-/** For the meters whose numbers begin with K31Q, K41Q or K41R. */
+/** For the glucose meters whose numbers begin with K31Q, K41Q or K41R. */
 export const smartLinkPlugin = createMeterLink('Orvo-SmartLink', 'SmartLinkPlugin未定义')

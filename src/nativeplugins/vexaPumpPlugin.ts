@@ -35,11 +35,10 @@ function call<Data>(method: string, { success, fail }: Callbacks<Data>, argument
   })
 }
 
-/** The road to the patient's insulin pump; `common/pumpFrames.ts` has what goes over it. */
+/** Calls to the patient's insulin pump. `common/pumpFrames.ts` describes the data that they carry. */
 export const vexaPumpPlugin = {
   /** `fail` means that the phone's Bluetooth is off. */
   isBlueToothOpen: (callbacks: Callbacks<unknown> = {}) => call('isBlueToothOpen', callbacks),
-  /** Switches the phone's Bluetooth on. */
   enableBlueTooth: (callbacks: Callbacks<unknown> = {}) => call('enableBlueTooth', callbacks),
   init: ({ success, fail }: Callbacks = {}) => call('init', { success: () => success?.(), fail }, uuids),
   release: ({ success, fail }: Callbacks = {}) => call('release', { success: () => success?.(), fail }),

@@ -57,8 +57,8 @@ export function deleteAlias({ success, fail }: Callbacks = {}) {
 }
 
 /**
- * Tells the push service of logouts of which it has not heard, as without a network. Until then the phone shows the messages
- * of a user who has left it.
+ * Tells the push service of logouts that it has not heard of, as when there was no network. Until it knows, the phone
+ * shows the messages of a user who has logged out.
  */
 export function deleteLeftAliases() {
   for (const bbsUserId of leftAliases(getbbsUserId()))
@@ -69,7 +69,10 @@ const leftKey = 'push_aliases_left'
 const leftAliases = (besides: string) => ((getItem(leftKey) || []) as string[]).filter((left) => left !== besides)
 
 let logouts = 0
-/** For the answer to a deletion. After another logout it counts no more: the same user may have been there again. */
+/**
+ * Gives the function to call once an alias is deleted. After another logout that answer counts no more: the same user
+ * may have logged in and out again.
+ */
 function forgetLeft(bbsUserId: string): () => void {
   const asked = logouts
   return () => {

@@ -35,7 +35,7 @@ export function share({ shareInfo, success, fail }: Callbacks & { shareInfo: Sha
     passOnOutcome({
       success,
       fail(message) {
-        isWeiXinInstall({ fail: tellFailure }) // who has it has cancelled, or reads the reason there
+        isWeiXinInstall({ fail: tellFailure }) // a user who has WeChat has cancelled, or reads the reason there
         fail?.(message)
       },
     }),

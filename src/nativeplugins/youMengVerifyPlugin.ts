@@ -2,7 +2,7 @@ import { type Callbacks, createBridge, logged, passOn, passOnOutcome } from './b
 
 interface OneKeyLoginOptions extends Callbacks<string> {
   themeColor: string
-  /** The app's own statement beside the operator's, with its address. */
+  /** The name and the address of the app's own privacy policy, which stands beside the operator's. */
   privacyName: string
   privacyUrl: string
 }

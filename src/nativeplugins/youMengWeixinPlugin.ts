@@ -4,7 +4,7 @@ import { type Callbacks, createBridge, logged, passOnOutcome } from './bridge'
 
 const weixin = createBridge('Orvo-YouMengWeiXin', 'YouMengWeiXin未定义')
 
-/** For whoever does not care himself: on a phone without WeChat no tap goes unanswered. */
+/** For callers without a `fail` of their own: even on a phone without WeChat, a tap gets an answer. */
 export const tellFailure = (message: string): void => toast.show(message || '打开微信失败')
 
 export function isWeiXinInstall({ success, fail }: Callbacks = {}) {
@@ -60,8 +60,8 @@ export function openPage({ path, success, fail }: Callbacks<unknown> & { path?: 
 }
 
 /**
- * Opens the maker's mini-program. It answers twice: once it is open, and with what it hands back when the user returns.
- * `success` hears both, or the return alone.
+ * Opens the maker's mini-program. It answers twice: once it is open, and again when the user returns, with what it
+ * hands back. `success` hears both answers, or only the second if `tellsLaunch` is false.
  */
 function launch(path: string, { success, fail = tellFailure }: Callbacks<unknown>, { tellsLaunch = true } = {}) {
   const record = { id: envConfig.miniProgramId, type: 0, path }

@@ -10,7 +10,7 @@ const addresses = (table: Table): string[] =>
   Object.values(table).flatMap((entry) => (typeof entry === 'string' ? [entry] : addresses(entry)))
 
 const all = addresses(assetsConfig)
-/** What the areas' own tables name. */
+/** The pictures in the areas' own tables. */
 const ofAreas = Object.values(import.meta.glob<Table>('../components/pages/*/pictures.ts', { eager: true })).flatMap(
   addresses,
 )

@@ -25,7 +25,7 @@ export async function openChatHub({ url, token, signal, onEvent, onClose }: Chat
   const options = {
     accessTokenFactory: () => token,
     transport: HttpTransportType.WebSockets,
-    timeout: startLimitMs, // of the first request, which goes on after `signal`
+    timeout: startLimitMs, // limits the first request, which goes on after `signal` aborts
     WebSocket: socketUntil(signal), // the package's types leave it out
   }
   const connection = new HubConnectionBuilder().withUrl(url, options).configureLogging(LogLevel.Error).build()

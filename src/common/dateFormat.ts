@@ -12,7 +12,7 @@ type ClockTime = Date
 
 const dateText =
   /^\s*(\d{4})\/(\d\d?)\/(\d\d?)(?:\s+([01]?\d|2[0-4]):([0-5]?\d)(?::([0-5]?\d)?(?:\.(\d{1,3})\d*)?)?)?\s*$/
-/** A minus has become a slash by then. */
+/** For a text whose "-" have become slashes, also that of its zone. */
 const textWithZone = /^(.+:\d\d:\d\d(?:\.\d+)?)(?:Z|([+/])(\d\d):?(\d\d))\s*$/
 
 /** The form in which date texts are read: 2024/03/05 08:07:09. */
@@ -42,7 +42,7 @@ export function getCurrentDay(pattern: string): string {
   return formatTimeStamp(Date.now(), pattern)
 }
 
-/** The same by the servers' clock, wherever the phone is. For dates that servers compare with their own. */
+/** `getCurrentDay` by the servers' clock, wherever the phone is. For dates that servers compare with their own. */
 export function getCurrentServerDay(pattern: string): string {
   return write(new Date(Date.now() + serversAheadMs), pattern)
 }

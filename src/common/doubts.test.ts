@@ -15,7 +15,7 @@ it('outlives the logout, for the account alone that has sent', () => {
   servers.signIn('patient')
   expect(withdrawals.all()).toEqual([])
   const other = withdrawals.keep({ workload: '200' })
-  withdrawals.keep({ ...sent, workload: '300' }) // news of a request that another user's login has overtaken
+  withdrawals.keep({ ...sent, workload: '300' }) // news of that user's request, which comes only now
   expect(withdrawals.all()).toEqual([other])
 
   servers.signIn('counselor')

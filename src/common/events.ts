@@ -36,7 +36,7 @@ export interface AppEvents {
   refreshDoctorPatientMore: NoPayload
   /** A counselor has picked one of the common phrases. */
   update: { msg: string }
-  /** A counselor has picked the questionnaires that he sends in a chat. */
+  /** A counselor has picked the questionnaires to send in a chat. */
   sendChatReport: { msg: ChatCard[] }
 
   /** The three events of the chat hub. */

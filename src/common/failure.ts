@@ -19,8 +19,8 @@ interface Details {
  *
  * - `refused`: a server has said no, and has done nothing. `code`, `text` and `answer` are its own.
  * - `unsent`: it has not gone out (the login could not be renewed, another user is there), so nothing was done either.
- * - `unanswered`: no answer, or none that can be read. Nobody knows what the server has done: whoever saves looks for what
- *   was sent before sending it again.
+ * - `unanswered`: no answer, or none that can be read. Nobody knows what the server has done. So before anything is
+ *   saved again, the app has to look whether the server has it already.
  *
  * A user who backs out is no failure but `Cancelled`.
  */
@@ -53,9 +53,7 @@ export const isNotDone = (failure: unknown): boolean => failure instanceof Reque
 
 export const isRefused = (failure: unknown): boolean => failure instanceof RequestFailure && failure.kind === 'refused'
 
-/**
- * Whether the user himself has stopped it, by backing out or by not logging in. Then the app does not repeat it by itself.
- */
+/** Whether the user has backed out or has not logged in. Then the app does not repeat the action by itself. */
 export const isDeclined = (failure: unknown): boolean =>
   failure instanceof Cancelled || (failure instanceof RequestFailure && failure.isDeclined)
 
@@ -69,7 +67,10 @@ export const orNone = <Answer>(asked: Promise<Answer>): Promise<Answer | null> =
 export const networkProblem = '网络连接不稳定，请检查您的网络设置'
 const unknownProblem = '操作失败，请重试'
 
-/** Tells the user why what he wanted did not happen, unless he knows. `useAction` does this for the work behind a button. */
+/**
+ * Tells the user why an action has failed, unless they have read it already. `useAction` does this for the work behind
+ * a button.
+ */
 export function tellFailure(failure: unknown): void {
   if (!(failure instanceof Error) || failure instanceof Cancelled) return
   if (failure instanceof RequestFailure) {

@@ -10,9 +10,10 @@ import { tabs } from './tabs'
 const writingMs = 50
 
 /**
- * What a change of the user means whatever screen is open. A login that a server has ended leaves the user's screens open, so
- * that he can log in again and go on there; when he does not, or somebody else does, they close. The same happens when another
- * tab of the browser has changed the user: nothing that this tab still shows may be saved under the new name.
+ * Follows every change of the user, whatever screen is open. When a server ends the login, the user's screens stay
+ * open, so that they can log in again and go on there. If they do not, or if somebody else logs in, the screens close.
+ * They also close when another tab of the browser has changed the user: nothing that this tab still shows may be saved
+ * under the new name.
  */
 export function followAccount(): void {
   let account = getAccount()
@@ -40,7 +41,7 @@ export function followAccount(): void {
     account = getAccount()
     closeLeftScreens()
   })
-  // Nobody is logged in now, or somebody whose password login has ended before its phone was bound: it holds all the same.
+  // The login page was left. Now nobody is logged in, or a user who has given their password but has bound no phone.
   events.on('LoginCancel', closeLeftScreens)
   onOtherTabWrite(() => {
     clearTimeout(writing)

@@ -61,7 +61,8 @@ export const asUser =
   }
 
 /**
- * Logs the user out because he wants it, and removes what the phone keeps for him. `success` is called when this is stored.
+ * Logs the user out at their own wish, and removes what the phone keeps for them. `success` is called when this is
+ * stored.
  */
 export function loginOut(options?: { success?: () => void }): void {
   storage.forgetUser()
@@ -88,8 +89,9 @@ for (const outcome of [loginPage.success, loginPage.cancel])
 events.on('loginEnded', () => void askForLogin().catch(() => {}))
 
 /**
- * Handles a refusal of the main server because of a missing phone number or an ended login: asks the user for it. Ends when
- * he has done it, so that the request can be sent again; otherwise rejects with the refusal.
+ * Handles a refusal of the main server because of a missing phone number or an ended login: asks the user to bind a
+ * phone or to log in. Ends when they have done so, so that the request can be sent again; otherwise rejects with the
+ * refusal.
  */
 export async function handleQuorvelLoginError(refusal: RequestFailure, sentAt: number): Promise<void> {
   if (refusal.code === 4004 && storage.isLogin()) return renewLogin(refusal, sentAt) // refused with a fresh token
@@ -122,8 +124,8 @@ function decline(refusal: RequestFailure): never {
 }
 
 /**
- * Called when any server has ended the login: tells the user once and opens the login page. After logging in he goes on
- * where he was.
+ * Called when any server has ended the login: tells the user once and opens the login page. After logging in, they go
+ * on where they were.
  */
 function askForLogin(): Promise<void> {
   newLogin ??= logInAgain().finally(() => {
@@ -135,7 +137,8 @@ function askForLogin(): Promise<void> {
 async function logInAgain(): Promise<void> {
   if (storage.isLogin()) toast.show('登录失效,请重新登录') // a guest had none
   deleteAlias() // or the phone would go on showing this user's messages, whoever logs in next
-  // The user's screens stay open until he leaves the login page; his pictures and drafts are kept until somebody else logs in.
+  // The user's screens stay open until they leave the login page. Their pictures and drafts are kept until somebody
+  // else logs in.
   endLogin()
   refreshToken()
   await new Promise<void>((success, fail) => openAndWait(loginPage, { success, fail }))

@@ -4,7 +4,7 @@ import { networkProblem, RequestFailure } from './failure'
 import { makeSure } from './makeSure'
 import * as toast from './toast'
 
-/** A request that is told as the request layer tells it. */
+/** A request that fails and tells the user so, as the request layer does. */
 const failing = (kind: RequestFailure['kind']) => async (): Promise<string> => {
   toast.orderShow(networkProblem)
   throw new RequestFailure(kind, 'no answer')

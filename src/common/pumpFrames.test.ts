@@ -33,7 +33,7 @@ const [end, start, refused, nothing] = [
   CommandReturn.PUMP_DISABLE_TRANSFER,
   CommandReturn.PUMP_NO_WARNING_RECORD,
 ].map((status) => status.join(' ')) as [string, string, string, string]
-/** Of three alarms, whose transfer was cut. */
+/** The last of three alarms, left over from a transfer that was cut. */
 const leftover = '0C 66 AB 03 03 01 02 03 25 02 25 F6'
 
 it.each<[string, PumpFrame, string[], string[]]>([

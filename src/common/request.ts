@@ -13,17 +13,18 @@ interface MainOptions {
   /** Another base address of the main family. */
   baseUrl?: string
   /**
-   * For requests that the user has not started: a failure is not shown to him, and he is not asked to log in. `tellFailure`
-   * can still show it.
+   * For requests that the user has not started: a failure is not shown to them, and they are not asked to log in.
+   * `tellFailure` can still show it.
    */
   quiet?: boolean
 }
 
 /**
- * `get(endpoint, payload, options)` calls an endpoint. The endpoint says by which method it is called and what the types of
- * payload and answer are; an endpoint without a payload is called without one. The promise gives the unwrapped answer, or
- * rejects with a `RequestFailure`. By then the user has been told of the failure, with two exceptions, which `tellFailure`
- * tells him: the shop or the store has refused, or his login cannot be renewed and he has read so before.
+ * `get(endpoint, payload, options)` calls an endpoint. The endpoint says by which method it is called and what the
+ * types of payload and answer are; an endpoint without a payload is called without one. The promise gives the unwrapped
+ * answer, or rejects with a `RequestFailure`. By then the user has been told of the failure, with two exceptions, which
+ * are left to `tellFailure`: the shop or the store has refused, or the login cannot be renewed and the user has read so
+ * before.
  */
 type Method<Name extends RequestMethod, Options = NoOptions> = <E extends Endpoint<Name, never, unknown>>(
   endpoint: E,

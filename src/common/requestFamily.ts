@@ -40,7 +40,7 @@ export interface ServerRequest {
   data?: unknown
   /** Uploaded as a form, in place of the body. */
   file?: Pick<FileUpload, 'filePath' | 'onProgress' | 'signal'>
-  /** Failures are not shown to the user, and he is not asked to log in or to bind a phone. */
+  /** Failures are not shown to the user, and they are not asked to log in or to bind a phone. */
   quiet?: boolean | undefined
 }
 
@@ -49,7 +49,7 @@ interface KeptRequest extends ServerRequest {
   data: string
   /** The user who was logged in when the request was made; empty for a guest. */
   account: string
-  /** The user who had opened the screen that made the request. His login may have ended since then. */
+  /** The user who had opened the screen that made the request. Their login may have ended since then. */
   screenUser: string
 }
 
@@ -104,7 +104,7 @@ export function createFamily<Answer extends object>(family: ServerFamily<Answer>
 
       if (!answer || (mayRefresh && family.wantsFreshToken?.(answer))) {
         mayRefresh = false
-        if (token === getToken()) headers = await renewedHeaders(request) // else another request has seen to it
+        if (token === getToken()) headers = await renewedHeaders(request) // else another request has renewed it
       } else {
         const refusal = refusalOf(answer, request)
         const recovery = mayRecover && family.recover ? family.recover(refusal, sentAt) : Promise.reject(refusal)
@@ -175,16 +175,16 @@ function checkUser({ account, screenUser }: KeptRequest): void {
 }
 
 /**
- * Throws if somebody else is logged in than when the request was made: what one user has entered must not be saved for the
- * next. A guest's request may go on after he has logged in.
+ * Throws if somebody else is logged in than when the request was made: what one user has entered must not be saved for
+ * the next. A guest's request may go on after the guest has logged in.
  */
 function checkAccount(account: string): void {
   if (account && account !== getAccount()) throw new RequestFailure('unsent', 'The user has changed', { isTold: true })
 }
 
 /**
- * The same for a screen whose user may have been logged out since it opened: what he has typed there is sent only in his own
- * name.
+ * The same for a screen whose user may have been logged out since it opened: what they have typed there is sent only in
+ * their own name.
  */
 export function checkOwner(account: string): void {
   if (getAccount()) checkAccount(account)

@@ -18,7 +18,7 @@ export type ServerAction =
   /** The readings taken on a hospital ward, after the patient's identity card where the ward needs it. */
   | { kind: 'openWardGlucose' }
 
-/** The actions that need requests and page helpers of the floors above. `screen` is the one on which the tap was. */
+/** The actions that need requests and helpers of higher layers. `screen` is the one with the tap. */
 interface ServerActionRoads {
   toChatMessage(screen: ScreenHandle): unknown
   openConfigNetworkPage(screen: ScreenHandle): unknown
@@ -68,7 +68,7 @@ export function parseServerAction(text: string): ServerAction | undefined {
   }
 }
 
-/** Areas whose screens show the user's own records. A guest logs in first, since the servers would refuse him. */
+/** Areas whose screens show the user's own records. A guest logs in first, since the servers refuse guests. */
 const ownRecords = /^\/pages\/(patient|glucose|bite|sport|body-physical|ppscale|vexapump|doctor)\//
 
 async function run(action: ServerAction, screen: ScreenHandle): Promise<unknown> {

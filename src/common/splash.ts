@@ -14,7 +14,7 @@ import { getAPPVersion } from './version'
 const cacheKey = 'splashScreenCacheInfo'
 
 const upgradePrompt = 'pages/update/upgrade-popup'
-/** Whoever has used the app for this long is no longer interrupted. */
+/** After this time the user is busy with the app, and no advert interrupts them. */
 const startMs = 5_000
 
 /** Fetches the adverts for the next start. */

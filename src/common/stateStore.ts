@@ -17,7 +17,7 @@ export type DetailPermissions = typeof noPermissions
 const values = reactive({
   /** Whether the counselor-team information page is open. */
   isGroupModePageOpen: false,
-  /** What the counselor may do with the patient whom he has opened last. */
+  /** What the counselor may do with the patient whom they have opened last. */
   doctorPatientDetailPermisson: noPermissions,
 })
 

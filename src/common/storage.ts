@@ -67,8 +67,8 @@ export function setItem(key: string, value: unknown): void {
 }
 
 /**
- * As `setItem`, for what belongs to the logged-in user, such as health data, drafts and pictures. It is removed at his
- * logout.
+ * As `setItem`, for what belongs to the logged-in user, such as health data, drafts and pictures. It is removed when
+ * they log out.
  */
 export function setUserItem(key: string, value: unknown): void {
   write(key, value, { ofUser: true })
@@ -115,7 +115,8 @@ export function setToken(token: string): boolean {
 }
 
 /**
- * The store server's id of a counselor is cached. It depends on the counselor himself, or for a patient on his counselor.
+ * Tells whose id the store server's cached one is: that of the logged-in counselor, or of a patient's counselor. When
+ * this text changes, the cached id is out of date.
  */
 const whoseCounselor = () => [getbbsUserId(), getRole(), getDocid()].join()
 
@@ -171,9 +172,9 @@ let lastUser = { account: '', ids: {} as Readonly<Record<string, string>> }
 
 /**
  * The account of the logged-in user, for comparing it with an earlier one; the empty text for a guest. A user has up to
- * three kinds of id, and binding a phone or a meter adds or removes one. The first kind that the user had before and has now
- * decides whether he is still the same, and then his account keeps its name. The number of the meter's user comes last,
- * since people who share a meter may share it.
+ * three kinds of id, and binding a phone or a meter adds or removes one. The first kind that was there before and is
+ * there now decides whether this is still the same user. Then the account keeps its name. The number of the meter's
+ * user comes last, since people who share a meter may share it.
  */
 export function getAccount(): string {
   const kinds = { bbs: getbbsUserId(), sso: getSsoId(), user: getUserId() }

@@ -26,7 +26,7 @@ export async function getMyAdminId(post: Post): Promise<AdminUserId & string> {
 async function fetchAdminId(post: Post, account: string): Promise<AdminUserId & string> {
   const counselors = await post(guideEndpoints.QUORVELGetGuideInfo)
   const userId = counselors?.[0]?.userId
-  const isSameUser = storage.getAccount() === account // the next one must not work in this one's name
+  const isSameUser = storage.getAccount() === account // the next user must not work in this user's name
   if (storage.checkEmpty(userId) || !isSameUser) throw new RequestFailure('unsent', '没有获取到咨询师信息')
   storage.setItem(cacheKey, String(userId))
   return adminUserId(String(userId))

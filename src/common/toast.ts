@@ -38,8 +38,8 @@ export function takeBack(text: string): void {
 }
 
 /**
- * Called when the user returns to the app: texts that came while he was away are shown now, before the failures that his
- * return may bring.
+ * Called when the user returns to the app: texts that came while they were away are shown now, before the failures that
+ * their return may bring.
  */
 export function resume(): void {
   if (notices.toast !== undefined) beginTurn()

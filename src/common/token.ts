@@ -46,7 +46,7 @@ const refreshFailed = '验证失败,请重新打开APP'
 
 /** The refresh that began last. */
 let running: Refresh | undefined
-/** Whether the user has read that no token comes. He is not told at every request until one does. */
+/** Whether the user has read that no token comes. They are not told again at every request until one does. */
 let isFailureTold = false
 /**
  * The latest token, and when it was asked for (by `performance.now()`): it contains what the server knew of the user then.
@@ -118,8 +118,8 @@ export const isTokenDue = (): boolean => isTokenExpired(getToken()) && (latest.i
 const ageOfToken = (): number => (storage.getToken() === latest.token ? performance.now() - latest.knownAt : Infinity)
 
 /**
- * Fetches a fresh token. It also tells what is new about the user, such as a phone, meter or counselor that he has bound
- * before this call.
+ * Fetches a fresh token. It also tells what is new about the user, such as a phone, meter or counselor that they have
+ * bound before this call.
  */
 export function refreshToken({ success, fail, time, isRoutine = false }: RefreshOptions = {}): void {
   const mayJoin = isRoutine || !running?.isAsking
@@ -132,9 +132,9 @@ export function refreshToken({ success, fail, time, isRoutine = false }: Refresh
 }
 
 /**
- * For requests that need any valid token: one refresh serves them all. If it fails, this rejects. A user who waits for one of
- * them has been told by then; later failures are left to what he does (`useAction`), since screens that are seen again send
- * requests by themselves.
+ * For requests that need any valid token: one refresh serves them all. If it fails, this rejects. The first failure is
+ * shown to the user, if they wait for one of the requests. Later ones are only shown for their own actions
+ * (`useAction`), since screens that are seen again send requests by themselves.
  */
 export const renewToken = ({ quiet = false } = {}): Promise<void> => join(!quiet && !isFailureTold)
 
@@ -164,11 +164,11 @@ async function fetchToken(refresh: Refresh, furtherTries: number): Promise<void>
     refresh.isAsking = false
     if (running && running !== refresh) return running.done
   }
-  running = undefined // whoever asks from now on starts a refresh of his own
+  running = undefined // from now on, callers start another refresh
   // A server that refuses again and again will do so for ever; only a new login helps.
   const hasEnded = outcome !== 'failed' && storage.isLogin()
   if (hasEnded) {
-    events.emit('loginEnded', {}) // the user reads so on his way to the login page
+    events.emit('loginEnded', {}) // the user reads so when the login page opens
   } else if (refresh.isWanted) {
     isFailureTold = true
     showToast(refreshFailed)
@@ -189,8 +189,8 @@ async function askForToken(version: string, { isWanted }: Refresh): Promise<Outc
     },
   )
 
-  // Meanwhile a login or a later refresh may have stored a newer token, which then stays. After a logout this token is not
-  // stored, since a guest needs his own.
+  // Meanwhile a login or a later refresh may have stored a newer token, which then stays. After a logout this token is
+  // not stored, since a guest needs one of their own.
   const present = storage.getToken()
   const isOfEarlierRefresh = present === latest.token && latest.knownAt < askedAt
   if (present !== before && !isOfEarlierRefresh) return present ? 'fresh' : 'failed'

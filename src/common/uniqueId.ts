@@ -2,7 +2,7 @@ import { getItem, setItem } from './storage'
 
 const key = 'installationId'
 
-/** Names this installation to the servers, which so know what it has agreed to. It says nothing of the user or the phone. */
+/** A random id by which the servers know what this installation has agreed to. It tells nothing about its user. */
 export function getUniqueGuid(): string {
   const known = getItem(key)
   if (typeof known === 'string' && known) return known

@@ -224,7 +224,7 @@ it('does not restart for ever when an iPhone has no room to remember the next ve
     starts.push(version)
     void start()
   })
-  vi.spyOn(native.shell.plugin, 'setNextBundle').mockResolvedValue() // which is all that the app hears
+  vi.spyOn(native.shell.plugin, 'setNextBundle').mockResolvedValue() // the app hears of a success, but nothing is kept
   store()
   void start()
   await downloadBegins()

@@ -49,8 +49,8 @@ export async function update(check = checkStartUpdate()): Promise<UpdateAnswer> 
 }
 
 /**
- * On a slow line the user would wait at every start, and never long enough if they leave soon after. So the second time the
- * opening picture makes room, and the package comes while they use the app.
+ * The user waits for a package only once. On a slow line they would otherwise wait at every start, and never long
+ * enough if they soon leave. The second time the opening picture closes, and the package comes while they use the app.
  */
 function waitOnce(name: string): void {
   if (readValue(awaitedKey) === name) setTimeout(closeSplash, momentMs)

@@ -123,11 +123,13 @@ export default function withdrawal({ store: { counselors: store }, world }: Loca
   )
   store.on(withdrawalEndpoints.AddAdminUserBank, (body, counselor) => addAccount(counselor, toldBy(body)))
   store.on(withdrawalEndpoints.UpdateAdminUserBank, ({ wbId, withdrawalId, ...body }, counselor) => {
-    const account = changeAccount(counselor, wbId, toldBy(body))
-    // Money that came back goes to the corrected account.
     const entry = cashOf(counselor).find(({ id }) => String(id) === String(withdrawalId))
-    if (entry?.status === withdrawStatus.returned)
-      Object.assign(entry, { account, status: withdrawStatus.applied, remark: '' })
+    const isReturned = entry?.status === withdrawStatus.returned
+    const isGone = !accountsOf(counselor).some(({ ID }) => String(ID) === String(wbId))
+    const account =
+      isReturned && isGone ? addAccount(counselor, toldBy(body)) : changeAccount(counselor, wbId, toldBy(body))
+    // Money that came back goes to the corrected account.
+    if (isReturned) Object.assign(entry, { account, status: withdrawStatus.applied, remark: '' })
   })
   store.on(withdrawalEndpoints.DeleteWithdrawalBank, ({ withdrawalBankId }, counselor) =>
     removeAccount(counselor, withdrawalBankId),

@@ -27,7 +27,10 @@ export function useAccountForm(kind: PayoutAccountKind, known?: PayoutAccount) {
   const screen = useScreen()
   const accountsNow = () => getStore(withdrawalEndpoints.GetWithdrawalBankList, { bankType: kind })
   const find = async ({ ID }: PayoutAccount) => (await accountsNow()).find((one) => String(one.ID) === String(ID))
-  const { form, save: saveChanges } = useEditedForm({ ...newAccount, ...known }, known && find, {
+  /** A returned payout can be corrected though its account was deleted since: then the form goes out as it is. */
+  const latest = async (account: PayoutAccount): Promise<PayoutAccount | undefined> =>
+    (await find(account)) ?? (known?.withdrawalId ? form : undefined)
+  const { form, save: saveChanges } = useEditedForm({ ...newAccount, ...known }, known && latest, {
     freeTexts: ['Name', 'BankName'],
   })
   const changes = useRecordChanges(() => events.emit('EVENT_SAVE_USE_BANK', {}))

@@ -74,6 +74,22 @@ it('sends money that came back to the corrected account', async () => {
   })
 })
 
+it('sends money that came back to the typed account where the old one was deleted', async () => {
+  const app = await openApp(pageUrl('/pages/doctor/withdraw/withdraw-record', { type: 3, cash: 12 }), {
+    as: 'counselor',
+  })
+  await app.tap('查看详情')
+  await app.type('提现手机号', '13800000004')
+  accountsOf(counselor()).splice(2, 1)
+  await app.type('姓名', '林佳惠')
+  await app.tap('保存并使用')
+  await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
+  expect(cashOf(counselor()).find(({ cents }) => cents === -5000)).toMatchObject({
+    status: 1,
+    account: { kind: 2, Name: '林佳惠', Mobile: '13800000004' },
+  })
+})
+
 async function openAccount() {
   const [account] = accountsOf(counselor())
   if (!account) throw new Error('The counselor has no account')

@@ -325,8 +325,25 @@ it('asks for several pages at a time when a long list comes anew, and ends where
   await asked[0]?.answer(rows(30, 1, 2))
   expect(pages()).toEqual([1, 2, 3, 4, 5, 6, 7])
   await asked[6]?.fail() // some servers refuse a page after the last
-  for (const [index, page] of [span(3, 5), span(5, 7), rows(8)].entries()) await asked[index + 1]?.answer(page)
-  expect([ids(list), list.status, asked.length]).toEqual([[30, ...span(1, 8).map(({ id }) => id)], 'finished', 7])
+  for (const [index, page] of [span(3, 5), span(6, 8), rows(9)].entries()) await asked[index + 1]?.answer(page)
+  expect([ids(list), list.status, asked.length]).toEqual([[30, ...span(1, 9).map(({ id }) => id)], 'finished', 7])
+})
+
+it('misses no row when one is added between the answers to pages that were asked for together', async () => {
+  const list = listOf()
+  for (const [index, page] of [span(1, 3), span(4, 6), span(7, 9), rows(10)].entries()) {
+    await asked[index]?.answer(page)
+    list.next()
+  }
+  list.rowsInView = 10
+  asked = []
+  list.reload()
+  await asked[0]?.answer(span(1, 3))
+  await asked[2]?.answer(span(7, 9))
+  await asked[1]?.answer(span(3, 5)) // there is a new row at the top now
+  await asked.findLast(({ page }) => page.num === 3)?.answer(span(6, 8))
+  await asked.findLast(({ page }) => page.num === 4)?.answer(span(9, 10))
+  expect(ids(list)).toEqual(span(1, 10).map(({ id }) => id))
 })
 
 it('loses only the odd row of a page', async () => {

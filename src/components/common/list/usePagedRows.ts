@@ -220,7 +220,9 @@ export function usePagedRows<Row>(
           more = answer.more
           num++
           isDone = !more || num >= lastPage || rows.length === before || rows.length >= needed()
-          if (isDone) break
+          // A known row means that others were added meanwhile. The later pages may be from before that and begin too late.
+          const hasMoved = rows.length < before + answer.rows.length
+          if (isDone || hasMoved) break
         }
         lastAsked = Math.ceil(Math.min(needed(), list.rows.length) / size) // the pages of rows that are shown already
       }

@@ -3,7 +3,7 @@ import { meterNumber } from '@/common/ids'
 import { flagOf, innerRowsOf, isRow, numberOf, rowOf, rowsOf, textOf, withTexts } from './answers'
 import type { GlucoseMeterBinding } from './glucoseMeter'
 
-/** What the company says of a user, in a colour of its choice. */
+/** A label that the company gives to a user, with its colour. */
 export interface UserTag {
   tag_name: string
   tag_theme_color: string
@@ -45,7 +45,7 @@ export const accountEndpoints = {
   isPwd: endpoint.getNew<void, boolean>('/user/isPwd', flagOf),
   /** The old and the new password, each as its MD5 in hexadecimal digits. */
   ChangePwd: endpoint.postNew<{ old: string; change: string }, void>('/user/ChangePwd'),
-  /** Sends a code; `code` is empty. */
+  /** Sends a code to the phone. The field `code` stays empty. */
   BindMobileSmsCode: endpoint.post<{ phone: string; code: '' }, void>('/RegisterBBSUser/BindMobileSmsCode/2.9.3/'),
   /** The token says whether a phone is bound, so refresh it afterwards. */
   UserBindMobile: endpoint.post<{ phone: string; phoneCode: string }, void>('/RegisterBBSUser/UserBindMobile/2.9.3/'),

@@ -28,12 +28,12 @@ export const rowIfAny = (answer: unknown): Row => (answer ? rowOf(answer) : {})
 /** For an endpoint whose screens take care of missing fields: `endpoint.getNew<…, Plan>('/…', recordOf)`. */
 export const recordOf = <Kind>(answer: unknown): Kind => rowOf(answer) as Kind
 
-/** The same for a record that may not exist: then servers send null, an empty text or nothing at all. */
+/** As `recordOf`, for a record that may not exist: servers then send null, an empty text or nothing at all. */
 export const recordOrNull = <Kind>(answer: unknown): Kind | null => (answer ? recordOf<Kind>(answer) : null)
 
 /**
- * For an answer that is a list of records. Some servers send null or an empty text for an empty one. Throws if it is
- * anything else.
+ * For an answer that is a list of records. Some servers send null or an empty text for an empty list. Throws if the
+ * answer is anything else.
  */
 export function rowsOf(answer: unknown): Row[] {
   return placesOf(answer).filter((row) => row !== undefined)
@@ -43,7 +43,8 @@ export function rowsOf(answer: unknown): Row[] {
 export const recordsOf = <Kind>(answer: unknown): Kind[] => rowsOf(answer) as Kind[]
 
 /**
- * As `rowsOf`, for lists in which a record's place has a meaning: a missing record is undefined, and the others keep theirs.
+ * As `rowsOf`, for lists in which a record's place has a meaning. A missing record is undefined, so that the
+ * others keep their places.
  */
 export const placesOf = (answer: unknown): (Row | undefined)[] =>
   listOf(answer).map((row) => (isRow(row) ? row : undefined))
@@ -77,15 +78,15 @@ const fieldsBy =
 
 /** These fields of a record as texts, empty for what is missing: `texts(row, 'Title', 'Property')`. */
 export const texts = fieldsBy(textOf)
-/** The same as numbers, 0 for what is missing: ids, of which 0 names nothing, and counts. */
+/** These fields as numbers, 0 for what is missing. For counts, and for ids, since no record has the id 0. */
 export const numbers = fieldsBy((value) => codeOf(value) ?? 0)
-/** The same for values that were measured or calculated: a missing one is undefined, since 0 would be a wrong value. */
+/** These fields as numbers, for measured and calculated values. A missing one is undefined, since 0 would be wrong. */
 export const figures = fieldsBy((value) => numberOf(value))
 /** These fields exactly as they came, for what no screen looks into: `untouched(row, 'tbsj')`. The server wants them back. */
 export const untouched = fieldsBy((value) => value)
-/** The same as `numbers` for codes, which servers write as numbers or as texts. A missing one is -1, which no code has. */
+/** These fields as numbers, for codes. A missing one is -1, since 0 may be a code. */
 export const codes = fieldsBy((value) => codeOf(value) ?? -1)
-/** The same as yes or no, which servers also write as 1 or "True". */
+/** These fields as yes or no. Some servers write 1 or "True" for yes. */
 export const flags = fieldsBy((value) => isYes(value))
 
 /** The whole record with these fields as texts: `withTexts(row, 'sugar_time')`. */
@@ -97,7 +98,7 @@ export function numberOf(value: unknown): number | undefined {
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined
 }
 
-/** The same for a code: where 1 and 0 mean yes and no, servers may also write true and false. */
+/** As `numberOf`, for a code. True and false become 1 and 0, since some servers write them in place of these codes. */
 export function codeOf(value: unknown): number | undefined {
   const word = wordOf(value)
   return word === 'true' ? 1 : word === 'false' ? 0 : numberOf(value)
@@ -119,7 +120,7 @@ export const isYes = (value: unknown): boolean => ['1', 'true'].includes(wordOf(
 /** Whether a mark is set: any value except 0, false and nothing. */
 export const isSet = (value: unknown): boolean => !['', '0', 'false'].includes(wordOf(value))
 
-/** For an answer that is yes or no. Throws if it is anything else: nobody may take that for a right that the user lacks. */
+/** For an answer that is yes or no. Throws if it is anything else, since the screens would take an odd answer for a no. */
 export function flagOf(answer: unknown): boolean {
   if (!isYes(answer) && !['0', 'false', '', 'null', 'undefined'].includes(wordOf(answer)))
     throw new Error('The server has sent neither yes nor no')

@@ -13,12 +13,12 @@ export interface BloodPressureRecord {
   /** Beats a minute. */
   heartRate: number | undefined
   remark: string
-  /** Whether the patient himself was measured. */
+  /** False if somebody other than the patient was measured. */
   selfPressure: boolean
   /** `manualPressure` for what was entered by hand; all else comes from a meter. */
   dataSource: number
   dataSourceName: string
-  /** The judgement as text, and its class: only "normal" is normal. */
+  /** The server's judgement in words, and its class: "normal", or another word if the pressure is not. */
   healthStatus: string
   healthLevel: string
 }
@@ -47,14 +47,14 @@ export interface BloodPressureTestPlan {
   WeekName: string
   /** 1 morning, 2 afternoon, 3 evening. */
   TimeRangeId: number
-  /** 1: a measurement is planned. What a counselor has tapped goes out as true or false. */
+  /** 1: a measurement is planned. A time that the counselor has just added is sent with true. */
   NeedTest: number | boolean
 }
 
 /** Statistics of the readings of some days, with pressures in mmHg. */
 export interface BloodPressureStatistics {
   total: number | undefined
-  /** How many of them the server has judged high, low and normal. */
+  /** How many readings the server has judged high, low and normal. */
   totalHigh: number | undefined
   totalLow: number | undefined
   totalNormal: number | undefined

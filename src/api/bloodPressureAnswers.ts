@@ -6,7 +6,7 @@ import type {
   BloodPressureTestPlan,
 } from './bloodPressure'
 
-/** A reading keeps what else the server has sent: it goes back with an edit. */
+/** A reading keeps all other fields that the server has sent, since they go back with an edit. */
 export function readPressure(answer: unknown): BloodPressureRecord {
   const row = rowOf(answer)
   return {
@@ -52,7 +52,7 @@ export function readTarget(answer: unknown): BloodPressureTarget | null {
   }
 }
 
-/** Whatever else an entry carries goes back with it when the plan is saved. */
+/** An entry keeps all its other fields, since they go back when the plan is saved. */
 export function readTestPlan(answer: unknown): { plans: BloodPressureTestPlan[] } {
   const plans = isRow(answer) ? rowsOf(answer.plans) : []
   return {

@@ -16,7 +16,7 @@ export interface BodyFatRecord extends Readonly<Record<BodyField, string>> {
   ppAge: string
 }
 
-/** A weighing as it is sent: besides these the scale's own fields, as the scale has given them. */
+/** A weighing as it is sent, with all the fields that the scale has given. */
 export interface BodyFatEntry {
   /** "yyyy-MM-dd hh:mm:ss" */
   time: string

@@ -174,7 +174,7 @@ export function getRangeData(index: number, record: BodyFatRecord): BodyGrade {
   return range ? { text: range.text, type: range.isStandard ? 'success' : 'warning' } : nothing
 }
 
-/** What the scale has to know about its user, taken from his profile; undefined if something is missing there. */
+/** What the scale has to know about its user, taken from their profile; undefined if something is missing there. */
 export function measuredUser(
   profile: { height?: string; gender?: string; birthDate?: string | null } | null,
 ): { [Key in keyof MeasuredUser]-?: string } | undefined {

@@ -1,4 +1,4 @@
-/** What is known of a body; each value is a text as the server keeps it, empty or zero where nothing was measured. */
+/** The body values of a weighing. Each is a text as the server keeps it, empty or zero where nothing was measured. */
 export const bodyFields = [
   /** kg */
   'ppWeightKg',

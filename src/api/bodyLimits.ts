@@ -30,8 +30,8 @@ export const bodyLimits = {
 type Pressures = readonly [systolic: unknown, diastolic: unknown]
 
 /**
- * Tells the user if he has exchanged the two pressures, since the systolic one is always higher. Pressures that are already
- * `stored` like that may stay.
+ * Tells the user if they have typed each pressure in the other's field: the systolic one is always higher. Pressures
+ * that are already `stored` in this way may stay.
  */
 export function pressuresFault(typed: Pressures, stored: Pressures = [0, 0]): string | undefined {
   const [high = 0, low = 0] = typed.map(numberOf)

@@ -6,7 +6,7 @@ import type { CartItem, FullReduction } from './shopCart'
 interface CartPrice {
   /** Enough pieces take part in the quantity discount. */
   isMeetFullDiscountCondition: boolean
-  /** What it takes off. */
+  /** Yuan that the quantity discount takes off. */
   quantityDiscount: number
   totalPrice: number
   totalCount: number
@@ -19,7 +19,7 @@ const sumOf = (lines: readonly CartItem[]): number =>
   lines.reduce((sum, { CurrentCash, BuyNum }) => sum + Number(CurrentCash) * BuyNum, 0)
 const countOf = (lines: readonly CartItem[]): number => lines.reduce((sum, { BuyNum }) => sum + BuyNum, 0)
 
-/** Calculates the price without the full reduction: the shop has to know this total before it tells that. */
+/** Calculates the price without the full reduction. The shop needs this total to say what the reduction is. */
 export function cartPrice(
   ticked: readonly CartItem[],
   rule: PieceDiscount | null | undefined,

@@ -25,7 +25,7 @@ export const readCases = (answer: unknown): CaseRecordSummary[] =>
     })),
   }))
 
-/** A patient's case record, which his counselor writes. Typed values are sent as texts. */
+/** A patient's case record, which their counselor writes. */
 export interface CaseRecord {
   /** The patient's community user id. */
   bbsuserid: BbsuserId

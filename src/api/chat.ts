@@ -28,11 +28,12 @@ function readConsultant(answer: unknown): BoundConsultant {
 /** Private chats. */
 export const chatEndpoints = {
   getBindConsultantInfo: endpoint.getNew<void, BoundConsultant>('/UserChat/getBindConsultantInfo', readConsultant),
-  /** Conversations with something unread: a counselor's, then a patient's. */
+  /** The number of a counselor's unread messages. */
   GetDoctorUnreadCount: endpoint.get<void, { Count: number } | null>(
     '/UserChat/GetDoctorUnreadCount/2.9.3',
     recordOrNull,
   ),
+  /** The number of a patient's unread messages. */
   GetPatientChatContactList: endpoint.get<void, { UnreadCount: number } | null>(
     '/UserChat/GetPatientChatContactList/2.9.3',
     recordOrNull,
@@ -44,7 +45,7 @@ export interface ChatSession {
   ChatNid: number | string
   /** 1 for a private chat, else a group. */
   SenderType: ChatKind
-  /** Chat id of the other one, or the id of the group. */
+  /** Chat id of the other person, or the id of the group. */
   SenderId: BbsuserId
   SenderName: string
   /** Address of the picture, may be empty. */
@@ -57,7 +58,7 @@ export interface ChatSession {
 /** Whether the user may write in a conversation. */
 export interface ChatState {
   state: boolean
-  /** Shown in place of the input bar if he may not. */
+  /** Shown in place of the input bar if they may not. */
   msg: string
 }
 
@@ -135,7 +136,9 @@ export const roleChatEndpoints = () => (isDoctor() ? consultantChatEndpoints : p
 
 /** One of a counselor's common phrases. */
 export interface FastReply {
+  /** Id. */
   dybh: number
+  /** The phrase. */
   dynr: string
   /** The counselor to whom it belongs; 0 for a phrase of the system, which cannot be deleted. */
   docid: UserId

@@ -71,7 +71,7 @@ export const chatGroup = {
         ...texts(row, 'GroupName', 'HeadImage', 'UserName', 'Content', 'LastTime'),
       })),
   ),
-  /** How these two talk, by their community user ids. Without ids: how the logged-in user and his counselor talk. */
+  /** How these two talk, by their community user ids. Without ids: how the logged-in user and their counselor talk. */
   getChatType: endpoint.getNew<{ patbbsid?: BbsuserId; docbbsid?: BbsuserId }, ChatKind>(
     '/ChatGroupMessage/getChatType',
     (answer) => countOf(answer) as ChatKind,

@@ -11,7 +11,7 @@ const message = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
   Content: '好的',
   ...fields,
 })
-/** One that this phone has sent. */
+/** A message that this phone has sent. */
 const sent = (Content: string, fields: Partial<ChatMessage> = {}) =>
   message({ FromUserId: me, Content, TempId: 1, MessageStatus: true, ...fields })
 
@@ -171,7 +171,7 @@ describe('messages of the server join a conversation', () => {
       catchUp()
       expect(texts(list.filter(({ Id }) => Id))).toEqual(texts(server))
       const left = list.flatMap(({ Id, Content = '' }) => (Id ? [] : [Content]))
-      expect(left.sort()).toEqual(lost.sort()) // of equal ones any may be marked
+      expect(left.sort()).toEqual(lost.sort()) // of several equal messages any one may count as lost
     }
   })
 

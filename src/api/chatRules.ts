@@ -11,7 +11,7 @@ export function getMessageTime(message: ChatMessage, before: ChatMessage | undef
 
 const minuteOf = ({ CreateTime }: ChatMessage): number => getServerTimeStamp(formatDate(CreateTime, 'yyyy-MM-dd hh:mm'))
 
-/** `today` is the servers' day, as the time is theirs. */
+/** Both `time` and `today` are by the servers' clock. */
 export function formatMessageTime(time: string, today: string): string {
   return formatDate(time, formatDate(time, 'yyyy-MM-dd') === today ? 'hh:mm' : 'yyyy年MM月dd日 hh:mm')
 }
@@ -31,7 +31,7 @@ export const previewOf = (text?: string | null): string => getFormatText(text ??
 
 export const isPrivate = ({ ChatType }: ChatMessage): boolean => Number(ChatType) !== 2
 
-/** Some servers name the group of a message in a list. */
+/** Some servers write a message's `GroupId` as a list with the id in it. */
 export const isOfGroup = ({ GroupId }: ChatMessage, group: number | string): boolean =>
   String([GroupId].flat()[0]) === String(group)
 
@@ -89,8 +89,9 @@ interface Send {
 }
 
 /**
- * Whether the times allow that this send has become this message. The server's clock counts whole seconds, so after a failed
- * send a message of the same second as the one above may be older and does not count.
+ * Whether the server's message is late enough to be this send. The server's clock counts whole seconds, so a message
+ * of the same second as the one above the send may be older than the send. After a failed send such a
+ * message does not count.
  */
 function isInTime({ item, since }: Send, { CreateTime }: ChatMessage): boolean {
   const { writtenAfter = since, mayHaveArrived } = item
@@ -107,8 +108,9 @@ function unnumbered(list: readonly ChatMessage[]): Send[] {
 }
 
 /**
- * Finds the send that has become this message; among equal ones it is the last. `left` are the messages that are still to be
- * matched. If they are too few for the sends that the hub has accepted, only those are considered.
+ * Finds the send to which the server's message belongs, the last one of several with the same content. `left` are the
+ * messages that are matched after this one. If they are too few for all sends that the hub has accepted, only
+ * accepted sends are considered.
  */
 function sendOf(message: ChatMessage, sent: readonly Send[], left: readonly ChatMessage[]): Send | undefined {
   const isOf = (send: Send) => (one: ChatMessage) => isInTime(send, one) && isSameSend(send.item, one)
@@ -164,7 +166,7 @@ function numberedBy(message: ChatMessage, { FileUrl, FromUserHeadImg }: ChatMess
 
 /**
  * Puts messages that were not sent on an earlier visit where they were written. The phone's clock may be slow, so they never
- * stand above the message that was the latest then.
+ * stand above the message that was the latest when they were written.
  */
 export function placeUnsent(list: readonly ChatMessage[]): ChatMessage[] {
   const placed = list.filter(({ Id }) => Id)

@@ -18,7 +18,7 @@ export interface PickUpPoint {
 export interface PieceDiscount {
   /** Pieces that are needed. */
   FullNum: number
-  /** In tenths of the price. */
+  /** What is still paid, in tenths of the price. */
   Discount: number
   /** Yuan taken off. */
   DiscountPrice: number
@@ -26,9 +26,9 @@ export interface PieceDiscount {
 
 /** When points can pay, and what they are worth. */
 interface PointsRules {
-  /** Yuan from which an order takes points. */
+  /** The smallest sum of an order that can be paid with points, in yuan. */
   UseFullOrder: number
-  /** Points that one must have. */
+  /** Points that the user must have. */
   UseFullScore: number
   /** Yuan for one point. */
   MoneyPerIntegral: number
@@ -37,19 +37,19 @@ interface PointsRules {
 /** The points of a user, seen from one order. */
 interface UsablePoints {
   AllUserScore: number
-  /** Points that one must have before any can be used. */
+  /** Points that the user must have before any can be used. */
   UseFullScore: number
   /** How many this order takes. */
   UserUsableScore: number
-  /** Yuan for all of these. */
+  /** What these points are worth, in yuan. */
   MoneyPerIntegral: number
 }
 
 /** Describes the order for which the usable points or the full reduction are asked. */
 export interface OrderQuestion {
-  /** 2 from the cart, 1 else. */
+  /** 2 for an order from the cart, 1 for any other. */
   type: 1 | 2
-  /** 0 from the cart. */
+  /** The product; 0 for an order from the cart. */
   proId: number
   /** The cart's lines, joined by ","; empty for one product. */
   cartIds: string
@@ -73,7 +73,7 @@ export interface AddOnOffer {
   ProductId: number
   Title: string
   ProImg: string
-  /** Alone, and with the order. */
+  /** The price of the product alone, and together with the order. */
   Price: Yuan
   MinSalePrice: Yuan
   Num: number
@@ -90,11 +90,11 @@ export interface PayCampaign {
 /** The fields that every kind of new order has. */
 interface NewOrder {
   addressType: 0
-  /** 0 for an order of which nothing is sent. */
+  /** 0 for an order that needs no address. */
   addressId: number
   /** The buyer's note. */
   postScript: string
-  /** The user's own piece of a coupon; 0 for none. */
+  /** Id of the coupon that this user owns, not of the kind of coupon; 0 for none. */
   couponRecordId: number
   payScore: number
   platform: 'APP'
@@ -180,7 +180,6 @@ export function campaignRatio(campaign: PayCampaign | null): number | null {
   return isOff ? null : Discount / 100
 }
 
-/** Gives null if there is no campaign. */
 export const readCampaign = (answer: unknown): PayCampaign | null => {
   if (!answer) return null
   const row = rowOf(answer)
@@ -199,7 +198,7 @@ export const checkoutEndpoints = {
   /** The freight, in yuan. */
   GetFareTempAmount: endpoint.postShop<
     {
-      /** "product,its sum;" for each line that is sent. */
+      /** "id of the product,price of the line;" for each line that is sent. */
       pIdsAndPrice: string
       cityId: number
       totalCash: number

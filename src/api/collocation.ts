@@ -4,10 +4,10 @@ import type { Yuan } from './priceUtil'
 
 /** A combination offer in the list: several products at one price. */
 interface CollocationOffer {
-  /** `colloId` */
+  /** Sent as `colloId`. */
   ID: number
   Title: string
-  /** Of the whole set. */
+  /** The price of the whole set. */
   TotalCoin: Yuan
   OrderList: { proImg: string }[]
 }
@@ -15,7 +15,7 @@ interface CollocationOffer {
 interface CollocationProduct {
   ProductId: number
   Title: string
-  /** Alone. */
+  /** The price of one piece without the offer. */
   Cash: Yuan
   /** Pieces in the set. */
   Num: number
@@ -40,7 +40,7 @@ interface DiscountedProduct {
 }
 
 export const collocationEndpoints = {
-  /** Ten for each page, from 1. */
+  /** Ten a page; `page` counts from 1. */
   GetCollocationList: endpoint.postShop<{ page: number }, CollocationOffer[]>(
     '/APIProduct/GetCollocationList',
     (answer) =>
@@ -53,7 +53,7 @@ export const collocationEndpoints = {
 }
 
 export const collocationProductEndpoints = {
-  /** The first record counts. */
+  /** Only the first record counts. */
   GetCollProListByColloId: endpoint.postShop<{ colloId: number }, Collocation[]>(
     '/APIProduct/GetCollProListByColloId',
     (answer) =>

@@ -101,7 +101,7 @@ export interface CommunityUser {
   headimg: string
 }
 
-/** What somebody has done with an article: the user's own comment, or a praise that he got. */
+/** A comment that the user has written on an article, or a praise that an article of theirs has got. */
 export interface ArticleActivity {
   userid: BbsuserId
   name: string
@@ -176,7 +176,7 @@ function readAuthor(answer: unknown): AuthorInfo {
 const readUsers = (answer: unknown): CommunityUser[] =>
   rowsOf(answer).map((row) => ({ ...withTexts(row, 'name', 'headimg'), bbsuserid: idOf(row.bbsuserid) }))
 
-/** The user's own comments and the praise that he got have different field names. */
+/** The server's records of comments and of praise have different field names. */
 const readActivities =
   (kind: 'comment' | 'praise') =>
   (answer: unknown): ArticleActivity[] =>

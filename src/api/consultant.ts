@@ -3,7 +3,7 @@ import type { BbsuserId, UserId } from '@/common/ids'
 import type { UserTag } from './account'
 import { flagOf, idOf, innerRowsOf, isYes, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 
-/** A counselor as patients see him, and the team that looks after the patient. */
+/** A counselor as patients see them, and the team that looks after the patient. */
 export interface ConsultantCard {
   id: UserId
   bbsId: BbsuserId
@@ -18,11 +18,11 @@ export interface ConsultantCard {
   usertag: UserTag[]
   teamid: number
   team_name: string
-  /** Shown as a team. */
+  /** Whether the patient is shown the team in place of the counselor. */
   show_team: boolean
 }
 
-/** A counselor of that team. */
+/** A counselor of a team. */
 export interface TeamCounselor {
   docid: UserId
   doc_bbsid: BbsuserId
@@ -43,7 +43,7 @@ interface TeamInfo {
 
 const withMedals = (row: Row) => ({ ...row, userMedal: innerRowsOf(row.userMedal).map((medal) => texts(medal, 'img')) })
 
-/** Empty where there is no such counselor. */
+/** null if there is no such counselor. */
 const readCard = (answer: unknown): ConsultantCard | null => {
   if (!answer) return null
   const row = rowOf(answer)
@@ -70,7 +70,7 @@ const readTeamCounselor = (row: Row): TeamCounselor => ({
 export const consultantEndpoints = {
   /** The patient's own counselor. */
   getConsultantInfo: endpoint.getNew<void, ConsultantCard | null>('/patient/consultant/getConsultantInfo', readCard),
-  /** The counselor of any patient. */
+  /** The counselor with this community user id. */
   getPatientConsultantInfo: endpoint.getNew<{ bbsid: BbsuserId }, ConsultantCard | null>(
     '/patient/consultant/getConsultantInfo',
     readCard,

@@ -4,7 +4,7 @@ import { recordOf } from './answers'
 type Text = string | null
 type Measure = number | string | null
 
-/** The logged-in counselor's own profile. null stands for what he has not entered. */
+/** The logged-in counselor's own profile. null stands for what they have not entered. */
 export interface CounselorProfile {
   /** The nickname, which everybody sees. */
   bbsname: Text
@@ -16,7 +16,7 @@ export interface CounselorProfile {
   heightCm: Measure
   weightKg: Measure
   introduction: Text
-  /** The app may recommend him to other patients. */
+  /** The app may recommend the counselor to other patients. */
   isRecommendToUser: boolean | number | null
   department: Text
   position: Text
@@ -24,7 +24,7 @@ export interface CounselorProfile {
   registerDate: Text
 }
 
-/** The part of it that he can change. */
+/** The part of the profile that the counselor can change. */
 export interface CounselorProfileEdit extends Pick<
   CounselorProfile,
   'gender' | 'birthDate' | 'heightCm' | 'weightKg' | 'introduction' | 'isRecommendToUser'

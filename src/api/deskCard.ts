@@ -1,7 +1,7 @@
 import { endpoint } from '@/common/endpoint'
 import { type Row, rowOf, texts } from './answers'
 
-/** A printed card with the counselor's code, on its way to him. */
+/** A printed card with the counselor's code, which is sent to them. */
 export interface DeskCardApplication {
   receiver_name: string
   receiver_mobile: string
@@ -21,7 +21,7 @@ const readApplication = (row: Row): DeskCardApplication => ({
 export const deskCardEndpoints = {
   /** `area` joins the names of province, city and district by commas. */
   create: endpoint.post<{ area: string; name: string; mobile: string; address: string }, void>('/ZhuoPai/create/2.9.3'),
-  /** Empty while none is being made. */
+  /** null while no card is being made. */
   getReviewing: endpoint.post<void, DeskCardApplication | null>('/ZhuoPai/getReviewing/2.9.3', (answer) =>
     answer ? readApplication(rowOf(answer)) : null,
   ),

@@ -5,7 +5,7 @@ import { givenNumber, idOf, innerRowsOf, recordsOf, rowsOf, textOf, texts } from
 
 type Id = string | number
 
-/** What a patient has written down about his meals of one day. */
+/** What a patient has written down about their meals of one day. */
 export interface DietRecord {
   nid: Id
   /** The day. */
@@ -78,7 +78,7 @@ export const dietEndpoints = {
   updateDietRecord: endpoint.postNew<MealEntry & { nid: Id; dietPeriodNid: Id }, void>('/patientdiet/updateDietRecord'),
   uploadDietImg: endpoint.uploadNew('/patientdiet/uploadDietImg'),
   delDietPeriod: endpoint.postNew<{ nid: Id; periodNid: Id }, void>('/patientdiet/delDietPeriod'),
-  /** The same about a counselor's patient. */
+  /** The meals of a counselor's patient. */
   getEveryDietRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, DietRecord[]>(
     '/consultant/patientdiet/getEveryDietRecord',
     readDays,

@@ -7,7 +7,7 @@ interface OfPatient {
   patbbs: BbsuserId
 }
 
-/** A patient's blood pressure, as his counselor sees and plans it. */
+/** A patient's blood pressure, as their counselor sees and plans it. */
 export const doctorBloodPressureEndpoints = {
   /** Newest first; `page` counts from 1. */
   listPatientBloodPressures: endpoint

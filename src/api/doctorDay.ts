@@ -12,7 +12,7 @@ export interface PosterPatient {
   sugarRatio?: number
 }
 
-/** Each is empty while the counselor has not told it. */
+/** A field is empty until the counselor has filled it in. */
 interface CounselorProfile {
   name: string
   /** "男", "女" or "保密" */

@@ -8,7 +8,7 @@ interface OfPatient {
   UserID: UserId
 }
 
-/** A patient's glucose readings as his counselor sees them, and the patient's own curve. */
+/** A patient's glucose readings as their counselor sees them, and the patient's own curve. */
 export const doctorGlucoseEndpoints = {
   /** Newest first. */
   Doctor_BloodSugarData: endpoint

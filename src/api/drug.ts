@@ -40,7 +40,7 @@ export interface DrugRecord {
 
 /** What a drug page hands back. */
 export interface WrittenDrug extends DrugRecord {
-  /** The drug as the page has got it from the record; a new one was not there. */
+  /** The drug as it stood in the record when the page was opened; undefined for a new one. */
   opened?: Partial<DrugRecord> | undefined
 }
 

@@ -3,11 +3,13 @@ import type { BbsuserId } from '@/common/ids'
 
 /** A complaint or a suggestion. */
 export interface FeedbackRecord {
+  /** The community user id. In other records `yhbh` is the user number. */
   yhbh: BbsuserId
   /** When it was sent, "yyyy-MM-dd hh:mm:ss". */
   fksj: string
   /** The user's phone number. */
   fklx: string
+  /** What the user has written. */
   fkxx: string
   status: 2
 }

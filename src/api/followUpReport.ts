@@ -78,12 +78,12 @@ export const followUpReportEndpoints = {
     '/FollowUpReport/GetPatientReportInfo/',
     fieldsOf,
   ),
-  /** Names the answers to a questionnaire that was sent as a chat card. `Id` is the card's `ExtraId`. */
+  /** Finds the answers to a questionnaire that was sent as a chat card. `Id` is the card's `ExtraId`. */
   GetChatMessageReportInfo: endpoint.get<{ Id: number | string }, { DataId: number | string; UserId: BbsuserId }>(
     '/FollowUpReport/GetChatMessageReportInfo/',
     recordOf,
   ),
-  /** What all patients of the calling counselor have filled in. */
+  /** What all patients of the logged-in counselor have filled in. */
   GetDoctorCustomReportList: endpoint.get<Page, FollowUpRecord[]>(
     '/FollowUpReport/GetDoctorCustomReportList/',
     recordsOf,

@@ -1,6 +1,6 @@
 import type { FollowUpField } from './followUpReport'
 
-/** The `ZDLXBH` of a question; one of any other kind has nothing to fill in. */
+/** The `ZDLXBH` of a question. A question of any other kind has nothing to fill in. */
 export const followUpFieldType = {
   text: 1,
   number: 2,
@@ -10,7 +10,7 @@ export const followUpFieldType = {
   longText: 6,
 } as const
 
-/** A text, the id of the chosen option, or those of several. */
+/** A text, the id of the chosen option, or the ids of several options. */
 export type FollowUpAnswer = string | string[]
 
 export const fieldTypeOf = ({ ZDLXBH }: FollowUpField): number => Number(ZDLXBH)

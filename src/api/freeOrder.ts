@@ -11,9 +11,9 @@ interface FreeOrderPatient {
   remark: string
 }
 
-/** What a counselor has already done with his free order and his coupons. */
+/** What a counselor has already done with their free order and their coupons. */
 interface FreeOrderProgress {
-  /** Steps done, one after the other: a patient has joined, is chosen, has bought a meter, has measured; the coupons are given. */
+  /** Steps done, in this order: a patient has joined, is chosen, has bought a meter, has measured; the coupons are given. */
   stepsDone: number
   patient?: FreeOrderPatient
   /** Coupons granted, and those of them that have been given away. */
@@ -39,7 +39,7 @@ const readPatient = (row: Row): FreeOrderPatient => ({
 
 /**
  * New counselors may give one patient a free order, and others a coupon for a meter. The two requests that give something
- * are GETs, but must not be repeated: if an answer is lost, the state is asked for.
+ * are GETs, but must not be repeated. If their answer is lost, the app asks what has been given.
  */
 export const freeOrderEndpoints = {
   /** An `ID` above 0: the counselor holds a free order. */
@@ -60,7 +60,7 @@ export const freeOrderEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** A counselor has given a patient his free order or a coupon. */
+    /** A counselor has given a patient the free order or a coupon. */
     CounselorFreeOrderSelectPatientSuccess: NoPayload
   }
 }

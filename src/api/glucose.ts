@@ -50,10 +50,11 @@ export interface GlucoseRecord {
   bzImg?: string | null
   /** 66 for a manual entry. */
   dataSource: number
-  /** Whether the patient himself was measured. */
+  /** "本人" if the patient was measured, "非本人" for somebody else. */
   belong?: '本人' | '非本人' | ''
   /** Device number of the meter that sent it. */
   sbbh: unknown
+  /** Another time, which no screen shows. */
   tbsj: unknown
   /** Photo of the meter's display, taken at a manual entry. */
   sugarImg?: string
@@ -69,6 +70,7 @@ export interface GlucoseEntry {
   sugarTimeRange: GlucosePeriod
   /** "LOW" or "HIGH" for a reading outside the meter's range. */
   remark: string
+  /** Influence factors, written as in `bzImg`. */
   influenceFactor: string
   /** Address of the uploaded photo of the meter's display. */
   sugarImg?: string
@@ -79,7 +81,7 @@ export interface GlucoseReportQuery {
   UserID: UserId
   /** From 1. */
   pageIndex: number
-  /** Readings, in the report days. */
+  /** Readings a page; for the report, days a page. */
   pageSize: number
   /** "yyyy-MM-dd 00:00:00", or empty for no bound. */
   startDate: string
@@ -164,7 +166,7 @@ export interface ConsultantListItem {
 }
 
 interface OfPatient {
-  /** The patient's user number, both times. */
+  /** The patient's user number, which the server wants under both names. */
   UserID: UserId
   yhbh: UserId
 }
@@ -179,7 +181,7 @@ export const glucoseEndpoints = {
     .post<GlucoseReportQuery, GlucoseReportRow[]>('/DoctorPatienBloodsugarInfo/BloodsugarReport/2.9.3/', readReport)
     .ofOwner('UserID', '血糖仪'),
   getSugarInfo: endpoint.getNew<{ xtbh: number | string }, GlucoseRecord>('/patient/sugar/getSugarInfo', readReading),
-  /** If the answer is true, the user reads that the reading is saved. */
+  /** The user is told that the reading is saved only if the answer is true. */
   UpdateGlucoseData: endpoint.post<GlucoseRecord, unknown>('/PatienBloodsugarInfo/SetBloodsugarInfo/2.9.3/', asGiven),
   delSugarInfo: endpoint.postNew<{ xtbh: number }, void>('/patient/sugar/delSugarInfo'),
   /** Whether the patient may enter readings by hand. */
@@ -188,7 +190,7 @@ export const glucoseEndpoints = {
   /** `code` is the picture as a data URL; the answer is its address. */
   uplaodSugarImg: endpoint.postNew<{ code: string }, string>('/patient/sugar/uplaodSugarImg', addressOf),
 
-  /** The patient's own statistics, as the next two. */
+  /** This and the next two: the patient's own statistics. */
   getSugarStatistics: endpoint.getNew<OfPatient, GlucoseStatistics>(
     '/patient/sugar/getSugarStatistics',
     readStatistics,
@@ -202,7 +204,7 @@ export const glucoseEndpoints = {
     '/patient/sugar/getNormalRatioBeyondTheUser',
     numberOf,
   ),
-  /** The same three for a counselor. */
+  /** The same three about a counselor's patient. */
   PatientReport: endpoint
     .getNew<OfPatient, GlucoseStatistics>('/consultant/patientdetail/getSugarStatistics', readStatistics)
     .ofOwner('UserID', '血糖仪'),
@@ -213,7 +215,7 @@ export const glucoseEndpoints = {
     .getNew<OfPatient, number | undefined>('/consultant/patientdetail/getNormalRatioBeyondTheUser/', numberOf)
     .ofOwner('UserID', '血糖仪'),
 
-  /** Whether the user follows the official account: 0 in the first item says no. */
+  /** Whether the user follows the company's WeChat account: 0 in the first item says no. */
   GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number | undefined }[]>(
     '/APIMember/GetWeChatIsSubscribe',
     (answer) => rowsOf(answer).map((row) => figures(row, 'IsSubscribe')),
@@ -247,7 +249,7 @@ export const glucoseEndpoints = {
     recordsOf,
   ),
 
-  // No screen sends these; the last two have their endpoints in `doctorGlucose.ts`.
+  // No screen uses these. `GetPatientGlucoseDataForWechat` and `BloodsugarCurve` have endpoints in `doctorGlucose.ts`.
   RemoveUserDeivceBind: '/WechatMiniProgram/RemoveUserDeivceBind',
   AddUserDeviceBind: '/WechatMiniProgram/AddUserDeviceBind',
   GetRelationList: '/WechatMiniProgram/GetRelationList',

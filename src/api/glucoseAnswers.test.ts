@@ -18,7 +18,7 @@ it('a reading that lacks something stays a reading, and takes no other with it',
   expect(readReadings(rows)).toEqual(readings)
   expect(readReadingLists([null, rows])).toEqual([[], readings])
   expect(readReadings(null)).toEqual([])
-  expect(() => readReadings({ code: 500 })).toThrow() // a failure, not an empty list
+  expect(() => readReadings({ code: 500 })).toThrow() // a failure, which must not look like an empty list
 })
 
 it('a reading is the same one, and no crisis, where a server writes its numbers and flags as texts', () => {

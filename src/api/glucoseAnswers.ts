@@ -14,8 +14,8 @@ import { glucosePeriods, type OutOfRange } from './glucoseRules'
 const wordsOf = (value: unknown) => (value === null || value === undefined ? value : textOf(value))
 
 /**
- * A reading without a time or a period is a reading all the same. Its id is compared with that of other answers. What no
- * screen changes goes back with an edit as it came.
+ * A reading may lack its time or its period. The id becomes a number, so that it equals the same id in other answers.
+ * Fields that no screen changes stay as they came, since they go back with an edit.
  */
 export function readReading(answer: unknown): GlucoseRecord {
   const row = rowOf(answer)
@@ -38,7 +38,7 @@ export function readReading(answer: unknown): GlucoseRecord {
 
 export const readReadings = (answer: unknown): GlucoseRecord[] => rowsOf(answer).map(readReading)
 
-/** Several lists, of which each caller knows his own. */
+/** Several lists. Which of them holds the readings depends on the endpoint. */
 export const readReadingLists = (answer: unknown): GlucoseRecord[][] =>
   (Array.isArray(answer) ? answer : []).map(readReadings)
 
@@ -53,7 +53,7 @@ export function readReport(answer: unknown): GlucoseReportRow[] {
 
 const beyondRange: Readonly<Record<string, OutOfRange>> = { 高: 'HIGH', 低: 'LOW' }
 
-/** Without a value the mark tells on which side of the meter's range it was. */
+/** A cell without a value is a reading outside the meter's range. Its mark tells whether it was above or below. */
 const readCell = (cell: Row): GlucoseReportCell => ({
   ...cell,
   xtbh: numberOf(cell.xtbh) ?? 0,

@@ -16,10 +16,10 @@ export interface GlucoseMeterBinding {
   type: GlucoseMeterModel | (string & {})
 }
 
-/** The patient's meter. The token says whether one is bound, so refresh it after the first two. */
+/** The patient's meter. The token says whether one is bound, so refresh it after binding and unbinding. */
 export const glucoseMeterEndpoints = {
   bindSugarDevice: endpoint.postNew<{ number: MeterNumber }, void>('/MyHome/bindSugarDevice'),
   unbindSugarDevice: endpoint.postNew('/MyHome/unbindSugarDevice'),
-  /** The code with which the family follows the readings: the address of its picture. */
+  /** The address of a picture: the code with which the family can follow the readings. */
   GetMiniProgramQRCode: endpoint.post<void, string>('/WechatMiniProgram/GetMiniProgramQRCode', addressOf),
 }

@@ -27,7 +27,7 @@ const readReminders = (answer: unknown): GlucoseReminder[] =>
     remark: textOf(row.remark),
   }))
 
-/** The server reminds by WeChat, so only who follows the company's account can save a reminder. */
+/** The server reminds by WeChat, so only patients who follow the company's account can save a reminder. */
 export const glucoseRemindEndpoints = {
   createRemind: endpoint.postNew<NewGlucoseReminder>('/SugarRemind/createRemind'),
   listReminds: endpoint.getNew<void, GlucoseReminder[]>('/SugarRemind/listReminds', readReminders),

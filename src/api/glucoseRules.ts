@@ -107,7 +107,7 @@ export function glucoseText(value: string | number | null | undefined): string {
   return Number(value) ? formatNumber(value, 1) : noValue
 }
 
-/** A target, in mmol/L: "3.9~7.0"; one that nobody knows is "--". */
+/** A target, in mmol/L: "3.9~7.0", or "--" if it is unknown. */
 export function glucoseRange(low: string | number | undefined, high: string | number | undefined): string {
   const range = [low, high].map(glucoseText)
   return range.every((value) => value === noValue) ? noValue : range.join('~')

@@ -47,7 +47,7 @@ export const glucoseTalentEndpoints = {
       }
     }),
   ),
-  /** What others have got lately. */
+  /** Rewards that other users have got lately. */
   GetActivityRewardMessage: endpoint.post<void, { name: string; RewardText: string }[]>(
     '/PatientGlucose/GetActivityRewardMessage',
     (answer) => rowsOf(answer).map((row) => texts(row, 'name', 'RewardText')),

@@ -38,7 +38,7 @@ export const usualSlots: Readonly<GlucoseSlotStarts> = {
   sleepBefore: '23:00',
 }
 
-/** The period in which a time falls: the latest to have begun, round the clock. */
+/** The period in which a time falls. The last period of a day goes on until the first one begins on the next day. */
 export function periodAt(time: string | Date, slots: Partial<GlucoseSlotStarts> | null | undefined): GlucosePeriod {
   const own = { ...usualSlots }
   for (const { slotKey } of glucosePeriods) own[slotKey] = clockText(slots?.[slotKey]) ?? own[slotKey]
@@ -47,7 +47,7 @@ export function periodAt(time: string | Date, slots: Partial<GlucoseSlotStarts> 
   return (begun.findLast(({ slotKey }) => own[slotKey] <= clock) ?? begun.at(-1) ?? glucosePeriods[0]).name
 }
 
-/** "08:00" of "8:00" and "08:00:00", so that texts can be compared; undefined for no time. */
+/** "08:00" for "8:00" and "08:00:00", so that texts can be compared; undefined for what is no time. */
 function clockText(time: unknown): string | undefined {
   const [, hours, minutes] = /^(\d{1,2}):(\d\d)/.exec(String(time)) ?? []
   return hours && `${hours.padStart(2, '0')}:${minutes}`
@@ -55,7 +55,10 @@ function clockText(time: unknown): string | undefined {
 
 type SlotStart = (typeof glucosePeriods)[number]['slotKey']
 
-/** Moves the start of a period ("HH:mm"); the period before it, round the clock, ends where it now begins. */
+/**
+ * Moves the start of a period ("HH:mm"). The period before it then ends one minute earlier than that. Before the first
+ * period of a day comes the last one.
+ */
 export function moveSlotStart<Slots extends GlucoseSlotStarts>(slots: Slots, start: SlotStart, time: string): Slots {
   const index = glucosePeriods.findIndex(({ slotKey }) => slotKey === start)
   const before = glucosePeriods.at(index - 1)?.slotKey ?? start

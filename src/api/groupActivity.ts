@@ -82,7 +82,7 @@ export const groupActivityEndpoints = {
     '/APIGroupFound/GetGroupFoundList',
     (answer) => rowsOf(answer).map(readGroupRow),
   ),
-  /** The first record counts. */
+  /** Only the first record counts. */
   GetGroupActivity: endpoint.postShop<{ groupActivityId: number }, GroupActivity[]>(
     '/APIGroupActivity/GetGroupActivity',
     (answer) =>

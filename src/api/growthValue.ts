@@ -7,7 +7,7 @@ import type { Yuan } from './priceUtil'
 export interface MemberGrowth {
   Name: string
   Username: string
-  /** `ID` of his level. */
+  /** `ID` of the user's level. */
   MembGradeId: number
   GradeName: string
   ImgUrl: string
@@ -19,11 +19,11 @@ export interface MemberGrowth {
 export interface MemberGrade {
   ID: number
   GradeName: string
-  /** The growth value that is needed for it. */
+  /** The growth value that a user needs for this level. */
   MinPoints: number
-  /** In tenths of the price; 0 for none. */
+  /** What is still paid, in tenths of the price; 0 for no discount. */
   Discount: number
-  /** How many times the usual points are earned. */
+  /** By how much the points for a purchase are multiplied. */
   IntegralMultiple: number
 }
 
@@ -37,7 +37,7 @@ export interface GradeDiscount {
 }
 
 export const growthValueEndpoints = {
-  /** The first record counts. */
+  /** Only the first record counts. */
   GetGrowthValue: endpoint.getShop<void, MemberGrowth[]>('/APIGrowthValue/GetGrowthValue', (answer) =>
     rowsOf(answer).map((row) => ({
       ...texts(row, 'Name', 'Username', 'GradeName', 'ImgUrl'),

@@ -38,7 +38,7 @@ interface AreaQuery {
   /** Name of the platform. */
   os: string
   page: 'index_new.html' | 'shop_detail.html' | 'common_sign.html' | 'taskcentre'
-  /** Of the installed resources. */
+  /** Version of the installed resources. */
   version: string
 }
 
@@ -107,7 +107,7 @@ const readRecommended = (answer: unknown): RecommendedItem[] =>
     articleDate: textOf(row.articleDate),
   }))
 
-/** A counselor's week in figures. Those of blood pressures have the same names. */
+/** A counselor's week in figures. The figures about blood pressure have the same names as those about glucose. */
 export interface CounselorWeekStatistics extends Partial<Record<(typeof weekFigures)[number], number>> {
   /** What is urgent; a kind without news may be missing. */
   FirstHandle: { 系统消息?: { remark: string } } & Partial<Record<(typeof urgentKinds)[number], UrgentPatient>>
@@ -124,7 +124,7 @@ const weekFigures = [
   'LastWeekNormalSugarRatio',
   'ThisWeekNormalSugarRatio',
   'AllCountryNormalSugarRatio',
-  // Patients with such readings.
+  // Patients with low, normal and high readings.
   'LastWeekLowSugarPatientCount',
   'ThisWeekLowSugarPatientCount',
   'LastWeekNormalSugarPatientCount',
@@ -211,7 +211,10 @@ export const homeEndpoints = {
 
   /** The patient's own records; `dlm0` is the number of the bound glucose meter. */
   Info: endpoint.post<void, { dlm0?: MeterNumber }[] | null>('/PatientInfo/Info/2.9.3/', recordsOf),
-  /** The same with the profile, which is complete when none of these is empty. */
+  /**
+   * The same with the profile, which is complete when none of these is empty: sex, type of diabetes, height, weight, date
+   * of the diagnosis, birth date, complications.
+   */
   InfoNew: endpoint.post<
     void,
     Partial<Record<'yhxb' | 'tnblx' | 'yhsg' | 'yhtz' | 'hbtime' | 'csny' | 'bfz', unknown>>[] | null

@@ -39,9 +39,9 @@ export interface WardReportDay {
 }
 
 export interface WardReadingsQuery {
-  /** The patient's phone number; whatever a patient sends here, he gets his own readings. */
+  /** The patient's phone number. Patients get their own readings, whatever number they send. */
   mobile: string
-  /** The patient, from a counselor. */
+  /** The patient about whom a counselor asks. */
   bbsid?: BbsuserId
   /** From 1. */
   pageIndex: number
@@ -49,7 +49,7 @@ export interface WardReadingsQuery {
   /** "yyyy-MM-dd hh:mm:ss", or empty for no bound. */
   startTime: string
   endTime: string
-  /** Always empty: all periods. */
+  /** Always empty, for all periods. */
   timePeriod?: ''
 }
 
@@ -88,7 +88,7 @@ export interface ReturnHospitalState {
   hasModule: number | undefined
 }
 
-/** The patient's consent to that. */
+/** The patient's consent that their own readings go back to the hospital. */
 export const returnHospital = {
   getReturnHospitalState: endpoint.getNew<void, ReturnHospitalState | null>(
     '/patientinfo/getReturnHospitalState',

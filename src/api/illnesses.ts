@@ -5,15 +5,15 @@ export const illnessesIn = (text: string | null | undefined): string[] =>
     .map((name) => name.trim())
     .filter(Boolean)
 
-/** What a form offers: its own list, and what somebody else has written down besides. */
+/** The illnesses that a form offers: its own list, and others that already stand in the record. */
 export const offeredIllnesses = (list: readonly string[], text: string | null | undefined): string[] => [
   ...new Set([...list, ...illnessesIn(text)]),
 ]
 
-/** As a patient's own profile says it. */
+/** How a patient's own profile says that there are none. */
 export const noEarlierIllness = '无以往病史'
 const none = ['无', noEarlierIllness]
 
-/** As a text: "none" goes as soon as one is named. */
+/** Joins the names to one text. A word for "none" is left out beside an illness. */
 export const illnessText = (names: readonly string[]): string =>
   (names.length > 1 ? names.filter((name) => !none.includes(name)) : names).join()

@@ -38,7 +38,7 @@ export interface InsulinDrugorder {
   id: number
   Bbsid: Numeric<BbsuserId>
   InsulinName: string
-  /** In `Unit`, at a time. */
+  /** The dose at a time, in `Unit`. */
   DosagePerUse: number
   Unit: string
   PrescribedTime: string

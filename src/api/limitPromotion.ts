@@ -13,7 +13,7 @@ export interface RushProduct {
   ProBigImg: string
 }
 
-/** Flash sales; a pop-up also names its page. */
+/** Flash sales. A pop-up also sends the name of the page over which it opens. */
 export const limitPromotionEndpoints = {
   GetLimitPro: endpoint.postShop<{ getFrom: 'APP'; pageName?: string }, RushProduct[]>(
     '/APIPromotion/GetLimitPro',

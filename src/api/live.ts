@@ -21,7 +21,7 @@ export interface LiveRoom {
   /** The counselor's picture and name. */
   HeadImage: string
   UserName: string
-  /** Foreign HTML. */
+  /** HTML, which only `RichText` may show. */
   Remark: string
   /** How the broadcasting phone is held. */
   PhoneRotate: string

@@ -28,7 +28,7 @@ export const loginEndpoints = {
     },
     void
   >('/Login/setapp'),
-  /** Sends a code; `code` is empty. */
+  /** Sends a code to the phone. The field `code` stays empty. */
   ResetPwdSmsCode: endpoint.post<PhoneAndCode, void>('/RegisterBBSUser/ResetPwdSmsCode/2.9.3/'),
   CheckResetPwdSmsCode: endpoint.post<PhoneAndCode, void>('/RegisterBBSUser/CheckResetPwdSmsCode/2.9.3/'),
   UserResetPwd: endpoint.post<PhoneAndCode & { pwd: string }, void>('/RegisterBBSUser/UserResetPwd/2.9.3/'),

@@ -8,7 +8,7 @@ export interface Medal {
   /** Address of the picture. */
   img: string
   description: string
-  /** When it was won; empty as long as it is not. */
+  /** When it was won; empty until then. */
   haveDate: string
   /** The action of its button, which `common/serverAction.ts` reads; empty for no button. */
   script: string
@@ -25,7 +25,7 @@ const readMedals = (answer: unknown): Medal[] => rowsOf(answer).map(readMedal)
 export const medal = {
   /** The medals that are shown beside the user's own name. */
   getYearMedal: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getYearMedal', readMedals),
-  /** All medals of the user himself. */
+  /** All medals of the logged-in user. */
   getUserMedalWall: endpoint.getNew<{ appversion: string }, Medal[]>('/UserMedal/getUserMedalWall', readMedals),
   /** All medals of a counselor. */
   getMedalWall: endpoint.getNew<{ appversion: string; bbsid: Numeric<BbsuserId> }, Medal[]>(

@@ -29,7 +29,7 @@ export interface PlusMembership {
 
 /** A way to buy the membership. */
 export interface PlusOpenActivity {
-  /** The shop's product that is ordered for it; 0 for none. */
+  /** The shop's product that a buyer orders for it; 0 for none. */
   ProductId: number
   MembershipName: string
   /** See `hospitalOffer`. */
@@ -83,7 +83,7 @@ export const membershipEndpoints = {
   ),
   /** Whether this user may buy it. */
   canOpenActivity: endpoint.getNew<void, boolean>('/Membership/canOpenActivity', flagOf),
-  /** Empty for a user who never had one. */
+  /** null for a user who never had one. */
   getUserPlusMembership: endpoint.getNew<void, PlusMembership | null>('/Membership/getUserPlusMembership', (answer) => {
     if (!Object.keys(answer ?? {}).length) return null
     const row = rowOf(answer)

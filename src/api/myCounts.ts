@@ -13,7 +13,7 @@ export interface IconState {
   show?: boolean
 }
 
-/** The same from the shop. */
+/** A counter of the 我的 tab that the shop sends. */
 export interface ShopIconState {
   key: string
   count: number

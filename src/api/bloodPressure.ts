@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
 import { readPressures, readPressureStatistics, readTarget, readTestPlan } from './bloodPressureAnswers'
 
-/** One measurement, judged by the server alone. */
+/** One measurement, judged by the server alone. Where a pressure or the heart rate is missing, it is undefined or 0. */
 export interface BloodPressureRecord {
   id: number
   /** As text, with or without seconds. */

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
 import { figures, flagOf, idOf, type Row, rowIfAny, rowsOf, texts } from './answers'
 
-/** Glucose values that raise an alarm, in mmol/L; unknown where the server does not say one. */
+/** Glucose values that raise an alarm, in mmol/L; undefined if the server has sent none. */
 export interface CriticalValues {
   sugarLow: number | undefined
   sugarHigh: number | undefined
@@ -18,9 +18,9 @@ export interface NotDisturbPeriod {
 
 const readPeriod = (row: Row): NotDisturbPeriod => ({ ...row, ID: idOf(row.ID), ...texts(row, 'StartTime', 'EndTime') })
 
-/** Settings for messages: when they may come, and of which values they warn. */
+/** Settings for messages: when they may come, and which glucose values raise an alarm. */
 export const noticeSettingEndpoints = {
-  /** Whether the user follows the company's WeChat account; without that no message comes by WeChat. */
+  /** Whether the user follows the company's WeChat account. Only followers get messages by WeChat. */
   isSubWx: endpoint.getNew<void, boolean | 0>('/MyHome/isSubWx', flagOf),
   /** Empty until the user has set them. */
   GetPatientSugarCrisis: endpoint.get<{ ysbh: UserId }, CriticalValues>(

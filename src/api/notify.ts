@@ -15,7 +15,7 @@ export interface MessageClassSummary {
   /** May hold "<br/>" and "<p>". */
   SysInfo: string
   SysAddTime: string
-  /** An order notice as JSON text, or empty. `trafficInfo` is the same. */
+  /** `TradeInfo` and `trafficInfo`: an order notice as JSON text, or empty. */
   TradeInfo: string
   TradeAddTime: string
   trafficInfo: string
@@ -29,7 +29,7 @@ export interface SystemMessage {
   PDate: string
 }
 
-/** What a notice says of an order of the shop. */
+/** A notice about an order in the shop. */
 export interface OrderNotice {
   Title: string
   ProName: string
@@ -70,7 +70,7 @@ interface LetterPartner {
 export interface LetterMessage {
   /** The writer. */
   UserId: BbsuserId
-  /** The pictures beside the user's own letters and beside those of the other one. */
+  /** Head pictures: the logged-in user's, then the other person's. */
   Userheadimg: string
   toUserIdheadimg: string
   Info: string

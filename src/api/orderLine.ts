@@ -15,7 +15,7 @@ export interface FullNumDiscount {
   FullNum: number
   /** In tenths of the price: 9 takes 10 % off. */
   Discount: number
-  /** 3: every `FullNum`-th piece alone; anything else: all pieces of the lines with a discount. */
+  /** 3: only every `FullNum`-th piece is cheaper. Any other number: all pieces are. */
   PromoteType: number
 }
 
@@ -40,11 +40,11 @@ export const noDiscount: FullNumDiscount = {
  * products: [line] })`. Its prices are only shown to the user; the shop charges its own.
  */
 export interface OrderLine {
-  /** The line of the cart from which it comes. */
+  /** Id of the line in the cart, if the product comes from there. */
   ID?: number
-  /** The product; in a flash sale the promotion. */
+  /** Id of the product; in a flash sale, id of the promotion. */
   ProId: number
-  /** The product of a flash sale. */
+  /** Id of the product in a flash sale. */
   RushProID?: number
   ProTitle: string
   /** Yuan for one piece, two decimals. */
@@ -59,25 +59,25 @@ export interface OrderLine {
   ProAttrId?: number
   /** The ids of the variant's values, joined by ";". */
   SellAttrIds?: string
-  /** 1: points may pay a part of it. */
+  /** 1: 禾点 points may pay a part of the price. */
   IsIntegral?: number
   /** Points for one piece. */
   ScoreCost?: number
   /** 1: it has a quantity discount. */
   IsLimitDiscount?: number
   MembGradeId?: ''
-  /** The member level whose price it has, that price's discount, and the level's multiple of points. */
+  /** The buyer's member level, its discount in tenths of the price, and how many times the usual points it earns. */
   GradeName?: string
   GradeDiscount?: number
   IntegralMultiple?: number
-  /** 1: the buyer may choose until `Deliverytime` when it is sent. */
+  /** 1: the buyer may choose the day of shipment, `Deliverytime` at the latest. */
   IsDeliveryTime?: number
   Deliverytime?: string
   /** 1: it can be picked up; 0: it must be sent. */
   IsPickUpGoods?: number
   FullNumDiscountInfo?: FullNumDiscount
   groupActivityId?: number | string
-  /** The group that is joined; "0" starts one. */
+  /** The group of buyers that the user joins; "0" starts a new one. */
   groupFoundId?: number | string
   /** Gifts of a line of the cart: "1,name|2,name". */
   ProSendInfo?: string

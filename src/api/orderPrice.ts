@@ -2,8 +2,8 @@ import type { OrderLine } from './orderLine'
 import type { Yuan } from './priceUtil'
 
 /**
- * What an order that is being prepared costs, in yuan. The shop works out the same for itself; these are the numbers that the
- * buyer sees. They are added in the given order and never rounded: `formatPrice` does that where they are shown.
+ * The parts of the price of an order that is being prepared, in yuan. The buyer sees the price from these parts; the shop
+ * calculates its own. Nothing is rounded here: `formatPrice` does that where the price is shown.
  */
 export interface PriceTerms {
   /** See `calculateProductPrice`. */
@@ -11,12 +11,12 @@ export interface PriceTerms {
   freight: Yuan
   coupon: Yuan
   fullReduction: Yuan
-  /** Off all pieces of the products that take part, and off every second or third piece alone. */
+  /** `quantityDiscount` makes all pieces of a product cheaper, `singlePieceDiscount` only every second or third piece. */
   quantityDiscount: Yuan
   singlePieceDiscount: Yuan
-  /** The ticked ones. */
+  /** Extra products that the buyer has ticked on the order's page. */
   addOns: readonly { MinSalePrice: Yuan; Num: number }[]
-  /** What 禾点 pay; 0 while they are switched off. */
+  /** What the buyer's 禾点 points pay; 0 if the buyer does not use them. */
   points: Yuan
 }
 
@@ -29,7 +29,7 @@ export function calculateProductPrice(
   return lines.reduce((sum, { CurrentCash, BuyNum }) => sum + Number(CurrentCash) * BuyNum, 0)
 }
 
-/** What is to be paid. Coupon and discounts cannot bring the goods below 0, and 禾点 pay for add-ons too. */
+/** What the buyer pays. Coupon and discounts never pay for add-ons; 禾点 do. */
 export function calculatePrice(terms: PriceTerms): number {
   const { goods, freight, coupon, fullReduction, quantityDiscount, singlePieceDiscount, addOns, points } = terms
   const reduced =
@@ -43,6 +43,6 @@ export function calculatePrice(terms: PriceTerms): number {
   return Math.max(0, Math.max(0, reduced) + added - Number(points))
 }
 
-/** What coupons are measured by: everything but the coupon, the add-ons and the 禾点. */
+/** The price without coupon, add-ons and 禾点. The shop decides by this amount which coupons the order can use. */
 export const calculateDiscountedPrice = (terms: PriceTerms): number =>
   calculatePrice({ ...terms, coupon: 0, addOns: [], points: 0 })

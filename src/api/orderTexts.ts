@@ -2,11 +2,11 @@ import { formatToDay } from '@/common/dateFormat'
 import { formatPrice, type Yuan } from './priceUtil'
 import { orderStatus, orderType, type ShopOrder, type ShopOrderItem } from './shopOrder'
 
-/** Whether the day of its shipment still matters to the buyer. */
+/** Whether the buyer still waits for the order, so that its day of shipment is shown. */
 export const isOnItsWay = ({ Status }: Pick<ShopOrder, 'Status'>): boolean =>
   Status === orderStatus.toShip || Status === orderStatus.shipped
 
-/** The day on which an order is to be sent; empty for at once, which the shop also writes as a day of 1900. */
+/** The day on which an order is to be sent; empty for at once. The shop also writes a day of 1900 for at once. */
 export function shippingDay({ DeliveryTime }: Pick<ShopOrder, 'DeliveryTime'>): string {
   const day = DeliveryTime && formatToDay(DeliveryTime)
   return day.startsWith('1900') ? '' : day
@@ -16,7 +16,7 @@ export function shippingDay({ DeliveryTime }: Pick<ShopOrder, 'DeliveryTime'>): 
 export const productsOf = ({ OrderList }: ShopOrderItem) =>
   OrderList.map(({ proImg: image, proName: name, proNum: count }) => ({ image, name, count }))
 
-/** The latest of an order's parcel, its state and what happened; undefined where there is nothing to tell. */
+/** The latest news of an order's parcel; undefined if there is none. */
 export function parcelNews({
   ExpressData,
   Status,
@@ -36,7 +36,7 @@ interface BillRow {
   amount: string
 }
 
-/** How the amount of an order comes about. The buyer and his counselor know the full reduction by different names. */
+/** The rows that explain an order's amount. The full reduction has one name for buyers and another for counselors. */
 export function billOf(order: ShopOrder, fullReduction: '优惠' | '满减'): BillRow[] {
   const row = (title: string, yuan: Yuan): BillRow => ({ title, amount: `¥${formatPrice(yuan)}` })
   const less = (title: string, yuan: Yuan): BillRow[] =>

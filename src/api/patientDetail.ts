@@ -20,15 +20,17 @@ import { type CaseRecord, type CaseRecordSummary, readCases } from './caseRecord
 import type { GlucoseTimeSlots } from './glucoseTimeSlots'
 import { ownRemark } from './patientRemark'
 
-/** What a counselor's screens know of a patient; `PatientDetail` answers a list, of which the first one counts. */
+/** A patient as the counselor's screens show them. `PatientDetail` answers a list; only its first record counts. */
 export interface PatientProfile {
   /** User number. */
   yhbh: UserId
+  /** Name. */
   yhxm: string
   /** The counselor's own name for the patient, may be empty. */
   yhbz: string
   /** Address of the head picture. */
   yhImg: string
+  /** Phone number. */
   yhsj: string
   /** Device number of the bound glucose meter; empty without one. */
   dlm0: MeterNumber
@@ -67,7 +69,7 @@ const readProfiles = (answer: unknown): PatientProfile[] =>
 const permissionNames = Object.keys(noPermissions) as (keyof DetailPermissions)[]
 const readPermissions = (answer: unknown): DetailPermissions => flags(rowOf(answer), ...permissionNames)
 
-/** Names a patient in the three ways that the server wants at once. */
+/** The patient's user number, and twice their community user id: the server wants all three. */
 interface OfPatient {
   yhbh: UserId
   bbsuserid: BbsuserId
@@ -76,7 +78,7 @@ interface OfPatient {
 
 type OfCase = Pick<CaseRecordSummary, 'nid'>
 
-/** One patient as the counselor sees and changes him. */
+/** What a counselor sees and changes about one patient. */
 export const patientDetailEndpoints = {
   /** The address to which an upload path is appended. */
   BaseUrl: envConfig.quorvelApiUrl,
@@ -86,7 +88,7 @@ export const patientDetailEndpoints = {
   SetAttentionStatus: endpoint.postNew<OfPatient & { status: 0 | 1 }, void>(
     '/consultant/patientdetail/setAttentionState',
   ),
-  /** Messages that the chat sends to the patient when the counselor opens his page. Only `MessageType` 1 is a text. */
+  /** Messages for the patient, sent when the counselor opens the patient's page. Only `MessageType` 1 is a text. */
   getAutoReplyPatMessage: endpoint.getNew<{ bbsid: BbsuserId }, { MessageType: number; content: string }[]>(
     '/consultantchat/getAutoReplyPatMessage',
     (answer) => rowsOf(answer).map((row) => ({ ...codes(row, 'MessageType'), ...texts(row, 'content') })),
@@ -102,8 +104,8 @@ export const patientDetailEndpoints = {
   ),
 
   /**
-   * This and the next ones, up to the upload, are about case records. Times are "yyyy-MM-dd hh:mm:ss", or empty for no
-   * bound.
+   * The endpoints from here to `uploadbingliImg` are about case records. `start` and `end` are "yyyy-MM-dd hh:mm:ss", or
+   * empty for no limit.
    */
   binglijilu: endpoint.post<
     {

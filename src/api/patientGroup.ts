@@ -167,14 +167,12 @@ export const patientGroupEndpoints = {
     readCatalogue,
   ),
 
-  /**
-   * The patients who can get a mass message; `dataId` is "null" then. The next one gives those who can be members of a
-   * group.
-   */
+  /** The patients who can get a mass message. `dataId` is always the text "null". */
   getMassMessagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getMassMessagePatients',
     recordsOf,
   ),
+  /** The patients who can be members of a group. */
   getGroupMemberManagePatients: endpoint.getNew<GroupReference, SelectablePatient[]>(
     '/consultant/patientgroup/getGroupMemberManagePatients',
     readMembership,

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import type { AdminUserId, BbsuserId, SsoId, UserId } from '@/common/ids'
 import { asGiven, idOf, isRow, recordOf, recordOrNull, textOf } from './answers'
 
-/** The patient that a counselor's screen or card is about, as lists, queries and push messages pass him on. */
+/** Names the patient that a counselor's screen or card is about. Lists, queries and push messages pass this record on. */
 export interface TransferPatientInfo {
   BbsuserId: BbsuserId
   /** 0 or empty where only the community user id is known: `getyhbh` looks it up. */
@@ -12,11 +12,11 @@ export interface TransferPatientInfo {
   /** The counselor's own name for the patient. */
   UserRemark: string
   adminUserId: AdminUserId
-  /** The phone number, since a hospital's ward may know the patient by it. Only the patient's own page passes it on. */
+  /** The phone number, by which a hospital's ward may know the patient. Only `doctor-patient-detail` fills it in. */
   mobile?: string
 }
 
-/** What a patient tells about himself. */
+/** What patients tell about themselves in their profile. */
 export interface DiabetesProfile {
   name: string
   gender: '男' | '女' | ''
@@ -28,7 +28,7 @@ export interface DiabetesProfile {
   weight: string
   /** One of the six kinds of the profile form. */
   diabetesType: string
-  /** The present day in the year of the diagnosis, "yyyy-MM-dd 00:00:00". */
+  /** "yyyy-MM-dd 00:00:00". Only the year of the diagnosis counts; month and day are those on which it was saved. */
   diabetesDate: string | null
   /** Earlier illnesses joined by ",". */
   complication: string
@@ -52,7 +52,7 @@ interface PlanValues {
   /** Fasting glucose on admission and on discharge, in mmol/L. */
   rkxt: number
   lkxt: number
-  /** Two hours after a meal, the same. */
+  /** Glucose two hours after a meal, on admission and on discharge, in mmol/L. */
   rcxt2: number
   lcxt2: number
   /** Per cent of readings on target on admission. */
@@ -70,7 +70,7 @@ interface PlanValues {
   bfz: string
 }
 
-/** The plan's record as it is read; it is written without `lxtd` and with the index as `bmi`. */
+/** The plan's record as it is read; it is written without `lxtd`, and with the body mass index as `bmi`. */
 export interface PlanPatientInfo extends PlanValues {
   BMI: number | string
   /** Per cent of readings on target on discharge. */

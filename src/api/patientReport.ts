@@ -5,7 +5,7 @@ import type { PlanPatientInfo } from './patientInfo'
 
 type Measured = Exclude<keyof PlanPatientInfo, 'mobile' | 'name' | 'age' | 'sex' | 'bx' | 'bc' | 'bfz' | 'BMI'>
 
-/** A patient's plan for managing his diabetes at home. Typed values are sent as texts. */
+/** A patient's plan for managing diabetes at home. Typed values are sent as texts. */
 export interface HomeSchemeReport
   extends Pick<PlanPatientInfo, 'mobile' | 'name' | 'age'>, Record<Measured, number | string> {
   /** Empty for a new report. */
@@ -27,7 +27,10 @@ export interface HomeSchemeReport
   CookBook: string
 }
 
-/** What the server adds: words for the sex, and how it judges each value; a text without "正常" says that the value is not normal. */
+/**
+ * A report with what the server adds. `sexName` is the sex in words; every other `…Name` says how the server judges a
+ * value. A judgement without "正常" means that the value is not normal.
+ */
 export interface StoredHomeSchemeReport extends HomeSchemeReport {
   sexName: string
   BMI: number | string
@@ -59,7 +62,7 @@ export const patientReportEndpoints = {
   ),
   /** Sends the report to the patient's WeChat. */
   SharePatientReport: endpoint.getStore<{ ssoId: SsoId; hzbh: 0 }, void>('/Patient/SharePatientReport'),
-  /** By the phone number. The report stored last comes first. */
+  /** `hzbh` is the patient's phone number. The report stored last comes first. */
   GetPatientReport: endpoint.getShop<{ hzbh: string }, StoredHomeSchemeReport[]>(
     '/APICommon/GetPatientReport',
     readReports,

@@ -11,7 +11,7 @@ export const diabetesTypes = [
   { code: 5, label: '前期与预防', word: '预防' },
 ] as const
 
-/** For how long somebody has had diabetes. A report stores the place in this list. */
+/** For how long somebody has had diabetes. A report stores the index in this list. */
 export const diabetesCourses: readonly string[] = [
   '未确诊',
   '刚确诊/1年内',
@@ -20,8 +20,8 @@ export const diabetesCourses: readonly string[] = [
 ]
 
 /**
- * A text names a complication if it contains one of its `words`, as all names in the lists of past illnesses do. `picture`
- * is a path on the picture host.
+ * A text names a complication if it contains one of its `words`. They match the names in the lists of past illnesses.
+ * `picture` is a path on the picture host.
  */
 export const complications = [
   { code: 1, name: '糖尿病足', words: ['病足'], picture: '/image/2022-02-25/20220225174020_0743.png' },
@@ -37,7 +37,7 @@ export const complications = [
   { code: 6, name: '神经病变', words: ['神经'], picture: '/image/2022-02-25/20220225174203_9219.png' },
 ] as const
 
-/** A text names a type of diabetes if it contains its word; in the order of the codes. */
+/** One word for each type of diabetes, in the order of the codes. A text that contains the word names the type. */
 const typeWords = ['1型', '2型', '妊娠', '特殊', '预防']
 
 /** The codes of the types that a report names, whether they are written as words or as codes. */
@@ -48,8 +48,8 @@ export const typeCodesIn = (bx: string): string[] =>
   })
 
 /**
- * The codes of the types that a patient's record names. "预防" (prevention) means no diabetes yet, so types 2 and
- * 4 beside it are dropped. But type 1 or a pregnancy takes its place, since general advice would harm these patients.
+ * The codes of the types that a patient's record names. "预防" (prevention) means no diabetes yet, so types 2 and 4 are
+ * dropped beside it. Type 1 and pregnancy replace "预防", since general advice would harm these patients.
  */
 function processTnblx(text: string): string {
   const codes = typeCodesIn(text)
@@ -72,7 +72,7 @@ export function readComplications(bfz: string): { picture: string; name: string 
   return pairs.flatMap(([picture = '', name]) => (name ? [{ picture, name }] : []))
 }
 
-/** kcal that a day needs for each kilogram of the reference weight. */
+/** kcal a day for each kilogram of the reference weight. */
 const getRatio = (bmi: number): number => (bmi < 18.5 ? 35 : bmi < 24 ? 30 : 25)
 
 interface Body {
@@ -81,10 +81,10 @@ interface Body {
   BMI: number
 }
 
-/** The app recommends no less than this: whoever should eat less needs a physician. */
+/** kcal a day. The app never recommends less: people who should eat less need a physician. */
 const leastCalories = 1200
 
-/** The kcal that somebody needs a day; 0 if sex, height or BMI are missing. */
+/** The kcal that somebody needs a day. 0 if sex, height or BMI are missing, or if the need is below `leastCalories`. */
 export function getCalorie({ sex, h, BMI }: Body): number {
   if (!(BMI > 0)) return 0
   const referenceWeight = [0, 0.9 * (h - 100), 0.9 * (h - 100) - 2.5][sex] ?? 0

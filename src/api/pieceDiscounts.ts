@@ -2,11 +2,11 @@ import type { OrderLine } from './orderLine'
 import { formatPrice } from './priceUtil'
 
 /**
- * `PromoteType` of a line of which every second or third piece is cheaper. All other discounts are for all pieces together.
+ * `PromoteType` of a discount on every second or third piece alone. All other discounts are for all pieces together.
  */
 const singlePiecePromotion = 3
 
-/** One piece of such a line, shown by itself. */
+/** One piece of a line whose second or third piece is cheaper. The screen shows each piece by itself. */
 export interface SinglePiece extends OrderLine {
   isSingleDiscount: boolean
 }
@@ -19,13 +19,13 @@ interface LineGroups<Line> {
   numFullDiscountSingleProducts: (Line & SinglePiece)[][]
 }
 
-/** How many more pieces are needed until the next one is cheaper; 0 if none is. */
+/** How many pieces to add for the next cheaper one. 0 if the last piece already is cheaper, or if none can be. */
 export function missingPieces(count: number, fullNum: number): number {
   const rest = fullNum > 0 ? count % fullNum : 0
   return rest && fullNum - rest
 }
 
-/** The same for a line of an order; 0 if it has no discount on single pieces. */
+/** `missingPieces` for a line of an order; 0 if it has no discount on single pieces. */
 export const piecesToNextDiscount = ({ BuyNum, FullNumDiscountInfo }: OrderLine): number =>
   FullNumDiscountInfo?.PromoteType === singlePiecePromotion ? missingPieces(BuyNum, FullNumDiscountInfo.FullNum) : 0
 

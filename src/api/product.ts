@@ -11,7 +11,7 @@ export interface ProductText {
   Note: string
   /** A line of advertising. */
   PromoLanguage: string
-  /** Foreign HTML. */
+  /** HTML from the shop; only `RichText` may show it. */
   Content: string
   /** Empty for none. */
   VideoID: string
@@ -21,13 +21,13 @@ export interface ProductText {
 export interface ProductTerms {
   /** The fewest pieces that are sold at once. */
   QuotaDown: number
-  /** 1: from `MultipleNum` pieces on each costs `MultipleAgePrice`, or the chosen variant's. */
+  /** 1: from `MultipleNum` pieces on, each piece costs `MultipleAgePrice`. A variant has its own `MultipleAgePrice`. */
   IsMultiple: number
   MultipleNum: number
   MultipleAgePrice: Yuan
-  /** 1: 禾点 may pay a part of it. */
+  /** 1: 禾点 may pay a part of the price. */
   IsIntegral: number
-  /** 1: the buyer may choose until `Deliverytime` when it is sent. */
+  /** 1: the buyer may choose the day of shipment, `Deliverytime` at the latest. */
   IsDeliveryTime: number
   Deliverytime: string
   /** 1: it can be picked up. */
@@ -40,9 +40,9 @@ export interface ShopProduct extends ProductText, ProductTerms {
   Cash: Yuan
   /** The price for the company's own people. */
   InternalPrice: Yuan
-  /** The price of a points product. */
+  /** The price in 禾点, for a points product. */
   ScoreCost: number
-  /** 禾点 that an order earns, without variants. */
+  /** 禾点 that one piece earns, for a product without variants. */
   GivePoint: number
   Thumb: string
   ProMidtwoImg: string
@@ -70,17 +70,17 @@ export interface SkuValue {
   SellAttrValue: string
   SellAttrValueId: number
 }
-/** A variant. What is not known of its price is an empty text. */
+/** A variant. A price that the shop has not sent is an empty text. */
 export interface SkuRecord {
   ID: number
   /** Its values' ids in the attributes' order, joined by ";". */
   SellAttrIds: string
   SalePrice: Yuan
   InternalPrice: Yuan
-  /** For each piece when several are bought. */
+  /** The price of each piece when several are bought. */
   MultipleAgePrice: Yuan
   GroupPrice: Yuan
-  /** In stock. */
+  /** Pieces in stock. */
   Num: number
   /** The most that one buyer may have in a flash sale; 0 for no limit. */
   MaxSaleCount: number
@@ -174,9 +174,9 @@ export const productDetailEndpoints = {
       rowsOf(answer).map((row) => ({ ...numbers(row, 'ColloId'), ...texts(row, 'ProBigImg', 'Title', 'Cash') })),
   ),
   GetCouponProduct: endpoint.postShop<{ pId: number }, ShopCoupon[]>('/APICoupon/GetCouponProduct', readCoupons),
-  /** Claims one piece of a coupon. */
+  /** Claims a coupon. */
   AddCouponRecord: endpoint.postShop<{ couponId: number }>('/APICoupon/AddCouponRecord'),
-  /** Claims one of each, their ids joined by ","; answers the claimed ones in the same way. */
+  /** Claims several coupons, their ids joined by ",". The answer lists the ids of the claimed ones in the same form. */
   AddCouponRecordNum: endpoint.postShop<{ couponIds: string }, string>('/APICoupon/AddCouponRecordNum', textOf),
   /** What can be claimed in the coupon centre. */
   GetCouponsList: endpoint.postShop<void, ShopCoupon[]>('/APICoupon/GetCouponsList', readCoupons),
@@ -191,7 +191,7 @@ export const productDetailEndpoints = {
     const row = rowOf(answer)
     return { ...texts(row, 'CoverURL'), Plays: innerRowsOf(row.Plays).map((play) => texts(play, 'Format', 'PlayURL')) }
   }),
-  /** Counts who looks at which variant; the name is empty without variants. */
+  /** Tells the shop which variant the user looks at; the name is empty without variants. */
   ProClickCount: endpoint.postShop<{ pid: number; sellAttrName: string }>('/APIProduct/ProClickCount'),
   /** The shop sends one offer or a list of them. */
   GetProductExchange: endpoint.getShop<{ proId: number }, { Remark: string }[]>(
@@ -224,7 +224,7 @@ export const productDetailEndpoints = {
 
 /** Checks before an order. */
 export const orderCheckEndpoints = {
-  /** The product to show in place of this one; 0 for none. */
+  /** Id of the product to show in place of this one; 0 for none. */
   IsJumpProduct: endpoint.getShop<{ proId: number }, number>(
     '/APIOrder/IsJumpProduct',
     (answer) => numberOf(answer) ?? 0,
@@ -233,7 +233,7 @@ export const orderCheckEndpoints = {
     '/APIOrder/IsJumpPromotionProduct',
     (answer) => numberOf(answer) ?? 0,
   ),
-  /** True as long as the products of an unpaid order are as they were; else the message says what has changed. */
+  /** `Result` is true if the products of an unpaid order have not changed. Otherwise `Msg` says what has. */
   CheckOrderProduct: endpoint.getShop<{ orderId: string }, { Result: boolean; Msg: string }>(
     '/APIOrder/CheckOrderProduct',
     (answer) => ({ Result: isYes(rowOf(answer).Result), ...texts(rowOf(answer), 'Msg') }),
@@ -241,6 +241,6 @@ export const orderCheckEndpoints = {
 }
 
 export const memberBuyPowerEndpoints = {
-  /** Refuses whoever may not buy the product. */
+  /** Refused if the user may not buy the product. */
   MemberBuyPower: endpoint.postShop<{ pid: number }>('/APIOrder/MemberBuyPower'),
 }

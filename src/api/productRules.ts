@@ -13,16 +13,16 @@ import { detailCampaignSettings } from './shopCampaigns'
 /** A product in one of its ways of sale, with everything that decides about price and limits. */
 export interface Ware extends ProductTerms {
   kind: ProductKind
-  /** The product; in a flash sale the promotion. */
+  /** Id of the product; in a flash sale, id of the promotion. */
   id: number
-  /** The price without variants, or until they have loaded. */
+  /** The price of a product without variants. It is also shown until the variants have loaded. */
   price: Yuan
   stock: number
   /** The most pieces of one order; 0 for no limit. */
   most: number
   /** In 禾点, for a points product. */
   points: number
-  /** 禾点 that a piece earns, without variants. */
+  /** 禾点 that one piece earns, for a product without variants. */
   earned: number
   isInternal: boolean
   sku: ProductSku
@@ -46,7 +46,7 @@ export interface Piece {
   earned: number
 }
 
-/** The first value of each attribute, or the one that was chosen before and is still there. */
+/** One value for each attribute: the one chosen before, if the shop still has it, or else the first. */
 export const chooseAgain = ({ SellAttrType, SellAttr }: ProductSku, before: readonly SkuValue[] = []): SkuValue[] =>
   SellAttrType.flatMap(({ ID }) => {
     const values = SellAttr.filter(({ SellAttrTypeId }) => SellAttrTypeId === ID)
@@ -55,7 +55,7 @@ export const chooseAgain = ({ SellAttrType, SellAttr }: ProductSku, before: read
     return values.find(isChosen) ?? values[0] ?? []
   })
 
-/** The same choice with another value of one attribute. */
+/** Replaces the chosen value of one attribute. */
 export const choose = (chosen: readonly SkuValue[], value: SkuValue): SkuValue[] =>
   chosen.map((other) => (other.SellAttrTypeId === value.SellAttrTypeId ? value : other))
 
@@ -101,8 +101,8 @@ function priceField({ kind, isInternal }: Ware): keyof SkuRecord {
 }
 
 /**
- * The price of each piece from `MultipleNum` pieces on; undefined if it does not change. Groups and the company's own people
- * have one price for any number, and a price for members replaces all others.
+ * The price of each piece from `MultipleNum` pieces on; undefined if it does not change. Group buys and purchases by the
+ * company's own people have one price for any number of pieces. A member's price replaces all others.
  */
 export const priceOfMany = (
   { kind, IsMultiple, MultipleNum, isInternal }: Ware,
@@ -148,7 +148,7 @@ export const earnedPoints = (points: number, multiple: number): number =>
 interface LineAbout {
   title: string
   picture: string
-  /** Of a flash sale. */
+  /** The product's own id in a flash sale, where `Ware.id` is that of the promotion. */
   productId: number | undefined
   discount: FullNumDiscount | undefined
   groupActivityId?: number

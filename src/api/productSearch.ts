@@ -7,15 +7,15 @@ export interface FoundProduct {
   ID: number
   Title: string
   ProBigImg: string
-  /** The middle size. */
+  /** The picture in middle size. */
   ProMidImg: string
   PromoLanguage: string
   Cash: Yuan
-  /** For the company's own people. */
+  /** The price for the company's own people. */
   InternalPrice: Yuan
-  /** In 禾点, for a points product. */
+  /** The price in 禾点, for a points product. */
   ScoreCost: number
-  /** 1: its variants cost more or less, and the price is the lowest one. */
+  /** 1: the variants have different prices, and the lowest one is given. */
   HasSKU: number
 }
 
@@ -34,7 +34,7 @@ export const productSearchEndpoints = {
     '/APIProduct/GetFloorProList',
     readFound,
   ),
-  /** Ten for each page, from 1. `coupon`: what it is good for. */
+  /** Ten products a page; `page` counts from 1. `coupon` is the id of a coupon, to find the products it is good for. */
   SearchProList: endpoint.postShop<
     { keyWord?: string; coupon?: number | string; page: number; proType: SearchKind },
     FoundProduct[]

@@ -15,9 +15,9 @@ import {
 
 /** A flash sale with its product. */
 interface RushDetail extends Omit<ProductText, 'Title'>, ProductTerms {
-  /** Of the promotion. */
+  /** Id of the promotion. */
   ID: number
-  /** The product's. */
+  /** Id of the product. */
   PID: number
   TitleName: string
   ProductName: string
@@ -48,7 +48,7 @@ export const promotionEndpoints = {
   GetRushProPhoto: endpoint.postShop<{ promotionId: number }, ProductPhoto[]>('/APIPromotion/GetProPhoto', readPhotos),
   GetRushProSKU: endpoint.postShop<{ promotionId: number }, ProductSku>('/APIPromotion/GetProSKU', readSku),
   AddPromotionOrder: endpoint.postShop<NewRushOrder, string>('/APIPromotion/AddPromotionOrder', readOrderNumber),
-  /** True when the buyer has had as much as they may. */
+  /** True if the buyer has reached the limit for one buyer. */
   CheckMaxSaleCount: endpoint.postShop<{ promotionId: number; sellAttrIds: string; buyAmount: number }, boolean>(
     '/APIPromotion/CheckMaxSaleCount',
     isYes,

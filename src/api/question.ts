@@ -62,7 +62,7 @@ export interface QuestionReply extends Said {
 
 export interface QuestionAnswer {
   comment: Answer
-  /** The first ones. */
+  /** The first replies. */
   commentReply: QuestionReply[]
   commentReplyTotal: number
 }
@@ -127,16 +127,17 @@ interface OfAnswer {
 }
 
 /**
- * Questions and their answers. Each of the two `set…State` reverses the present state, so sending one twice changes nothing.
+ * Questions and their answers. `setCommentPraiseState` and `setCollectionState` switch between yes and no, so a request
+ * that is sent twice undoes itself.
  */
 export const questionEndpoints = {
-  /** All pages of one run carry the same `loadtime`, so that they are cut from the same state of the list. */
+  /** `loadtime` is when the first page was loaded. All pages carry it, so that newer questions do not shift them. */
   questionlist: endpoint.getNew<ByPage & { search: ''; loadtime: string }, QuestionItem[]>(
     '/ZhiDao/questionlist',
     readQuestions,
   ),
   questionDetail: endpoint.getNew<{ id: QuestionId }, QuestionDetail>('/ZhiDao/questionDetail', readQuestion),
-  /** The server alone knows how many make a page. */
+  /** The server decides how many answers make a page. */
   questionCommentlist: endpoint.getNew<{ articleId: QuestionId; page: number }, QuestionAnswer[]>(
     '/ZhiDao/questionCommentlist',
     readAnswers,
@@ -150,7 +151,7 @@ export const questionEndpoints = {
   createComment: endpoint.postNew<OfAnswer & { rootCommentId: number; content: string }, void>('/ZhiDao/createComment'),
   setCommentPraiseState: endpoint.postNew<OfAnswer, void>('/ZhiDao/setCommentPraiseState'),
   setCollectionState: endpoint.postNew<{ articleId: string }, void>('/ZhiDao/setCollectionState'),
-  /** The answer gets the reward, for good. */
+  /** Gives the reward to this answer. Nobody can undo that. */
   setAcceptComment: endpoint.postNew<OfAnswer, void>('/ZhiDao/setAcceptComment'),
   createQuestion: endpoint.postNew<{ title: string; content: string; score: Reward; imgs: string[] }, void>(
     '/ZhiDao/createQuestion',

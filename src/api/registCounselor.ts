@@ -14,7 +14,7 @@ export interface CounselorReviewState {
 /** The application of somebody who wants to become a counselor. */
 export interface CounselorApplication {
   Mobile: string
-  /** The MD5 digest of an empty password, since the form asks for none; the same twice. */
+  /** `Pwd` and `PwdConfirm`: the MD5 digest of an empty password, since the form asks for none. */
   Pwd: string
   PwdConfirm: string
   DoctorName: string
@@ -26,7 +26,7 @@ export interface CounselorApplication {
   Certificate: string
   HospitalProvince: string
   HospitalCity: string
-  /** Both with a space between them. */
+  /** Province and city with a space between them. */
   HospitalProvinceAndCity: string
   HospitalName: string
   HospitalDepartment: string
@@ -88,7 +88,7 @@ export const registCounselor = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The counselor goes on to the home tab, so the dialog about his refused application may close. */
+    /** The counselor goes on to the home tab, so the dialog about the refused application may close. */
     CounselorFreeRefusedPopupClose: NoPayload
   }
 }

@@ -21,7 +21,7 @@ export interface ShopAddress {
   RegionFullName: string
 }
 
-/** An address as it is saved; the regions are their ids. */
+/** An address as it is saved, with the ids of its province, city and district. */
 export interface SavedAddress {
   /** Empty for a new address. */
   id: number | ''

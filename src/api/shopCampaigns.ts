@@ -1,8 +1,8 @@
 /**
- * Campaigns of the shop whose products and dates are part of the build. The first and last second of a time belong to it.
+ * Campaigns of the shop whose products and dates are part of the build. A period includes its first and its last second.
  */
 
-/** The device of the campaign is sold without points, coupons and discounts while it is on. */
+/** While `IsNewDeviceActivity` is true, the campaign's device is sold without points, coupons and discounts. */
 export const newDeviceProductConfig = {
   ActivityProductId: 103,
   /** The same device as an ordinary product. */
@@ -27,13 +27,13 @@ export const detailCampaignSettings = {
     [104, 74],
     [41, 75],
   ]),
-  /** Flash sales with another price for each of two or more pieces: one for the first variant, and one for all others. */
+  /** Flash sales with another price a piece from two pieces on: `first` for one variant, `other` for all others. */
   pairPrices: new Map([
     [428, { first: 124.5, other: 134.5 }],
     [430, { first: 124.5, other: 134.5 }],
     [448, { first: 129, other: 139 }],
     [454, { first: 129, other: 139 }],
   ]),
-  /** The values of that first variant. */
+  /** The value id of the variant that costs `first`. */
   firstPairVariant: '163',
 } as const

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { codes, innerRowsOf, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 import { type FullNumDiscount, type OrderLine, readDiscount } from './orderLine'
 
-/** One line of the cart. Product and variant together name it in every change. */
+/** One line of the cart. Requests that change it name its product and its variant. */
 export interface CartItem extends OrderLine {
   ID: number
   ProAttrId: number
@@ -21,7 +21,7 @@ export interface CartItem extends OrderLine {
   IsExchange: string
 }
 
-/** As the shop sends it; the first discount counts. */
+/** A line as the shop sends it, with a list of discounts. Only the first one counts. */
 export type CartRow = Omit<CartItem, 'FullNumDiscountInfo'> & { FullNumDiscountInfo: FullNumDiscount[] }
 
 /** How far a total is from the next full reductions. Numbers are shown as they come. */

@@ -8,7 +8,7 @@ import type { Yuan } from './priceUtil'
 
 /** A coupon as its card shows it, whether it can be claimed or is the user's already. */
 export interface ShopCoupon {
-  /** The id of the coupon. Some records below have the id of the user's own piece of it instead. */
+  /** The id of the coupon. In some records below, `ID` is the id of the user's own copy instead. */
   ID: number
   CouponName: string
   /** How much it takes off an order. */
@@ -34,7 +34,7 @@ export const couponScope = ({ CanUseProduct }: Pick<ShopCoupon, 'CanUseProduct'>
 
 /** A coupon of the user that an order may take. */
 export interface OrderCoupon extends ShopCoupon {
-  /** The id of the user's own piece, sent as `couponRecordId`. */
+  /** The id of the user's own copy, sent as `couponRecordId`. */
   ID: number
   /** The id of the coupon itself. */
   CouponId: number
@@ -50,7 +50,7 @@ export const shareStatus = {
 
 /** A coupon in the list of those that the user owns. */
 export interface CouponRecord {
-  /** The id of the user's own piece, sent as `couponRecordId`. */
+  /** The id of the user's own copy, sent as `couponRecordId`. */
   ID: number
   /** The id of the coupon itself, by which products are searched. */
   ID1: number
@@ -66,13 +66,13 @@ export interface CouponRecord {
   ShareStatus: number
   /** Not 0: a counselor may give it to a patient. */
   IsCounselorShare: number
-  /** Empty and "0" are none. */
+  /** The order that has used the coupon; empty or "0" for none. */
   OrderId: string
 }
 
 /** One owned coupon, seen by its owner or by the friend to whom it is given. */
 export interface CouponRecordDetail {
-  /** The id of the owned piece, sent as `couponRecordId`. */
+  /** The id of the owner's copy, sent as `couponRecordId`. */
   ID: number
   /** The id of the coupon itself, by which products are searched. */
   CouponId: number
@@ -132,7 +132,7 @@ export const readCouponRecordDetail = (answer: unknown): CouponRecordDetail[] =>
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The user has given away one of his coupons, or got one. */
+    /** The user has given away a coupon, or got one. */
     COUPON_CHANGE: NoPayload
   }
 }

@@ -66,7 +66,7 @@ interface CouponReminder {
   Title: string
 }
 
-/** A banner, and where a tap on it leads: what kind of thing, and its id. */
+/** A banner. A tap leads to a list or to one thing: `UrlType` names the kind, `APPUrl` is the thing's id. */
 export interface ShopAd {
   ImgPath: string
   UrlType: string
@@ -77,7 +77,7 @@ export interface ShopAd {
 export interface ProductClass {
   ID: string
   Title: string
-  /** Shown after the title. */
+  /** A number that is shown after the title. */
   num?: number | undefined
 }
 
@@ -129,7 +129,7 @@ export const shopMain = {
       notice: textOf(row.notice),
     }
   }),
-  /** The floors, as a file. */
+  /** The floors. The shop keeps them in a static file. */
   indexJson: endpoint.getShopJson<void, ShopFloor[]>('/api/APIProduct/GetProList', (answer) =>
     rowsOf(answer).map((row) => ({ ...texts(row, 'title'), proList: innerRowsOf(row.proList).map(readCell) })),
   ),

@@ -1,15 +1,15 @@
 import { codes, innerRowsOf, numbers, type Row, rowIfAny, rowOf, rowsOf, texts } from './answers'
 import type { Yuan } from './priceUtil'
 
-/** `Status` of an order; the codes of its lines are the same from `toShip` to `received`. */
+/** `Status` of an order. The lines of an order use the codes from `toShip` to `received`, too. */
 export const orderStatus = {
-  /** Until `CloseOrderTime`. */
+  /** Can be paid until `CloseOrderTime`. */
   unpaid: 0,
   /** Paid, waiting for shipment. */
   toShip: 1,
   shipped: 2,
   received: 3,
-  /** Cannot be paid; the server says in `StatusName` what it is. */
+  /** Cannot be paid. The server's `StatusName` says what state this is. */
   unpayable: 4,
   /** Cancelled, or not paid in time. */
   closed: 5,
@@ -114,7 +114,7 @@ export interface ShopOrderLine {
   /** The chosen variant. */
   Property: string
   Num: number
-  /** Boxes given with it; "0" for none. */
+  /** How many boxes are given with the product; "0" for none. */
   GiftProductNum: string
   /** The price of one piece. */
   CurrentCoin: Yuan

@@ -49,7 +49,7 @@ const waitsForComment = (status: number, { IsComment }: Pick<ShopOrderListLine, 
 /** Whether an order can have this action in its present state: `orderOffers(order, 'pay')`. */
 export const orderOffers = (order: AnyOrder, action: keyof typeof orderActions): boolean => orderActions[action](order)
 
-/** The same for one product on the order's own page: `lineOffers(line, order, 'takeDelivery')`. */
+/** Whether one product on the order's own page can have this action: `lineOffers(line, order, 'takeDelivery')`. */
 export const lineOffers = (line: ShopOrderLine, order: AnyOrder, action: keyof typeof lineActions): boolean =>
   lineActions[action](line, order)
 

@@ -59,7 +59,7 @@ function readTransfer(answer: unknown): CorporateTransferInfo | null {
 }
 
 export const payEndpoints = {
-  /** What is due. Refused with 1001 or 24000 when nothing is to be paid any more. */
+  /** The amount to pay. Refused with 1001 or 24000 if nothing is left to pay. */
   GetPayOrderInfo: endpoint.postShop<{ orderId: string }, Yuan>('/APIPayOrder/GetPayOrderInfo', amountOf),
   /** The user's balance in the shop. */
   GetPaymentInfo: endpoint.postShop<void, { balance: Yuan }>('/APIOrder/GetPaymentInfo', (answer) => ({
@@ -70,7 +70,7 @@ export const payEndpoints = {
     (OwnPayment & { paytype: 'PublicToPublic' | 'accountpay' }) | (FriendPayment & { paytype: '1' })
   >('/APIOrder/PayOrder'),
   WeChatLoad: endpoint.postShop<OwnPayment, WeChatPayOrder>('/APIPayOrder/WeChatLoad', readWeChatOrder),
-  /** The order text with HTML entities in it. */
+  /** The text that Alipay needs for the payment. HTML entities in it must be decoded first. */
   AlipayTradeAppPay: endpoint.postShop<OwnPayment, string>('/APIPayOrder/AlipayTradeAppPay', readAlipayOrder),
   GetWeChatPayData: endpoint.postShop<FriendPayment, WeChatPayOrder>('/APIPayOrder/GetWeChatPayData', readWeChatOrder),
   /** All points of the user. */

@@ -5,7 +5,7 @@ export interface UserScoreExpire {
   Integral: number
   Show: boolean
   Title: string
-  /** The rest of a sentence that begins with the number. */
+  /** The rest of a sentence that begins with `Integral`. */
   RuleContent: string
 }
 
@@ -22,11 +22,11 @@ export interface IntegralRecordItem {
 export interface IntegralActivity {
   ActionName: string
   RewardScore: number
-  /** For a day. */
+  /** The most points that it can bring in a day. */
   UpperLimit: number
 }
 
-/** The balance; undefined when the server has left it out, which nobody may take for 0. */
+/** The balance. Undefined if the server has left it out: the user must not read that as 0. */
 export const readScore = (answer: unknown): { Score: number | undefined } => figures(rowOf(answer), 'Score')
 
 /** Null when nothing expires. */

@@ -2,7 +2,7 @@ import { endpoint } from '@/common/endpoint'
 import { addressOf, codes, innerRowsOf, numberOf, numbers, type Row, rowOf, rowsOf, texts } from './answers'
 import { amountOf, type Yuan } from './priceUtil'
 
-/** What a buyer can ask for; `orderReturnType` and `OrderReturnType`. */
+/** What a buyer can ask for: the codes of `orderReturnType` and `OrderReturnType`. */
 export const afterSaleType = {
   /** The money alone. */
   refund: 0,
@@ -63,13 +63,13 @@ export interface AfterSaleRecord {
 }
 
 /**
- * Finds the request for one line of an order among those for the same product, of which several variants may have been
- * bought. If the line is not known, the first request counts.
+ * Finds the request for one line of an order. `requests` are all those for a product: an order may have a line for each of
+ * its variants. If the line is not known, the first request counts.
  */
 export const requestFor = (requests: readonly AfterSaleRecord[], orderlistId?: number): AfterSaleRecord | undefined =>
   requests.find(({ OrderlistId }) => !orderlistId || !OrderlistId || OrderlistId === orderlistId)
 
-/** What the buyer has to do about goods that go back: send them, or follow them. */
+/** The buyer's next step for goods that go back: send them, or follow their parcel. */
 export function returnStepOf(request: AfterSaleRecord): 'send' | 'follow' | undefined {
   const { OrderReturnType, OrderStatus, Status, ExpressCompanyName, TransferNo } = request
   const mayBeSent =
@@ -80,7 +80,7 @@ export function returnStepOf(request: AfterSaleRecord): 'send' | 'follow' | unde
   return ExpressCompanyName || TransferNo ? 'follow' : 'send'
 }
 
-/** A line of an order for which the buyer wants to ask something, and what he has asked for it before. */
+/** A line of an order that the buyer wants to return or exchange, with earlier requests for this line. */
 interface ReturnLineDetail {
   OrderDetails: ReturnedLine[]
   OrdersReturn: EarlierRequest[]
@@ -96,7 +96,7 @@ interface ReturnedLine {
   /** Points that were paid. */
   CurrentScore: number
   Num: number
-  /** The fewest that can be asked for. */
+  /** The fewest pieces that a request can be for. */
   QuotaDown: number
   /** See `orderStatus`. */
   Status: number
@@ -104,7 +104,7 @@ interface ReturnedLine {
 
 interface EarlierRequest {
   OrderReturnType: number
-  /** Value of the reason. */
+  /** Code of the reason, a `Dictionary_type` of `GetReturnReason`. */
   ReturnType: number
   Num: number
   UserNote: string
@@ -120,7 +120,7 @@ interface RefundQuote {
 
 export interface NewAfterSale {
   orderlistId: number
-  /** Value of the reason. */
+  /** Code of the reason, a `Dictionary_type` of `GetReturnReason`. */
   returnTypeVisible: number
   numVisible: number
   userNote: string

@@ -14,7 +14,7 @@ interface SignActivity {
   link: string
 }
 
-/** Gives no rules if the answer is neither. */
+/** Gives no rules if the answer is neither rows nor a text. */
 function readSignRules(answer: unknown): SignRules {
   if (typeof answer === 'string') return answer
   return Array.isArray(answer) ? answer.filter(isRow).map((row) => texts(row, 'title', 'value')) : []
@@ -28,19 +28,19 @@ function readSignActivity(answer: unknown): SignActivity | null {
 
 /** Signing in, which brings 禾点 once a day. The day changes by the servers' clock, wherever the phone is. */
 export const signEndpoints = {
-  /** Whether today is signed. */
+  /** Whether the user has signed in today. */
   CheckUserSignedStatus: endpoint.post<void, boolean>('/BBSUserInfo/IsSignin/2.9.3/', (answer) => {
     if (answer === null || answer === undefined) throw new Error('The server has not said whether today is signed')
     return isSet(answer)
   }),
-  /** Signs today in; the answer is what that has brought. */
+  /** Signs the user in for today; the answer is how many 禾点 this has brought. */
   UserSigned: endpoint.post<void, number>('/BBSUserInfo/BbsSignin/2.9.3/', countOf),
-  /** The signed days of a month, by their number. `start` is the month: "2021-9". */
+  /** The days of a month on which the user has signed in, such as 1 and 15. `start` is the month: "2021-9". */
   SignRecord: endpoint.post<{ start: string }, number[]>('/BBSUserInfo/SignRecord/2.9.3', (answer) =>
     listOf(answer).flatMap((day) => numberOf(day) ?? []),
   ),
   SignRemark: endpoint.post<void, SignRules>('/BBSUserInfo/SignRemark/2.9.4', readSignRules),
-  /** Null when there is none. */
+  /** Null if there is no activity now. */
   SignContent: endpoint.post<void, SignActivity | null>('/BBSUserInfo/SignContent/2.9.3', readSignActivity),
 }
 

@@ -62,10 +62,10 @@ function readInfo(answer: unknown): SignFissionInfo {
   }
 }
 
-/** Friends help each other to collect sign-ins; whoever has enough of them gets a coupon for a glucose meter. */
+/** Friends help each other to collect sign-ins; a user who has enough of them gets a coupon for a glucose meter. */
 export const signFissionEndpoints = {
   xty: endpoint.get<{ client: 'app' }, SignFissionInfo>('/Temporary/2022/sign/xty', readInfo),
-  /** The same about a friend. */
+  /** The progress of a friend. */
   speed: endpoint.get<{ id: BbsuserId }, SignFissionInfo>('/Temporary/2022/sign/speed', readInfo),
   /** Who has helped the user; `page` is from 1. */
   sppedRecord: endpoint.get<{ page: number; size: number }, HelpRecord[]>(
@@ -76,9 +76,9 @@ export const signFissionEndpoints = {
         ...texts(row, 'speed_user_img', 'speed_user_name', 'created_at'),
       })),
   ),
-  /** Signs today in; the answer is what that has brought. */
+  /** Signs the user in for today; the answer is how many sign-ins this counts for. */
   sign: endpoint.post<{ client: 'app' }, number>('/Temporary/2022/sign/sign', countOf),
-  /** Helps a friend; the answer is what that has brought him. */
+  /** Helps a friend; the answer is how many sign-ins the friend has got by this. */
   setSpeed: endpoint.post<{ id: BbsuserId }, number>('/Temporary/2022/sign/setSpeed', countOf),
   /** Claims the coupon. */
   getPrize: endpoint.post('/Temporary/2022/sign/getPrize'),

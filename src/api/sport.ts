@@ -4,7 +4,7 @@ import { givenNumber, idOf, innerRowsOf, recordsOf, rowsOf, textOf, texts } from
 
 type Id = string | number
 
-/** What a patient has written down about his exercise of one day. */
+/** What a patient has entered about one day's exercise. */
 export interface SportRecord {
   nid: Id
   /** The day. */
@@ -54,7 +54,7 @@ export const sportEndpoints = {
   /** `infoNid` is the day's `nid`. */
   updateSport: endpoint.postNew<ExerciseEntry & { infoNid: Id; sportNid: Id }, void>('/patientsport/updateSport'),
   delSport: endpoint.postNew<{ infoNid: Id; sportNid: Id }, void>('/patientsport/delSport'),
-  /** The same about a counselor's patient. */
+  /** The records of a counselor's patient. */
   getEverySportRecord: endpoint.getNew<{ page: number; size: number; patuser: BbsuserId }, SportRecord[]>(
     '/consultant/patientsport/getEverySportRecord',
     readDays,

@@ -25,7 +25,7 @@ export interface NamedCount {
   value: number | string
 }
 
-/** A counselor's patients: how many they are, and who. */
+/** How many patients a counselor has, in all and by several groupings. */
 export interface PatientCounts {
   /** `UserCount` all, `UserNewCount` new this week, `UserMachineCount` with a meter, `UserBloodSugarCount` with readings, `OrderUserCount` with an order. */
   Table1: FigureTable
@@ -96,7 +96,7 @@ export interface PatientPlans extends Readonly<Record<(typeof planCounts)[number
   GeneralOfPatientTestSugar: readonly PlanPatient[]
 }
 
-/** Fractions from 0 to 1, mmHg. */
+/** The averages are in mmHg, the ratios fractions from 0 to 1. */
 export interface DayPartPressure {
   AvgPressureHigh?: number | string | null
   AvgPressureLow?: number | string | null
@@ -113,11 +113,11 @@ export interface PatientsPressure {
   高血压发生人数: Figures
   /** This week's readings: `高血压次数` …, `高血压占比` … (fractions from 0 to 1). */
   本周血压比例: Figures
-  /** Morning, afternoon and evening, each in its place. */
+  /** The whole system and the counselor's patients, each with morning, afternoon and evening in this order. */
   各时段血压: { 系统: readonly DayPartPressure[]; 患者: readonly DayPartPressure[] }
 }
 
-/** One figure of a team, or a list that is drawn, under the number of its kind. */
+/** One figure of a team, or a list for a chart. `key` is a number that says which. */
 export interface TeamStatistic {
   key: string
   value: unknown

@@ -8,7 +8,7 @@ export interface PatientSteps {
   yhxm: string
   /** Steps today. */
   drbs: string
-  /** The patient at WeChat; empty for one who has not linked it. */
+  /** The patient's id at WeChat; empty if the patient has not linked WeChat. */
   unionid: string
 }
 

@@ -33,7 +33,7 @@ const readSubscriptions = (answer: unknown): MessageSubscription[] =>
     })),
   }))
 
-/** What is subscribed, and the change of one channel: a counselor's, then a patient's. */
+/** Reads the subscriptions and changes one channel: first for counselors, then for patients. */
 export const subscriptionEndpoints = {
   getConsultantMessageSubSetting: endpoint.getNew<void, MessageSubscription[]>(
     '/MyHome/getConsultantMessageSubSetting',

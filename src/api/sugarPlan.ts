@@ -109,7 +109,7 @@ export const sugarPlanEndpoints = {
     .ofOwner('bbsid', '手机号'),
   /** Saves the seven days. The patient's id belongs into the address: `withQuery(SetWeekSuggest, { bbsid })`. */
   SetWeekSuggest: endpoint.postNew<TestPlanDay[], void, { bbsid: BbsuserId }>('/consultant/patientdetail/setSugarPlan'),
-  /** The counselor's remark on the plan. A patient sends `userid` 0 for himself. */
+  /** The counselor's remark on the plan. Patients send `userid` 0 for themselves. */
   getWeekSuggestRemark: endpoint.post<{ userid: UserId; pat_bbsid?: BbsuserId }, string>(
     '/BloodSugarSuggest/getWeekSuggestRemark/2.9.4',
     textOf,

@@ -42,7 +42,7 @@ export interface TaskItem {
   isComplete: boolean
   /** See `taskJumps`. */
   go_page_context_id: number
-  /** An address of the app, also one relative to the task centre's own, or of the web. */
+  /** A web address or the path of a page in the app. The path may be relative to that of the task centre. */
   go_page_path: string
   /** Formatted text about how much the task can bring; null for none. */
   rewardUpperLimitContent: string | null
@@ -57,7 +57,7 @@ export interface TaskCompletion {
   rewardMessage: string
 }
 
-/** `signState` of a day; 3 and 4 are still to come. */
+/** `signState` of a day. Days with 3 or 4 are still to come. */
 export const signStates = { signed: 1, missed: 2 } as const
 
 interface SignWeekDay {
@@ -88,7 +88,7 @@ export interface PointsProduct {
   /** The lowest price. */
   Cash: Yuan
   ProBigImg: string
-  /** Has the amount that points can pay after "：". */
+  /** A text that names, after "：", the amount that points can pay. */
   PromoLanguage: string
 }
 
@@ -142,6 +142,6 @@ export const taskEndpoints = {
     const row = rowOf(answer)
     return { integral: countOf(row.integral), ...texts(row, 'exchange'), showExchange: isYes(row.showExchange) }
   }),
-  /** What signing in today brings. */
+  /** 禾点 that signing in today brings. */
   GetTodayUserSignedIntegral: endpoint.post<void, number>('/BBSUserInfo/GetTodayUserSignedIntegral/2.9.3', countOf),
 }

@@ -44,22 +44,22 @@ export const noTeam: CounselorTeam = {
 export interface TeamMember {
   id: number
   bbsId: BbsuserId
-  /** The counselor on the store server. */
+  /** The counselor's id on the store server. */
   storeuserid: AdminUserId
   name: string
   headImg: string
   hospitalName: string
-  /** Facts about him: first the number of his patients, then his workload. */
+  /** Facts about the counselor: first the number of patients, then the workload. */
   memberTags: readonly { key: string; value: string }[]
 }
 
 /** What a team brings its administrator. */
 interface TeamIncomeSummary {
-  /** His share of what the others bring in, in per cent. */
+  /** The administrator's share of what the other members bring in, in per cent. */
   WithdrawRatio: Figure
   /** The team's workload that can be withdrawn. */
   ManagerAllTeam: Figure
-  /** All that he has gained by the team. */
+  /** All that the administrator has gained by the team. */
   MemberAllWorkloadTeam: Figure
 }
 

@@ -8,11 +8,11 @@ import { type Figure, type GainedWorkload, readGainedWorkload } from './workload
 export interface TeamTreeNode {
   /** true for a team, false for a counselor. */
   is_teaminfo: boolean
-  /** The team; for a counselor the one to which he belongs. */
+  /** The team, or the one to which the counselor belongs. */
   teamid: number
   teamname: string
   teamimg: string
-  /** The counselor; for a team its leader. */
+  /** The counselor, or the leader of the team. */
   doc_bbsid: BbsuserId
   doc_name: string
   doc_img: string

@@ -16,7 +16,7 @@ export interface Tip {
   ShareImage: string
 }
 
-/** The tutorials for the user's role; undefined where no such list has come. */
+/** The tutorials for the user's role; undefined if the file holds no such list. */
 export async function getTips(): Promise<Tip[] | undefined> {
   const { data: file } = await sendHttp({ url: startupEndpoints.GetTipsVideoJson })
   const lists = isRow(file) && isRow(file.data) ? file.data : {}

@@ -28,7 +28,7 @@ import {
 } from './shopPoints'
 import { type AfterSaleOrder, type AfterSaleRecord, readAfterSaleOrders, readAfterSales } from './shopReturn'
 
-/** The user as the shop knows him. */
+/** The shop's own record of the user. */
 interface ShopMember {
   Username: string
   Name: string
@@ -59,12 +59,12 @@ export const userInfo = {
   addressDelete: endpoint.postShop<{ addressId: number }>('/APIAddress/Delete'),
 
   myCouponList: endpoint.postShop<{ type: CouponTab }, CouponRecord[]>('/APIHome/GetCouponRecord', readCouponRecords),
-  /** `shareUserId` is who gives it away; 0 for one's own coupon. The first record counts. */
+  /** `shareUserId` is the friend who gives the coupon away; 0 for the user's own coupon. The first record counts. */
   couponDetail: endpoint.postShop<OfCoupon & { shareUserId: number | string }, CouponRecordDetail[]>(
     '/APICoupon/GetCouponRecordModel',
     readCouponRecordDetail,
   ),
-  /** Offers it to a friend. */
+  /** Offers a coupon to a friend. */
   shareCoupon: endpoint.postShop<OfCoupon>('/APICoupon/ShareCoupon'),
   receiveCoupon: endpoint.postShop<OfCoupon>('/APICoupon/ReceiveCoupon'),
   /** Takes back a coupon that no friend has taken yet. */
@@ -72,7 +72,10 @@ export const userInfo = {
 
   orderList: endpoint.postShop<
     {
-      /** A tab's filter, none of the codes of `Status`: "" all, -1 to pay, 6 to share, 1 to ship, 2 to receive, 4 to review. */
+      /**
+       * The filter of a tab: "" all, -1 to pay, 6 to share, 1 to ship, 2 to receive, 4 to review. These are not the codes
+       * of `Status`.
+       */
       st: number | string
       /** From 1. */
       page: number

@@ -25,9 +25,9 @@ export interface PumpState {
   isBlock: boolean | undefined
   /** The basal mode in use; undefined: not known. */
   mode: PumpMode | undefined
-  /** U */
+  /** The present basal rate, in U/h. */
   baseRate: string
-  /** How much of it was infused so far, in U. */
+  /** Basal insulin that was infused so far, in U. */
   infusionBaseRate: string
   updateTime: string
 }
@@ -80,7 +80,7 @@ export interface ReadProfile extends PumpBaseRateProfile {
   data: { time: string; id: number; rate: string; unit: string }[]
 }
 
-/** What is not known is left out. */
+/** `PumpState` as it is sent. Unknown values are left out. */
 interface SentState extends OfPump, Partial<Omit<PumpState, 'number' | 'battery' | 'isInfusion' | 'isBlock'>> {
   battery?: number
   isInfusion?: 0 | 1

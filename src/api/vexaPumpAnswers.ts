@@ -1,7 +1,7 @@
 import { isRow, numberOf, placesOf, type Row, rowsOf, textOf } from './answers'
 import type { PumpBaseRateProfile, PumpDevice, PumpHistory, PumpMode, PumpState } from './vexaPump'
 
-/** The servers say "nothing" in several ways. */
+/** Gives null if there is no record. Servers send null, an empty text, an empty list or an empty record for that. */
 const reader =
   <Answer>(read: (row: Row) => Answer | null) =>
   (answer: unknown): Answer | null => {

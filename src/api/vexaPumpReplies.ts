@@ -8,7 +8,7 @@ import type { PumpMode, PumpRecord, PumpState, ReadProfile } from './vexaPump'
 const tenths = (steps: number, decimals = 1) => (steps / 10).toFixed(decimals)
 const hundredths = (steps: number) => (steps / 100).toFixed(2)
 
-/** The payload's bytes as texts, at least so many. */
+/** The payload's bytes as hexadecimal texts. Throws if there are fewer than `length`. */
 function payloadOf(frame: PumpFrame, length: number): string[] {
   const payload = frame.slice(3, -2)
   if (payload.length < length) throw brokenReply()
@@ -104,8 +104,8 @@ function dayOf(month: string, day: string, hour?: string, minute?: string): stri
 const dayMs = 86_400_000
 
 /**
- * The year of a record, of which the pump tells only the day: the latest in which it has happened. The pump's clock may run
- * ahead of the phone's, so what lies less than a day ahead has just happened, and not a year ago.
+ * The pump sends month and day of a record, but no year. This gives the latest year in which that day has come. The
+ * pump's clock may be fast, so a time less than a day ahead of the phone's clock counts as now, not as a year ago.
  */
 export function getYear(month: string, day: string, hour = '0', minute = '0'): number {
   const now = new Date()

@@ -24,8 +24,8 @@ export const readWardReadings = (answer: unknown): HospitalGlucoseRecord[] =>
   }))
 
 /**
- * The report comes as a JSON text, an empty one where a ward has measured nothing. Each day has its date under "日期", its
- * readings under the hospital's names of the periods.
+ * The report comes as a JSON text, which is empty if the ward has measured nothing. Each day has its date under "日期" and
+ * its readings under the hospital's own names of the periods.
  */
 export function readWardReport(text: string): WardReportDay[] {
   return rowsOf(JSON.parse(text || '[]')).map(({ 日期, ...periods }) => ({
@@ -39,5 +39,5 @@ export function readWardReport(text: string): WardReportDay[] {
   }))
 }
 
-/** Some hospitals add a time of 00:00:00. */
+/** Some hospitals add a time of 00:00:00 to the day. */
 const dayOf = (date: string): string => (Number.isNaN(getTimeStamp(date)) ? date : formatToDay(date))

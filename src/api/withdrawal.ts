@@ -3,11 +3,11 @@ import { codes, idOf, isRow, numberOf, type Row, rowOf, rowsOf, texts } from './
 import type { Yuan } from './priceUtil'
 import type { Figure } from './workload'
 
-/** What is withdrawn: a counselor's own workload, or that of his team. */
+/** What is withdrawn: the counselor's own workload, or the team's. */
 export const withdrawTypes = ['personalWithdraw', 'groupWithdraw'] as const
 export type WithdrawType = (typeof withdrawTypes)[number]
 
-/** The same in the store's requests: 1 the counselor's own workload, 2 that of his team. */
+/** How the store's requests write a `WithdrawType`: 1 the counselor's own workload, 2 the team's. */
 export type WithdrawalKind = 1 | 2
 export const withdrawalKindOf = (type: WithdrawType | undefined): WithdrawalKind => (type === 'groupWithdraw' ? 2 : 1)
 
@@ -34,7 +34,7 @@ export interface PayoutAccount {
   BankAccountNumber: string
   /** The branch of a bank, or "支付宝". */
   BankName: string
-  /** The account's name, shown where its number is masked. */
+  /** The account's name, shown beside the masked number. */
   BankAccountName?: string
   BankLogo?: string
   IDCard: string
@@ -43,7 +43,7 @@ export interface PayoutAccount {
   IsDefault?: number
   /** Why a review has failed. */
   Remark?: string
-  /** The withdrawal that came back, whose account is corrected. */
+  /** The returned withdrawal for which the counselor corrects this account. */
   withdrawalId?: StoreId
 }
 
@@ -66,7 +66,7 @@ export interface WithdrawalRecord {
   TaxDeduction: Yuan
   /** What is paid out; it may begin with "+" or "-". */
   RealityTotal: string
-  /** With its sign. */
+  /** What was applied for, with its sign. */
   ApplyTotal: Yuan
   ApplyTime: string
   /** See `withdrawStatus`. */
@@ -103,7 +103,7 @@ export type ShownWithdrawal = Omit<WithdrawalRecord, 'Name' | 'IDCard'>
 export interface WithdrawalSettings {
   MinWithdrawal: string
   MaxWithdrawal: string
-  /** Its line feeds part its lines. */
+  /** A text with line feeds. */
   WithdrawalExplain: string
 }
 
@@ -129,9 +129,9 @@ export interface WithdrawalReceipt {
 /** What waits for the counselor, in yuan; empty for what is not known. */
 export interface IncomeOverview {
   ALLCash: Yuan
-  /** Of workload. */
+  /** From workload. */
   Cash: Yuan
-  /** Red packets of activities. */
+  /** From red packets of activities. */
   CashAction: Yuan
   CashLive: Yuan
   CashTeam: Yuan
@@ -179,7 +179,7 @@ export interface SettledOrderWorkload {
   CreateOrderDate: string
 }
 
-/** A figure with which money is calculated. Throws without one. */
+/** Reads a number that money is calculated with. Throws if the store has sent none. */
 function figureOf(value: unknown): number {
   const figure = numberOf(value)
   if (figure === undefined) throw new Error('The store has sent no figure')
@@ -301,7 +301,7 @@ export const withdrawalEndpoints = {
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The counselor has asked for workload money: balances and lists are old. */
+    /** The counselor has withdrawn workload, so balances and lists are out of date. */
     EVENT_WORKLOAD_CHANGE: NoPayload
     /** The record of one withdrawal was deleted. */
     EVENT_WORKLOAD_DELETE_SUCCESS: NoPayload

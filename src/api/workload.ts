@@ -17,7 +17,7 @@ import {
 } from './answers'
 import { readOrders, type ShopOrderItem } from './shopOrder'
 
-/** A number as the server has written it, shown like that; empty for what is missing. */
+/** A number that is shown exactly as the server has written it; an empty text if it is missing. */
 export type Figure = number | string
 
 /** What brought in workload, and how much. */
@@ -58,7 +58,7 @@ interface WorkloadYear {
   detail: WorkloadMonth[]
 }
 
-/** One row of `workload-item`: in the list of orders, and in that of a team's member. */
+/** One row of the list of workload from orders, or of the list for a member of a team. */
 export interface GainedWorkload {
   title: string
   /** A second line. */
@@ -87,7 +87,7 @@ function readMonth(row: Row): WorkloadMonth {
 export const readGainedWorkload = (answer: unknown): GainedWorkload[] =>
   rowsOf(answer).map((row) => texts(row, 'title', 'content', 'created_at', 'workload'))
 
-/** What a counselor and his patients bring in. */
+/** The workload that a counselor and the patients bring in. */
 export const workloadEndpoints = {
   /** What the tasks of this month can still bring in. */
   countThisMonthWaitWorkLoad: endpoint.getNew<void, Figure>('/TaskCentre/countThisMonthWaitWorkLoad', textOf),
@@ -126,7 +126,7 @@ export const workloadEndpoints = {
   >('/ConsultantWorkload/patient/serials', recordsOf),
 }
 
-/** Full address of a static file: {`code` 200, `data`} with the text, or `msg`. */
+/** Full address of a static JSON file. It holds `code` 200 and the text as `data`, or a `msg`. */
 const explanation = (name: string) => `${envConfig.staticFilesUrl}/app/workload/${name}.json`
 
 /** What the store knows of a counselor's work, and what explains how it is counted. */
@@ -149,12 +149,12 @@ export const counselorWorkEndpoints = {
     '/Order/GetMachineCount',
     recordsOf,
   ),
-  /** A patient's orders, for his counselor. `page` counts from 1. */
+  /** A patient's orders, for the counselor. `page` counts from 1. */
   GetMyOrderAllList: endpoint.getStore<
     { ssoUserId: SsoId; adminUserId: AdminUserId; status: 0; page: number; pageSize: number },
     ShopOrderItem[]
   >('/Order/GetMyOrderAllListNew', readOrders),
-  /** The workload from a counselor's orders, or from those of one patient; the other one's id is 0. `page` counts from 1. */
+  /** The workload from a counselor's orders or from one patient's. The other person's id is 0. `page` counts from 1. */
   GetMyOrderAllListNewV2: endpoint.getStore<
     { ssoUserId: SsoId; adminUserId: AdminUserId; status: 0; page: number; pageSize: number },
     GainedWorkload[]

@@ -29,6 +29,6 @@ export const yearSignEndpoints = {
     }
   }),
   getActiveAwardState: endpoint.get<void, number>('/Temporary/2023/yearsign/getActiveAwardState', countOf),
-  /** Claims the award, although it is a GET: asked once for each wish of the user. */
+  /** Claims the award, although it is a GET. So it is sent once for each tap, and never repeated by itself. */
   getAward: endpoint.get('/Temporary/2023/yearsign/getAward'),
 }

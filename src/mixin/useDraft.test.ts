@@ -11,7 +11,8 @@ import { restoreStack } from '@/platform/navigation'
 import { setUpScreens } from '@/platform/screens'
 import ScreenHost from '@/platform/window/ScreenHost.vue'
 import { originOf } from './formOrigin'
-import { useDraft } from './useDraft'
+import { setRules } from './mergeForm'
+import { removeOldDrafts, useDraft } from './useDraft'
 
 const logIn = (bbsuserid: string) => setToken(signToken({ bbsuserid }, testNow))
 
@@ -105,6 +106,21 @@ it('is not kept for another account, for longer than a day or beyond the logout'
   expect(JSON.stringify({ ...localStorage })).not.toContain('少量多餐')
 })
 
+it('is removed after a day, also if its form never opens again', () => {
+  const write = (name: string, advice: string) => {
+    const { form, end } = openForm(name)
+    form.advice = advice
+    end()
+  }
+  logIn('1')
+  write('old', '少量多餐')
+  vi.setSystemTime(testNow.getTime() + 25 * 3_600_000)
+  write('new', '戒酒')
+  removeOldDrafts()
+  expect(JSON.stringify({ ...localStorage })).not.toContain('少量多餐')
+  expect(openForm('new').form.advice).toBe('戒酒')
+})
+
 it('leaves in a section what is newer there', () => {
   const open = (body: object) => {
     const form = reactive({ body: body as Record<string, string>, drugs: ['a'] })
@@ -159,6 +175,22 @@ it('shows what is stored now of what the user has not changed, however often he 
   expect(fifth).toMatchObject({ drug: { dose: 6 }, isRestored: true })
   fifth.close({ dose: 4 })
   expect(open(3)).toMatchObject({ drug: { dose: 3 }, isRestored: false })
+})
+
+it('asks about values that belong together where the user has changed one, and others another', () => {
+  const open = (stored: { high: number; low: number }) => {
+    const form = reactive(stored)
+    setRules(form, { wholes: ({ high, low }) => ({ pressure: `${high}/${low}` }) })
+    const screen = effectScope()
+    screen.run(() => useDraft('pressure', form))
+    return { form, close: () => screen.stop() }
+  }
+  const first = open({ high: 150, low: 90 })
+  first.form.high = 130
+  first.close()
+  const { form } = open({ high: 150, low: 80 })
+  expect(form).toEqual({ high: 130, low: 80 })
+  expect(originOf(form).unconfirmed).toEqual({ pressure: null })
 })
 
 it('keeps only what the server turns out not to have', () => {

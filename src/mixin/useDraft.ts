@@ -8,8 +8,8 @@ import { draftWriters, fill, hasChanges, type Origin, originOf, setOrigin } from
 import { mergeForm } from './mergeForm'
 
 /**
- * What the phone keeps of a form. Of the fields that the user has changed, `fields` has what they have written, and `before`
- * what was stored then: the names that earlier versions of the app have given to `mine` and `base`.
+ * What the phone keeps of a form: its content in `fields`, its `base` in `before`. Drafts of earlier versions of the app have
+ * there only what the user had changed.
  */
 interface Draft extends Pick<Origin<Section>, 'sent' | 'unconfirmed'> {
   changedAt: number
@@ -99,9 +99,8 @@ export function useDraft(
       const fields = Object.keys(theirs).filter((field) => field in kept)
       return { ...theirs, ...Object.fromEntries(fields.map((field) => [field, fitted(kept[field], theirs[field])])) }
     }
-    const base = version({ ...before, ...seen })
-    if (moment) base[moment] = undefined // it comes back with the other values, also where the user has left it as it was
-    mergeForm(form, theirs, { base, sent: sent && version(sent), unconfirmed }, version(fields))
+    const origin = { base: version({ ...before, ...seen }), sent: sent && version(sent), unconfirmed }
+    mergeForm(form, theirs, origin, version(fields))
     if (!hasChanges(form)) return
     restored.value = copyOf(form)
     // If the form cannot be drawn with the draft, it may be possible without it.
@@ -111,12 +110,12 @@ export function useDraft(
   function content(form: Section): Omit<Draft, 'changedAt'> | undefined {
     if (!hasChanges(form)) return doubt === undefined ? undefined : { doubt }
     const { base, sent, unconfirmed } = originOf(form)
-    const isChanged = (field: string) =>
-      !isSame(form[field], base[field]) || (sent && !isSame(sent[field], base[field]))
-    const changed = Object.keys(form).filter((field) => field === moment || isChanged(field))
     // JSON has no undefined.
-    const from = (version: Section) => Object.fromEntries(changed.map((field) => [field, version[field] ?? null]))
-    return { fields: from(form), before: from(base), sent: sent && from(sent), unconfirmed, doubt }
+    const kept = (version: Section) =>
+      Object.fromEntries(Object.keys(form).map((field) => [field, version[field] ?? null]))
+    // Without its base, the moment counts as changed. So it comes back with the other values.
+    const before = { ...kept(base), ...(moment && { [moment]: undefined }) }
+    return { fields: kept(form), before, sent: sent && kept(sent), unconfirmed, doubt }
   }
 
   function write(changedAt = Date.now()): void {

@@ -7,15 +7,25 @@ declare const idSpace: unique symbol
  */
 type Id<Space extends string> = (number | string) & { readonly [idSpace]: Space }
 
-/** The user number on the device platform: `yhbh` of a patient, `docid` of a counselor. */
+/*
+ * Servers send these ids under many names, which stand at each type. `UserId`, `userId`, `userid` and `id` do not tell the
+ * kind: some records hold a user number there, others a community user id or an id of the shop. For a new endpoint, compare
+ * a real answer with the ids of a known user.
+ */
+
+/** The user number on the device platform: `yhbh` or `UserID`; of a counselor also `docid`, `ysbh` or `ysid`. */
 export type UserId = Id<'user'>
-/** The community user id, which is also the chat id and the push alias: `BbsuserId`, `bbsid`, `patbbs`. */
+/**
+ * The community user id, which is also the chat id and the push alias. Where an endpoint needs a patient's account, this
+ * is meant. Names: `bbsid`, `bbsuserid`, `BbsuserId` and the like; of a patient also `patbbs`, `pat_bbs`, `patbbsid`,
+ * `pat_bbsid` or `patuser`; of a counselor `docbbsid` or `doc_bbsid`; of an author `authorId`; in chats `SenderId`.
+ */
 export type BbsuserId = Id<'community'>
-/** The single-sign-on id; a user has one once a phone is bound. */
+/** The single-sign-on id: `SsoId`, `ssoid` or `ssoUserId`. A user has one once a phone is bound. */
 export type SsoId = Id<'single sign-on'>
-/** The user id under which the store server knows a counselor. */
+/** The user id under which the store server knows a counselor: `adminUserId` or `storeuserid`. */
 export type AdminUserId = Id<'admin'>
-/** The device number of a glucose meter: `sbbh` of a reading, `dlm0` of a patient. */
+/** The device number of a glucose meter: `sbbh` of a reading, `dlm0` of a patient, `number` of a binding. */
 export type MeterNumber = Id<'meter'> & string
 
 export type AnyId = UserId | BbsuserId | SsoId | AdminUserId | MeterNumber

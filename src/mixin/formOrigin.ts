@@ -11,9 +11,12 @@ export interface Origin<Form> {
 }
 
 /**
- * What others have changed as well as the user, by the keys of `mergeForm`. The user has to confirm it before it is stored. null:
- * they have not been asked yet. A text: this result was shown to them, and they have refused it. It needs the question again, but
- * not what they write in its place.
+ * What the user has to confirm before it is stored, since others have changed it, too:
+ *
+ *     { dose: null }  // they have not been asked yet
+ *     { dose: '10' }  // they were asked about a dose of 10 and have refused it; another dose needs no question
+ *
+ * `mergeForm` finds it and `useMergeQuestions` asks.
  */
 export type Unconfirmed = Readonly<Record<string, string | null>>
 

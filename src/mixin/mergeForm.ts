@@ -44,17 +44,18 @@ const noRules: Required<MergeRules<object>> = {
   shareRows: ({ mine }) => mine,
   wholes: () => ({}),
 }
-const rules = new WeakMap<object, Required<MergeRules<object>>>()
+const rulesByForm = new WeakMap<object, Required<MergeRules<object>>>()
 
 export const setRules = <Form extends object>(form: Form, given: MergeRules<Form>): void =>
-  void rules.set(toRaw(form), { ...noRules, ...given } as unknown as Required<MergeRules<object>>)
+  void rulesByForm.set(toRaw(form), { ...noRules, ...given } as unknown as Required<MergeRules<object>>)
 
 export const rulesOf = <Form extends object>(form: Form) =>
-  (rules.get(toRaw(form)) ?? noRules) as unknown as Required<MergeRules<Form>>
+  (rulesByForm.get(toRaw(form)) ?? noRules) as unknown as Required<MergeRules<Form>>
 
 /**
  * Puts the user's changes into `theirs`, which is stored now, and fills the form with the result. Its origin says what the user
- * has to confirm. A draft gives its own `origin` and `mine`, those of an earlier opening.
+ * has to confirm: the record has 12 units, the user has written 10, and meanwhile somebody else has saved 8. A draft gives its
+ * own `origin` and `mine`, those of an earlier opening.
  */
 export function mergeForm<Form extends object>(
   form: Form,
@@ -70,7 +71,7 @@ export function mergeForm<Form extends object>(
   fill(form, merged, { base: theirs, unconfirmed: changedByBoth })
 }
 
-/** Finds what others have changed since `base` and what would now be stored in another way. */
+/** Finds what others have changed since `base` and what would now be stored in another way. `mine` is the merged form. */
 function findChangedByBoth<Form>(
   versions: Versions<Form>,
   { wholes, freeTexts }: Required<MergeRules<Form>>,
@@ -113,8 +114,8 @@ export function replaceTexts<Value>(
   if (!isSection(value)) return value
   const fields = Object.entries(value).map(([name, part]) => {
     const key = `${path}/${name}`
-    const isFreeText = typeof part === 'string' && freeTexts.includes(name)
-    return [name, isFreeText ? replace(part, key) : replaceTexts(part, freeTexts, replace, key)]
+    if (typeof part === 'string' && freeTexts.includes(name)) return [name, replace(part, key)]
+    return [name, replaceTexts(part, freeTexts, replace, key)]
   })
   return Object.fromEntries(fields) as Value
 }

@@ -543,7 +543,7 @@ it.each([
   await app.sees('对青霉素过敏！')
   await app.tap(choice)
   await app.sees('系统繁忙')
-  await app.tap('修改') // he has decided
+  await app.tap('修改') // they have decided
   await app.sees('修改成功')
   expect(newest.record.beizhu.binglibeizhu).toBe(remark)
 })

@@ -18,8 +18,8 @@ export const startTimes: readonly string[] = timesBetween(0, dayMinutes - halfHo
 /** All times after `start`, up to midnight. */
 export const endTimes = (start: string): string[] => timesBetween(minutesOf(start) + halfHour, dayMinutes)
 
-/** Writes "8:00:00" as "08:00", also where a date stands in front. */
+/** Writes "8:00:00" as "08:00", also where a date stands in front, and the servers' zone behind. */
 export function clockText(time: string): string {
-  const [, hours = '', minutes = ''] = /(\d{1,2}):(\d\d)(?::\d\d(?:\.\d+)?)?$/.exec(time) ?? []
+  const [, hours = '', minutes = ''] = /(?:^|[T ])(\d{1,2}):(\d\d)(?::\d\d(?:\.\d+)?)?(?:\+08:\d\d)?$/.exec(time) ?? []
   return minutes ? `${hours.padStart(2, '0')}:${minutes}` : time
 }

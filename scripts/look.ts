@@ -2,13 +2,14 @@ import { existsSync, mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { takePhone } from '../testing/phone'
-import { allRoutes, checkScreens, roles, sampleQueries } from '../testing/screenCheck'
+import { allRoutes, checkScreens, roles, sampleQueries, withSample } from '../testing/screenCheck'
 import { type World, worlds } from '../testing/spoiltAnswers'
 import { reachLookServer } from './lookServer'
 import { refuse } from './refuse'
 
 const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [--height 844] [--text 100] [--date 2022-05-31T23:59] [--tap 文字] … [--wait 300] [--full] [--out file.png]
-  route    whole or its last part (glucose-detail); several give a picture each
+  route    whole or its last part (glucose-detail); several give a picture each. A query adds to the one that opens the
+           screen with sample data: 'doctor-patient-detail?tabIndex=8' shows that tab of the sample patient
   --as     guest, patient, counselor or another ready account; several with commas, or all
   --text   size of the phone's texts in per cent
   --date   what time it is on the phone
@@ -16,7 +17,8 @@ const usage = `npm run look -- <route?query> … [--as patient] [--width 390] [-
   --full   the whole screen, also what has to be scrolled
 npm run look -- <route?query> … --check [--as all]
   opens the screens with good, failing and odd answers, at 360 px and with large texts, and tells what is wrong;
-  without a route all screens`
+  without a route all screens
+The server that all pictures share ends by itself after ten minutes without use.`
 
 const optionTable = {
   as: { type: 'string' },
@@ -137,10 +139,11 @@ async function take(browser: Browser, app: string, view: View, options: Options)
   const page = await context.newPage()
   const unanswered = tellErrors(page, view)
   try {
-    const sample = view.address.includes('?') ? '' : (await sampleQueries(app, view.as))[`/${view.route}`]
-    if (sample === null) console.log(`${view.route} has no sample query for ${view.as}, and may have nothing to show`)
+    const samples = await sampleQueries(app, view.as)
+    if (view.address === view.route && samples[`/${view.route}`] === null)
+      console.log(`${view.route} has no sample query for ${view.as}, and may have nothing to show`)
     const date = options.date ? `&date=${options.date}` : ''
-    await page.goto(`${app}?as=${view.as}${date}#/${view.address}${sample ? `?${sample}` : ''}`)
+    await page.goto(`${app}?as=${view.as}${date}#/${withSample(view.address, samples)}`)
     await page.locator(`[data-route="${view.route}"] .screen__column`).waitFor()
     await page.waitForLoadState('networkidle')
     for (const step of options.tap) await doStep(page, step)

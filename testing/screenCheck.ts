@@ -18,6 +18,13 @@ interface Window {
 export const sampleQueries = async (app: string, as: string): Promise<Record<string, string | null>> =>
   (await (await fetch(`${app}local/control/queries?as=${as}`)).json()) as Record<string, string | null>
 
+/** The address with the sample query of its screen. A field that the address names itself comes later, and so it counts. */
+export function withSample(address: string, samples: Readonly<Record<string, string | null>>): string {
+  const [route = '', given] = address.split(/\?(.*)/s)
+  const query = [samples[`/${route}`], given].filter(Boolean).join('&')
+  return query ? `${route}?${query}` : route
+}
+
 const limitMs = 20_000
 
 /**
@@ -44,16 +51,16 @@ export async function checkScreens(
     let page: Page | undefined
     let startedPage: Page | undefined
     for (const given of addresses) {
-      const [route = '', query = samples[`/${route}`]] = given.split(/\?(.*)/s)
-      if (query === null) continue // this user has nothing that the screen could show
-      const address = query ? `${route}?${query}` : route
+      const [route = ''] = given.split('?')
+      if (given === route && samples[`/${route}`] === null) continue // this user has nothing that the screen could show
+      const address = withSample(given, samples)
       const picture = `look/fault-${route.split('/').at(-1)}-${as}-${world}.png`
       const lookAtScreen = async (): Promise<string[]> => {
         page = await openScreen(page, context, { app, as, address })
         // The app that has just started goes on loading when the phone is idle.
         const restMs = page === startedPage ? 150 : 1500
         startedPage = page
-        const given = { route, limitMs, restMs, hasQuery: !!query, withLargeTexts: world === 'well' }
+        const given = { route, limitMs, restMs, hasQuery: address.includes('?'), withLargeTexts: world === 'well' }
         const seen = await within(2 * limitMs, page.evaluate(judgeScreen, given))
         if (seen.length) {
           mkdirSync('look', { recursive: true })

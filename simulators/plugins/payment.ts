@@ -1,4 +1,4 @@
-import type { WeChatPayOrder } from '@/platform/payment'
+import type { PaymentRequest, WeChatPayOrder } from '@/platform/payment'
 import type { PluginResult } from '@/platform/plugins'
 import { ask, failure, Simulator, success } from '../simulator'
 
@@ -26,22 +26,27 @@ export const payment = new Simulator('支付', {
   outcome: { title: '支付', options: { ...ask, ...(titles as Record<OutcomeName, string>) } },
 })
 
+type Service = PaymentRequest['provider']
+
+const serviceNames: Record<Service, string> = { alipay: '支付宝', wxpay: '微信支付' }
+
+/** Reads the order's number in what the shop has written. */
+const tradeNumberOf: Record<Service, (orderInfo: unknown) => string | null | undefined> = {
+  alipay: (text) => new URLSearchParams(text as string).get('out_trade_no'),
+  wxpay: (order) => (order as WeChatPayOrder).package?.replace('prepay_id=', ''),
+}
+
 payment.plugin('Orvo-Payment', {
-  async requestPayment({ provider, orderInfo }: { provider: 'alipay' | 'wxpay'; orderInfo: unknown }, answer) {
-    const name = await payment.decide('outcome', [provider === 'alipay' ? '支付宝' : '微信支付'])
+  async requestPayment({ provider, orderInfo }: PaymentRequest, answer) {
+    const name = await payment.decide('outcome', [serviceNames[provider]])
     const outcome: Outcome = outcomes[name]
-    if (outcome.takesMoney && !(await takeMoney(tradeNumberOf(orderInfo)))) return answer(failure('订单信息有误'))
+    if (outcome.takesMoney && !(await takeMoney(tradeNumberOf[provider](orderInfo))))
+      return answer(failure('订单信息有误'))
     if (outcome.answer) answer(outcome.answer)
   },
 })
 
-/** The order's number in the text that the shop has written. Each service has its own form. */
-const tradeNumberOf = (orderInfo: unknown): string | undefined =>
-  typeof orderInfo === 'string'
-    ? (new URLSearchParams(orderInfo).get('out_trade_no') ?? undefined)
-    : (orderInfo as WeChatPayOrder).package?.replace('prepay_id=', '')
-
-async function takeMoney(tradeNumber: string | undefined): Promise<boolean> {
+async function takeMoney(tradeNumber: string | null | undefined): Promise<boolean> {
   const { ok } = await fetch('/local/payment', { method: 'POST', body: JSON.stringify({ tradeNumber }) })
   return ok
 }

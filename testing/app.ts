@@ -149,12 +149,16 @@ function named(name: string): HTMLElement[] {
 
 function fields(name: string): (HTMLInputElement | HTMLTextAreaElement)[] {
   return seen<HTMLInputElement | HTMLTextAreaElement>('input, textarea').filter((field) =>
-    [
-      field.placeholder,
-      field.getAttribute('aria-label'),
-      ...[...(field.labels ?? [])].map((label) => label.textContent.trim()),
-    ].includes(name),
+    [field.placeholder, field.getAttribute('aria-label'), ...labelsOf(field)].includes(name),
   )
+}
+
+/** In tests Vant gives all its fields the same id, so that the browser takes the label of each for one of all others, too. */
+function labelsOf(field: HTMLInputElement | HTMLTextAreaElement): string[] {
+  const frame = field.closest('.van-field')
+  return [...(field.labels ?? [])]
+    .filter((label) => [null, frame].includes(label.closest('.van-field')))
+    .map((label) => label.textContent.trim())
 }
 
 function usable<Kind extends Element>(found: Kind[], name: string): Kind {

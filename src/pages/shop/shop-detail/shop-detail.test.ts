@@ -17,6 +17,7 @@ import { cartEndpoints } from '@/api/shopCart'
 import { commentEndpoints } from '@/api/shopComment'
 import { payEndpoints } from '@/api/shopPay'
 import { events } from '@/common/events'
+import { afterLogin } from '@/mixin/afterLogin'
 import { goBack, openPage, pageStack, pageUrl } from '@/platform/navigation'
 import { pause } from '@/platform/pause'
 
@@ -504,6 +505,22 @@ describe('the advert for products', () => {
     await openPage(route, { proId: 502 })
     await loadPicture()
     expect(advert()).toBeTruthy()
+  })
+
+  it('does not cover the sheet of a guest who comes back from the login', async () => {
+    servers.main.anyone.on(homeEndpoints.GetDialog, () => productAdvert)
+    const app = await openApp(pageUrl(route, group))
+    await app.tap('¥35.00拼单购买')
+    await app.tap('确认')
+    await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
+    await loadPicture()
+    servers.signIn('patient')
+    await afterLogin('LoginSuccess')
+    await goBack()
+    await ordered()
+    await goBack()
+    await pause(50)
+    expect(advert()).toBeNull()
   })
 
   it('waits for the answer to a question that has come by itself', async () => {

@@ -109,7 +109,10 @@ export const glyph = (
   y: number,
   size: number,
   { ink, weight = 1.75, fill = 'none' }: Stroke,
-) => at(x, y, size / 24, path(glyphPaths[name], fill, `stroke="${ink}" stroke-width="${weight}"`))
+) => {
+  if (!(name in glyphPaths)) throw new Error(`There is no icon "${name}"`)
+  return at(x, y, size / 24, path(glyphPaths[name], fill, `stroke="${ink}" stroke-width="${weight}"`))
+}
 
 /** A small mark beside a text: the icon alone. */
 export const mark = (name: GlyphName, ink: string, { fill = 'none', weight = 1.9, size = 72 } = {}) =>

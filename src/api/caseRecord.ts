@@ -25,7 +25,7 @@ export const readCases = (answer: unknown): CaseRecordSummary[] =>
     })),
   }))
 
-/** A patient's case record, which their counselor writes. */
+/** A patient's case record, which their counselor writes. Its endpoints stand in `patientDetailEndpoints`. */
 export interface CaseRecord {
   /** The patient's community user id. */
   bbsuserid: BbsuserId

@@ -7,7 +7,10 @@ interface OfPatient {
   patbbs: BbsuserId
 }
 
-/** A patient's blood pressure, as their counselor sees and plans it. */
+/**
+ * A patient's blood pressure, as their counselor sees and plans it. The readings and statistics of some days are in
+ * `bloodPressureEndpoints`, beside the patient's own.
+ */
 export const doctorBloodPressureEndpoints = {
   /** Newest first; `page` counts from 1. */
   listPatientBloodPressures: endpoint

@@ -9,6 +9,7 @@ export interface DrugListItem {
   YPDW: string
 }
 
+/** What a patient takes is not saved here, but as a part of their case record (`caseRecord.ts`). */
 export const drugEndpoints = {
   /** The common drugs in the order in which they are offered. */
   DrugInfor: endpoint.post<void, DrugListItem[]>('/DoctorInfo/DrugInfor/2.9.4/', recordsOf),

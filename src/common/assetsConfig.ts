@@ -3,7 +3,8 @@ import { envConfig } from './envConfig'
 const { assetsPath, pictureHostUrl } = envConfig
 
 /*
- * The pictures of a new area stand in its own table, `components/pages/<area>/pictures.ts`, made with the same functions:
+ * A new picture, also one of an old area, is drawn in `art/areas/<area>.ts` and named in the area's own table,
+ * `components/pages/<area>/pictures.ts`, which is made with the same functions:
  *
  *     export const bitePictures = { plate: shipped('/bite/plate.png'), ...pictures('/bite/', 'breakfast', 'lunch') }
  */

@@ -137,7 +137,7 @@ export function getDayBeforeCurrent(days: number): string {
   return write(startOfDay(onClock(), 1 - days), 'yyyy-MM-dd')
 }
 
-/** As `getDayBeforeCurrent`, for the days that end on a given date. */
+/** As `getDayBeforeCurrent`, for the days that end on a given date: 1 gives that date, 2 the day before it, 0 the day after it. */
 export function getDayBeforeDay(text: string, days: number): string {
   return write(startOfDay(read(text), 1 - days), 'yyyy-MM-dd')
 }

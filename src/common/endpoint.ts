@@ -41,7 +41,8 @@ export class Endpoint<Method extends RequestMethod, Payload, Answer, Query = voi
    * For records that the server finds by a single key of a patient (the payload's `field`): by the user number, which
    * comes with a glucose meter, or by the account, which comes with a phone number. If the key is missing, the server
    * would take 0, which is anybody's. So when a counselor asks about a patient without the key, nothing is sent: a read
-   * finds nothing, and a save is refused. Patients need no key, since their token names them.
+   * finds nothing, and a save is refused. Patients need no key, since their token names them. An endpoint does without this
+   * if its screens open only for a patient who has the key.
    */
   ofOwner(field: keyof Payload & string, comesWith: '血糖仪' | '手机号'): this {
     return new Endpoint(this.path, this.read, { field, comesWith }) as this

@@ -21,6 +21,7 @@ export function usePressureChanges(draft?: ReturnType<typeof useDraft>) {
 
   const newRecord: NewRecord<BloodPressureEntry, BloodPressureRecord> = {
     send: (entry) => postNew(bloodPressureEndpoints.createBloodPressures, entry),
+    /** Compares only what tells one measurement from another; a remark does not. */
     async find(sent) {
       const records = await recordsOfDay(sent.pressureTime)
       return records.filter(

@@ -95,7 +95,7 @@ export function setToken(token: string): boolean {
   const isKept = write('Token', token)
   try {
     const claims = getTokenInfo(token)
-    const counselor = whoseCounselor()
+    const counselor = presentCounselor()
     const text = (claim: unknown) => String(claim ?? '') // a missing id would travel as "undefined"
     setItem('quorvel_userid', text(claims.userid))
     setItem('quorvel_hosid', text(claims.hosid))
@@ -107,7 +107,7 @@ export function setToken(token: string): boolean {
     setItem('quorvel_role', text(claims.roleid))
     setItem('quorvel_ssoid', text(claims.Sso_id))
     if (!checkEmpty(claims.bbsuserid)) setUserItem(ownerKey, String(claims.bbsuserid))
-    if (whoseCounselor() !== counselor) removeValue('doc_admin_userid')
+    if (presentCounselor() !== counselor) removeValue('doc_admin_userid')
   } catch (error) {
     console.error('设置Token数据错误:', error)
   }
@@ -115,10 +115,10 @@ export function setToken(token: string): boolean {
 }
 
 /**
- * Tells whose id the store server's cached one is: that of the logged-in counselor, or of a patient's counselor. When
- * this text changes, the cached id is out of date.
+ * Stands for the logged-in counselor, or for the counselor of the logged-in patient. When this text changes, the
+ * stored `doc_admin_userid` may be somebody else's.
  */
-const whoseCounselor = () => [getbbsUserId(), getRole(), getDocid()].join()
+const presentCounselor = () => [getbbsUserId(), getRole(), getDocid()].join()
 
 /** The claims read last. Every request asks for those of the same token, and reading them takes time. */
 let lastRead: { token: string; claims: TokenClaims } | undefined

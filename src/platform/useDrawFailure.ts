@@ -4,8 +4,8 @@ import { reportUncaughtError } from './runtime'
 /**
  * The kinds of errors after which a component is not drawn. Vue names them in words, and in a production build by number.
  */
-const holes = /^(setup function|render function|component update|scheduler flush)$|#runtime-(0|1|14|15)$/
-export const leavesHole = (kind: string): boolean => holes.test(kind)
+const drawingErrors = /^(setup function|render function|component update|scheduler flush)$|#runtime-(0|1|14|15)$/
+export const preventsDrawing = (kind: string): boolean => drawingErrors.test(kind)
 
 let isClearing = false
 /** Whether components are closing right now because one of them could not be drawn. */
@@ -27,7 +27,7 @@ export function useDrawFailure() {
   const hasFailed = ref(false)
 
   onErrorCaptured((error, _, kind) => {
-    if (!leavesHole(kind)) return
+    if (!preventsDrawing(kind)) return
     hasFailed.value = true
     clearFailure()
     console.error('A part could not be drawn', error)

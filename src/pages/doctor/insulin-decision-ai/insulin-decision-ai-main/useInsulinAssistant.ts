@@ -16,7 +16,7 @@ import { useScreen } from '@/platform/page'
 import { pause } from '@/platform/pause'
 
 /** How many of the latest readings and doses are shown. */
-const few = 3
+const rowsShown = 3
 
 /** What a recommendation for one patient rests on. */
 export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; UserId: UserId }) {
@@ -24,10 +24,15 @@ export function useInsulinBasis({ BbsuserId, UserId }: { BbsuserId: BbsuserId; U
   const profile = useLoaded(() => loadProfile({ BbsuserId, UserId }), { renewed: true })
   const glucose = useLoaded(() => {
     const all = { healthState: '', startDate: '', endDate: '', timePeriod: '' } as const
-    return post(doctorGlucoseEndpoints.Doctor_BloodSugarData, { UserID: UserId, pageIndex: 1, pageSize: few, ...all })
+    return post(doctorGlucoseEndpoints.Doctor_BloodSugarData, {
+      UserID: UserId,
+      pageIndex: 1,
+      pageSize: rowsShown,
+      ...all,
+    })
   })
   const insulin = useLoaded(() =>
-    getNew(insulinPlanEndpoints.getInsulinDrugorders, { patbbsid: BbsuserId, page: 1, size: few }),
+    getNew(insulinPlanEndpoints.getInsulinDrugorders, { patbbsid: BbsuserId, page: 1, size: rowsShown }),
   )
   onEvent(['EVENT_SAVE_INSULIN', 'EVENT_DELETE_INSULIN'], insulin.reload)
   onEvent('EVENT_SAVE_INSULIN_USERINFO', physique.reload)

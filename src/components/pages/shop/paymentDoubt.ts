@@ -12,12 +12,13 @@ const payments = doubtsOf<Payment>('payment')
 /** The orders that may be paid without the shop's knowing it. */
 export const ordersInDoubt = (): readonly string[] => payments.all().map(({ orderNumber }) => orderNumber)
 
-/** The first of these orders of which its buyer or the shop does not know whether it is paid. */
-export const findInDoubt = (orders: readonly ShopOrderItem[]): ShopOrderItem | undefined =>
-  orders.find(({ OrderID, PayStatus }) => {
-    const isUnclear = ({ isReported }: Payment) => !isReported || PayStatus !== 1
-    return payments.all().some((payment) => payment.orderNumber === OrderID && isUnclear(payment))
-  })
+/** The first of these orders that may be paid without both its buyer and the shop knowing it. */
+export function findInDoubt(orders: readonly ShopOrderItem[]): ShopOrderItem | undefined {
+  const begun = payments.all()
+  return orders.find(({ OrderID, PayStatus }) =>
+    begun.some(({ orderNumber, isReported }) => orderNumber === OrderID && !(isReported && PayStatus === 1)),
+  )
+}
 
 /**
  * Whether somebody has begun to pay this order and the shop has not confirmed it. The phone keeps that: the system may close

@@ -80,7 +80,10 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
     for (const ms of waits) {
       await pause(ms)
       if (isPaid || !screen.isOpen()) break
-      if (await askShop().catch(() => false)) settle()
+      if (await askShop().catch(() => false)) {
+        settle()
+        break
+      }
     }
     return isPaid
   }
@@ -102,7 +105,25 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
     if (isPaid || !screen.isOpen()) return undefined // whoever has given the order up is not asked for money
 
     const takeBack = doubt.begin()
-    const answer = requestPayment({ provider, orderInfo }).then(
+    const answer = answerOf({ provider, orderInfo }, takeBack)
+    const failure = await Promise.race([answer, silence()])
+    if (isPaid) return undefined
+
+    /** What was cancelled has not been paid, but an earlier payment of the same order may have come in. */
+    async function findAfterCancel(): Promise<boolean> {
+      const isFound = await findPayment([0])
+      if (!isFound) takeBack()
+      return isFound
+    }
+    // It takes its time to type a password, so a cancel counts however late it comes.
+    if (!failure) void answer.then((late) => late instanceof Cancelled && findAfterCancel())
+    const isFound = await loading.show(confirming, failure instanceof Cancelled ? findAfterCancel() : findPayment())
+    return isFound ? undefined : failure
+  }
+
+  /** What the payment service says in the end; nothing if it has the money. */
+  const answerOf = (request: PaymentRequest, takeBack: () => void): Promise<PaymentFailure | undefined> =>
+    requestPayment(request).then(
       (): undefined => {
         doubt.report()
         finish()
@@ -114,24 +135,12 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
         throw failure
       },
     )
-    const failure = await Promise.race([answer, silence()])
-    if (isPaid) return undefined
 
-    const isCancelled = failure instanceof Cancelled
-    const isFound = await loading.show(confirming, findPayment(isCancelled ? [0] : waitsMs.looks))
-    if (isCancelled && !isFound) takeBack()
-    if (!failure)
-      void answer.then(async (late) => {
-        // A cancel counts however late it comes: it takes its time to type a password.
-        if (late instanceof Cancelled && !(await findPayment([0]))) takeBack()
-      })
-    return isFound ? undefined : failure
-  }
-
-  /** The user asks for the result themselves. */
+  /** The user asks for the result themselves. They read at once why the shop cannot say it, such as for a closed order. */
   const [checkPayment, isChecking] = useAction(async () => {
+    const [, ...laterLooks] = waitsMs.looks
     if (await learnFrom(loading.show(confirming, askShop()))) settle()
-    else toast.show('还没有收到付款，请稍后再查询')
+    else if (!(await loading.show(confirming, findPayment(laterLooks)))) toast.show('还没有收到付款，请稍后再查询')
   })
 
   onShow(doubt.refresh)

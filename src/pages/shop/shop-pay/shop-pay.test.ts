@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { orderStatus } from '@/api/shopOrder'
 import { payEndpoints } from '@/api/shopPay'
 import { umaAppShopEvent } from '@/common/analytics/eventTables'
@@ -152,6 +152,16 @@ it('finds a payment of which nobody has told, once the user is back', async () =
   expect([order.payments, heard]).toEqual([[118], ['PaySuccess']])
 })
 
+it('looks no longer for a payment that it has found', async () => {
+  const { looks } = waitsMs
+  onTestFinished(() => void Object.assign(waitsMs, { looks }))
+  waitsMs.looks = [0, 30_000]
+  nextPayment('paidUnclearly')
+  await (await openPay()).tap('支付宝支付')
+  await isPaidAndShown()
+  await eventually(() => expect(notices.loading).toBeUndefined())
+})
+
 it('knows after a restart that a payment was begun, and takes no second one unasked', async () => {
   nextPayment('silent')
   const first = await openPay()
@@ -238,6 +248,19 @@ it.each([
   await eventually(() => expect(app.toasts.at(-1)).toBe(text))
   await app.sees('上一次支付还没有结果。')
   expect(app.toasts).not.toContain('还没有收到付款，请稍后再查询')
+})
+
+it('finds for whoever asks after a payment also one that reaches the shop some seconds later', async () => {
+  const app = await openPay()
+  await app.sees('¥118.00')
+  usePaymentDoubt(unpaidOrder().id).begin()
+  comeBack()
+  await app.sees('上一次支付还没有结果。')
+  const due = [118, 0]
+  servers.shop.on(GetPayOrderInfo, () => due.shift() ?? 0)
+  await app.tap('查询支付结果')
+  await isPaidAndShown()
+  expect(app.toasts).toEqual([])
 })
 
 it('lets go who has asked after a payment and learned that the order is closed', async () => {

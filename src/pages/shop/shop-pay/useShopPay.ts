@@ -180,11 +180,10 @@ export function useShopPay(query: Query) {
     ...amounts,
     balance,
     payment,
-    pay: (provider: PaymentRequest['provider']) =>
-      begin(async () => {
-        trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
-        await payByService(provider)
-      }),
+    pay(provider: PaymentRequest['provider']) {
+      trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
+      void begin(() => payByService(provider))
+    },
     toOtherPayDetail: () => begin(askFriend),
     toPublicToPublicPay: () => begin(transfer),
     toBalancePay: () => begin(payByBalance),

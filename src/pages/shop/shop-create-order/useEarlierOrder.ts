@@ -36,16 +36,16 @@ export function useEarlierOrder(
 
   async function findUnheardOrder(): Promise<EarlierOrder | undefined> {
     const order = await findUnheard()
-    return order && known(unheardOrder.content, order)
+    return order && aboutOrder(unheardOrder.content, order)
   }
 
   async function findPerhapsPaid(): Promise<EarlierOrder | undefined> {
     const order = ordersInDoubt().length ? findInDoubt(await ordersLike(basket)) : undefined
     if (!order) return undefined
     if (order.PayStatus !== 1)
-      return known('您有相同商品的订单，上一次支付还没有结果。如果您已经付款，请不要重复购买。', order)
+      return aboutOrder('您有相同商品的订单，上一次支付还没有结果。如果您已经付款，请不要重复购买。', order)
     usePaymentDoubt(order.OrderID).end()
-    return known('您上次购买相同商品的订单已经付款成功，请不要重复购买。', order)
+    return aboutOrder('您上次购买相同商品的订单已经付款成功，请不要重复购买。', order)
   }
 
   async function findUnpaid(): Promise<EarlierOrder | undefined> {
@@ -59,7 +59,7 @@ export function useEarlierOrder(
     }
   }
 
-  function known(content: string, { OrderID: orderid }: ShopOrderItem): EarlierOrder {
+  function aboutOrder(content: string, { OrderID: orderid }: ShopOrderItem): EarlierOrder {
     return {
       content,
       confirmText: unheardOrder.confirmText,

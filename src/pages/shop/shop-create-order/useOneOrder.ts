@@ -39,7 +39,8 @@ export function useOneOrder(basket: Basket) {
     return (await latestOrders()).map(({ OrderID }) => OrderID)
   })
   const record = { ...newOrderOf(basket), earlier: earlierIds }
-  let isLastRefused = false
+  /** The shop has refused the latest try. It had not made an earlier one either, since that was looked for before. */
+  let wasRefused = false
 
   function tellOthers(): void {
     if (isShopCart) events.emit('OrderCreateSuccess', {})
@@ -55,7 +56,8 @@ export function useOneOrder(basket: Basket) {
     const made = changes.enter(orderOf(basket, choices), {
       ...record,
       async send(order) {
-        if (isTokenDue()) await renewToken() // else the order would wait for it, and the buyer might leave
+        // All that takes time comes before the last question, or the buyer might leave meanwhile.
+        if (isTokenDue()) await renewToken()
         await checkBasket(basket)
         if (!isWanted()) throw new RequestFailure('unsent', 'The buyer wants to leave', { isTold: true })
         remembered = memory.doubt
@@ -75,11 +77,11 @@ export function useOneOrder(basket: Basket) {
   }
 
   async function send(order: OrderBody): Promise<unknown> {
-    isLastRefused = false
+    wasRefused = false
     try {
       return await record.send(order)
     } catch (failure) {
-      isLastRefused = isNotDone(failure)
+      wasRefused = isNotDone(failure)
       throw failure
     }
   }
@@ -96,7 +98,7 @@ export function useOneOrder(basket: Basket) {
     makeOrder,
     findUnheard,
     /** Whether the shop may have an order of which the buyer does not know. It holds their coupon and their 禾点. */
-    mayBeMade: (): boolean => memory.doubt !== undefined && !isLastRefused,
+    mayBeMade: (): boolean => memory.doubt !== undefined && !wasRefused,
     /** To be called once the buyer knows of the order, and before the page closes: else the others would be told twice. */
     forget: (): void => memory.forget(),
   }

@@ -10,6 +10,11 @@ interface File {
   data: string
 }
 
+interface Secret {
+  prefixedKey: string
+  data: string
+}
+
 const done = () => undefined
 
 const devices = {
@@ -26,6 +31,7 @@ const devices = {
 /** What the app asks of Capacitor's plug-ins, on a phone that keeps `files`. */
 export function createPlugins(system: System, files: Map<string, Buffer>): Plugins {
   const values = new Map<string, string>()
+  const secrets = new Map<string, string>()
   const place = ({ path, directory }: Pick<File, 'path' | 'directory'>) =>
     directory ? `/${directory}/${path}` : decodeURIComponent(path.replace('file://', ''))
 
@@ -56,7 +62,11 @@ export function createPlugins(system: System, files: Map<string, Buffer>): Plugi
       set: ({ key, value }: { key: string; value: string }) => void values.set(key, value),
     },
     ScreenOrientation: { lock: done },
-    SecureStorage: { internalClearItemsWithPrefix: done, internalSetItem: done },
+    SecureStorage: {
+      internalClearItemsWithPrefix: () => secrets.clear(),
+      internalGetItem: ({ prefixedKey }: Secret) => ({ data: secrets.get(prefixedKey) ?? null }),
+      internalSetItem: ({ prefixedKey, data }: Secret) => void secrets.set(prefixedKey, data),
+    },
     SplashScreen: { hide: done, show: done },
     SystemBars: { setStyle: done },
     TextZoom: { getPreferred: () => ({ value: 1 }), set: done },

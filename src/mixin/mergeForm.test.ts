@@ -44,6 +44,17 @@ it('asks about the text of a row that both have added, and not of one that someb
   expect(originOf(rewritten).unconfirmed).toEqual({})
 })
 
+it('keeps a dose that is typed back after a lost answer, and asks where a colleague has written another one since', () => {
+  const drugs = (dose: string) => ({ drugs: [{ id: 1, dose }] })
+  const form = edited(drugs('12').drugs, drugs('12').drugs, {
+    wholes: ({ drugs: [drug] }) => ({ 1: drug?.dose ?? '' }),
+  })
+  setOrigin(form, { base: drugs('12'), sent: drugs('10') })
+  mergeForm(form, drugs('8'))
+  expect(form).toEqual(drugs('12'))
+  expect(originOf(form).unconfirmed).toEqual({ 1: null })
+})
+
 it('remembers a question until it is answered, and a refused result until the user writes another', () => {
   const rules = {
     wholes: ({ drugs }: { drugs: Drug[] }) => Object.fromEntries(drugs.map(({ id, dose }) => [id, dose])),

@@ -66,7 +66,10 @@ export function mergeForm<Form extends object>(
   const rules = rulesOf(form)
   const together = [base, mine, theirs].flatMap(rules.together)
   const versions = { base: sent ? baseAfterTry(sent, { base, theirs }, together) : base, mine, theirs }
-  const merged = merge({ ...versions, mine: rules.shareRows(versions) }, together)
+  const own = rules.shareRows(versions)
+  let merged = merge({ ...versions, mine: own }, together)
+  // What the user has written since the try counts, even if it is what stood there before.
+  if (sent) merged = merge({ base: sent, mine: own, theirs: merged }, together)
   const changedByBoth = findChangedByBoth({ ...versions, mine: merged }, rules, unconfirmed)
   fill(form, merged, { base: theirs, unconfirmed: changedByBoth })
 }

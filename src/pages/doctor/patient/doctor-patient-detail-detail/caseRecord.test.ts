@@ -45,6 +45,17 @@ it('sends back of an old record what nobody has corrected', () => {
   })
 })
 
+it('knows a value again that the server writes with more zeros, and sends it back as it is there', () => {
+  const stored = {
+    shentizhibiao: { kognfuxuetang: '7.30', danguchun: '4.0', tanghuaxuehongdanbai: '<7.0' },
+    zhu_she_list: [{ id: 1, zhu_she_name: '甘精胰岛素', zhu_she_yong_ling: '10.0', zhu_she_mei_ri_ci_shu: '1.0' }],
+  } as never
+  const form = editableRecord(bbsuserId(1), stored)
+  expect(form.shentizhibiao).toMatchObject({ kognfuxuetang: '7.3', danguchun: '4', tanghuaxuehongdanbai: '<7.0' })
+  expect(form.zhu_she_list).toMatchObject([{ zhu_she_yong_ling: '10', zhu_she_mei_ri_ci_shu: '1' }])
+  expect(correctedRecord(form, stored)).toMatchObject(stored)
+})
+
 it('corrects one dose alone where a record has no ids for its drugs, or one for all', () => {
   const zhu_she_list = [
     { id: 0, zhu_she_name: '甘精胰岛素', zhu_she_yong_ling: 12 },

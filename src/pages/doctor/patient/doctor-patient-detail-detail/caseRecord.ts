@@ -131,7 +131,7 @@ export function editableRecord(bbsuserid: BbsuserId, answer: Partial<CaseRecord>
     bbsuserid,
     jichuxinxi: { ...jichuxinxi, nianling: ageFrom(nianling), shengao: String(shengao), tizhong: String(tizhong) },
     shentizhibiao: Object.fromEntries(
-      Object.entries(shentizhibiao).map(([name, value]) => [name, String(value)]),
+      Object.entries(shentizhibiao).map(([name, value]) => [name, withoutZeros(value)]),
     ) as typeof shentizhibiao,
     yiwanglishi: { bingfazheng: chosenIllnesses(textOf(answer.yiwanglishi?.bingfazheng)) },
     // As the drugs' own screens give them back.
@@ -201,6 +201,12 @@ export function correctedRecord(form: CaseForm, stored: Partial<CaseRecord>): Ca
 const sentDrugs = <Drug>(written: Drug[], untouched: Drug[], stored: Drug[]): Drug[] =>
   written.map((drug) => stored[untouched.findIndex((one) => isSame(one, drug))] ?? drug)
 
+/** Servers write a 7.3 also as "7.30". Without its last zeros, the app knows again what it has sent. */
+function withoutZeros(value: unknown): string {
+  const text = textOf(value)
+  return /^\d+\.\d+$/.test(text) ? String(Number(text)) : text
+}
+
 const listOf = <Item>(given: readonly Item[] | null | undefined): Item[] =>
   Array.isArray(given) ? given.filter(Boolean) : []
 
@@ -247,8 +253,8 @@ export const injectedDrug = ({ YYBH, YPMC, YPYL, YPBZ, YYSJD, YYBZ }: ShownDrug)
 export const ofOralDrug = (drug: OralDrug): ShownDrug => ({
   YYBH: drug.id,
   YPMC: textOf(drug.kou_fu_name),
-  YPYL: textOf(drug.kou_fu_yong_ling),
-  YPBZ: textOf(drug.kou_fu_mei_ri_ci_shu),
+  YPYL: withoutZeros(drug.kou_fu_yong_ling),
+  YPBZ: withoutZeros(drug.kou_fu_mei_ri_ci_shu),
   YYSJD: '',
   YYBZ: textOf(drug.kou_fu_bei_zhu),
   SFKY: 1,
@@ -257,8 +263,8 @@ export const ofOralDrug = (drug: OralDrug): ShownDrug => ({
 export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
   YYBH: drug.id,
   YPMC: textOf(drug.zhu_she_name),
-  YPYL: textOf(drug.zhu_she_yong_ling),
-  YPBZ: textOf(drug.zhu_she_mei_ri_ci_shu),
+  YPYL: withoutZeros(drug.zhu_she_yong_ling),
+  YPBZ: withoutZeros(drug.zhu_she_mei_ri_ci_shu),
   YYSJD: textOf(drug.zhu_she_shi_jian),
   YYBZ: textOf(drug.zhu_she_bei_zhu),
   SFKY: 1,

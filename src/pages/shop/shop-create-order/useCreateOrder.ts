@@ -72,6 +72,8 @@ export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
   )
   const payDiscount = useCampaign(async () => (kind === 'normal' ? getShop(checkoutEndpoints.GetPayDiscount) : null))
 
+  /** Gifts and add-ons are known. */
+  const hasOffers = ref(false)
   /** Asks for each part once, in the order in which they need each other. */
   async function load(): Promise<void> {
     const addOnsKnown = addOns.load()
@@ -86,7 +88,6 @@ export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
     // What an exchange costs is compared with the buyer's 禾点.
     if ((await exchangeKnown) && points.exchange.data && !points.scoreInfo.data) await points.scoreInfo.reload()
   }
-  const hasOffers = ref(false)
   const isLoading = ref(true)
   void load().finally(() => {
     isLoading.value = false
@@ -123,8 +124,8 @@ export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
   function askAgain(): void {
     const isFixed = mayBeMade()
     const due = all.filter(({ status }) => status === 'failed' || (status === 'ready' && !isFixed))
-    const followsFreight = (part: Loaded<unknown>) => part === coupons && due.includes(freight) && !isFixed
-    for (const part of due) if (!followsFreight(part)) void part.reload()
+    const areCouponsToFollow = due.includes(freight) && !isFixed // the answer for the freight asks for them
+    for (const part of due) if (part !== coupons || !areCouponsToFollow) void part.reload()
   }
   onShow(askAgain)
 

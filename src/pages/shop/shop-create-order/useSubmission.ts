@@ -49,8 +49,8 @@ export function useSubmission(basket: Basket, order: CreateOrder, oneOrder: OneO
   })
 
   /**
-   * Waits until the total is known, and whether the buyer has ordered the same before. Who is asked anything meanwhile taps
-   * again, since the answer may change the order.
+   * Waits until the total is known, and whether the buyer has ordered the same before. Whoever is asked anything meanwhile
+   * taps again, since the answer may change the order.
    */
   const isReady = (): Promise<boolean> =>
     loading.show('加载中', order.questions.isUnasked(Promise.all([order.counted(), earlierKnown()])))

@@ -29,11 +29,11 @@ export const merge = <Value>(versions: Versions<Value>, together: Groups = []): 
   combine(versions, together, ({ base, mine, theirs }) => (isSame(mine, base) ? theirs : mine))
 
 /**
- * Gives the `base` for the try after one without an answer. The server may have stored what was sent then. Where `theirs` says
- * so, that is the base, and the user may also go back to what was there before:
+ * Gives the `base` for the try after one without an answer. The server may have stored what was sent then:
  *
  *     base: 4, sent: 3, theirs: 3  // 3: it was stored, so a 4 is a change now
- *     base: 4, sent: 3, theirs: 5  // 4: it was not, or others have written over it
+ *     base: 4, sent: 3, theirs: 5  // 4: somebody else has written a 5
+ *     base: 4, sent: 3, theirs: 4  // 4: it was not stored, or somebody else has set it back; nobody can tell
  */
 export const baseAfterTry = <Value>(
   sent: Value,

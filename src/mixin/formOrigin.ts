@@ -13,12 +13,12 @@ export interface Origin<Form> {
 /**
  * What the user has to confirm before it is stored, since others have changed it, too:
  *
- *     { dose: null }  // they have not been asked yet
- *     { dose: '10' }  // they were asked about a dose of 10 and have refused it; another dose needs no question
+ *     { dose: {} }                 // they have not been asked yet
+ *     { dose: { refused: '10' } }  // they have refused a dose of 10: another one needs no question
  *
  * `mergeForm` finds it and `useMergeQuestions` asks.
  */
-export type Unconfirmed = Readonly<Record<string, string | null>>
+export type Unconfirmed = Readonly<Record<string, { refused?: string }>>
 
 const origins = new WeakMap<object, Origin<object>>()
 /** Writes the draft of a form, if it has one. `setOrigin` calls it, so that the draft never lags behind. */

@@ -17,9 +17,9 @@ function edited(base: Drug[], mine: Drug[], rules: MergeRules<{ drugs: Drug[] }>
 }
 
 it.each([
-  ['both have rewritten', '空腹', '随餐', '睡前', [null]],
-  ['both have written', '', '随餐', '睡前', [null]],
-  ['both have written where nothing was stored', null, '随餐', '睡前', [null]],
+  ['both have rewritten', '空腹', '随餐', '睡前', [{}]],
+  ['both have written', '', '随餐', '睡前', [{}]],
+  ['both have written where nothing was stored', null, '随餐', '睡前', [{}]],
   ['only the user has rewritten', '空腹', '随餐', '空腹', []],
   ['only others have rewritten', '空腹', '空腹', '睡前', []],
   ['both have rewritten in the same way', '空腹', '随餐', '随餐', []],
@@ -36,7 +36,7 @@ it('asks about the text of a row that both have added, and not of one that someb
   const rules = { freeTexts: ['remark'] as const }
   const form = edited([], [{ id: 1, dose: '6', remark: '空腹' }], rules)
   mergeForm(form, { drugs: [{ id: 1, dose: '6', remark: '随餐' }] })
-  expect(Object.values(originOf(form).unconfirmed ?? {})).toEqual([null])
+  expect(Object.values(originOf(form).unconfirmed ?? {})).toEqual([{}])
 
   const old = { id: 1, dose: '6', remark: '' }
   const rewritten = edited([old], [{ ...old, remark: '空腹' }], rules)
@@ -52,7 +52,7 @@ it('keeps a dose that is typed back after a lost answer, and asks where a collea
   setOrigin(form, { base: drugs('12'), sent: drugs('10') })
   mergeForm(form, drugs('8'))
   expect(form).toEqual(drugs('12'))
-  expect(originOf(form).unconfirmed).toEqual({ 1: null })
+  expect(originOf(form).unconfirmed).toEqual({ 1: {} })
 })
 
 it('remembers a question until it is answered, and a refused result until the user writes another', () => {
@@ -66,9 +66,9 @@ it('remembers a question until it is answered, and a refused result until the us
     mergeForm(form, theirs)
     return originOf(form).unconfirmed
   }
-  expect(questionAfter('10')).toEqual({ 1: null })
-  expect(questionAfter('12')).toEqual({ 1: null })
-  setOrigin(form, { base: theirs, unconfirmed: { 1: '12' } })
-  expect(questionAfter('12')).toEqual({ 1: '12' })
+  expect(questionAfter('10')).toEqual({ 1: {} })
+  expect(questionAfter('12')).toEqual({ 1: {} })
+  setOrigin(form, { base: theirs, unconfirmed: { 1: { refused: '12' } } })
+  expect(questionAfter('12')).toEqual({ 1: { refused: '12' } })
   expect(questionAfter('9')).toEqual({})
 })

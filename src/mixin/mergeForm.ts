@@ -81,14 +81,15 @@ function findChangedByBoth<Form>(
   unconfirmed: Unconfirmed = {},
 ): Unconfirmed {
   const values = partOf(versions, (form) => ({ ...wholes(form), ...textsIn(form, freeTexts) }))
-  const found: Record<string, string | null> = {}
+  const found: Record<string, { refused?: string }> = {}
   for (const key of Object.keys({ ...values.mine, ...values.theirs })) {
     if (isFreeText(key) && !(key in values.mine && key in values.theirs)) continue // its row is new, or deleted
     const { base, mine, theirs } = partOf(values, (texts) => inWords(texts[key]))
     if (mine === theirs) continue
-    const earlier = unconfirmed[key]
-    if (theirs !== base) found[key] = null
-    else if (earlier === null || earlier === mine) found[key] = earlier
+    const question = unconfirmed[key]
+    const isOpen = question && (question.refused === undefined || question.refused === mine)
+    if (theirs !== base) found[key] = {}
+    else if (isOpen) found[key] = question
   }
   return found
 }

@@ -4,7 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { signToken } from '../../server/core/tokens'
 import { testNow } from '../../testing/setup'
 import { loginOut } from '@/common/loginUtil'
-import { setToken } from '@/common/storage'
+import { getAccount, setToken, setUserItem } from '@/common/storage'
 import SafePart from '@/components/common/SafePart.vue'
 import { pages } from '@/pages'
 import { restoreStack } from '@/platform/navigation'
@@ -190,7 +190,18 @@ it('asks about values that belong together where the user has changed one, and o
   first.close()
   const { form } = open({ high: 150, low: 80 })
   expect(form).toEqual({ high: 130, low: 80 })
-  expect(originOf(form).unconfirmed).toEqual({ pressure: null })
+  expect(originOf(form).unconfirmed).toEqual({ pressure: {} })
+})
+
+it('asks again about a result that was refused, also in a draft of an earlier version', () => {
+  logIn('1')
+  const [before, refused] = [{ high: 150, low: 80 }, '130/80']
+  const draft = { changedAt: Date.now(), fields: { high: 130 }, before, unconfirmed: { pressure: refused } }
+  setUserItem(`draft ${getAccount()} pressure`, draft)
+  const form = reactive({ ...before })
+  setRules(form, { wholes: ({ high, low }) => ({ pressure: `${high}/${low}` }) })
+  effectScope().run(() => useDraft('pressure', form))
+  expect(originOf(form).unconfirmed).toEqual({ pressure: { refused } })
 })
 
 it('keeps only what the server turns out not to have', () => {

@@ -4,17 +4,19 @@ import { getAccount, getItem, setUserItem } from '@/common/storage'
 import { keysFrom } from '@/platform/keyValue'
 import { onAppHide } from '@/platform/runtime'
 import { isClearingFailure } from '@/platform/useDrawFailure'
-import { draftWriters, fill, hasChanges, type Origin, originOf, setOrigin } from './formOrigin'
+import { draftWriters, fill, hasChanges, type Origin, originOf, setOrigin, type Unconfirmed } from './formOrigin'
 import { mergeForm } from './mergeForm'
 
 /**
  * What the phone keeps of a form: its content in `fields`, its `base` in `before`. Drafts of earlier versions of the app have
  * there only what the user had changed.
  */
-interface Draft extends Pick<Origin<Section>, 'sent' | 'unconfirmed'> {
+interface Draft extends Pick<Origin<Section>, 'sent'> {
   changedAt: number
   fields?: Section
   before?: Section
+  /** As in `Origin`. Drafts of earlier versions have only the refused texts. */
+  unconfirmed?: Unconfirmed | Readonly<Record<string, string>>
   /** In drafts of earlier versions: what was stored when the user first wrote there, if the form has been opened again since. */
   seen?: Section
   /** For `useRecordChanges` and others: what was sent without an answer. */
@@ -99,7 +101,8 @@ export function useDraft(
       const fields = Object.keys(theirs).filter((field) => field in kept)
       return { ...theirs, ...Object.fromEntries(fields.map((field) => [field, fitted(kept[field], theirs[field])])) }
     }
-    const origin = { base: version({ ...before, ...seen }), sent: sent && version(sent), unconfirmed }
+    const base = version({ ...before, ...seen })
+    const origin = { base, sent: sent && version(sent), unconfirmed: questionsIn(unconfirmed) }
     mergeForm(form, theirs, origin, version(fields))
     if (!hasChanges(form)) return
     restored.value = copyOf(form)
@@ -194,6 +197,11 @@ export function useDraft(
 
   return draft
 }
+
+const questionsIn = (unconfirmed: Draft['unconfirmed'] = {}): Unconfirmed =>
+  Object.fromEntries(
+    Object.entries(unconfirmed).map(([key, one]) => [key, typeof one === 'string' ? { refused: one } : one]),
+  )
 
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 

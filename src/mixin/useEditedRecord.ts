@@ -57,7 +57,7 @@ export function useEditedRecord<Stored extends object, Form extends object = Sto
   const editing = useEditing<Stored, Form>(() => record.data ?? undefined, load, options)
   const record: Loaded<Form | null> = useLoaded(
     async () => {
-      const stored = await editing.latest()
+      const stored = await editing.loadToShow()
       const form = record.data
       if (form && !editing.mayRenew()) return record.isCurrent ? form : undefined // old data stay marked as old
       if (!stored) return stored
@@ -94,7 +94,7 @@ export function useEditedForm<Stored extends object, Form extends object = Store
     if (!editing.mayRenew()) return
     Object.assign(shown, { status: 'loading', failure: undefined })
     try {
-      const stored = await editing.latest()
+      const stored = await editing.loadToShow()
       if (stored && editing.mayRenew()) editing.renew(form, stored)
     } catch (failure) {
       if (!isExpected(failure)) throw failure
@@ -143,10 +143,10 @@ function useEditing<Stored extends object, Form extends object>(
   }
 
   /** What the form may show. An answer from before the user has saved may lack what they have saved. */
-  async function latest(): ReturnType<Load<Stored>> {
+  async function loadToShow(): ReturnType<Load<Stored>> {
     const before = savings
     const stored = await loadSaved()
-    return savings === before ? stored : latest()
+    return savings === before ? stored : loadToShow()
   }
 
   /**
@@ -171,10 +171,10 @@ function useEditing<Stored extends object, Form extends object>(
     if (!form || !check()) throw new Cancelled()
     isSaving = true
     try {
-      let stored = await loadAgain()
+      let stored = await loadToSave()
       // The user may take hours to answer a question, and others may save meanwhile. So after each question the record is
       // read and merged again.
-      while (await takeInOthers(form, copyOf(read(stored)), check)) stored = await loadAgain()
+      while (await takeInOthers(form, copyOf(read(stored)), check)) stored = await loadToSave()
       return await submit(form, (record) => send(record, stored))
     } finally {
       isSaving = false
@@ -182,7 +182,7 @@ function useEditing<Stored extends object, Form extends object>(
     }
   }
 
-  async function loadAgain(): Promise<Stored> {
+  async function loadToSave(): Promise<Stored> {
     const stored = await loadSaved()
     checkOwner(account)
     if (!stored) throw new RequestFailure('unsent', 'The record is gone', { text: '内容已被删除，无法保存' })
@@ -219,5 +219,5 @@ function useEditing<Stored extends object, Form extends object>(
     if (form) fill(form, originOf(form).base)
   }
 
-  return { open, latest, mayRenew, renew, save, undo }
+  return { open, loadToShow, mayRenew, renew, save, undo }
 }

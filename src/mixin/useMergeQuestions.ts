@@ -47,7 +47,7 @@ export function useMergeQuestions() {
     const outcomes = keys.map((key) => ({ now: inWords(now[key]), after: inWords(after[key]) }))
     const question = { title: '其他人也作了修改', content: contentOf(outcomes), confirmText: '保存' }
     const isAccepted = await ask(() => {
-      const refused = Object.fromEntries(keys.map((key) => [key, inWords(after[key])]))
+      const refused = Object.fromEntries(keys.map((key) => [key, { refused: inWords(after[key]) }]))
       setOrigin(form, { base: theirs, unconfirmed: refused }) // until they accept it
       return screen.showModal(question)
     })

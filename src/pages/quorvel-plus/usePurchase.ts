@@ -14,7 +14,7 @@ import { useScreen } from '@/platform/page'
 const membership = 'membership'
 
 /** A membership is an ordinary order of one piece, of which nothing is sent. */
-const orderOf = (proId: number): NewProductOrder => ({
+const membershipOrder = (proId: number): NewProductOrder => ({
   proId,
   buyAmount: 1,
   addressType: 0,
@@ -88,7 +88,7 @@ async function submit(productId: number, before: readonly ShopOrderItem[]): Prom
   const isNew = ({ OrderID }: ShopOrderItem) => !before.some((order) => order.OrderID === OrderID)
   const findNew = async () => (await openOrders()).find((order) => isNew(order) && isOf(productId, order))?.OrderID
   try {
-    const send = () => postShop(checkoutEndpoints.SubmitOrder, orderOf(productId))
+    const send = () => postShop(checkoutEndpoints.SubmitOrder, membershipOrder(productId))
     return String(await sendOrder(membership, makeSure(send, findNew)))
   } finally {
     events.emit('OrderStateChange', {})

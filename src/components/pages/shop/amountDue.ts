@@ -7,9 +7,9 @@ import { postShop } from '@/common/request'
 const nothingDue = [1001, 24_000]
 
 /** What is due for an order; null once nothing is. */
-export async function amountDue(orderId: string): Promise<Yuan | null> {
+export async function amountDue(orderNumber: string): Promise<Yuan | null> {
   try {
-    const due = await postShop(payEndpoints.GetPayOrderInfo, { orderId })
+    const due = await postShop(payEndpoints.GetPayOrderInfo, { orderId: orderNumber })
     return Number(due) === 0 ? null : due
   } catch (failure) {
     if (failure instanceof RequestFailure && nothingDue.includes(failure.code ?? 0)) return null

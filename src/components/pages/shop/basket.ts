@@ -11,9 +11,10 @@ export interface Basket {
   first: OrderLine
   kind: ProductKind
   isShopCart: boolean
-  /** 0 for none; else as the opener wrote it, like the other two. */
+  /** A combination offer, as the page before has written it; 0 for none. */
   combinaId: number | string
   combinaPrice: Yuan | undefined
+  /** 1: at the price for the company's own people. */
   isInternalBuy: number | string
   reportID: string
   source: string

@@ -39,7 +39,7 @@ export type OrderBody =
   | { to: 'rush'; body: NewRushOrder }
   | { to: 'group'; body: NewGroupOrder }
 
-export function orderOf(basket: Basket, choices: Choices): OrderBody {
+export function orderBodyOf(basket: Basket, choices: Choices): OrderBody {
   const { first, kind, isShopCart, combinaId, isInternalBuy, reportID } = basket
   const { deliveryScopeId, proCollIds, isExchange: wantsExchange, ...chosen } = choices
   const isExchange = wantsExchange ? 1 : 0
@@ -96,8 +96,8 @@ async function checkPoints({ first }: Basket): Promise<void> {
 
 const changed = (text: string) => new RequestFailure('unsent', 'What is ordered has changed', { text })
 
-/** To buyers who have never heard of an order, because its answer was lost. */
-export const unheardOrder = {
+/** What buyers read who have never heard of their order, because its answer was lost. */
+export const unheardOrderTexts = {
   content: '您上次提交的订单已经生成，请不要重复下单。',
   confirmText: '查看订单',
   cancelText: '继续购买',
@@ -115,9 +115,9 @@ export async function ordersLike(basket: Basket): Promise<ShopOrderItem[]> {
 }
 
 /**
- * Where the answer was lost, the next try looks for the order before it makes another one. One whose choices were changed
- * meanwhile is cancelled first: it holds the coupon and the 禾点. That cannot be done where the cart has become the order, or
- * where it is paid: by 禾点, because it costs nothing, or by the buyer, who has found it among their orders.
+ * How `useRecordChanges` makes an order. After a lost answer, the next try looks for the order first. If the buyer has changed
+ * something since, that order is cancelled and a new one made, since it holds their coupon and their 禾点. An order from the
+ * cart, or one that is paid, cannot be cancelled: it stands as it is.
  */
 export function newOrderOf(basket: Basket) {
   return {

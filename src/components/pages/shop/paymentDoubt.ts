@@ -2,19 +2,20 @@ import { ref } from 'vue'
 import type { ShopOrderItem } from '@/api/shopOrder'
 import { doubtsOf } from '@/common/doubts'
 
-interface Payment {
+/** Somebody has begun to pay an order, and the shop has not confirmed it. */
+interface Attempt {
   orderNumber: string
   /** Alipay or WeChat has told the buyer that they have paid. The shop may hear of it a minute later. */
   isReported?: boolean
 }
-const payments = doubtsOf<Payment>('payment')
+const attempts = doubtsOf<Attempt>('payment')
 
 /** The orders that may be paid without the shop's knowing it. */
-export const ordersInDoubt = (): readonly string[] => payments.all().map(({ orderNumber }) => orderNumber)
+export const ordersInDoubt = (): readonly string[] => attempts.all().map(({ orderNumber }) => orderNumber)
 
 /** The first of these orders that may be paid without both its buyer and the shop knowing it. */
 export function findInDoubt(orders: readonly ShopOrderItem[]): ShopOrderItem | undefined {
-  const begun = payments.all()
+  const begun = attempts.all()
   return orders.find(({ OrderID, PayStatus }) =>
     begun.some(({ orderNumber, isReported }) => orderNumber === OrderID && !(isReported && PayStatus === 1)),
   )
@@ -25,30 +26,33 @@ export function findInDoubt(orders: readonly ShopOrderItem[]): ShopOrderItem | u
  * the app while the user is in the payment app.
  */
 export function usePaymentDoubt(orderNumber: string) {
-  const begun = () => payments.all().filter((payment) => payment.orderNumber === orderNumber)
-  const isInDoubt = ref(begun().length > 0)
-  const refresh = (): boolean => (isInDoubt.value = begun().length > 0)
+  const ownAttempts = () => attempts.all().filter((attempt) => attempt.orderNumber === orderNumber)
+  const isInDoubt = ref(ownAttempts().length > 0)
+  const refresh = (): boolean => (isInDoubt.value = ownAttempts().length > 0)
 
   return {
     isInDoubt,
     /** Another page of the order, or another tab, may have begun to pay it, or know the end. */
     refresh,
-    /** Gives what takes this payment back once it was certainly not made; that says nothing of an earlier one. */
-    begin(): () => void {
-      const payment = payments.keep({ orderNumber })
+    /**
+     * To be called before the payment app opens. The function that this gives removes the attempt again, once it has certainly
+     * taken no money. Earlier attempts stay.
+     */
+    addAttempt(): () => void {
+      const attempt = attempts.keep({ orderNumber })
       refresh()
       return () => {
-        payments.drop(payment)
+        attempts.drop(attempt)
         refresh()
       }
     },
     /** The payment service has told the buyer that the order is paid. */
-    report(): void {
-      for (const payment of begun()) payments.keep({ ...payment, isReported: true })
+    reportPaid(): void {
+      for (const attempt of ownAttempts()) attempts.keep({ ...attempt, isReported: true })
     },
     /** The shop has confirmed that the order is paid. */
-    end(): void {
-      payments.drop(...begun())
+    clear(): void {
+      attempts.drop(...ownAttempts())
       refresh()
     },
   }

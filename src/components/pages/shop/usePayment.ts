@@ -53,13 +53,13 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
     onPaid()
   }
   /** To be called when the shop says that it has the money. */
-  function settle(): void {
-    doubt.end()
+  function confirmPaid(): void {
+    doubt.clear()
     finish()
   }
 
   /** Every way to pay begins here, one at a time. */
-  const [begin, isPaying] = useAction(async (pay: () => Promise<unknown>) => {
+  const [startPaying, isPaying] = useAction(async (pay: () => Promise<unknown>) => {
     if (await mayPay()) await pay()
   })
 
@@ -81,7 +81,7 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
       await pause(ms)
       if (isPaid || !screen.isOpen()) break
       if (await askShop().catch(() => false)) {
-        settle()
+        confirmPaid()
         break
       }
     }
@@ -91,7 +91,7 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
   /** Passes on what the shop answers. Its refusal may say that the order is paid already, or that it is closed. */
   const learnFrom = <Answer>(asked: Promise<Answer>): Promise<Answer> =>
     asked.catch((failure: unknown) => {
-      if (isPaidAlready(failure)) settle()
+      if (isPaidAlready(failure)) confirmPaid()
       else if (isRefused(failure)) onRefused?.()
       throw failure
     })
@@ -104,15 +104,15 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
     const orderInfo = await learnFrom(prepare())
     if (isPaid || !screen.isOpen()) return undefined // whoever has given the order up is not asked for money
 
-    const takeBack = doubt.begin()
-    const answer = answerOf({ provider, orderInfo }, takeBack)
+    const removeAttempt = doubt.addAttempt()
+    const answer = answerOf({ provider, orderInfo }, removeAttempt)
     const failure = await Promise.race([answer, silence()])
     if (isPaid) return undefined
 
     /** What was cancelled has not been paid, but an earlier payment of the same order may have come in. */
     async function findAfterCancel(): Promise<boolean> {
       const isFound = await findPayment([0])
-      if (!isFound) takeBack()
+      if (!isFound) removeAttempt()
       return isFound
     }
     // It takes its time to type a password, so a cancel counts however late it comes.
@@ -122,16 +122,16 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
   }
 
   /** What the payment service says in the end; nothing if it has the money. */
-  const answerOf = (request: PaymentRequest, takeBack: () => void): Promise<PaymentFailure | undefined> =>
+  const answerOf = (request: PaymentRequest, removeAttempt: () => void): Promise<PaymentFailure | undefined> =>
     requestPayment(request).then(
       (): undefined => {
-        doubt.report()
+        doubt.reportPaid()
         finish()
       },
       (failure: unknown): PaymentFailure => {
         if (failure instanceof Cancelled) return failure
         if (failure instanceof DeviceFailure && failure.reason !== 'missing') return failure
-        takeBack() // nothing was opened
+        removeAttempt() // nothing was opened
         throw failure
       },
     )
@@ -139,18 +139,18 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
   /** The user asks for the result themselves. They read at once why the shop cannot say it, such as for a closed order. */
   const [checkPayment, isChecking] = useAction(async () => {
     const [, ...laterLooks] = waitsMs.looks
-    if (await learnFrom(loading.show(confirming, askShop()))) settle()
+    if (await learnFrom(loading.show(confirming, askShop()))) confirmPaid()
     else if (!(await loading.show(confirming, findPayment(laterLooks)))) toast.show('还没有收到付款，请稍后再查询')
   })
 
   onShow(doubt.refresh)
 
   return {
-    begin,
+    startPaying,
     mayPay,
     charge,
     learnFrom,
-    settle,
+    confirmPaid,
     findPayment,
     checkPayment,
     isInDoubt: readonly(doubt.isInDoubt),

@@ -64,7 +64,7 @@ it.each<PlainUrl>([
 it('warns whoever cancels an order that he may have paid', async () => {
   const order = orderIn(orderStatus.unpaid)
   const app = await openFromList(order)
-  usePaymentDoubt(order.id).begin()
+  usePaymentDoubt(order.id).addAttempt()
   await app.tap('取消订单')
   await app.sees('如果您已经付款，请不要取消订单。')
 })

@@ -59,7 +59,7 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
     checkLogin({
       success() {
         account.value = getbbsUserId()
-        if (!isMy.value && isNeedPay.value) void payment.begin(pay)
+        if (!isMy.value && isNeedPay.value) void payment.startPaying(pay)
       },
     })
 
@@ -70,7 +70,7 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
   }
   async function payByBalance(): Promise<void> {
     await payment.learnFrom(loading.show('支付中', postShop(payEndpoints.PayOrder, { ...asFriend, paytype: '1' })))
-    payment.settle()
+    payment.confirmPaid()
   }
 
   return {

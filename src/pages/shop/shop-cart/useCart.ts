@@ -28,7 +28,7 @@ const sendAfterMs = 400
 export function useCart() {
   const lines = computed((): CartLine[] => cart.data ?? [])
   const ticked = computed(() => lines.value.filter(({ checked }) => checked))
-  const counts = useCounts(lines, () => void (cart.status === 'loading' ? counts.settle() : cart.reload()))
+  const counts = useCounts(lines, () => void (cart.status === 'loading' ? counts.sendAll() : cart.reload()))
   let changes = 0
   /** What the user has ticked or left out since the cart has come to the front. All else that is sold is ticked. */
   const picks = new Map<number, boolean>()
@@ -41,7 +41,7 @@ export function useCart() {
   /** An answer that knows nothing of the user's latest change would take it back. */
   async function load(): Promise<CartLine[] | undefined> {
     const before = changes
-    const rows = (await counts.settle()) ? await postShop(cartEndpoints.GetCartList) : undefined
+    const rows = (await counts.sendAll()) ? await postShop(cartEndpoints.GetCartList) : undefined
     return changes === before ? rows?.map(lineOf) : load()
   }
   function lineOf(row: CartRow): CartLine {
@@ -66,11 +66,11 @@ export function useCart() {
     if (place >= 0) cart.data?.splice(place, 1)
   }
   /** Ends with whether the shop has every count as it stands there, and the lines have its prices for them. */
-  const settle = async (): Promise<boolean> => (counts.areStored() && cart.status === 'ready') || cart.reload()
+  const syncWithShop = async (): Promise<boolean> => (counts.areStored() && cart.status === 'ready') || cart.reload()
 
   onEvent('OrderCreateSuccess', cart.reload)
 
-  return { cart, lines, ticked, areStored: counts.areStored, tick, changeCount, drop, settle }
+  return { cart, lines, ticked, areStored: counts.areStored, tick, changeCount, drop, syncWithShop }
 }
 
 /**
@@ -94,7 +94,7 @@ function useCounts(lines: Readonly<Ref<readonly CartLine[]>>, onDue: () => void)
   /** Whether the shop has every count as it stands there. */
   const areStored = () => !lines.value.some(isUnsent)
   /** Sends every count that the shop does not have yet, and ends with whether it has accepted them all. */
-  async function settle(): Promise<boolean> {
+  async function sendAll(): Promise<boolean> {
     clearTimeout(timer)
     sending = sending.then(async () => {
       for (const line of lines.value.filter(isUnsent)) await send(line)
@@ -117,6 +117,6 @@ function useCounts(lines: Readonly<Ref<readonly CartLine[]>>, onDue: () => void)
     }
   }
 
-  onScopeDispose(() => void settle())
-  return { change, areStored, settle }
+  onScopeDispose(() => void sendAll())
+  return { change, areStored, sendAll }
 }

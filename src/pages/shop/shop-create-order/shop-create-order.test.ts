@@ -250,7 +250,7 @@ it.each([
 ])('warns of a second payment whoever orders again what he %s', async (_, state, warning) => {
   servers.signIn('patient')
   const order = ordersOf(buyer()).find(({ status }) => status === state)
-  usePaymentDoubt(order?.id ?? '').begin()
+  usePaymentDoubt(order?.id ?? '').addAttempt()
   const app = await openOrder(order?.lines[0]?.productId)
   await app.sees(warning)
   await app.tap('查看订单')

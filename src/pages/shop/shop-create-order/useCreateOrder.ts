@@ -17,10 +17,10 @@ import { useQuestions } from './useQuestions'
 import { useShippingDate } from './useShippingDate'
 
 /**
- * An order that is being prepared: what applies to it, what the buyer chooses, and what it costs. `mayBeMade`: the shop may
- * have made it already, and it holds the coupon and the 禾点. Then these stay as they were sent.
+ * An order that is being prepared: what applies to it, what the buyer chooses, and what it costs. If it `mayExistAlready` in
+ * the shop, it holds the coupon and the 禾点, so these stay as they were sent.
  */
-export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
+export function useCreateOrder(basket: Basket, mayExistAlready: () => boolean) {
   const { kind, isShopCart, first, lines, combinaPrice } = basket
   const isCanUseCouponOrDisCount = takesCoupons(basket)
   const isCanUseScore = takesPoints(basket)
@@ -70,7 +70,7 @@ export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
     },
     { auto: false },
   )
-  const payDiscount = useCampaign(async () => (kind === 'normal' ? getShop(checkoutEndpoints.GetPayDiscount) : null))
+  const payRatio = useCampaign(async () => (kind === 'normal' ? getShop(checkoutEndpoints.GetPayDiscount) : null))
 
   /** Gifts and add-ons are known. */
   const hasOffers = ref(false)
@@ -103,7 +103,7 @@ export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
   follow(fullReduction, [couponId])
   follow(points.scoreInfo, [couponId])
   // Whether a coupon fits depends on the freight, too. The very first question only helps to find the full reduction.
-  const canCouponsChange = () => freight.status === 'ready' && fullReduction.status !== 'idle' && !mayBeMade()
+  const canCouponsChange = () => freight.status === 'ready' && fullReduction.status !== 'idle' && !mayExistAlready()
   follow(coupons, [() => freight.status], canCouponsChange)
 
   /** All that the total depends on. An amount that could not be loaded counts as 0, and says so. */
@@ -122,7 +122,7 @@ export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
 
   /** Asks again for what could not be loaded, and for all else that may have come and gone meanwhile. */
   function askAgain(): void {
-    const isFixed = mayBeMade()
+    const isFixed = mayExistAlready()
     const due = all.filter(({ status }) => status === 'failed' || (status === 'ready' && !isFixed))
     const areCouponsToFollow = due.includes(freight) && !isFixed // the answer for the freight asks for them
     for (const part of due) if (part !== coupons || !areCouponsToFollow) void part.reload()
@@ -139,7 +139,8 @@ export function useCreateOrder(basket: Basket, mayBeMade: () => boolean) {
     shipping,
     questions,
     gifts,
-    payDiscount,
+    payRatio,
+    /** The buyer's remark to the shop. */
     leaveMessage: ref(''),
     isCanUseCouponOrDisCount,
     isCanUseScore,

@@ -2,7 +2,7 @@ import { checkoutEndpoints } from '@/api/checkout'
 import type { ShopOrderItem } from '@/api/shopOrder'
 import { getShop } from '@/common/request'
 import { type Basket, productIds } from '@/components/pages/shop/basket'
-import { ordersLike, unheardOrder } from '@/components/pages/shop/newOrder'
+import { ordersLike, unheardOrderTexts } from '@/components/pages/shop/newOrder'
 import { findInDoubt, ordersInDoubt, usePaymentDoubt } from '@/components/pages/shop/paymentDoubt'
 import { useScreen } from '@/platform/page'
 import { askEarly } from './askEarly'
@@ -36,7 +36,7 @@ export function useEarlierOrder(
 
   async function findUnheardOrder(): Promise<EarlierOrder | undefined> {
     const order = await findUnheard()
-    return order && aboutOrder(unheardOrder.content, order)
+    return order && aboutOrder(unheardOrderTexts.content, order)
   }
 
   async function findPerhapsPaid(): Promise<EarlierOrder | undefined> {
@@ -44,7 +44,7 @@ export function useEarlierOrder(
     if (!order) return undefined
     if (order.PayStatus !== 1)
       return aboutOrder('您有相同商品的订单，上一次支付还没有结果。如果您已经付款，请不要重复购买。', order)
-    usePaymentDoubt(order.OrderID).end()
+    usePaymentDoubt(order.OrderID).clear()
     return aboutOrder('您上次购买相同商品的订单已经付款成功，请不要重复购买。', order)
   }
 
@@ -62,7 +62,7 @@ export function useEarlierOrder(
   function aboutOrder(content: string, { OrderID: orderid }: ShopOrderItem): EarlierOrder {
     return {
       content,
-      confirmText: unheardOrder.confirmText,
+      confirmText: unheardOrderTexts.confirmText,
       show: () => screen.redirect('/pages/shop/order/detail', { orderid }),
     }
   }
@@ -70,6 +70,8 @@ export function useEarlierOrder(
   function askAbout(earlier: EarlierOrder | undefined): void {
     if (!earlier) return
     const { content, confirmText, show } = earlier
-    void ask({ title: '', content, confirmText, cancelText: unheardOrder.cancelText }).then((wants) => wants && show())
+    void ask({ title: '', content, confirmText, cancelText: unheardOrderTexts.cancelText }).then(
+      (wants) => wants && show(),
+    )
   }
 }

@@ -10,7 +10,7 @@ import {
   newOrderOf,
   type OrderBody,
   orderNumberOf,
-  orderOf,
+  orderBodyOf,
 } from '@/components/pages/shop/newOrder'
 import { orderDoubtOf } from '@/components/pages/shop/orderDoubt'
 import { orderAnswered, sendOrder } from '@/components/pages/shop/ordersUnderWay'
@@ -29,8 +29,9 @@ export interface MadeOrder {
  */
 export function useOneOrder(basket: Basket) {
   const { kind, isShopCart } = basket
-  const memory = orderDoubtOf(basket)
-  const changes = useRecordChanges(tellOthers, memory)
+  /** Kept on the phone. Its `doubt` is there as long as the shop may have an order of which the buyer does not know. */
+  const kept = orderDoubtOf(basket)
+  const changes = useRecordChanges(tellOthers, kept)
   const products = productIds(basket)
   /** Another page may still wait for the answer to an order of the same products. */
   const lastAnswered = orderAnswered(products)
@@ -50,28 +51,28 @@ export function useOneOrder(basket: Basket) {
 
   /** `isWanted` is asked last of all, just before the order goes out. If it is not, nothing is made, and nobody is told. */
   async function makeOrder(choices: Choices, isWanted: () => boolean): Promise<MadeOrder> {
-    /** What the phone remembers of the order. `enter` forgets it with the shop's answer. */
-    let remembered = memory.doubt
+    let doubtWhenSent = kept.doubt
     let isOutdated = false
-    const made = changes.enter(orderOf(basket, choices), {
+    const made = changes.enter(orderBodyOf(basket, choices), {
       ...record,
       async send(order) {
         // All that takes time comes before the last question, or the buyer might leave meanwhile.
         if (isTokenDue()) await renewToken()
         await checkBasket(basket)
         if (!isWanted()) throw new RequestFailure('unsent', 'The buyer wants to leave', { isTold: true })
-        remembered = memory.doubt
+        doubtWhenSent = kept.doubt
         return send(order)
       },
-      /** Asked only of an order that lacks the latest choices. */
+      /** `enter` asks this only of an order from an earlier try that lacks the latest choices. */
       isFinal(earlier) {
         isOutdated = record.isFinal(earlier)
         return isOutdated
       },
     })
     const orderNumber = orderNumberOf(await sendOrder(products, made))
-    // The app may end before the buyer hears of the order, and they would make another one. A cart is empty by now.
-    if (!isShopCart) memory.doubt = remembered
+    // With the shop's answer, `enter` has removed the doubt. But the buyer has not seen the order yet: if the app ended now, they
+    // would make another one. So the doubt stays until `forget`. From the cart, which is empty now, nobody orders twice.
+    if (!isShopCart) kept.doubt = doubtWhenSent
     tellOthers()
     return { orderNumber, isOutdated }
   }
@@ -98,9 +99,9 @@ export function useOneOrder(basket: Basket) {
     makeOrder,
     findUnheard,
     /** Whether the shop may have an order of which the buyer does not know. It holds their coupon and their 禾点. */
-    mayBeMade: (): boolean => memory.doubt !== undefined && !wasRefused,
+    mayExistAlready: (): boolean => kept.doubt !== undefined && !wasRefused,
     /** To be called once the buyer knows of the order, and before the page closes: else the others would be told twice. */
-    forget: (): void => memory.forget(),
+    forget: (): void => kept.forget(),
   }
 }
 export type OneOrder = ReturnType<typeof useOneOrder>

@@ -16,7 +16,10 @@ export const pointsStep = 100
 /** The shop's number for "has exchanged before". */
 const exchangedBefore = 70004
 
-/** 禾点 that pay a part of the order, and those that buy test strips with it. */
+/**
+ * 禾点 that pay a part of the order, and those that buy test strips with it. Of the names that begin with "use", only
+ * `usePoints` and `useLoaded` are composables: `useScore` is the number of 禾点 that the buyer uses.
+ */
 export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | undefined>>, ask: Ask) {
   const useScoreInfo = useLoaded(() => postShop(checkoutEndpoints.MoneyPerIntegral), { auto: false })
   const scoreInfo = useLoaded(

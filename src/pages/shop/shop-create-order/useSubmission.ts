@@ -34,7 +34,7 @@ export function useSubmission(basket: Basket, order: CreateOrder, oneOrder: OneO
 
   const [submitOrder, isSubmitting] = useAction(async () => {
     const seenTotal = order.isLoading.value ? undefined : order.totalPrice.value
-    if (!(await isReady())) return
+    if (!(await waitUntilReady())) return
     const fault = findFault()
     if (fault) return toast.show(fault)
     if (kind !== 'rush' && kind !== 'group') trigger(umaAppShopEvent.event_shop_order_settlement)
@@ -49,10 +49,10 @@ export function useSubmission(basket: Basket, order: CreateOrder, oneOrder: OneO
   })
 
   /**
-   * Waits until the total is known, and whether the buyer has ordered the same before. Whoever is asked anything meanwhile
-   * taps again, since the answer may change the order.
+   * Waits until the total is known, and whether the buyer has ordered the same before. If the buyer is asked something
+   * meanwhile, this gives false: the answer may change the order, so they tap again.
    */
-  const isReady = (): Promise<boolean> =>
+  const waitUntilReady = (): Promise<boolean> =>
     loading.show('加载中', order.questions.isUnasked(Promise.all([order.counted(), earlierKnown()])))
 
   function findFault(): string | undefined {

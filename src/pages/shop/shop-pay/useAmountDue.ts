@@ -9,10 +9,10 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { afterLoads } from '@/mixin/useSeenAgain'
 
 /** What an order costs, and what less while paying at once or through a friend is rewarded. */
-export function useAmountDue(orderId: string, onNothingDue: () => void) {
+export function useAmountDue(orderNumber: string, onNothingDue: () => void) {
   const totalCash = useLoaded(
     async () => {
-      const due = await amountDue(orderId)
+      const due = await amountDue(orderNumber)
       if (due === null) onNothingDue()
       return { due: due ?? 0 }
     },
@@ -31,6 +31,7 @@ export function useAmountDue(orderId: string, onNothingDue: () => void) {
   const payRatio = useCampaign(() => getShop(checkoutEndpoints.GetPayDiscount))
 
   const due = computed(() => totalCash.data?.due)
+  /** What is really paid while the shop takes less from everybody. The words 总价再打九折 are agreed for any ratio. */
   const discounted = computed(() =>
     payRatio.value && due.value !== undefined ? formatPrice(Number(due.value) * payRatio.value) : undefined,
   )

@@ -55,13 +55,13 @@ export function useShopPay(query: Query) {
     onRefused: () => void amounts.totalCash.reload(),
   })
 
-  const begin = (way: () => Promise<void>) =>
-    payment.begin(async () => {
-      if (await isReady()) await way()
+  const payWhenReady = (way: () => Promise<void>) =>
+    payment.startPaying(async () => {
+      if (await waitUntilReady()) await way()
     })
 
   /** Nobody pays another amount than they have read, or while they are asked whether they give the order up. */
-  async function isReady(): Promise<boolean> {
+  async function waitUntilReady(): Promise<boolean> {
     await loading.show('加载中', answered())
     await leaving
     return screen.isOpen() && !isLedOn && !isNew()
@@ -79,7 +79,7 @@ export function useShopPay(query: Query) {
       await leaving
       return data
     })
-    if (failure && (await wantsToTryAgain(failure)) && (await isReady())) await payByService(provider)
+    if (failure && (await wantsToTryAgain(failure)) && (await waitUntilReady())) await payByService(provider)
   }
 
   /** What the buyer is asked when Alipay or WeChat has taken no money. */
@@ -113,12 +113,12 @@ export function useShopPay(query: Query) {
   async function payByBalance(): Promise<void> {
     const send = () => postShop(payEndpoints.PayOrder, { ...order, paytype: 'accountpay' })
     await payment.learnFrom(loading.show('支付中', makeSure(send, askShop)))
-    payment.settle()
+    payment.confirmPaid()
   }
 
   /** Nothing was due when the screen opened, or when the buyer came back: only a payment that was in doubt is news. */
   function onNothingDue(): void {
-    if (payment.isInDoubt.value) payment.settle()
+    if (payment.isInDoubt.value) payment.confirmPaid()
     else void toPaySuccess()
   }
 
@@ -182,11 +182,11 @@ export function useShopPay(query: Query) {
     payment,
     pay(provider: PaymentRequest['provider']) {
       trigger(umaAppShopEvent[`event_shop_order_pay_method_${provider}`])
-      void begin(() => payByService(provider))
+      void payWhenReady(() => payByService(provider))
     },
-    toOtherPayDetail: () => begin(askFriend),
-    toPublicToPublicPay: () => begin(transfer),
-    toBalancePay: () => begin(payByBalance),
+    toOtherPayDetail: () => payWhenReady(askFriend),
+    toPublicToPublicPay: () => payWhenReady(transfer),
+    toBalancePay: () => payWhenReady(payByBalance),
     isBusy: computed(() => payment.isBusy.value || isTelling.value),
   }
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
-import { useSettled } from './useSettled'
+import { useStableLayout } from './useStableLayout'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -11,8 +11,8 @@ it.each([
 ])('waits where the first answer has taken %d ms at most %d ms for the others', async (firstMs, patienceMs) => {
   const hasBegun = ref(false)
   const scope = effectScope()
-  const isSettled = scope.run(() =>
-    useSettled(
+  const isLayoutStable = scope.run(() =>
+    useStableLayout(
       () => false,
       () => hasBegun.value,
     ),
@@ -21,8 +21,8 @@ it.each([
   hasBegun.value = true
   await nextTick()
   vi.advanceTimersByTime(patienceMs - 1)
-  expect(isSettled?.value).toBe(false)
+  expect(isLayoutStable?.value).toBe(false)
   vi.advanceTimersByTime(1)
-  expect(isSettled?.value).toBe(true)
+  expect(isLayoutStable?.value).toBe(true)
   scope.stop()
 })

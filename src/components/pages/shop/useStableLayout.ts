@@ -9,22 +9,22 @@ const patience = 3
  * True once what stands above is known: what was drawn below it before would move away under the finger. The user waits for
  * that from when `hasBegun`, but not for long.
  */
-export function useSettled(isKnown: () => boolean, hasBegun: () => boolean): Readonly<Ref<boolean>> {
-  const isSettled = ref(false)
+export function useStableLayout(isKnown: () => boolean, hasBegun: () => boolean): Readonly<Ref<boolean>> {
+  const isLayoutStable = ref(false)
   const openedAt = Date.now()
   let timer: ReturnType<typeof setTimeout> | undefined
-  const settle = () => {
-    isSettled.value = true
+  const markStable = () => {
+    isLayoutStable.value = true
   }
 
   watch(
     [isKnown, hasBegun],
     ([known, begun]) => {
-      if (begun && known) settle()
-      else if (begun) timer ??= setTimeout(settle, Math.max(patienceMs, patience * (Date.now() - openedAt)))
+      if (begun && known) markStable()
+      else if (begun) timer ??= setTimeout(markStable, Math.max(patienceMs, patience * (Date.now() - openedAt)))
     },
     { immediate: true },
   )
   onScopeDispose(() => clearTimeout(timer))
-  return readonly(isSettled)
+  return readonly(isLayoutStable)
 }

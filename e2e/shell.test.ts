@@ -20,7 +20,7 @@ describe.each([
     const text = () => person.evaluate(() => document.body.innerText)
     const hasPhoto = () =>
       person.evaluate(
-        () => !!document.querySelector('li:has([aria-label="查看图片1"]):not(:has([role="progressbar"]))'),
+        () => !!document.querySelector('li:has([aria-label="查看图片1"]):not(:has(.picture-uploads__state))'),
       )
     return {
       ...person,

@@ -1,10 +1,8 @@
 import { generateKeyPairSync, verify } from 'node:crypto'
-import type { HttpOptions } from '@capacitor/core'
 import { signPackage } from '../scripts/signPackage'
 
 type Plugin = (typeof import('@capawesome/capacitor-live-update'))['LiveUpdate']
 type Started = (version: string) => unknown
-type PostOptions = Pick<HttpOptions, 'url' | 'method' | 'headers' | 'data'>
 
 const { privateKey, publicKey } = generateKeyPairSync('rsa', { modulusLength: 2048 })
 /** By which the app knows the company's packages. */
@@ -81,10 +79,4 @@ export function createShellPackages(own: string, started: Started = () => undefi
       return running
     },
   }
-}
-
-/** The part of a native shell that sends what the app posts. */
-export async function postNatively(_plugin: string, _method: string, { url, data, ...request }: PostOptions) {
-  const answer = await fetch(url, { ...request, body: data })
-  return { status: answer.status, headers: Object.fromEntries(answer.headers), data: await answer.text() }
 }

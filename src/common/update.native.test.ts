@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { updateOf } from '../../server/updateCentre/data'
 import { useLocalServers } from '../../testing/localServers'
-import { createShellPackages, foreignKey, packageKey, postNatively, signed } from '../../testing/shellPackages'
+import { Line } from '../../testing/shell/line'
+import { type Post, post } from '../../testing/shell/post'
+import { createShellPackages, foreignKey, packageKey, signed } from '../../testing/shellPackages'
 import { pages } from '@/pages'
 import { readValue } from '@/platform/keyValue'
 import { closeSplash, confirmStart, mayRestart, started } from '@/platform/runtime'
@@ -15,7 +17,12 @@ vi.mock('@capawesome/capacitor-live-update', () => ({
     return native.shell.plugin
   },
 }))
-vi.mock('@/platform/shell', () => ({ nativeShell: () => ({ getPlatform: () => 'ios', nativePromise: postNatively }) }))
+vi.mock('@/platform/shell', () => ({
+  nativeShell: () => ({
+    getPlatform: () => 'ios',
+    nativePromise: (_plugin: string, _method: string, request: Post) => post('ios', request, new Line()),
+  }),
+}))
 vi.mock('@/platform/appVersion', () => ({
   appId: '',
   get appVersion() {

@@ -47,7 +47,9 @@ export async function openShell(system: System, appUrl: string): Promise<{ url: 
     if (pathname === '/shell') return { status: 200, headers: {}, body: await call(JSON.parse(await text(request))) }
     if (pathname === '/_capacitor_http_interceptor_') {
       await line.reach()
-      return send(searchParams.get('u') ?? '', { headers: headersOf(request) })
+      const address = searchParams.get('u') ?? ''
+      if (system === 'ios' && /[^!-~]/.test(address)) throw new Error('no address') // for `URL(string:)` before iOS 17
+      return send(address, { headers: headersOf(request) })
     }
     const file = files.get(decodeURIComponent(pathname).replace('/_capacitor_file_', ''))
     return file ? { status: 200, headers: { 'content-type': 'image/png' }, body: file } : appFile(request)

@@ -39,8 +39,8 @@ export function createPlugins(system: System, files: Map<string, Buffer>): Plugi
     App: { getInfo: () => ({ id: 'com.quorvel.tangxiaofan', version: '3.5.14' }) },
     Camera: {
       getPhoto() {
-        files.set('/camera/photo.png', photo.buffer)
-        return { path: 'file:///camera/photo.png' }
+        files.set('/camera/上午.png', photo.buffer)
+        return { path: 'file:///camera/上午.png' }
       },
     },
     Device: { getInfo: () => devices[system] },

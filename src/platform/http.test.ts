@@ -1,7 +1,9 @@
 import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
-import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { Line } from '../../testing/shell/line'
+import { type Post, post } from '../../testing/shell/post'
 import { readFile, saveTemporaryFile } from './files'
 import { downloadFile, sendHttp, uploadFile } from './http'
 import { pause } from './pause'
@@ -27,7 +29,14 @@ beforeAll(async () => {
 })
 afterAll(() => server.closeAllConnections())
 
-describe('sendHttp', () => {
+describe.each(['browser', 'android', 'ios'] as const)('sendHttp on %s', (system) => {
+  beforeEach(() => {
+    if (system === 'browser') return
+    const nativePromise = (_plugin: string, _method: string, request: Post) => post(system, request, new Line())
+    vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system, nativePromise })
+    return () => vi.unstubAllGlobals()
+  })
+
   it.each([
     ['a GET without data', { url: '/a' }, { method: 'GET', url: '/a', body: '' }],
     [
@@ -37,8 +46,8 @@ describe('sendHttp', () => {
     ],
     [
       'a record as JSON',
-      { url: '/b', method: 'POST', data: { sugar: 5.6 }, header: { Token: 'abc' } },
-      { method: 'POST', body: '{"sugar":5.6}', type: 'application/json;charset=utf-8', token: 'abc' },
+      { url: '/b', method: 'POST', data: { sugar: 5.6, remark: '饭后😀' }, header: { Token: 'abc' } },
+      { method: 'POST', body: '{"sugar":5.6,"remark":"饭后😀"}', type: 'application/json;charset=utf-8', token: 'abc' },
     ],
     [
       'a text as it is',
@@ -50,12 +59,20 @@ describe('sendHttp', () => {
     expect(answer).toMatchObject({ statusCode: 200, errMsg: 'request:ok', data: received })
   })
 
-  it('resolves with any status and leaves text as text', async () => {
-    expect(await sendHttp({ url: `${host}/plain` })).toMatchObject({
+  it.each(['GET', 'POST'] as const)('resolves a %s with any status and leaves text as text', async (method) => {
+    expect(await sendHttp({ url: `${host}/plain`, method })).toMatchObject({
       statusCode: 404,
       data: 'not here',
       errMsg: 'request:fail status 404',
     })
+  })
+})
+
+describe('sendHttp', () => {
+  it('escapes an address, as the shell of an older iPhone needs it', async () => {
+    const sending = vi.spyOn(globalThis, 'fetch')
+    await sendHttp({ url: `${host}/隐私 政策.html` })
+    expect(sending.mock.lastCall?.[0]).toBe(`${host}/%E9%9A%90%E7%A7%81%20%E6%94%BF%E7%AD%96.html`)
   })
 
   it('rejects with the reason alone when no answer comes', async () => {

@@ -67,20 +67,16 @@ export function sendHttp({
   const shell = method === 'POST' ? nativeShell() : undefined
   return exchange('request', shell ? longestShellPost : timeout, signal, async (stopped) => {
     const isGet = method === 'GET'
+    // Before iOS 17 the shell takes no address in which Chinese letters or spaces stand unescaped.
+    const { href } = new URL(isGet ? writeAddress(url, data ?? {}) : url, location.href)
     const body = isGet ? undefined : toBody(data)
     const isTyped = body === undefined || hasContentType(header)
     const headers = isTyped ? header : { ...header, 'content-type': 'application/json;charset=utf-8' }
     if (shell) {
-      const answer = await postInShell(shell, { url, headers, data: body }, timeout)
+      const answer = await postInShell(shell, { url: href, headers, data: body }, timeout)
       return toResponse('request', answer.status, Object.entries(answer.headers), answer.data)
     }
-    const response = await fetch(isGet ? writeAddress(url, data ?? {}) : url, {
-      method,
-      headers,
-      body,
-      signal: stopped,
-      cache: 'no-store',
-    })
+    const response = await fetch(href, { method, headers, body, signal: stopped, cache: 'no-store' })
     return toResponse('request', response.status, [...response.headers], await response.text())
   })
 }

@@ -20,12 +20,11 @@ interface ShellAnswer {
  */
 export function postInShell(
   shell: NativeBridge,
-  { url, ...request }: { url: string; headers?: Readonly<Record<string, string>>; data?: string },
+  request: { url: string; headers?: Readonly<Record<string, string>>; data?: string },
   timeout: number,
 ): Promise<ShellAnswer> {
   return shell.nativePromise('CapacitorHttp', 'request', {
     ...request,
-    url: new URL(url, location.href).href,
     method: 'POST',
     readTimeout: timeout,
     // An iPhone would take it for the time until the answer.

@@ -43,7 +43,7 @@ export function basketOf(query: Query): Basket | undefined {
 export const productIds = ({ lines }: Basket): string => lines.map(({ ProId }) => ProId).join()
 export const cartIds = ({ lines, isShopCart }: Basket): string => (isShopCart ? lines.map(({ ID }) => ID).join() : '')
 
-/** The product behind a line, which of a flash sale has a number of its own. */
+/** The shop's number of the product. In a flash sale, `ProId` is the number of the sale instead. */
 export const shopProductId = ({ kind }: Basket, line: OrderLine): number =>
   (kind === 'rush' ? line.RushProID : undefined) ?? line.ProId
 
@@ -53,7 +53,7 @@ const isNewDevice = ({ lines }: Basket): boolean =>
   newDeviceProductConfig.IsNewDeviceActivity
   && lines.some(({ ProId }) => ProId === newDeviceProductConfig.ActivityProductId)
 
-/** Coupons, discounts and the exchange for 禾点. */
+/** Whether coupons, discounts and the exchange for 禾点 apply to it. */
 export const takesCoupons = (basket: Basket): boolean => isAtShopPrice(basket) && !isNewDevice(basket)
 
 /** Whether 禾点 may pay a part of it. */
@@ -61,7 +61,7 @@ export const takesPoints = (basket: Basket): boolean =>
   (takesCoupons(basket) || basket.kind === 'rush' || basket.kind === 'group')
   && basket.lines.some(({ IsIntegral }) => IsIntegral === 1)
 
-/** By what the shop knows the order while it is only asked about it. */
+/** What the shop has to know of an order that is still being prepared, to say what applies to it. */
 export function questionOf(basket: Basket, coupon: OrderCoupon | undefined): OrderQuestion {
   const { isShopCart, first, combinaId } = basket
   return {

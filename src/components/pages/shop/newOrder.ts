@@ -20,7 +20,7 @@ import { type Basket, cartIds, shopProductId } from './basket'
 
 /** What the buyer has chosen for the order. */
 export interface Choices {
-  /** 0 where nothing is sent. */
+  /** 0 if everything is picked up. */
   addressId: number
   postScript: string
   couponRecordId: number
@@ -88,7 +88,7 @@ async function checkCart({ lines }: Basket): Promise<void> {
   if (!lines.every(isThere)) throw changed('购物车里的商品有变化，请返回重新结算')
 }
 
-/** 禾点 are taken with the order, and not on a page of their own: the buyer has to know how many. */
+/** The shop takes the 禾点 as soon as the order is made, so the buyer has to have seen how many. */
 async function checkPoints({ first }: Basket): Promise<void> {
   const { ScoreCost } = await postShop(productDetailEndpoints.GetProDetail, { pid: first.ProId, isInternalBuy: 0 })
   if (ScoreCost !== first.ScoreCost) throw changed('商品有变化，请返回重新选择')
@@ -106,7 +106,7 @@ export const unheardOrderTexts = {
 /** The latest orders; a new one is the first. */
 export const latestOrders = (): Promise<ShopOrderItem[]> => postShop(userInfo.orderList, { st: '', page: 1 })
 
-/** Those with one of the products of this one. A closed order cannot be paid, and is as good as none. */
+/** The latest orders with one of these products. Closed ones are left out, since they cannot be paid any more. */
 export async function ordersLike(basket: Basket): Promise<ShopOrderItem[]> {
   const ordered = new Set(basket.lines.map((line) => shopProductId(basket, line)))
   return (await latestOrders()).filter(
@@ -133,6 +133,6 @@ export function newOrderOf(basket: Basket) {
   } satisfies NewRecord<OrderBody, ShopOrderItem>
 }
 
-/** What `enter` of `useRecordChanges` ends with: the server's answer, or the order that it had made before. */
+/** `enter` of `useRecordChanges` gives the shop's answer, a number, or the order that an earlier try has made. */
 export const orderNumberOf = (answer: unknown): string =>
   typeof answer === 'object' && answer ? (answer as ShopOrderItem).OrderID : String(answer)

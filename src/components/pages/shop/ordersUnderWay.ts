@@ -1,8 +1,9 @@
 const underWay = new Map<string, Promise<unknown>>()
 
 /**
- * An order goes on to the shop when its buyer leaves the page. If they order the same again before the answer, nobody can
- * find the first order yet, and both would be made: so they wait for `orderAnswered` first. `what` names what is ordered.
+ * An order that has been sent reaches the shop even if its buyer leaves the page. Until it is answered, nobody can find
+ * it, and whoever orders the same again would get two. So a new order waits for `orderAnswered` first. `what` names
+ * what is ordered.
  */
 export function sendOrder<Answer>(what: string, sent: Promise<Answer>): Promise<Answer> {
   underWay.set(

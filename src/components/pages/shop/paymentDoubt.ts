@@ -13,7 +13,7 @@ const attempts = doubtsOf<Attempt>('payment')
 /** The orders that may be paid without the shop's knowing it. */
 export const ordersInDoubt = (): readonly string[] => attempts.all().map(({ orderNumber }) => orderNumber)
 
-/** The first of these orders that may be paid without both its buyer and the shop knowing it. */
+/** Finds an order that somebody has begun to pay, unless both the buyer and the shop know that it is paid. */
 export function findInDoubt(orders: readonly ShopOrderItem[]): ShopOrderItem | undefined {
   const begun = attempts.all()
   return orders.find(({ OrderID, PayStatus }) =>

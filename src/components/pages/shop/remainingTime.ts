@@ -2,7 +2,7 @@ import { getServerTimeStamp } from '@/common/dateFormat'
 
 export const wholeSeconds = (ms: number): number => Math.floor(ms / 1000) * 1000
 
-/** Until a server's time, in whole seconds; 0 or less once it has passed. */
+/** The time until `end`, which a server has written, in whole seconds. 0 or less once it has passed. */
 export const remainingMs = (end: string): number => wholeSeconds(getServerTimeStamp(end)) - wholeSeconds(Date.now())
 
 /** "47:59:59.09": hours are not turned into days, and the last two digits are tenths of a second. */

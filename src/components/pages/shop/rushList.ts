@@ -14,10 +14,10 @@ export interface RushListItem {
   originalPrice: number | string
 }
 
-/** Where a flash sale is sold: its number stands for the product, too. */
+/** The query of a flash sale's page, where `proId` is the number of the sale, too. */
 export const saleQuery = (promotionId: number) => ({ promotionId, proId: promotionId, productType: 'rush' }) as const
 
-/** What the flash sale of a tab offers. */
+/** The products of the present flash sale. */
 export function useRushList() {
   const sale = useLoaded(
     async () => rushItems(await postShop(limitPromotionEndpoints.GetLimitPro, { getFrom: 'APP' }, { quiet: true })),
@@ -27,7 +27,7 @@ export function useRushList() {
   return {
     items: computed(() => sale.data ?? []),
     isNone: computed(() => sale.data?.length === 0),
-    /** There may be one. */
+    /** The shop has not said yet whether there is a sale. */
     isAwaited: computed(() => sale.data === undefined && sale.status !== 'failed'),
   }
 }

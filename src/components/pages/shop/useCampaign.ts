@@ -3,7 +3,10 @@ import { campaignRatio, type PayCampaign } from '@/api/checkout'
 import { useLoaded } from '@/mixin/useLoaded'
 import { useTicks } from '@/mixin/useTicks'
 
-/** What is still paid while a campaign runs, as a part of 1; null else. It may begin and end while the user looks on. */
+/**
+ * The part of the price that is paid while a campaign runs, such as 0.9; null without one. It may begin and end while
+ * the user looks on.
+ */
 export function useCampaign(load: () => Promise<PayCampaign | null>) {
   const campaign = useLoaded(load, { renewed: true })
   const ratio = ref<number | null>(null)

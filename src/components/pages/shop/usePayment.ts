@@ -14,9 +14,9 @@ import { usePaymentDoubt } from './paymentDoubt'
 export const waitsMs = {
   /** The shop may hear of a payment later than the app comes back from it. */
   looks: [0, 1_500, 3_000],
-  /** Whoever is back in the app for so long has had their answer, if there is one. */
+  /** Once the user has been back in the app for so long, no answer of the payment app is expected any more. */
   answer: 3_000,
-  /** A payment that covers the app without hiding it may take this long. */
+  /** No answer is awaited longer than this: a payment that only covers the app gives no sign when it closes. */
   payment: 30_000,
 }
 
@@ -34,7 +34,7 @@ interface Order {
   onRefused?(): void
 }
 
-/** What Alipay or WeChat says when it has taken no money. Only a cancel is certain. */
+/** Why Alipay or WeChat says that it has taken no money. Only a cancel is certain. */
 export type PaymentFailure = Cancelled | DeviceFailure
 
 /**
@@ -46,13 +46,13 @@ export function usePayment(orderNumber: string, { askShop, onPaid, onRefused }: 
   const doubt = usePaymentDoubt(orderNumber)
   let isPaid = false
 
-  /** The buyer is told, though the shop may not know it yet. */
+  /** To be called when the shop or the payment service says that the order is paid. */
   function finish(): void {
     if (isPaid) return
     isPaid = true
     onPaid()
   }
-  /** To be called when the shop says that it has the money. */
+  /** To be called when the shop has the money. This also ends the doubt about a payment. */
   function confirmPaid(): void {
     doubt.clear()
     finish()

@@ -1,13 +1,13 @@
 import { onScopeDispose, readonly, type Ref, ref, watch } from 'vue'
 
-/** A part that does not come at all holds up nothing for longer … */
+/** If a part does not load, the rest of the page waits for it no longer than this … */
 const patienceMs = 3_000
-/** … or, on a slow line, than so many times as long as what has come first. */
+/** … or, on a slow line, than this many times the time that the page took until `hasBegun`. */
 const patience = 3
 
 /**
- * True once what stands above is known: what was drawn below it before would move away under the finger. The user waits for
- * that from when `hasBegun`, but not for long.
+ * True once everything above a place on the page has loaded (`isKnown`). What was drawn there earlier would move away
+ * under the finger. The wait counts from `hasBegun`, and it is not long.
  */
 export function useStableLayout(isKnown: () => boolean, hasBegun: () => boolean): Readonly<Ref<boolean>> {
   const isLayoutStable = ref(false)

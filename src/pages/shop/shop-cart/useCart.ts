@@ -38,7 +38,7 @@ export function useCart() {
   })
   const cart = useLoaded(asUser(load), { editable: true, renewed: true })
 
-  /** An answer that knows nothing of the user's latest change would take it back. */
+  /** If the user changes something while the cart loads, the answer lacks that. So it is asked for again. */
   async function load(): Promise<CartLine[] | undefined> {
     const before = changes
     const rows = (await counts.sendAll()) ? await postShop(cartEndpoints.GetCartList) : undefined
@@ -65,7 +65,7 @@ export function useCart() {
     const place = lines.value.findIndex(({ ID }) => ID === deleted)
     if (place >= 0) cart.data?.splice(place, 1)
   }
-  /** Ends with whether the shop has every count as it stands there, and the lines have its prices for them. */
+  /** Gives true once the shop has every count that the user sees, and the lines have its prices for them. */
   const syncWithShop = async (): Promise<boolean> => (counts.areStored() && cart.status === 'ready') || cart.reload()
 
   onEvent('OrderCreateSuccess', cart.reload)
@@ -74,11 +74,11 @@ export function useCart() {
 }
 
 /**
- * Counts that the user changes. What the shop refuses goes back to what it has; what it has not answered is sent again before
- * anything builds on it.
+ * Counts that the user changes. A count that the shop refuses goes back to the one that it has. If an answer is lost,
+ * the count is sent again before the cart is loaded or ordered.
  */
 function useCounts(lines: Readonly<Ref<readonly CartLine[]>>, onDue: () => void) {
-  /** Of a line that was changed: how many pieces of it the shop has. */
+  /** How many pieces the shop has of each line that the user has changed. */
   const stored = new WeakMap<CartLine, number>()
   const isUnsent = (line: CartLine) => line.BuyNum !== (stored.get(line) ?? line.BuyNum)
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -47,9 +47,9 @@ export function useCartTotal({ cart, lines, ticked, areStored }: ReturnType<type
     return state ? withFullReduction(total, state) : Math.max(0, total)
   })
 
-  /** An offer may have begun or ended since, also where the lines are as they were. */
+  /** Also asks if the lines are the same: an offer may have begun or ended. */
   async function reckon(): Promise<void> {
-    if (!lines.value.length || !areStored()) return // the lines come anew with a changed count
+    if (!lines.value.length || !areStored()) return // the cart loads again after each changed count
     await discounts.reload()
     await askReduction()
   }

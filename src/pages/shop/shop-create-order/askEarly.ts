@@ -1,6 +1,6 @@
 /**
- * Asks at once for what is needed later: the function that this gives ends with the answer. If there is none by then, it
- * asks again.
+ * Asks at once for something that is needed later. The function that this gives ends with the answer, and asks again if
+ * there was a failure.
  */
 export function askEarly<Answer>(ask: () => Promise<Answer>): () => Promise<Answer> {
   let answer = ask()

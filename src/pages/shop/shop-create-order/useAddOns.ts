@@ -7,7 +7,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 /** Products that are cheaper together with this order. What is not offered right now is not bought either. */
 export function useAddOns(basket: Basket, isPickedUp: Readonly<Ref<boolean>>) {
   const { lines, isShopCart, kind, isInternalBuy } = basket
-  /** An order of a group has no room for them, nor has one from the cart. */
+  /** The requests for a group order and for an order from the cart have no field for them. */
   const hasRoom = !isShopCart && kind !== 'group' && !Number(isInternalBuy)
   const recommendProducts = useLoaded(
     () =>

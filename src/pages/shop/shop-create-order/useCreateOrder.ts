@@ -56,7 +56,7 @@ export function useCreateOrder(basket: Basket, mayExistAlready: () => boolean) {
   const points = usePoints(basket, discounts.coupon, ask)
   const shipping = useShippingDate(basket, ask)
 
-  /** Their names, or what the shop says that is missing for one. */
+  /** The names of the gifts, or the shop's hint what is missing to get one. */
   const gifts = useLoaded(
     async () => {
       const { ProId: pid, BuyNum: buyAmount, CurrentCash: cash, SKUInfoId: skuId } = first
@@ -95,14 +95,16 @@ export function useCreateOrder(basket: Basket, mayExistAlready: () => boolean) {
     trigger(umaAppShopEvent.event_shop_order, { proId, productType: kind, source: basket.source })
   })
 
-  // What depends on a choice is asked for as soon as that changes, so that nobody takes the former answer for the new one.
+  // What depends on a choice is asked for as soon as the choice changes, so that nobody takes an old amount for the new
+  // one.
   const follow = (amount: Loaded<unknown>, causes: WatchSource[], isDue = () => amount.status !== 'idle') =>
     watch(causes, () => isDue() && void amount.reload(), { flush: 'sync' })
   const couponId = () => discounts.coupon.value?.ID
   follow(freight, [address, isPickedUp, addOns.proCollIds], () => !!address.value || isPickedUp.value)
   follow(fullReduction, [couponId])
   follow(points.scoreInfo, [couponId])
-  // Whether a coupon fits depends on the freight, too. The very first question only helps to find the full reduction.
+  // Whether a coupon fits depends on the freight, too. Until the full reduction is asked for, `discounts.load` still
+  // asks for the coupons itself.
   const canCouponsChange = () => freight.status === 'ready' && fullReduction.status !== 'idle' && !mayExistAlready()
   follow(coupons, [() => freight.status], canCouponsChange)
 
@@ -120,11 +122,11 @@ export function useCreateOrder(basket: Basket, mayExistAlready: () => boolean) {
   const all = [pickUpPoints, ...amounts]
   const isAny = (status: Loaded<unknown>['status'], parts = all) => parts.some((part) => part.status === status)
 
-  /** Asks again for what could not be loaded, and for all else that may have come and gone meanwhile. */
+  /** Asks again for everything that could not be loaded, or may have changed since. */
   function askAgain(): void {
     const isFixed = mayExistAlready()
     const due = all.filter(({ status }) => status === 'failed' || (status === 'ready' && !isFixed))
-    const areCouponsToFollow = due.includes(freight) && !isFixed // the answer for the freight asks for them
+    const areCouponsToFollow = due.includes(freight) && !isFixed // they are asked for once the freight is known
     for (const part of due) if (part !== coupons || !areCouponsToFollow) void part.reload()
   }
   onShow(askAgain)
@@ -155,7 +157,7 @@ export function useCreateOrder(basket: Basket, mayExistAlready: () => boolean) {
       if (isCounting.value) await new Promise((resolve) => watch(isCounting, resolve, { once: true }))
     },
     isIncomplete: computed(() => isAny('failed', amounts)),
-    /** Whether all that stands above the amounts is known: address, gifts, add-ons, and what is cheaper by its number. */
+    /** Whether all that stands above the amounts is known: address, gifts, add-ons, discount for several pieces. */
     isArranged: computed(() => hasOffers.value && !isAny('loading', [addresses, discounts.quantity])),
   }
 }

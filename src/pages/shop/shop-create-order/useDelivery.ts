@@ -42,7 +42,7 @@ export function useDelivery(
       ),
     { auto: false },
   )
-  /** Picking up is offered where the first point is the shop's own choice. */
+  /** Picking up is offered only if the shop has made the first point its default. */
   const pickUpHospital = computed((): PickUpPoint | undefined => {
     const [first] = pickUpPoints.data ?? []
     return first?.IsDefault ? first : undefined
@@ -55,8 +55,8 @@ export function useDelivery(
   function takeDefault(): void {
     address.value ??= addresses.data?.find(({ IsDefault }) => IsDefault) ?? addresses.data?.[0]
   }
-  // The chosen one may have been corrected, which can change the freight, or deleted, here or on another phone: then the
-  // buyer says where the order goes instead.
+  // The buyer may have corrected or deleted the chosen address, here or on another phone. A corrected one can change
+  // the freight. After a deletion, the buyer says where the order goes instead.
   watch(
     () => addresses.data,
     (known, before) => {
@@ -96,7 +96,7 @@ export function useDelivery(
     { auto: false },
   )
 
-  /** The shop's own choice stands while the buyer is asked whether they agree. */
+  /** Where picking up is the shop's default, it counts already while the buyer is asked whether they agree. */
   async function load(): Promise<void> {
     await pickUpPoints.reload()
     if (!pickUpHospital.value) return

@@ -6,7 +6,7 @@ import { getShop, postShop } from '@/common/request'
 import { type Basket, cartIds, productIds, questionOf } from '@/components/pages/shop/basket'
 import { useLoaded } from '@/mixin/useLoaded'
 
-/** The one that takes off most; of equal ones the first. */
+/** The coupon that takes off most; of equal ones the first. */
 const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>
   coupons
     .filter(({ IsCanUse }) => IsCanUse)
@@ -15,7 +15,7 @@ const bestCoupon = (coupons: readonly OrderCoupon[]): OrderCoupon | undefined =>
       undefined,
     )
 
-/** Coupons, the full reduction, and what is cheaper by its number of pieces. */
+/** Coupons, the full reduction, and the discounts for several pieces. */
 export function useDiscounts(
   basket: Basket,
   totalPrice: Readonly<Ref<number>>,
@@ -24,7 +24,7 @@ export function useDiscounts(
 ) {
   const { first, isShopCart, lines, combinaId } = basket
   const coupon = shallowRef<OrderCoupon>()
-  /** Of which the buyer is reminded when leaving. */
+  /** The coupon of which the buyer is reminded when they leave. */
   const currentConpon = shallowRef<OrderCoupon>()
   let isChosen = false
 
@@ -73,7 +73,7 @@ export function useDiscounts(
 
   /** Which coupons an order can take depends on its reductions, and these depend on the coupon. */
   async function load(): Promise<void> {
-    // The price of a combination offer holds whatever one of its products costs less alone.
+    // A combination offer has a price of its own, so discounts on its single products do not count.
     if (!combinaId) await Promise.all([singlePiece.reload(), quantity.reload()])
     await coupons.reload()
     await fullReduction.reload()

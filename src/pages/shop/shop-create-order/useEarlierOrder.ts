@@ -16,9 +16,9 @@ interface EarlierOrder {
 }
 
 /**
- * Whoever has such an order already is asked before they make another one: it may wait to be paid, or be paid without their
- * knowing it, or they have never heard of it. The function that this gives ends once it is known whether they have to be
- * asked. It rejects if the shop does not answer.
+ * Asks buyers who already have an order of the same products before they make another one. It may wait to be paid, it
+ * may be paid without their knowing it, or they have never heard of it. The function that this gives ends once it is
+ * known whether they have to be asked. It rejects if the shop does not answer.
  */
 export function useEarlierOrder(
   basket: Basket,

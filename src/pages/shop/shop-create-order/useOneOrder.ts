@@ -19,7 +19,7 @@ import { askEarly } from './askEarly'
 
 export interface MadeOrder {
   orderNumber: string
-  /** It has come of an earlier try and cannot be taken back, so it lacks what the buyer has changed since. */
+  /** An earlier try has made it, and it cannot be cancelled. So it lacks what the buyer has changed since. */
   isOutdated: boolean
 }
 
@@ -40,7 +40,7 @@ export function useOneOrder(basket: Basket) {
     return (await latestOrders()).map(({ OrderID }) => OrderID)
   })
   const record = { ...newOrderOf(basket), earlier: earlierIds }
-  /** The shop has refused the latest try. It had not made an earlier one either, since that was looked for before. */
+  /** The shop has refused the latest try, so there is no order: earlier ones were looked for before. */
   let wasRefused = false
 
   function tellOthers(): void {

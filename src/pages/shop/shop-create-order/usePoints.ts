@@ -48,14 +48,14 @@ export function usePoints(basket: Basket, coupon: Readonly<Ref<OrderCoupon | und
     get: () => wantsExchange.value && isScoreEnough.value,
     set: (isWanted) => (wantsExchange.value = isWanted),
   })
-  /** What the exchange leaves. */
+  /** The 禾点 that the exchange leaves. */
   const free = computed(() => all.value - (isExchanged.value ? (exchange.data?.ExchangeScore ?? 0) : 0))
   const most = computed(() => {
     const usable = Math.trunc(scoreInfo.data?.UserUsableScore ?? 0)
     return free.value >= usable ? usable : Math.floor(free.value / pointsStep) * pointsStep
   })
   const useScore = computed(() => (isUseScore.value ? Math.min(wanted.value ?? most.value, most.value) : 0))
-  /** Yuan for so many 禾点; for as many as the shop has named, its own amount. */
+  /** What so many 禾点 are worth, in yuan. For all that can be used, the shop says the amount itself. */
   function moneyFor(score: number): string {
     const { UserUsableScore = 0, MoneyPerIntegral = 0 } = scoreInfo.data ?? {}
     if (!score || !UserUsableScore) return formatPrice(0)

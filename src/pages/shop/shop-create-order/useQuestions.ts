@@ -6,7 +6,7 @@ import { useScreen } from '@/platform/page'
 export function useQuestions() {
   const screen = useScreen()
   const unanswered = ref(0)
-  /** They are reminded of their coupon, and say whether they leave. */
+  /** The buyer reads a reminder of their coupon, and is asked whether they leave. */
   const closeTipsShow = ref(false)
   const areOpen = computed(() => closeTipsShow.value || unanswered.value > 0)
   onScopeDispose(() => unanswered.value++) // whoever has left answers nothing any more
@@ -21,7 +21,7 @@ export function useQuestions() {
     return answer
   }
 
-  /** Ends with true once this is known; at once with false where the buyer is asked anything before, or leaves. */
+  /** Gives true once `known` has ended, but false as soon as the buyer is asked something before that, or leaves. */
   async function isUnasked(known: Promise<unknown>): Promise<boolean> {
     let stop = (): void => {}
     const asked = new Promise<false>((resolve) => {

@@ -10,7 +10,7 @@ const fixedDeliverytimeProductIds = [149, 265]
 export function useShippingDate({ first, lines, isShopCart }: Basket, ask: Ask) {
   const today = getCurrentDay('yyyy-MM-dd')
   const lastDay = formatToDay(first.Deliverytime ?? '')
-  // What has no day to come, or none that can be read, is sent at once.
+  // Without a readable day in the future, the product is sent at once.
   const isDeliveryTime = !isShopCart && first.IsDeliveryTime === 1 && lastDay > today
   const isFixed = isDeliveryTime && lines.some(({ ProId }) => fixedDeliverytimeProductIds.includes(ProId))
   const deliverTime = ref(isFixed ? lastDay : '')

@@ -18,7 +18,7 @@ import { useEarlierOrder } from './useEarlierOrder'
 import type { MadeOrder, OneOrder } from './useOneOrder'
 
 const longestMessage = 1000
-/** A group that the buyer wanted to join, by the number of the refusal. */
+/** Why the buyer cannot join the group that they have chosen, by the shop's number of the refusal. */
 const groupRefusals: Readonly<Record<number, { content: string; showCancel: boolean }>> = {
   9999: { content: '这个拼单已完成,请重新拼单', showCancel: false },
   8888: { content: '这个拼单已过期,请重新拼单', showCancel: true },
@@ -42,7 +42,7 @@ export function useSubmission(basket: Basket, order: CreateOrder, oneOrder: OneO
       isDayOpen.value = true
       return
     }
-    // If the total has changed since the tap, the pay page tells the buyer, who knows the former one.
+    // The pay page gets the total that the buyer has seen at the tap. If it has changed since, that page tells them.
     const total = seenTotal ?? order.totalPrice.value
     const made = await makeOrder()
     if (made) await handOn(made, total)
@@ -74,7 +74,7 @@ export function useSubmission(basket: Basket, order: CreateOrder, oneOrder: OneO
 
   /** Gives nothing if the group that the buyer wanted to join is full or over. */
   async function makeOrder(): Promise<MadeOrder | undefined> {
-    // Nothing is ordered for buyers who have left, or are just asked whether they do.
+    // Nothing is ordered for buyers who have left, or who are being asked whether they leave.
     const isWanted = () => screen.isOpen() && !order.questions.areOpen.value
     try {
       return await loading.show('下单中', oneOrder.makeOrder(choices(), isWanted))

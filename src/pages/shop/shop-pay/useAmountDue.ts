@@ -8,7 +8,7 @@ import { useCampaign } from '@/components/pages/shop/useCampaign'
 import { useLoaded } from '@/mixin/useLoaded'
 import { afterLoads } from '@/mixin/useSeenAgain'
 
-/** What an order costs, and what less while paying at once or through a friend is rewarded. */
+/** What an order costs, and what the buyer or a friend pays while a campaign makes it cheaper. */
 export function useAmountDue(orderNumber: string, onNothingDue: () => void) {
   const totalCash = useLoaded(
     async () => {

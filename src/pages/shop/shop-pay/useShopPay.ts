@@ -30,7 +30,7 @@ type Query = QueryOf<(typeof queries)['/pages/shop/shop-pay/shop-pay']>
 
 const usualCloseMinutes = 30
 
-/** Orders whose payment the analytics know: an older pay page of the same order finds it paid, too. */
+/** Orders whose payment the analytics have counted. Several pay pages of the same order may find it paid. */
 const countedOrders = new Set<string>()
 
 /** One order that is to be paid, and the ways to do that. */
@@ -93,7 +93,7 @@ export function useShopPay(query: Query) {
       cancelText: '取消支付',
     })
     if (!isWanted) trigger(umaAppShopEvent.event_shop_order_pay_cancel)
-    // After a cancel, this question warns of nothing: an earlier payment may still be in doubt.
+    // After a cancel, the question above does not warn of a second payment. But an earlier one may be in doubt.
     return isWanted && (!isCancelled || payment.mayPay())
   }
 
@@ -116,7 +116,7 @@ export function useShopPay(query: Query) {
     payment.confirmPaid()
   }
 
-  /** Nothing was due when the screen opened, or when the buyer came back: only a payment that was in doubt is news. */
+  /** The shop says that nothing is due. If a payment was in doubt, that is news for the other screens, too. */
   function onNothingDue(): void {
     if (payment.isInDoubt.value) payment.confirmPaid()
     else void toPaySuccess()

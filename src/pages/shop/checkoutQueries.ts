@@ -60,7 +60,7 @@ export const queries = {
     ...order,
     action,
     source: optional(text()),
-    /** "cart" for an order from there. */
+    /** "cart" for an order from the cart. */
     proId: optional(asGiven<number | 'cart'>()),
     /** What the order was to cost when its buyer confirmed it. */
     totalCash: optional(amount()),
@@ -76,7 +76,7 @@ export const queries = {
   '/pages/shop/shop-public-to-public-info/shop-public-to-public-info': { orderId: id<string>() },
   '/pages/shop/order/otherPayDetail': {
     orderId: id<string>(),
-    /** The buyer, who has asked a friend to pay; without it, or for anybody else, the viewer is the friend. */
+    /** The buyer, who has asked a friend to pay. Anybody else who opens the page is the friend. */
     shareUserId: optional(asGiven<BbsuserId>()),
   },
   '/pages/shop/user/address/address': {

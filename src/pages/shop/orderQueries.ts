@@ -1,7 +1,7 @@
 import type { ShopOrderLine } from '@/api/shopOrder'
 import { asGiven, id, json, number, oneOf, optional, type QueriesOf, type QueryTable, text } from '@/platform/query'
 
-/** What is shown of a line where the buyer asks for his money back or writes a review. */
+/** What is shown of a line where the buyer asks for their money back or writes a review. */
 type BoughtProduct = Pick<ShopOrderLine, 'Title' | 'ProSmatwoImg' | 'CurrentCoin' | 'Num'>
 type LineToReturn = BoughtProduct & { orderId: string; orderlistId: number }
 type LineToReview = BoughtProduct & Pick<ShopOrderLine, 'ProductID'>
@@ -13,7 +13,7 @@ export const queries = {
   '/pages/shop/order/detail': { orderid: id<string>() },
   '/pages/shop/shipping/shipping': {
     orderId: id<string>(),
-    /** Without the two the parcel is found by its order. */
+    /** Without these two, the parcel is found by its order. */
     logisCompany: optional(text()),
     transferNo: optional(text()),
   },
@@ -26,7 +26,7 @@ export const queries = {
   '/pages/shop/refund/refund': { type: oneOf(0, 1, 2), orderId: id<string>(), orderlistId: number() },
   '/pages/shop/order/refundDetail': {
     orderid: id<string>(),
-    /** The product's. */
+    /** The product's id. */
     pId: number(),
     orderlistId: optional(number()),
   },
@@ -34,7 +34,7 @@ export const queries = {
   '/pages/shop/shop-comment/shop-add-comment': { orderID: id<string>(), productInfo: json<LineToReview>('ProductID') },
   '/pages/shop/user/coupon/detail': {
     couponRecordId: number(),
-    /** Who gives it away, in the card that his friend has opened. */
+    /** Who gives the coupon away. It stands in the card that their friend opens. */
     shareUserId: optional(asGiven<number | string>()),
   },
   /** The points to show, where the opener knows them. */

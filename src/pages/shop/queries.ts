@@ -5,7 +5,7 @@ import { id, number, oneOf, optional, type QueriesOf, type QueryTable, text } fr
 export const queries = {
   /** An ordinary product needs `proId` alone. */
   '/pages/shop/shop-detail/shop-detail': {
-    /** In a flash sale the promotion's, too. */
+    /** The product's number; in a flash sale that of the promotion. */
     proId: optional(number()),
     /** Left out for an ordinary product. */
     productType: optional(oneOf(...productKinds)),

@@ -26,7 +26,7 @@ export function useFriendPayment(orderId: string, shareUserId: BbsuserId | undef
   const isMy = computed(() => sameId(shareUserId, account.value))
   onEvent(['LoginSuccess', 'LoginOut'], () => (account.value = getbbsUserId()))
 
-  /** What this screen knows before the shop does. */
+  /** The order's status, where this screen knows it before the shop says it, such as after a payment. */
   const known = ref<number>()
   const status = computed(() => {
     const told = order.data?.order[0].Status

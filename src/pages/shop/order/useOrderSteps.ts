@@ -12,19 +12,22 @@ import type { Loaded } from '@/mixin/useLoaded'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
-/** What cannot be taken back: it asks first, and what was done although its answer was lost is not sent again. */
+/**
+ * What a buyer can do with their order. They are asked first where it cannot be taken back. If an answer is lost,
+ * nothing is done twice.
+ */
 export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) {
   const screen = useScreen()
   const tellLists = () => events.emit('OrderStateChange', {})
   const changes = useRecordChanges(tellLists)
   const ask = () => postShop(userInfo.orderDetail, { orderId })
 
-  /** Where the answer was lost, the shop may say at once what has become of the order. */
+  /** If the answer is lost, the shop is asked at once whether it was done. */
   async function carryOut(send: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
     try {
       await makeSure(() => changes.remove(send, async () => !(await isDone())), isDone)
     } catch (failure) {
-      void detail.reload() // after a refusal the order is hardly as it was shown
+      void detail.reload() // the shop may have refused because the order has changed
       throw failure
     }
   }
@@ -45,7 +48,7 @@ export function useOrderSteps(orderId: string, detail: Loaded<ShopOrderDetail>) 
   })
 
   const [orderDelete, isDeleting] = useAction(async () => {
-    // Nothing else leads to what was asked for after the sale.
+    // A request for a refund, a return or an exchange can be opened only from its order.
     const hasRequest = detail.data?.orderList.some(({ IsReturn }) => IsReturn === 1)
     const warning = hasRequest ? '该订单有售后申请，删除后将无法查看和跟进。\n' : ''
     if (!(await screen.showModal({ title: '提示', content: `${warning}确定要删除该订单吗?`, danger: true }))) return

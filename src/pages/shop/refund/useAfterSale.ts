@@ -32,7 +32,7 @@ export const typeNames = {
 } as const
 
 const noReason = -1
-/** The shop does not have this product of this order. */
+/** The shop's number for a product that is not in the order. */
 const unknownLine = 1001
 
 interface Given {
@@ -144,7 +144,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
     events.emit('ReturnSuccess', {})
     trigger(umaAppShopEvent.event_shop_order_refund_apply, { proId: line.value.ProductID, reason: reasonName.value })
     await screen.showModal({ title: '提示', content: '申请成功,请等待商家处理', showCancel: false })
-    screen.closeRoad(2) // with the choice of the type
+    screen.closeRoad(2) // also the page on which the type was chosen
   })
 
   return {
@@ -162,7 +162,7 @@ export function useAfterSale({ type, orderId, orderlistId }: Given) {
   }
 }
 
-/** This endpoint wants the picture with its head, in a list, and answers with a "," before the address. */
+/** This endpoint wants a list with the whole data URL, and answers with a "," before the address. */
 async function uploadPicture(file: string): Promise<string> {
   const stored = await postShop(orderReturnedEndpoints.AddReturnedPic, { picCode: [await readDataUrl(file)] })
   return stored.replace(',', '')

@@ -21,7 +21,7 @@ export function useRefundAmount(asked: () => { orderListId: number; returnNum: n
     (offer) => (amount.value = offer ? String(offer.RefundAccount) : ''),
   )
 
-  /** What is no amount gives way to the most that can be asked for, and so does what is more. */
+  /** If the field has no amount, or more than can be asked for, it gets the highest amount. */
   function settleAmount(): void {
     const most = quote.data?.RefundAccount
     if (most === undefined || amount.value === String(most)) return

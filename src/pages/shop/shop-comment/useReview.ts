@@ -14,7 +14,7 @@ import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useRecordChanges } from '@/mixin/useRecordChanges'
 import { useScreen } from '@/platform/page'
 
-/** What a buyer says of a product that he has received. */
+/** What a buyer says of a product that they have received. */
 export function useReview(orderId: string, pid: number) {
   const screen = useScreen()
   const review = reactive({ score: 5, content: '', pictures: [] as string[] })
@@ -32,7 +32,7 @@ export function useReview(orderId: string, pid: number) {
       (pictures.isSending && '图片正在上传，请稍候') || (pictures.hasFailed && '图片上传失败，请重新上传'),
   })
 
-  /** The product may stand there in several variants, of which another has its review. */
+  /** The order may have several variants of the product, and another one may have its review already. */
   const reviewedLines = async () =>
     (await postShop(userInfo.orderDetail, { orderId })).orderList.filter(
       ({ ProductID, IsComment }) => ProductID === pid && IsComment === 1,

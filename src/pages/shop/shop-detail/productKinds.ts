@@ -13,7 +13,7 @@ import type { Ware } from '@/api/productRules'
 import { getShop, postShop } from '@/common/request'
 import { isLogin } from '@/common/storage'
 
-/** Which product in which of the four ways; a flash sale and a group buy are known by ids of their own. */
+/** Which product, and how it is sold. Flash sales and group buys have ids of their own. */
 export interface ProductAddress {
   productType: ProductKind
   proId?: number | undefined
@@ -25,11 +25,11 @@ export interface ProductAddress {
 /** What the page shows of a product, whichever way it is sold. */
 export interface ShownProduct extends ProductText {
   address: ProductAddress
-  /** The product itself. */
+  /** The number of the product itself, also in a flash sale or a group buy. */
   proId: number
   ware: Ware
   cover: string
-  /** Where it is chosen; else the cover stands there. */
+  /** The picture where a variant is chosen; without it, the cover is shown there. */
   ProMidtwoImg?: string
   sold: number
   /** What everybody pays for one piece alone. */
@@ -39,11 +39,11 @@ export interface ShownProduct extends ProductText {
   sale?: { StartDate: string; EndDate: string }
 }
 
-/** By which the shop knows it; undefined for an address that names nothing. */
+/** The id by which the shop knows the product in this kind of sale. Undefined if the address has none. */
 export const idOf = ({ productType, proId, promotionId, groupActivityId }: ProductAddress): number | undefined =>
   ({ normal: proId, score: proId, rush: promotionId, group: groupActivityId })[productType] || undefined
 
-/** Undefined where the shop does not know it any more. */
+/** Gives undefined if the shop does not have the product any more. */
 export async function loadProduct(address: ProductAddress): Promise<ShownProduct | undefined> {
   const { productType, proId: pid = 0, isInternalBuy = 0 } = address
   if (productType === 'rush') return loadSale(address)

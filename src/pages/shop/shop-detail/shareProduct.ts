@@ -16,7 +16,7 @@ interface Shared {
   product: ShownProduct
   /** What the chosen variant costs. */
   price: Yuan | undefined
-  /** Counts in the invite activity who comes through the share. */
+  /** By this id, the invite activity counts who comes through the share. */
   inviteLaunchID: number
   /** The group that a friend is asked to join. */
   groupFoundId?: number | undefined
@@ -92,7 +92,7 @@ export async function productShare(shared: Shared): Promise<ShareInfo> {
   }
 }
 
-/** Whoever cannot be read shares in the app's name. */
+/** If the user's name cannot be loaded, the poster names the app. */
 async function readSharer(): Promise<{ headImage: string; userName: string }> {
   const nobody = { headImage: '', userName: '来自沃岚糖小帆的分享' }
   if (!isLogin()) return nobody

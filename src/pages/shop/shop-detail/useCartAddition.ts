@@ -16,7 +16,7 @@ interface Wanted {
 
 const keyOf = ({ proId, piece }: Wanted): string => `${proId} ${piece.id}`
 
-/** Puts a variant into the cart. After a lost answer the next try first asks whether there shall be still more of it. */
+/** Puts a variant into the cart. After a lost answer, the next try first asks whether still more of it is wanted. */
 export function useCartAddition(reportID: string): (wanted: Wanted) => Promise<void> {
   const screen = useScreen()
   /** Variants that may be in the cart already. */

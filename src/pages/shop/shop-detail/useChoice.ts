@@ -14,14 +14,14 @@ import { useLoaded } from '@/mixin/useLoaded'
  */
 export function useChoice(ware: () => Ware | undefined) {
   const chosen = shallowRef<readonly SkuValue[]>([])
-  /** 0 before the ware is known, which says how many there are at least. */
+  /** 0 until the ware is known, which has a least count. */
   const typedCount = ref<number | string>(0)
 
   const piece = computed(() => {
     const of = ware()
     return of && pieceOf(of, chosen.value)
   })
-  /** Sold at its price, where member levels and coupons count. */
+  /** The ware, if it is sold at its normal price: only then member levels and coupons count. */
   const ordinary = computed(() => {
     const of = ware()
     return of?.kind === 'normal' && !of.isInternal && piece.value?.price !== undefined ? of : undefined

@@ -11,10 +11,10 @@ import * as toast from '@/common/toast'
 import { useLoaded } from '@/mixin/useLoaded'
 import type { ShownProduct } from './productKinds'
 
-/** The page goes on without them. */
+/** Nobody is told of a failure: the page goes on without the offer. */
 const quiet = { quiet: true }
 
-/** What makes an ordinary product cheaper or richer; the other kinds have none of it. */
+/** What makes an ordinary product cheaper or richer. Products that are sold in another way have no such offers. */
 export function useOffers(product: () => ShownProduct | undefined) {
   const proId = () => (product()?.ware.kind === 'normal' ? product()?.proId : undefined)
   /** Neither the company's own people nor the buyers of the new device get anything off. */
@@ -28,12 +28,12 @@ export function useOffers(product: () => ShownProduct | undefined) {
   const discounts = useLoaded((id) => getShop(endpoints.GetFullNumDiscount, { proId: id }, quiet), { of: discountedId })
   const combined = useLoaded((pId) => postShop(endpoints.GetCollocationPoruducts, { pId }, quiet), { of: proId })
   const coupons = useLoaded((pId) => postShop(endpoints.GetCouponProduct, { pId }, quiet), { of: discountedId })
-  /** How many of them the user has got by opening the page. */
+  /** How many coupons the user has got by opening the page. */
   const claimed = useLoaded(claimAll, {
     of: () => (coupons.data?.length && isLogin() ? getAccount() : undefined),
   })
 
-  /** The order says by itself what its discount is, so it waits for it. */
+  /** The order line carries the discount, so buying waits until it is known. */
   async function discountOf(id: number): Promise<FullNumDiscount | undefined> {
     if (isNewDevice(id)) return undefined
     if (discounts.data && id === proId()) return discounts.data[0]

@@ -6,7 +6,7 @@ import { useLoaded } from '@/mixin/useLoaded'
 import { useScreen } from '@/platform/page'
 import { followJump, loadProduct, type ProductAddress, type ShownProduct } from './productKinds'
 
-/** Why the shop does not show a flash sale. */
+/** The shop's numbers for why it does not show a flash sale. */
 const refusals = { notForThisUser: 70002, loginNeeded: 70003 }
 
 /** The product of the page. Another user may be shown another one, so it is asked for again after a login. */
@@ -25,7 +25,7 @@ export function useProduct(address: ProductAddress, { mayJump }: { mayJump: bool
       if (code === refusals.notForThisUser) {
         void screen.showModal({ content: '不能购买该商品', showCancel: false }).then(toShop)
       } else if (code === refusals.loginNeeded && !isLogin()) {
-        // With the login it is asked for once more; who is refused after that reads why.
+        // After the login, the product is asked for once more. If the shop refuses it again, the user reads why.
         await new Promise<void>((resolve) =>
           checkLogin({
             success: resolve,

@@ -21,7 +21,7 @@ import { useChoice } from './useChoice'
 import { useJoinedGroup } from './useJoinedGroup'
 import type { Offers } from './useOffers'
 
-/** What the sheet is for; with "choose" its two buttons say it. */
+/** What the sheet for the variant is opened for. With "choose", the buyer decides by its two buttons. */
 type Purpose = 'choose' | 'cart' | 'buy' | 'score' | 'rush' | 'group'
 
 interface Given {
@@ -36,12 +36,12 @@ interface Given {
 /** From the choice of a variant to the cart or to the order's page. */
 export function usePurchase({ product, offers, groupFoundId, source, ReportID }: Given) {
   const screen = useScreen()
-  /** What the sheet is open for. */
+  /** Undefined while the sheet is closed. */
   const purpose = ref<Purpose>()
   /** How often the sheet was opened, by now and when the user last confirmed. */
   let openings = 0
   let confirmedOpening = 0
-  /** They have not closed the sheet since, though they may have opened it for something else. */
+  /** Whether the sheet is still open as the user has confirmed it, neither closed nor opened for something else. */
   const isWanted = () => !!purpose.value && confirmedOpening === openings
   const { group, waiting, startGroup, leaveIfGone } = useJoinedGroup(groupFoundId)
   /** The flash sale is running. */
@@ -60,10 +60,10 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     of: () => (product()?.ware.kind === 'score' && isLogin() ? getAccount() : undefined),
     renewed: true,
   })
-  /** True as long as nobody knows better. */
+  /** True until the user's 禾点 are known. */
   const isScoreEnough = computed(() => score.data === undefined || score.data >= (main.ware?.points ?? 0))
 
-  onEvent('OrderCreateSuccessToPay', () => void score.reload()) // it may have spent them
+  onEvent('OrderCreateSuccessToPay', () => void score.reload()) // the order may have spent some
 
   const addToCart = useCartAddition(ReportID)
 
@@ -80,7 +80,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     else checkLogin({})
   }
 
-  /** Undefined, once the user knows why, for what cannot be bought now, and when they have closed the sheet meanwhile. */
+  /** Gives undefined if the product cannot be bought now, which the user is told, or if they have closed the sheet. */
   async function buildLine(): Promise<OrderLine | undefined> {
     const { ware, member } = choice.value
     const isOrdinary = ware?.kind === 'normal' && !ware.isInternal
@@ -177,7 +177,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
     const { ware, chosen } = choice.value
     return ware && `${ware.id} ${choiceText(chosen)}`
   }
-  /** What a guest has confirmed before the login, with which the product loads again at their own prices. */
+  /** What a guest has confirmed before they log in. After that, the product loads again at their own prices. */
   const confirmed = shallowRef<{ road: keyof typeof roads; wish: string | undefined }>()
   watch(
     [confirmed, wish],
@@ -226,7 +226,7 @@ export function usePurchase({ product, offers, groupFoundId, source, ReportID }:
       group.value = joined
       open('group')
     },
-    /** From the line of what is chosen. */
+    /** For a tap on the line that shows the chosen variant. */
     showSkuPop() {
       const kind = product()?.ware.kind
       open(kind === 'rush' || kind === 'score' ? kind : 'choose')

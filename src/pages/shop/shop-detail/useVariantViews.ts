@@ -5,7 +5,7 @@ import { postShop } from '@/common/request'
 import type { ShownProduct } from './productKinds'
 import type { Choice } from './useChoice'
 
-/** The shop counts which variants people look at, and products without any under an empty name. */
+/** The shop counts which variants people look at. A product without variants counts under an empty name. */
 export function useVariantViews(
   product: () => ShownProduct | undefined,
   choice: Choice,

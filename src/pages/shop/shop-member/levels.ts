@@ -19,14 +19,16 @@ export function progressOf(growth: number, grades: readonly Threshold[]): number
   return Math.floor(placeOf(next - 1 + (growth - lower) / (upper - lower), grades.length))
 }
 
-/** Which of the head's pictures, from the lowest level's on, a growth value has earned. */
+/** The index of the picture that the page's head shows for a growth value; 0 is that of the lowest level. */
 export function headOf(growth: number, grades: readonly Threshold[], pictures: number): number {
   if (!(growth > 0) || !grades.length) return 0
   const next = nextOf(growth, grades)
   return next < 0 ? pictures - 1 : Math.min(Math.max(0, next - 1), pictures - 1)
 }
 
-/** What the card of a level says about rising: nothing below the user's own level, nor at the top. */
+/**
+ * What the card of a level says about rising to the next. Levels below the user's own say nothing, nor does the top.
+ */
 export function riseFrom(index: number, grades: readonly MemberGrade[], ownId: number, growth: number) {
   const [grade, next] = [grades[index], grades[index + 1]]
   if (!grade || !next || grade.ID < ownId) return undefined

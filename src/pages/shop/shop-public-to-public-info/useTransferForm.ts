@@ -76,7 +76,7 @@ export function useTransferForm(orderId: string) {
     try {
       await loading.show('保存中', saveChanges(send, { check }))
     } catch (failure) {
-      if (isAccepted.value) undo() // what was typed has no place beside what was accepted meanwhile
+      if (isAccepted.value) undo() // the shop has accepted the form meanwhile, so nothing can be changed
       throw failure
     }
     toast.show('保存成功')

@@ -3,7 +3,7 @@ import { isRow, textOf } from '@/api/answers'
 import { onEvent } from '@/common/events'
 import { getStorage, setStorage } from '@/mixin/indexMixin'
 
-/** What somebody looks for tells of his illness: it goes with his logout. */
+/** What people search for tells of their illness, so it is removed when they log out. */
 const key = 'quorvel_search_list'
 
 function stored(): string[] {
@@ -11,7 +11,7 @@ function stored(): string[] {
   return (Array.isArray(kept) ? kept : []).flatMap((entry) => (isRow(entry) && textOf(entry.SearchInfo)) || [])
 }
 
-/** The texts that were searched for on this phone, in the order in which they were first. */
+/** The texts that were searched for on this phone, in the order in which they were searched for first. */
 export function useSearchHistory() {
   const texts = ref(stored())
 

@@ -40,7 +40,7 @@ const bodyOf = (address: ShopAddress): SavedAddress => ({
   regionFullName: [address.Province, address.City, address.District].join('-'),
 })
 
-/** Where the answer to a new address was lost, the next try finds it by what it says. */
+/** If the answer to a new address is lost, the next try finds the address by its content. */
 const savedAddress: NewRecord<SavedAddress, Pick<ShopAddress, 'ID'>> = {
   send: (body) => postShop(userInfo.addressCreate, body),
   async find(sent) {
@@ -51,7 +51,7 @@ const savedAddress: NewRecord<SavedAddress, Pick<ShopAddress, 'ID'>> = {
   withdraw: ({ ID }) => postShop(userInfo.addressDelete, { addressId: ID }),
 }
 
-/** Where somebody lives: a street of one town is none of another. */
+/** Fields that belong together: a street of one town does not exist in another. */
 const placeFields = ['ProvinceId', 'CityId', 'DistrictId', 'Province', 'City', 'District', 'Address'] as const
 
 const isOpen = (route: string): boolean => pageStack().some((screen) => screen.route === route)

@@ -22,10 +22,10 @@ export function giftRow(
 
 type Gift = Pick<CouponRecordDetail, 'UserId' | 'LoginUserId' | 'ReceiveUserId' | 'ShareStatus'>
 
-/** What a coupon's own page says and offers. `giverId` is whose card has led there; 0 for the owner's own way. */
+/** What a coupon's own page says and offers. `giverId` is who has sent the card that led there; 0 without a card. */
 export function giftView({ UserId, LoginUserId, ReceiveUserId, ShareStatus }: Gift, giverId: number) {
   const isViewer = (userId: number) => userId !== 0 && userId === LoginUserId
-  // The owner is known by the record, too, since his own way names no giver.
+  // Without a card, the owner has opened their own coupon. The shop names the owner as well.
   const isGiver = !giverId || isViewer(giverId) || isViewer(UserId)
   if (ShareStatus !== shareStatus.given) {
     const headline = ShareStatus === shareStatus.offered && !isGiver ? 'offered' : undefined

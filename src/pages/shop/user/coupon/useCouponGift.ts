@@ -21,7 +21,7 @@ export function useCouponGift(couponRecordId: number, giverId: number) {
   const coupon = useLoaded(asUser(ask), { renewed: true })
   const view = computed(() => (coupon.data ? giftView(coupon.data, giverId) : undefined))
 
-  /** Whether the user follows the company's account; who cannot be asked about counts as doing so. */
+  /** Whether the user follows the company's account. Where nobody can say, they count as followers. */
   const follower = useLoaded(
     async () => {
       const [answer] = await postShop(glucoseEndpoints.GetWeChatIsSubscribe)
@@ -30,7 +30,7 @@ export function useCouponGift(couponRecordId: number, giverId: number) {
     { of: () => coupon.data?.LoginUserId, renewed: true },
   )
 
-  /** Whatever came of it, the shop knows by now whose the coupon is. */
+  /** Loads the coupon again even after a failure: a friend may have taken it, or its owner taken it back. */
   async function change(request: Promise<unknown>, text: string): Promise<void> {
     try {
       await loading.show(text, request)

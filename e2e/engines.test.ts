@@ -41,7 +41,7 @@ for (const { phone, isThere, open } of phones)
       await person.pick('添加图片')
       const sent = () =>
         document.querySelectorAll('li:has([aria-label="查看图片1"]):not(:has([role="progressbar"]))').length
-      await expect.poll(() => person.evaluate(sent), patience).toBe(1) // nothing is saved before
+      await expect.poll(() => person.evaluate(sent), patience).toBe(1) // until then the form cannot be saved
       await person.type('请输入备注信息', phone)
       await person.tap('保存')
       await seenText(person).toContain(phone)

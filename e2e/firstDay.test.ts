@@ -24,7 +24,7 @@ async function enterReading(person: Person, value: 'LOW' | `${number}`): Promise
   await person.tap('确认')
   await person.pick('添加图片')
   await person.page.getByLabel('查看图片1').waitFor()
-  await person.page.getByLabel('图片1上传中').waitFor({ state: 'detached' }) // nothing is saved before
+  await person.page.getByLabel('图片1上传中').waitFor({ state: 'detached' }) // until then the form cannot be saved
   await person.tap('保存')
   await person.sees('保存成功')
 }
@@ -160,14 +160,14 @@ it("a patient's first day with the app, and his counselor's work with him", asyn
   await monday.getByRole('cell').nth(1).getByText('测量').waitFor()
   await wang.back(2)
 
-  // For that he needs test strips, which he buys with one of his coupons.
+  // He needs test strips and buys them with one of his coupons.
   await wang.tap('我的')
   await wang.tap('优惠券')
   await wang.tap('立即使用')
   await wang.tap('沃岚947血糖试条')
   await wang.tap('领券购买')
   await wang.tap('100片')
-  await wang.tap('取消') // a flash sale would be cheaper still
+  await wang.tap('取消') // the app offers a flash sale, which is cheaper still
   await wang.tap('确认')
   await wang.tap('确定') // there is no address yet
   await wang.type('姓名', '王小满')
@@ -184,12 +184,12 @@ it("a patient's first day with the app, and his counselor's work with him", asyn
   await wang.tap('支付宝支付')
   await wang.tap('支付成功')
   await wang.sees('订单支付成功')
-  await wang.tap('关闭') // another coupon
+  await wang.tap('关闭') // the dialog with a new coupon
   await wang.tap('查看订单')
   await wang.sees('沃岚947血糖试条')
   await wang.sees('等待发货')
 
-  // Dr Lin sees the purchase, also among her work, and withdraws what that has brought in.
+  // Dr Lin sees the purchase, also in her workload, and withdraws what she has earned by it.
   await lin.back()
   await lin.tap('购买记录')
   await lin.sees('沃岚947血糖试条')
@@ -200,7 +200,7 @@ it("a patient's first day with the app, and his counselor's work with him", asyn
   await lin.sees('王小满')
   await lin.back(2)
   await lin.tap(/可提取工作量/)
-  await lin.page.clock.setSystemTime(new Date().setDate(5)) // a month's end has a warning of its own
+  await lin.page.clock.setSystemTime(new Date().setDate(5)) // at the end of a month a warning would come first
   await lin.tap('立即提取')
   await lin.tap('全部提取')
   await lin.tap('发送验证码')

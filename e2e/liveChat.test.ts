@@ -5,7 +5,7 @@ import { addUrlParse } from '../testing/phone'
 
 const test = useBrowser()
 
-/** What the native view that broadcasts the camera offers to the page in it; `told` keeps what it hears. */
+/** What the native view that broadcasts a lesson offers to the page in it. `told` keeps what the page has told it. */
 const nativeView = () => {
   const told: unknown[] = []
   const postTo = (name: string) => ({ postMessage: (message: object) => told.push([name, message]) })
@@ -19,7 +19,7 @@ const nativeView = () => {
   })
 }
 
-/** The page as the native view loads it; `lines` are its connections to the real local server. */
+/** The page as the native view loads it. `lines` are its connections to the local server. */
 async function openPage(userAgent?: string) {
   const context = await test.browser.newContext({ userAgent })
   const page = await context.newPage()

@@ -50,7 +50,7 @@ afterEach(() => {
 interface Phone {
   /** Who is logged in. */
   as?: SampleAccountName
-  /** Shows the shop's gifts for a new user over the screens that offer them, as every phone does once. */
+  /** Whether the shop's gifts for new users open over the screens that offer them. Every phone shows them once. */
   withGifts?: boolean
 }
 

@@ -7,7 +7,7 @@ const folder = resolve('node_modules/.cache')
 const name = `happy-dom-${version}.mjs`
 export const domBundle = `${folder}/${name}`
 
-/** Writes the package that stands for the browser into one file, once for each version. */
+/** Bundles happy-dom, the tests' browser, into one file. A new version of it gets a new file. */
 export default async function bundleDom(): Promise<void> {
   if (existsSync(domBundle)) return
   await build({

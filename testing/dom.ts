@@ -2,11 +2,11 @@ import type * as HappyDom from 'happy-dom'
 import { type Environment, populateGlobal } from 'vitest/runtime'
 import { domBundle } from './bundleDom'
 
-/** What a browser does its own way, although Node has it, too. */
+/** Node has these as well, but the app has to meet the browser's. */
 const browsersOwn = ['Request', 'Response', 'MessagePort', 'fetch', 'Headers', 'AbortController', 'AbortSignal']
 const browsersAddresses = ['URL', 'URLSearchParams', 'FormData']
 
-/** happy-dom from one file: its six hundred small ones take a second to load, for every test file anew. */
+/** Loads happy-dom from one file. Its own six hundred files would take each test file a second. */
 export default {
   name: 'dom',
   viteEnvironment: 'client',

@@ -2,7 +2,7 @@ import type { Patient } from '../server/world/users'
 import { pageUrl } from '@/platform/navigation'
 import { openApp, servers } from './app'
 
-/** Opens a patient's page as his counselor sees it, on the tab with this number. */
+/** Opens a patient's page as their counselor sees it, on the tab with this number. */
 export function openPatientPage(
   tabIndex = 0,
   patient: Pick<Patient, 'id' | 'userNumber'> = servers.world.users.sample('patient'),

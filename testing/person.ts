@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
 
-/** Somebody who uses a phone by what can be read on it; whatever he does waits until it can be done. */
+/** Somebody who finds everything on the phone by its text or label. Each action waits until it can be done. */
 export interface Person {
   readonly page: Page
-  /** Taps what has this text or label; of several the last, which lies in front. */
+  /** Taps what has this text or label. If there are several, the last one lies in front. */
   tap(name: string | RegExp): Promise<void>
   /** Types into the field with this label or placeholder, in place of what stands there. */
   type(name: string, text: string): Promise<void>
@@ -25,10 +25,10 @@ export const photo = {
   ),
 }
 
-/** Gives the phone to somebody. */
+/** What somebody can do and see on this page. */
 export function handOver(page: Page): Person {
   const exact = true
-  /** Neither on a covered screen nor the name of a screen itself. */
+  /** The last match that the user can see. Covered screens and titles of screens do not count. */
   const inFront = (found: Locator) =>
     found.and(page.locator(':not([inert] *, main, h1)')).locator('visible=true').last()
   const named = (name: string | RegExp) =>
@@ -41,7 +41,8 @@ export function handOver(page: Page): Person {
     inFront(page.getByPlaceholder(name, { exact }).or(page.getByRole('textbox', { name, exact })))
   const tap: Person['tap'] = async (name) => {
     await soon((timeout) => named(name).click({ trial: true, timeout }))
-    await named(name).click({ timeout: patienceMs }) // once: on a busy machine a tap may have been made though its time ran out
+    // Never repeated: on a busy machine a tap may work although its time runs out.
+    await named(name).click({ timeout: patienceMs })
   }
 
   return {
@@ -60,7 +61,7 @@ export function handOver(page: Page): Person {
   }
 }
 
-/** Looks anew every few seconds: a screen that has just come may cover what had the same name. */
+/** Tries again every few seconds, since a new screen may have covered what was found first. */
 async function soon(act: (timeoutMs: number) => Promise<void>): Promise<void> {
   const end = Date.now() + patienceMs
   for (;;) {

@@ -10,7 +10,7 @@ export const choices = JSON.stringify({
 /** The time zone of the phones and of the local servers, in tests, pictures and measurements. */
 export const homeZone = 'Asia/Shanghai'
 
-/** For older browsers: Playwright's sockets call it. */
+/** Playwright calls `URL.parse` for its sockets, and older browsers lack it. */
 export const addUrlParse = (): void => {
   URL.parse ??= (url, base) => new URL(url, base)
 }

@@ -1,5 +1,5 @@
-// The HTML purifier relies on nodes that name themselves and on iterators that outlive the removal of their node;
-// happy-dom has neither.
+// The HTML purifier asks each node for its `nodeName`, and removes nodes while it iterates over them. happy-dom can do
+// neither.
 const names: Readonly<Record<number, string>> = { 3: '#text', 8: '#comment', 9: '#document', 11: '#document-fragment' }
 Object.defineProperty(Node.prototype, 'nodeName', {
   get(this: Element) {

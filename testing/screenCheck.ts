@@ -14,11 +14,11 @@ interface Window {
   world: World
 }
 
-/** With what each screen shows something of the sample data; null where this account has nothing of the kind. */
+/** For each screen the query that opens it with sample data; null if this account has no data for it. */
 export const sampleQueries = async (app: string, as: string): Promise<Record<string, string | null>> =>
   (await (await fetch(`${app}local/control/queries?as=${as}`)).json()) as Record<string, string | null>
 
-/** The address with the sample query of its screen. A field that the address names itself comes later, and so it counts. */
+/** Adds the sample query of the screen to its address. The address's own fields come later, so they win. */
 export function withSample(address: string, samples: Readonly<Record<string, string | null>>): string {
   const [route = '', given] = address.split(/\?(.*)/s)
   const query = [samples[`/${route}`], given].filter(Boolean).join('&')
@@ -52,12 +52,12 @@ export async function checkScreens(
     let startedPage: Page | undefined
     for (const given of addresses) {
       const [route = ''] = given.split('?')
-      if (given === route && samples[`/${route}`] === null) continue // this user has nothing that the screen could show
+      if (given === route && samples[`/${route}`] === null) continue // this account has no data for the screen
       const address = withSample(given, samples)
       const picture = `look/fault-${route.split('/').at(-1)}-${as}-${world}.png`
       const lookAtScreen = async (): Promise<string[]> => {
         page = await openScreen(page, context, { app, as, address })
-        // The app that has just started goes on loading when the phone is idle.
+        // An app that has just started loads more once the phone is idle.
         const restMs = page === startedPage ? 150 : 1500
         startedPage = page
         const given = { route, limitMs, restMs, hasQuery: address.includes('?'), withLargeTexts: world === 'well' }
@@ -69,18 +69,18 @@ export async function checkScreens(
         return seen
       }
       const leavePage = (): void => {
-        void page?.close().catch(() => undefined) // one that hangs may never close
+        void page?.close().catch(() => undefined) // a page that hangs may never close
         page = undefined
       }
       const seen = await lookAtScreen()
         .catch(() => {
-          // The app starts anew when its code has changed under it.
+          // The page may have reloaded, which it does when a source file changes.
           leavePage()
           return lookAtScreen()
         })
         .catch((error: Error) => [`the page does not answer: ${error.message.split('\n', 1)[0]}`])
       if (seen.length) faults.push([`${route} as ${as}, ${worlds[world]} (${picture}):`, ...seen].join('\n    '))
-      // The last back press may leave the app.
+      // The last back press may have left the app.
       const isClosed = page && (await within(limitMs, closeScreens(page)).catch(() => false))
       if (!isClosed) leavePage()
     }
@@ -108,7 +108,7 @@ async function openScreen(
   return page
 }
 
-/** What a page is asked has no end of its own when the page hangs. */
+/** Rejects when the work takes too long: a page that hangs never answers. */
 async function within<Result>(ms: number, work: Promise<Result>): Promise<Result> {
   let timer: NodeJS.Timeout | undefined
   const end = new Promise<never>((_, reject) => {
@@ -125,7 +125,7 @@ async function within<Result>(ms: number, work: Promise<Result>): Promise<Result
 async function judgeScreen(given: {
   route: string
   limitMs: number
-  /** How long it must stand still. */
+  /** How long nothing may load before the screen counts as finished. */
   restMs: number
   hasQuery: boolean
   withLargeTexts: boolean
@@ -138,7 +138,7 @@ async function judgeScreen(given: {
   const describe = (element: Element) =>
     `<${element.tagName.toLowerCase()} class="${element.getAttribute('class') ?? ''}"> ${element.textContent.trim().slice(0, 30)}`
   const top = () => seen('.screen:not(.screen-leave-active)').at(-1)
-  /** What a screen below another one still waits for, nobody sees. */
+  /** The loading signs of the top screen. Nobody sees those of the screens below. */
   const indicators = () => [
     ...seen('.notice--loading'),
     ...seen('[role=status][aria-label=加载中], [aria-busy=true], .van-loading, .screen__loading', top() ?? document),
@@ -146,10 +146,10 @@ async function judgeScreen(given: {
 
   const start = performance.now()
   const hasOpened = () =>
-    top()?.matches(`[data-route="${given.route}"], :not(.screen--tab)`) || performance.now() - start > 3_000 // some lead on to another
+    top()?.matches(`[data-route="${given.route}"], :not(.screen--tab)`) || performance.now() - start > 3_000 // some redirect
   const isBlank = (content: HTMLElement) =>
     !content.innerText.trim() && !seen('img, svg, canvas, video, iframe, input', content).length
-  /** Its code may still be on the way. */
+  /** An empty page may still wait for its code. */
   const hasContent = () => {
     const content = top()?.querySelector<HTMLElement>('.screen__content')
     return content && (!isBlank(content) || performance.now() - start > 3_000)
@@ -173,7 +173,7 @@ async function judgeScreen(given: {
 
   const failure = seen('.screen-failure', content)[0]
   if (failure) {
-    // Without what it is opened with, a screen rightly says that there is nothing to open.
+    // Opened without its query, a screen rightly says that there is nothing to open.
     if (given.hasQuery || failure.textContent.includes('重试'))
       faults.push(`cannot be shown: ${failure.textContent.trim()}`)
   } else if (isBlank(content)) faults.push('an empty page')
@@ -241,7 +241,7 @@ async function judgeScreen(given: {
   return faults
 }
 
-/** Leaves every screen and dialog above the tabs; false when the app has to start anew. */
+/** Closes every screen and dialog above the tabs. Gives false if some stay, and the app has to start anew. */
 function closeScreens(page: Page): Promise<boolean> {
   return page.evaluate(async () => {
     const { watched } = window as unknown as { watched: Watched }
@@ -252,7 +252,7 @@ function closeScreens(page: Page): Promise<boolean> {
       const open = top()
       if (!open) return true
       if (open.matches('dialog')) {
-        // The way out stands first; of a question that comes again it is the last one.
+        // The first button is the way out. If the same question comes again, the last one is tried.
         const buttons = [...open.querySelectorAll('button')]
         buttons.at(asked.has(open.textContent) ? -1 : 0)?.click()
         asked.add(open.textContent)

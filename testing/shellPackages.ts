@@ -5,15 +5,15 @@ type Plugin = (typeof import('@capawesome/capacitor-live-update'))['LiveUpdate']
 type Started = (version: string) => unknown
 
 const { privateKey, publicKey } = generateKeyPairSync('rsa', { modulusLength: 2048 })
-/** By which the app knows the company's packages. */
+/** With this key the app checks that a package is the company's. */
 export const packageKey = publicKey.export({ type: 'spki', format: 'der' }).toString('base64')
 export const foreignKey = generateKeyPairSync('rsa', { modulusLength: 2048 }).privateKey
 export const signed = (content: string, version: string, key = privateKey) =>
   signPackage(Buffer.from(content), version, key)
 
 /**
- * The part of a native shell that runs the app's files: it fetches packages, checks, keeps and changes to them, and goes back to
- * its own files when a version does not say within 30 s that it has started. `started` hears of every start.
+ * The part of a native shell that runs the app's files. It fetches packages, checks and keeps them, and starts the app with one.
+ * If a version does not say within 30 s that it has started, the shell goes back to its own files. `started` hears of every start.
  */
 export function createShellPackages(own: string, started: Started = () => undefined) {
   const kept = new Set<string>()

@@ -1,4 +1,4 @@
-/** How the servers answer while screens are looked at. */
+/** How the servers answer while `checkScreens` opens the screens. */
 export const worlds = {
   well: 'all servers well',
   failing: 'every answer failing',
@@ -8,11 +8,11 @@ export const worlds = {
 
 export type World = keyof typeof worlds
 
-/** What the page notes for the one who looks at it. */
+/** What the page keeps for `checkScreens`, as `window.watched`. */
 export interface Watched {
-  /** Where the answer has not come yet. */
+  /** Paths of the requests that have no answer yet. */
   waiting: string[]
-  /** What nothing has caught, each once. */
+  /** Uncaught errors, each once. */
   errors: string[]
   sleep(ms: number): Promise<void>
 }
@@ -23,7 +23,7 @@ export function setUpWorld(world: World): void {
   const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
   const watched: Watched = { waiting: [], errors: [], sleep }
   Object.assign(window, { watched })
-  // Where nothing can come, the pauses between two tries are short.
+  // No request can succeed here, so the app need not pause for long between its tries.
   if (world === 'failing')
     window.setTimeout = ((work: TimerHandler, ms = 0, ...given: unknown[]) =>
       setTimeout(work, ms < 1_000 ? ms / 10 : ms, ...given)) as typeof window.setTimeout
@@ -38,7 +38,7 @@ export function setUpWorld(world: World): void {
   addEventListener('error', ({ error, message }) => note(error ?? message))
   addEventListener('unhandledrejection', ({ reason }) => note(reason))
 
-  /** One of four, the same for the same place in every run. */
+  /** A number from 0 to 3 that decides how a place is spoilt. It is the same in every run. */
   const lot = (place: string): number => {
     let hash = 7
     for (const letter of place) hash = (hash * 31 + letter.charCodeAt(0)) % 1_000_003
@@ -47,7 +47,7 @@ export function setUpWorld(world: World): void {
   type Spoil = (value: unknown, place: string) => unknown
   const inFields = (record: object, place: string, spoil: Spoil): object =>
     Object.fromEntries(Object.entries(record).map(([key, value]) => [key, spoil(value, `${place}/${key}`)]))
-  /** Every other row stays whole: it must be seen, whatever the others lack. */
+  /** Spoils every other row. Those between them stay whole, and the screen has to show them all the same. */
   const inRows = (list: unknown[], place: string, spoil: Spoil): unknown[] =>
     list.map((row, index) =>
       index % 2 && row && typeof row === 'object' ? inFields(row, `${place}/${index % 8}`, spoil) : row,
@@ -78,7 +78,7 @@ export function setUpWorld(world: World): void {
     const response = await send(...request)
     const spoil = spoils[world]
     if (!spoil || !response.headers.get('content-type')?.includes('json')) return response
-    // The envelope says whether the call has succeeded; what it holds is spoilt.
+    // The fields around the data stay as they are, since they say whether the call has succeeded.
     const spoilHeld: Spoil = (held, place) => (held && typeof held === 'object' ? (spoil(held, place) ?? null) : held)
     const body = inFields((await response.json()) as object, path, spoilHeld)
     return Response.json(body, { status: response.status })
@@ -87,7 +87,7 @@ export function setUpWorld(world: World): void {
     const [input] = request
     const path = new URL(input instanceof Request ? input.url : input, location.href).pathname
     if (!path.startsWith('/local/') || path.startsWith('/local/control')) return send(...request)
-    if (path.startsWith('/local/chathub')) return answer(path, ...request) // tried again and again, whatever the screen
+    if (path.startsWith('/local/chathub')) return answer(path, ...request) // asked again and again, on every screen
     watched.waiting.push(path)
     try {
       return await answer(path, ...request)

@@ -26,7 +26,7 @@ export function useLocalHub(servers: LocalServers): { origin: string } {
   let close: () => void
 
   beforeEach(async () => {
-    vi.stubGlobal('WebSocket', BrowserSocket) // the official client wants to send headers with it
+    vi.stubGlobal('WebSocket', BrowserSocket) // the hub's client gives its socket headers, which a browser's cannot take
     const httpServer = createServer()
     const detach = attachSockets(httpServer, servers, { replyAfterMs: 5 })
     await new Promise<void>((resolve) => httpServer.listen(0, '127.0.0.1', resolve))

@@ -6,7 +6,7 @@ import { onTestFinished, vi } from 'vitest'
 import { type Person, photo } from './person'
 import { choices, homeZone } from './phone'
 
-/** Somebody with a phone whose engine Playwright does not steer. */
+/** Somebody with a phone of any engine. Playwright steers only Chromium here, so they can do less than a `Person`. */
 export interface OtherPerson extends Pick<Person, 'type' | 'pick'> {
   tap(name: string): Promise<void>
   /** Runs in the page, so it can use nothing of the test. */
@@ -18,12 +18,12 @@ const size = { width: 390, height: 844 }
 
 const soon = <Result>(act: () => Promise<Result>): Promise<Result> => vi.waitFor(act, { timeout: 30_000 })
 
-/** The web view of iPhones, steered by WebDriver on a screen of its own; it closes with the test. */
+/** The engine of iPhones, steered by WebDriver on a screen of its own. It closes with the test. */
 export async function openWebKit(address: string): Promise<OtherPerson> {
   const screen = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', `${size.width}x${size.height}x24`], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
   })
-  onTestFinished(() => void screen.kill()) // and the browser with it
+  onTestFinished(() => void screen.kill()) // the browser ends with it
   const [display] = (await once(screen.stdio[3]!, 'data')) as [Buffer]
   const port = await freePort()
   const driver = spawn('WebKitWebDriver', [`--port=${port}`], {
@@ -46,11 +46,11 @@ export async function openWebKit(address: string): Promise<OtherPerson> {
   const evaluate = <Result>(script: (given: string) => Result, given = '') =>
     act<Result>('execute/sync', { script: `return (${script})(...arguments)`, args: [given] })
 
-  /** Ends what moves: a tap would miss it. */
+  /** Finds an element and ends all animations, since a tap would miss what still moves. */
   async function find(path: string): Promise<string> {
     const [id = ''] = Object.values(await act<object>('element', { using: 'xpath', value: path }))
     await evaluate(async () => {
-      await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))) // some begins only now
+      await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))) // some begin only now
       for (const movement of document.getAnimations())
         if (movement.effect?.getComputedTiming().endTime !== Infinity) movement.finish()
     })
@@ -64,7 +64,7 @@ export async function openWebKit(address: string): Promise<OtherPerson> {
     })
 
   await act('window/rect', size)
-  // A storage belongs to an address, of which this is the smallest page.
+  // The storage can be filled only on a page of the app's own address. This is the smallest one.
   await act('url', { url: new URL('/local/control', address) })
   await evaluate((given) => sessionStorage.setItem('simulated-choices', given), choices)
   await act('url', { url: address })
@@ -104,7 +104,7 @@ async function freePort(): Promise<number> {
   return port
 }
 
-/** The driver's own `clear` leaves some texts as they are. */
+/** Empties a field. The driver's own `clear` leaves some texts as they are. */
 function clear(path: string): void {
   const { singleNodeValue: field } = document.evaluate(path, document, null, XPathResult.FIRST_ORDERED_NODE_TYPE)
   Object.assign(field!, { value: '' }).dispatchEvent(new Event('input'))

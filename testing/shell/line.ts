@@ -1,7 +1,7 @@
-/** How many times sooner than on a phone a request's time is up. */
+/** Requests run out of time so many times sooner than on a phone. */
 const haste = 50
 
-/** The phone's line. In a dead spot a request waits until the line is back or its time is up. */
+/** The phone's connection. After `lose`, requests wait until `restore` or until their time is up. */
 export class Line {
   private back = Promise.resolve()
   restore = (): void => {}
@@ -12,7 +12,7 @@ export class Line {
     })
   }
 
-  /** Ends once a request can reach its server. Without a limit (ms) it may wait for ever. */
+  /** Resolves once a request can reach its server. It rejects after `limit` (ms); 0 means no limit. */
   async reach(limit = 0): Promise<void> {
     let timer: ReturnType<typeof setTimeout> | undefined
     const end = new Promise<never>((_, reject) => {

@@ -15,9 +15,9 @@ interface Call {
 }
 
 /**
- * Stands in for the native shell around the app's page, in any browser: it gives out the app's files, and does what Capacitor's
- * own script asks as the native sources do. The app's servers have another address, as real ones have, so that every request
- * leaves through the shell. It closes with the test.
+ * Stands in for the native shell, for a page in any browser. It gives out the app's files, and it answers Capacitor's own script
+ * as the native sources do. The app's servers have another address, as real ones have, so every request leaves through the shell.
+ * It closes with the test.
  */
 export async function openShell(system: System, appUrl: string): Promise<{ url: string; line: Line }> {
   const line = new Line()
@@ -57,7 +57,7 @@ export async function openShell(system: System, appUrl: string): Promise<{ url: 
 
   async function call({ options, ...named }: Call): Promise<string> {
     const method = plugins[named.pluginId]?.[named.methodName]
-    if (!method) return '' // a listener, who hears nothing here
+    if (!method) return '' // `addListener` and `removeListener`: no plug-in has events here
     try {
       return JSON.stringify({ ...named, success: true, data: await method(options) })
     } catch (error) {

@@ -1,7 +1,7 @@
 import { photo } from '../person'
 import type { System } from './post'
 
-/** Methods by the names of their plug-ins. */
+/** For each plug-in its methods, by their names. */
 export type Plugins = Readonly<Record<string, Readonly<Record<string, (given: never) => unknown>>>>
 
 interface File {
@@ -28,7 +28,7 @@ const devices = {
   ios: { model: 'iPhone14,5', manufacturer: 'Apple', operatingSystem: 'ios', osVersion: '16.7' },
 }
 
-/** What the app asks of Capacitor's plug-ins, on a phone that keeps `files`. */
+/** Those methods of Capacitor's plug-ins that the tests need. `files` holds what the phone has stored, by path. */
 export function createPlugins(system: System, files: Map<string, Buffer>): Plugins {
   const values = new Map<string, string>()
   const secrets = new Map<string, string>()

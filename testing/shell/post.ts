@@ -21,9 +21,9 @@ interface FormEntry {
 
 export type System = 'android' | 'ios'
 
-/** How long a request looks for its server: `HttpRequestHandler.java`, `HttpRequestHandler.swift`. */
+/** How long a request tries to connect (ms): `HttpRequestHandler.java`, `HttpRequestHandler.swift`. */
 const limits = {
-  /** Each of a host's addresses has the time to connect, and there are mostly two. */
+  /** The time-out counts for each address of a host, and most hosts have two. */
   android: ({ connectTimeout = 0 }: Post) => 2 * connectTimeout,
   ios: ({ connectTimeout, readTimeout }: Post) => connectTimeout ?? readTimeout ?? 600_000,
 }

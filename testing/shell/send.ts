@@ -6,7 +6,7 @@ export interface Answer {
   body: string | Buffer
 }
 
-/** Sends as a phone does, from no page. */
+/** Sends from this process, as a phone's native side does: a browser's rules for pages do not count. */
 export async function send(url: string, request: RequestInit): Promise<Answer> {
   const { status, headers, ...answer } = await fetch(url, request).then(async (response) => ({
     status: response.status,

@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs'
 import type { System } from './post'
 
-/** Capacitor's own, the same on both systems. */
+/** Capacitor's own script. It is the same on both systems. */
 const bridge = readFileSync('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', 'utf8')
 
-/** How a message of the page reaches the shell, and the answer the page. */
+/** How Capacitor's script sends a message to the shell and gets the answer. */
 const ways = {
   android: `
     window.androidBridge = {
@@ -18,7 +18,7 @@ const ways = {
     window.CapacitorNativeConfig = { httpEnabled: true }`,
 }
 
-/** What a shell runs in the page before all else. `plugins` are the names of their methods. */
+/** What a shell runs in the page before all else. `plugins` holds the names of each plug-in's methods. */
 export function startScript(system: System, url: string, plugins: Record<string, readonly string[]>): string {
   const headers = Object.entries(plugins).map(([name, methods]) => ({
     name,

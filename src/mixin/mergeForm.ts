@@ -17,15 +17,22 @@ export interface MergeRules<Form> {
    */
   together?: (form: Form) => readonly (readonly (keyof Form)[])[]
   /**
-   * For rows that two people may add at the same time, such as the same drug. Gives the user's form with the ids that these
-   * rows have in `theirs`. So they are merged, and not stored twice.
+   * For rows that two people may add at the same time, such as the same drug. Gives a function that puts into a version of
+   * the user's the ids that these rows have in `theirs`. So they are merged, and not stored twice.
    */
-  shareRows?: (versions: Versions<Form>) => Form
+  shareRows?: (own: OwnVersions<Form>, theirs: Form) => (version: Form) => Form
   /**
    * Values that mean something only together, such as a dose and how often it is taken: their texts, by a key. If the result
    * would be a mixture of two people's changes, the user sees it before it is sent.
    */
   wholes?: (form: Form) => Texts
+}
+
+export interface OwnVersions<Form> {
+  base: Form
+  /** The same as `base` if no try is without an answer. */
+  sent: Form
+  mine: Form
 }
 
 type TextIn<Value> = Value extends readonly (infer Row)[]
@@ -41,7 +48,7 @@ export type Texts = Readonly<Record<string, string>>
 const noRules: Required<MergeRules<object>> = {
   freeTexts: [],
   together: () => [],
-  shareRows: ({ mine }) => mine,
+  shareRows: () => (version) => version,
   wholes: () => ({}),
 }
 const rulesByForm = new WeakMap<object, Required<MergeRules<object>>>()
@@ -60,18 +67,20 @@ export const rulesOf = <Form extends object>(form: Form) =>
 export function mergeForm<Form extends object>(
   form: Form,
   theirs: Form,
-  { base, sent, unconfirmed }: Origin<Form> = originOf(form),
-  mine = copyOf(form),
+  origin: Origin<Form> = originOf(form),
+  written = copyOf(form),
 ): void {
   const rules = rulesOf(form)
-  const together = [base, mine, theirs].flatMap(rules.together)
-  const versions = { base: sent ? baseAfterTry(sent, { base, theirs }, together) : base, mine, theirs }
-  const own = rules.shareRows(versions)
-  let merged = merge({ ...versions, mine: own }, together)
+  const together = [origin.base, written, theirs].flatMap(rules.together)
+  const own = { base: origin.base, sent: origin.sent ?? origin.base, mine: written }
+  const [before, sent, mine] = [own.base, own.sent, own.mine].map(rules.shareRows(own, theirs)) as [Form, Form, Form]
+
+  const base = baseAfterTry(sent, { base: before, theirs }, together)
+  const withAll = merge({ base, mine, theirs }, together)
   // What the user has written since the try counts, even if it is what stood there before.
-  if (sent) merged = merge({ base: sent, mine: own, theirs: merged }, together)
-  const changedByBoth = findChangedByBoth({ ...versions, mine: merged }, rules, unconfirmed)
-  fill(form, merged, { base: theirs, unconfirmed: changedByBoth })
+  const merged = merge({ base: sent, mine, theirs: withAll }, together)
+  const unconfirmed = findChangedByBoth({ base, mine: merged, theirs }, rules, origin.unconfirmed)
+  fill(form, merged, { base: theirs, unconfirmed })
 }
 
 /** Finds what others have changed since `base` and what would now be stored in another way. `mine` is the merged form. */

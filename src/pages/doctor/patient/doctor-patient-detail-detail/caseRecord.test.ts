@@ -2,12 +2,16 @@ import { afterEach, expect, it, vi } from 'vitest'
 import type { InjectedDrug } from '@/api/caseRecord'
 import { bbsuserId } from '@/common/ids'
 import { merge } from '@/common/merge'
+import { originOf, setOrigin } from '@/mixin/formOrigin'
+import { mergeForm, setRules } from '@/mixin/mergeForm'
 import {
+  type CaseForm,
   chosenIllnesses,
   correctedRecord,
   editableRecord,
   injectedDrug,
   ofInjectedDrug,
+  wholesIn,
   withDrug,
   withSharedDrugs,
 } from './caseRecord'
@@ -98,6 +102,15 @@ const withInsulin = (...drugs: Partial<InjectedDrug>[]) =>
     zhu_she_list: drugs.map((drug) => ({ zhu_she_name: '甘精胰岛素', ...drug }) as InjectedDrug),
   })
 
+/** What comes of the user's drugs, and whether they are asked about it. */
+function mergedDrugs({ base, mine, theirs, sent }: Record<'base' | 'mine' | 'theirs', CaseForm> & { sent?: CaseForm }) {
+  const form = structuredClone(mine)
+  setRules(form, { shareRows: withSharedDrugs, wholes: wholesIn })
+  setOrigin(form, { base, sent })
+  mergeForm(form, theirs)
+  return { drugs: form.zhu_she_list, isAsked: !!Object.keys(originOf(form).unconfirmed ?? {}).length }
+}
+
 it.each([
   ['睡前', '22:00', 1],
   ['睡前', '晚上10点', 1],
@@ -112,16 +125,27 @@ it.each([
 ])('takes insulin at %s, and that of a colleague at %s, for doses of so many times: %i', (mine, theirs, times) => {
   const at = (id: string, zhu_she_shi_jian: string) => withInsulin({ id, zhu_she_shi_jian })
   const versions = { base: withInsulin(), mine: at('mine', mine), theirs: at('theirs', theirs) }
-  expect(merge({ ...versions, mine: withSharedDrugs(versions) }).zhu_she_list).toHaveLength(times)
+  expect(mergedDrugs(versions).drugs).toHaveLength(times)
 })
 
 it('makes one dose of an insulin that a colleague has written down anew while the user wrote a remark on the old one', () => {
   const old = { id: 'old', zhu_she_yong_ling: '12' }
   const mine = withInsulin({ ...old, zhu_she_bei_zhu: '轮换注射部位' })
   const versions = { base: withInsulin(old), mine, theirs: withInsulin({ id: 'new', zhu_she_yong_ling: '8' }) }
-  expect(merge({ ...versions, mine: withSharedDrugs(versions) }).zhu_she_list).toMatchObject([
+  expect(mergedDrugs(versions).drugs).toMatchObject([
     { id: 'new', zhu_she_yong_ling: '8', zhu_she_bei_zhu: '轮换注射部位' },
   ])
+})
+
+it.each([
+  ['12', false, ''],
+  ['20', true, ''],
+  ['20', true, ' and a lost answer'],
+])('stops an insulin that is stored anew with %s units, asking: %s%s', (dose, isAsked, lost) => {
+  const base = withInsulin({ id: 'old', zhu_she_yong_ling: '12' })
+  const theirs = withInsulin({ id: 'new', zhu_she_yong_ling: dose })
+  const sent = lost ? withInsulin() : undefined
+  expect(mergedDrugs({ base, mine: withInsulin(), theirs, sent })).toEqual({ drugs: [], isAsked })
 })
 
 it('puts a changed drug in its old place', () => {

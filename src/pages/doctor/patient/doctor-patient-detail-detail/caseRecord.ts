@@ -7,12 +7,13 @@ import { illnessesIn, offeredIllnesses } from '@/api/illnesses'
 import { getCountYear } from '@/common/dateFormat'
 import type { BbsuserId } from '@/common/ids'
 import { keepUntouched } from '@/common/keepUntouched'
-import { merge, partOf, type Versions } from '@/common/merge'
+import { merge } from '@/common/merge'
 import { noValue } from '@/common/numberFormat'
 import { isSame } from '@/common/plainData'
 import { checkEmpty } from '@/common/storage'
 import type { NumberLimits } from '@/common/typedNumber'
 import { type PlanRecord, togetherInPlan } from '@/components/pages/doctor/patient/usePlanRecord'
+import type { OwnVersions } from '@/mixin/mergeForm'
 import { timesText, withUnit } from './withUnit'
 
 /** A record as the form edits it, with the past illnesses one by one. */
@@ -272,41 +273,64 @@ export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
 
 /**
  * A drug that the user and a colleague have both added is one drug: the user's takes the id of the colleague's, so that they are
- * asked about the two doses and none is stored beside the other. Doses for different times of the day both stay, but only where
- * both times are certain: one dose too many is worse than one question.
+ * asked about the two doses and none is stored beside the other. The same goes for a drug that a colleague has taken out and
+ * written down anew. Doses for different times of the day both stay, but only where both times are certain: one dose too many is
+ * worse than one question.
  */
-export const withSharedDrugs = (versions: Versions<CaseForm>): CaseForm => {
-  const oral = partOf(versions, (form) => form.kou_fu_list)
-  const injected = partOf(versions, (form) => form.zhu_she_list)
-  return {
-    ...versions.mine,
-    kou_fu_list: shareDrugs(oral, ofOralDrug),
-    zhu_she_list: shareDrugs(injected, ofInjectedDrug),
-  }
+export function withSharedDrugs(own: OwnVersions<CaseForm>, theirs: CaseForm): (form: CaseForm) => CaseForm {
+  const listsOf = <Drug>(drugsIn: (form: CaseForm) => Drug[]) => ({
+    base: drugsIn(own.base),
+    sent: drugsIn(own.sent),
+    mine: drugsIn(own.mine),
+  })
+  const oral = drugSharing(
+    listsOf((form) => form.kou_fu_list),
+    theirs.kou_fu_list,
+    ofOralDrug,
+  )
+  const injected = drugSharing(
+    listsOf((form) => form.zhu_she_list),
+    theirs.zhu_she_list,
+    ofInjectedDrug,
+  )
+  return (form) => ({
+    ...form,
+    kou_fu_list: form.kou_fu_list.map(oral),
+    zhu_she_list: form.zhu_she_list.map(injected),
+  })
 }
 
-function shareDrugs<Drug extends OralDrug | InjectedDrug>(
-  { base, mine, theirs }: Versions<Drug[]>,
+function drugSharing<Drug extends OralDrug | InjectedDrug>(
+  { base, sent, mine }: OwnVersions<Drug[]>,
+  theirs: Drug[],
   shownOf: (drug: Drug) => ShownDrug,
-): Drug[] {
+): (drug: Drug) => Drug {
   const find = (drugs: Drug[], { id }: Drug) => drugs.find((drug) => String(drug.id) === String(id))
   const mealsOf = (drug: Drug) => mealsIn(shownOf(drug).YYSJD)
-  let drugs = mine
-  let others = theirs.filter((drug) => !find(base, drug))
-  // A colleague may also have taken out a drug that the user has changed, and written it down anew.
-  for (const drug of mine.filter((one) => !find(theirs, one) && !isSame(one, find(base, one)))) {
+  const changed = mine.filter((drug) => !isSame(drug, find(base, drug)))
+  const removed = [...sent, ...base].filter((drug) => !find(mine, drug))
+  const known = [...changed, ...removed, ...mine]
+  let others = theirs.filter((drug) => !find(known, drug))
+  /** The colleague's drugs, by the ids of the user's. */
+  const twins = new Map<string, Drug>()
+  for (const drug of known) {
+    if (find(theirs, drug) || twins.has(String(drug.id))) continue
     const alike = others.filter((other) => shownOf(other).YPMC === shownOf(drug).YPMC)
     const twin =
       alike.find((other) => mealsOf(other).some((meal) => mealsOf(drug).includes(meal)))
       ?? alike.find((other) => !mealsOf(other).length || !mealsOf(drug).length)
     if (!twin) continue
     others = others.filter((other) => other !== twin)
-    // What the user has left empty is as the colleague has it.
-    const empty = Object.fromEntries(Object.keys(drug).map((name) => [name, ''])) as unknown as Drug
-    const shared = { ...merge({ base: find(base, drug) ?? empty, mine: drug, theirs: twin }), id: twin.id }
-    drugs = [...drugs.filter((other) => other !== drug && other !== find(drugs, twin)), shared]
+    twins.set(String(drug.id), twin)
   }
-  return drugs
+  return (drug) => {
+    const twin = twins.get(String(drug.id))
+    if (!twin) return drug
+    if (find(base, drug)) return { ...drug, id: twin.id }
+    // What the user has left empty in a new drug is as the colleague has it.
+    const written = Object.entries(drug).filter(([, value]) => value !== '')
+    return { ...twin, ...Object.fromEntries(written), id: twin.id }
+  }
 }
 
 /** In which hours people inject before a meal or before sleep. Where two overlap, it may be either. */

@@ -61,8 +61,8 @@ export const rulesOf = <Form extends object>(form: Form) =>
 
 /**
  * Puts the user's changes into `theirs`, which is stored now, and fills the form with the result. Its origin says what the user
- * has to confirm: the record has 12 units, the user has written 10, and meanwhile somebody else has saved 8. A draft gives its
- * own `origin` and `mine`, those of an earlier opening.
+ * has to confirm: the record has 12 units, the user has written 10, and meanwhile somebody else has saved 8. A draft gives what
+ * was `written` at an earlier opening, with the `origin` of that time.
  */
 export function mergeForm<Form extends object>(
   form: Form,
@@ -73,14 +73,15 @@ export function mergeForm<Form extends object>(
   const rules = rulesOf(form)
   const together = [origin.base, written, theirs].flatMap(rules.together)
   const own = { base: origin.base, sent: origin.sent ?? origin.base, mine: written }
-  const [before, sent, mine] = [own.base, own.sent, own.mine].map(rules.shareRows(own, theirs)) as [Form, Form, Form]
+  const withTheirIds = rules.shareRows(own, theirs)
+  const [base, sent, mine] = [withTheirIds(own.base), withTheirIds(own.sent), withTheirIds(own.mine)]
 
-  const base = baseAfterTry(sent, { base: before, theirs }, together)
-  const withAll = merge({ base, mine, theirs }, together)
-  // What the user has written since the try counts, even if it is what stood there before.
-  const merged = merge({ base: sent, mine, theirs: withAll }, together)
-  const unconfirmed = findChangedByBoth({ base, mine: merged, theirs }, rules, origin.unconfirmed)
-  fill(form, merged, { base: theirs, unconfirmed })
+  // First the changes up to the try without an answer, then those since. So a value that was typed back counts, too.
+  const withTry = merge({ base, mine: sent, theirs }, together)
+  const merged = merge({ base: sent, mine, theirs: withTry }, together)
+
+  const versions = { base: baseAfterTry(sent, { base, theirs }, together), mine: merged, theirs }
+  fill(form, merged, { base: theirs, unconfirmed: findChangedByBoth(versions, rules, origin.unconfirmed) })
 }
 
 /** Finds what others have changed since `base` and what would now be stored in another way. `mine` is the merged form. */

@@ -35,7 +35,7 @@ export function usePackGift() {
     if (!pack?.productList && !pack?.couponList) return isShowGiftPack.value
     const end = await screen.takeTurn()
     if (getItem(shownKey) === true) {
-      // somebody else was quicker
+      // another tab has shown it while this one waited
       end()
       return false
     }
@@ -55,7 +55,7 @@ export function usePackGift() {
     }
   }
 
-  /** A tap on a row of the dialog, which stays on the screen behind. */
+  /** A tap on a row of the dialog, which is still there when the user comes back. */
   function packGiftItemClick(_kind: 1 | 2, row: GiftProduct | GiftCoupon): void {
     if ('ProID' in row) openProduct(row.ProID)
     else if (row.JumpLinkType === 2) openProduct(row.JumpLinkProductId)

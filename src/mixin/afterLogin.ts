@@ -25,10 +25,10 @@ export async function afterLogin(news?: 'LoginSuccess' | 'PasswordLoginSuccess')
   await tellPushService()
 }
 
-/** The last user of whom the push service has confirmed to have heard. */
+/** The user whose login the push service has confirmed last. */
 const heardOfKey = 'push_heard_of'
 const presentUser = () => `${getbbsUserId()} ${getRoleName()}`
-/** What it has been told last since the app has started; undefined if that has failed. */
+/** The user whose login was reported last since the start of the app; undefined if that has failed. */
 let latest: { user: string } | undefined
 
 async function tellPushService(): Promise<void> {
@@ -47,15 +47,15 @@ async function tellPushService(): Promise<void> {
   })
 }
 
-// Every end of a login has withdrawn the alias, and not every login is followed by `afterLogin`.
+// A logout withdraws the alias, and not every login calls `afterLogin`. So `remindPushService` has to look again.
 events.on('LoginOut', () => {
   latest = undefined
   setUserItem(heardOfKey, undefined)
 })
 
 /**
- * Without a network, the push service has not heard of the login, and no message would ever reach this user. A plug-in that
- * does not answer, or is missing, is asked once a start.
+ * Reports the login again if the push service has not confirmed it, for example without a network: else no message
+ * would ever reach the user. A plug-in that is missing or does not answer is asked once after each start of the app.
  */
 export function remindPushService(): void {
   const user = presentUser()

@@ -11,7 +11,7 @@ interface Wording {
   /** True under this key once the request was shown on this phone. */
   requestedKey: string
   request: string
-  /** After a refusal. */
+  /** Shown after a refusal. */
   refused: string
   /** Asks for a change of the phone's settings. */
   settings: string

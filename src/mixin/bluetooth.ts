@@ -31,16 +31,16 @@ export async function offerBluetooth(
   return 'failed'
 }
 
-/** What a phone wants to allow before it finds a pump. Ends whatever the user decides. */
+/** Asks for the permission without which a phone finds no pump. Ends whatever the user decides. */
 export const askForLocation = (): Promise<void> => ended(checkLocation())
 
-/** What the phone's system wants for Bluetooth devices: Android has asked for the location until version 12. */
+/** Asks for the permission without which a phone finds no Bluetooth device. Before Android 12 that is the location. */
 export async function askForBluetooth(): Promise<void> {
   const { androidApiLevel = 0 } = await systemInfo()
   await ended(androidApiLevel >= 31 ? android.checkBluetoothpermission : checkLocation())
 }
 
-/** A check that leads to the phone's settings has no answer but the user's return. */
+/** A check that opens the phone's settings gives no answer. It ends when the user comes back to the app. */
 function ended(check: Check): Promise<void> {
   return new Promise((resolve) => {
     const end = () => {

@@ -84,7 +84,10 @@ export function mergeForm<Form extends object>(
   fill(form, merged, { base: theirs, unconfirmed: findChangedByBoth(versions, rules, origin.unconfirmed) })
 }
 
-/** Finds what others have changed since `base` and what would now be stored in another way. `mine` is the merged form. */
+/**
+ * Finds the values that others have changed since `base`, and that would now be stored differently. `mine` is the
+ * merged form.
+ */
 function findChangedByBoth<Form>(
   versions: Versions<Form>,
   { wholes, freeTexts }: Required<MergeRules<Form>>,

@@ -15,7 +15,7 @@ import { useToChat } from './toChatMixin'
 
 declare module '@/common/events' {
   interface AppEvents {
-    /** The patient has saved the number of his identity card. */
+    /** The patient has saved the number of their identity card. */
     SetPatientIDCardSuccess: NoPayload
   }
 }
@@ -51,7 +51,7 @@ export function openLiveRoom(screen: ScreenHandle, liveId: number | string): voi
 
 const wardPage = '/pages/glucose/glucose-hospital-detail/glucose-hospital-detail'
 const cardPage = '/pages/my/setting/user-IDCard-setting/user-IDCard-setting'
-/** Of the latest road to the ward that lacks an identity card. */
+/** Ends the waiting for the identity card, without which the ward's page does not open. */
 let stopWaiting: Off | undefined
 
 export function openWardGlucose(screen: ScreenHandle): void {
@@ -68,7 +68,7 @@ function openWard(screen: ScreenHandle): void {
       if (!screen.isOnTop()) return
       const account = getAccount()
       stopWaiting?.()
-      // Whoever leaves without his card and saves it later, on whichever screen, still gets to the ward.
+      // A patient who leaves that page and saves the card later, on whichever screen, still gets to the ward.
       stopWaiting = setPatientIDCardListenner(() => {
         if (account === getAccount()) void openPage(wardPage)
       })
@@ -98,8 +98,8 @@ function getPatientIDCardInfo(success: Success<string>, fail: Fail): void {
 }
 
 /**
- * Goes on once the number is saved, after the page that saved it has closed; but whoever has opened something over that page
- * meanwhile stays there.
+ * Goes on once the number is saved and the page that saved it has closed. A patient who has opened another screen over
+ * that page meanwhile stays there.
  */
 function setPatientIDCardListenner(goOn: () => void): Off {
   return events.once('SetPatientIDCardSuccess', () => {

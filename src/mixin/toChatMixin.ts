@@ -8,7 +8,7 @@ import { getbbsUserId } from '@/common/storage'
 import * as toast from '@/common/toast'
 import { type ScreenHandle, seenScreen } from '@/platform/screenHandle'
 
-/** What was asked for, or why it cannot be had. */
+/** The answer, or why there is none. */
 type Outcome<Value> = [error: null, value: Value] | [error: unknown, value: null]
 
 /** Opens the chat with a counselor. None of the operations fails; where something is missing, or the user has left meanwhile, no chat opens. */
@@ -33,7 +33,7 @@ async function _toChatMessage(screen = seenScreen()): Promise<void> {
   if (groupId) screen.open('/pages/chat/chat-group/chat-group', { id: groupId, SenderId: groupId, SenderType: 2 })
 }
 
-/** The private chat with the bound counselor, whatever else there is. */
+/** The private chat with the bound counselor, even if the server runs their usual chat as a group. */
 async function _toChatMessagePrivate(screen = seenScreen()): Promise<void> {
   const consultant = await guardedConsultant()
   if (consultant) openPrivateChat(screen, consultant.bbsId, consultant.name)
@@ -70,7 +70,7 @@ async function guardedConsultant(): Promise<BoundConsultant | null> {
   }
   const [, consultant] = await _getConsultantInfo()
   if (!consultant || consultant.bbsId) return consultant
-  toast.show('请先选择咨询师') // they have parted since the token was made
+  toast.show('请先选择咨询师') // the patient was unbound after the token was made
   return null
 }
 

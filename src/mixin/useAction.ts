@@ -4,11 +4,11 @@ import { getAccount } from '@/common/storage'
 
 /**
  * Wraps the work behind a button; to be called in setup. While it runs, and once the screen is closing, further taps do
- * nothing, so that nothing is sent twice. If it fails, the user is told why, unless he has been told already. Mistakes in
- * the code are thrown all the same.
+ * nothing, so that nothing is sent twice. If it fails, the user is told why, unless they have been told already.
+ * Mistakes in the code are thrown all the same.
  *
- * If he has left the screen meanwhile, he is still told when a server has failed, but not when a service of his phone has;
- * after his logout he is told nothing.
+ * If they have left the screen meanwhile, they are still told when a server has failed, but not when a service of their
+ * phone has. After their logout they are told nothing.
  *
  *     const [save, isSaving] = useAction(async () => { await postNew(…) })
  */

@@ -12,7 +12,10 @@ import { refreshToken } from '@/common/token'
  *     const unbind = useBindingChange(() => postNew(unbindSugarDevice), () => !isBindDevice())
  */
 export function useBindingChange<Given = void>(send: (given: Given) => Promise<void>, isDone: () => boolean) {
-  /** What was sent, until the fresh token has come. `isNews` is true if it was not so before. */
+  /**
+   * What was sent, until the fresh token has come. `isNews`: it was not so before, so a fresh token tells whether it
+   * was done.
+   */
   let unsure: { given: Given; isNews: boolean } | undefined
 
   onScopeDispose(() => {

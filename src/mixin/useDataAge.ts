@@ -4,7 +4,7 @@ import { useToday } from './useToday'
 
 /** Something that the server has given, such as the `Loaded` of `useLoaded`. */
 export interface Dated {
-  /** When; 0: there is nothing. */
+  /** When the server has given it; 0 if it has given nothing. */
   readonly answeredAt: number
   /** False after a later try has failed, or when something has changed that the data do not contain yet. */
   readonly isCurrent: boolean
@@ -21,7 +21,7 @@ export function useDataAge(dated: () => Dated) {
 
   return computed(() => {
     const { answeredAt, isCurrent } = dated()
-    // The day is asked first: the words below depend on it, too.
+    // `today` is read in any case, so that the words below change at midnight, too.
     const isPresent = formatTimeStamp(answeredAt, 'yyyy-MM-dd') === today.value && isCurrent
     return !answeredAt || isPresent ? '' : fnTime(formatTimeStamp(answeredAt, 'yyyy-MM-dd hh:mm:ss'))
   })

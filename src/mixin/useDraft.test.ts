@@ -64,7 +64,7 @@ it('says that something was found again, and takes it back', () => {
   second.undo()
   expect([second.form.advice, second.isRestored.value]).toEqual(['', false])
   second.form.photos.push('data:,a')
-  expect(originOf(second.form).base.photos).toEqual([]) // what he writes now is a change again
+  expect(originOf(second.form).base.photos).toEqual([]) // what they write now is a change again
   second.form.photos.pop()
   second.end()
   expect(openForm().isRestored.value).toBe(false)
@@ -170,7 +170,7 @@ it('shows what is stored now of what the user has not changed, however often he 
   const third = open(6)
   expect(third.drug).toEqual({ id: 1, dose: 6, remark: '轮换注射部位' })
   third.close({ dose: 8, remark: '' })
-  open(4).close({ dose: 6 }) // as it was before he changed it, but not as it is now
+  open(4).close({ dose: 6 }) // as it was before they changed it, but not as it is now
   const fifth = open(4)
   expect(fifth).toMatchObject({ drug: { dose: 6 }, isRestored: true })
   fifth.close({ dose: 4 })

@@ -40,7 +40,7 @@ interface Options {
   now?: () => string
 }
 
-/** Nobody gets to see them again, though they may tell of a patient. */
+/** Removes the drafts that are too old to be filled in, since they may tell of a patient. */
 export function removeOldDrafts(): void {
   for (const key of keysFrom('draft ')) {
     const { changedAt = NaN } = (getItem(key) || {}) as Partial<Draft>
@@ -91,7 +91,7 @@ export function useDraft(
     written = kept && JSON.stringify({ ...kept, changedAt: undefined })
     if (kept?.fields) restore(form, kept)
     draftWriters.set(toRaw(form), write)
-    write(kept?.changedAt) // without what the server has by now
+    write(kept?.changedAt) // what the server has by now needs no draft
   }
 
   /** Others may have changed the record while the draft lay there, so it is merged as before a saving. */

@@ -13,7 +13,7 @@ import { goBack, openPage } from '@/platform/navigation'
 const { GetPatientSugarCrisis, PostPatientSugarCrisis } = noticeSettingEndpoints
 const { getBRStandard, setBRStandard } = doctorBloodPressureEndpoints
 
-/** When glucose is so low that the counselor wants to be told: on this screen, and on his other phone. */
+/** When glucose is so low that the counselor wants to be told: on this screen, and on their other phone. */
 async function openAlarm() {
   const stored = criticalValuesOf(servers.world.users.sample('counselor'))
   const app = await openApp('/pages/doctor/critical/doctor-patient-critical/doctor-patient-critical', {

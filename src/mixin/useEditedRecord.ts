@@ -107,7 +107,7 @@ export function useEditedForm<Stored extends object, Form extends object = Store
   return { form, save: editing.save }
 }
 
-/** A server may read from a copy of its data, which lags behind what was saved by up to this. */
+/** A server may read from a copy of its data. The copy lags behind what was saved by up to this. */
 const copyLagMs = 5_000
 
 /** The common part of both: finds out what the user has changed, and saves it. */

@@ -4,7 +4,7 @@ import { isDeclined } from '@/common/failure'
 import { useScreen } from '@/platform/page'
 import { afterLoads, askAgain, type Shown, useSeenAgain, useSight } from './useSeenAgain'
 
-/** A new connection does not make data load again that are younger than this. */
+/** After a new connection, only data that are older than this load again. */
 const freshMs = 60_000
 
 /**

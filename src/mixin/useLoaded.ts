@@ -95,7 +95,7 @@ export function useLoaded<Answer>(
   let tries = 0
   let newest = Promise.resolve(false)
   let isOver = false
-  /** The user's unsaved form, kept from the end of his login until somebody logs in. */
+  /** The user's unsaved form, kept from the end of their login until somebody logs in. */
   let left: (Pick<typeof loaded, 'data' | 'answeredAt' | 'status' | 'isCurrent'> & { account: string }) | undefined
   const owner = useOwner({ leave, enter, hasFailed: () => loaded.status === 'failed' })
 
@@ -142,7 +142,7 @@ export function useLoaded<Answer>(
     if (!owner.isPresent()) {
       const wasGuest = !owner.account
       forget()
-      if (wasGuest) return ask(asked) // he has logged in, perhaps because the request asked him to
+      if (wasGuest) return ask(asked) // the user has logged in, perhaps because the request asked them to
       answer = undefined
     }
     if (answer === undefined) Object.assign(loaded, { status: 'failed', isCurrent: false })
@@ -199,7 +199,10 @@ export function useLoaded<Answer>(
     if (status !== 'idle') Object.assign(loaded, { status: 'failed', failure: new Cancelled() })
   }
 
-  /** After a login the same user goes on with the form that he was editing; for anybody else the data are loaded anew. */
+  /**
+   * After a login the same user goes on with the form that they were editing; for anybody else the data are loaded
+   * anew.
+   */
   function enter(): void {
     if (left?.data !== undefined && left.account === getAccount()) {
       const { account: _, ...before } = left

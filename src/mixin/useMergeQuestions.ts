@@ -5,7 +5,7 @@ import { useScreen } from '@/platform/page'
 import { fill, originOf, setOrigin } from './formOrigin'
 import { inWords, isFreeText, replaceTexts, rulesOf, textsIn } from './mergeForm'
 
-/** Lets the user decide about what others have changed as well as they. */
+/** Lets the user decide where others have changed the same thing. */
 export function useMergeQuestions() {
   const screen = useScreen()
 
@@ -76,7 +76,7 @@ export function useMergeQuestions() {
 function contentOf(outcomes: readonly { now: string; after: string }[]): string {
   const texts = [...new Set(outcomes.map(({ now }) => now))].map((now) => {
     const results = outcomes.filter((one) => one.now === now).map(({ after }) => after)
-    const left = results.filter((after) => after !== inWords(undefined)) // a drug with a new name is not gone
+    const left = results.filter((after) => after !== inWords(undefined)) // a renamed drug is not deleted
     return `对方改为：\n${now}\n保存后为：\n${[...new Set(left.length ? left : results)].join('\n')}`
   })
   return texts.join('\n\n')

@@ -4,9 +4,9 @@ import { getAccount } from '@/common/storage'
 import { screenKey } from '@/platform/page'
 
 interface Owned {
-  /** Called when the user's login has ended. His screens may stay open. */
+  /** Called when the user's login has ended. Their screens may stay open. */
   leave(): void
-  /** Called when somebody is there whose data the component has not loaded yet; on a tab that may be a guest. */
+  /** Called when the data of another user have to be loaded. On a tab that may be a guest. */
   enter(): void
   hasFailed(): boolean
 }
@@ -36,8 +36,8 @@ export function useOwner({ leave, enter, hasFailed }: Owned) {
         if (!isOver && hasFailed()) enter()
       })
   })
-  // This event follows every login. Whoever hears it first closes the screens of another user; then each component that is
-  // left loads its own data.
+  // This event follows every login. While it is told, the screens of another user close. After that, each component
+  // that is left loads its own data.
   onEvent('refreshIndexPage', () => {
     setTimeout(() => {
       if (!isOver && !owner.isPresent()) enter()

@@ -10,7 +10,7 @@ type RecordId = string | number
 /** Remembers over a restart that nobody knows whether the server has a record. A draft is one. */
 export interface DoubtMemory {
   doubt?: unknown
-  /** The server turns out to have it. */
+  /** To be called when the server turns out to have the record. */
   forget(): void
 }
 
@@ -42,7 +42,10 @@ export interface NewRecord<Entry, Stored> {
   earlier?(): Promise<readonly RecordId[] | undefined>
 }
 
-/** What was sent last. It is kept until the server certainly has it, and none of the records that it replaces. */
+/**
+ * The entry that was sent last. It is remembered until the server certainly has it, and has none of the records that it
+ * replaces.
+ */
 interface Sent<Entry, Stored> {
   entry: Entry
   /** Ids of records that were there before, and so have not come of this entry; undefined if they could not be read. */

@@ -17,8 +17,8 @@ export interface Shown {
 const known = new WeakSet<Shown>()
 
 /**
- * Loads `shown` again whenever the user comes back to it: from a screen above, by a tab or from another app. If it is out of
- * sight then, it loads when he scrolls or turns to it.
+ * Loads `shown` again whenever the user comes back to it: from a screen above, by a tab or from another app. If it is
+ * out of sight then, it loads when they scroll or turn to it.
  *
  * `usePagedRows` calls this for every list, `useLoaded` only with `renewed: true`.
  */
@@ -53,8 +53,8 @@ export function afterLoads(all: readonly Shown[], renew: () => void): void {
 }
 
 /**
- * Loads something again because the app wants it, not the user. If that fails for the same reason as before, he is not told
- * a second time.
+ * Loads something again because the app wants it, not the user. If that fails for the same reason as before, they are
+ * not told a second time.
  */
 export async function askAgain(shown: Shown, ask = shown.renew ?? shown.reload): Promise<void> {
   const before = wordsOf(shown.failure)
@@ -84,7 +84,7 @@ export function useSight(): (act: () => void) => void {
         sight?.disconnect()
         act()
       },
-      { threshold: Number.EPSILON }, // the next tab touches the edge of this one
+      { threshold: Number.EPSILON }, // a tab beside the visible one touches its edge
     )
     sight.observe(element)
   }

@@ -8,7 +8,7 @@ export const useToday = dayOf(
   () => new Date().setHours(24, 0, 0, 0) - Date.now(),
 )
 
-/** The same by the servers' clock, wherever the phone is, for what they count by days. */
+/** Today's date by the servers' clock, wherever the phone is. For what the servers count by days. */
 export const useServerDay = dayOf(
   () => getCurrentServerDay('yyyy-MM-dd'),
   () => getServerTimeStamp(getCurrentServerDay('yyyy-MM-dd 24:00:00')) - Date.now(),

@@ -122,7 +122,7 @@ const emptyRecord = (bbsuserid: BbsuserId): CaseForm => ({
   blimgs: [],
 })
 
-/** What has a field is a text, what the server leaves out is empty. */
+/** The record as the form edits it: each field has a text, which is empty where the server leaves it out. */
 export function editableRecord(bbsuserid: BbsuserId, answer: Partial<CaseRecord>): CaseForm {
   const empty = emptyRecord(bbsuserid)
   const jichuxinxi = filled(empty.jichuxinxi, answer.jichuxinxi)
@@ -135,7 +135,7 @@ export function editableRecord(bbsuserid: BbsuserId, answer: Partial<CaseRecord>
       Object.entries(shentizhibiao).map(([name, value]) => [name, withoutZeros(value)]),
     ) as typeof shentizhibiao,
     yiwanglishi: { bingfazheng: chosenIllnesses(textOf(answer.yiwanglishi?.bingfazheng)) },
-    // As the drugs' own screens give them back.
+    // As the drugs' own screens give them back, or a drug that was only looked at would count as changed.
     kou_fu_list: withOwnIds(listOf(answer.kou_fu_list).map(ofOralDrug)).map(oralDrug),
     zhu_she_list: withOwnIds(listOf(answer.zhu_she_list).map(ofInjectedDrug)).map(injectedDrug),
     beizhu: filled(empty.beizhu, answer.beizhu),
@@ -178,7 +178,10 @@ export const recordOf = ({ yiwanglishi, ...form }: CaseForm): CaseRecord => ({
   yiwanglishi: { bingfazheng: chosenIllnesses(yiwanglishi.bingfazheng.join()).join() },
 })
 
-/** The same where there is one: what nobody has corrected goes back as it is there, such as the birth date of an old record. */
+/**
+ * A corrected record as it is sent. What nobody has corrected goes back as it is stored, such as the birth date of an
+ * old record.
+ */
 export function correctedRecord(form: CaseForm, stored: Partial<CaseRecord>): CaseRecord {
   const written = recordOf(form)
   const untouched = recordOf(editableRecord(form.bbsuserid, stored))
@@ -355,7 +358,7 @@ function mealsIn(time: string): string[] {
 export const hasDrug = ({ kou_fu_list, zhu_she_list }: CaseForm, drug: Partial<DrugRecord>): boolean =>
   [...kou_fu_list.map(ofOralDrug), ...zhu_she_list.map(ofInjectedDrug)].some((one) => isSame(one, drug))
 
-/** In its old place, or at the end. */
+/** Puts the drug in its old place, or at the end. */
 export function withDrug<Drug extends { id: string | number }>(drugs: readonly Drug[], drug: Drug): Drug[] {
   const isKnown = drugs.some(({ id }) => String(id) === String(drug.id))
   return isKnown ? drugs.map((other) => (String(other.id) === String(drug.id) ? drug : other)) : [...drugs, drug]
@@ -372,7 +375,10 @@ export function changedPlan(plan: PlanRecord, written: CaseForm, opened?: CaseFo
   return merge(versions, togetherInPlan)
 }
 
-/** Where nothing was written down, the plan keeps what it has; an illness that is not named may well be known. */
+/**
+ * Where nothing was written down, the plan keeps what it has. Its illnesses all stay, since a record need not name each
+ * of them.
+ */
 function planOf({ jichuxinxi, shentizhibiao, yiwanglishi }: CaseForm, plan: PlanRecord): PlanRecord {
   const fasting = numberOf(shentizhibiao.kognfuxuetang)
   const afterMeal = numberOf(shentizhibiao.canhouxuetang)

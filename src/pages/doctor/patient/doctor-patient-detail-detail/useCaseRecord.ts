@@ -57,7 +57,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   const screen = useScreen()
   const isEditable = computed(() => !state.isGroupModePageOpen || state.doctorPatientDetailPermisson.permission_cases)
 
-  /** With what the form has begun; of a record to correct, what the server has. */
+  /** What the form has begun with. For a record to correct, that is what the server has. */
   const stored = shallowRef<Partial<CaseRecord> | null>()
 
   const load = () => post(patientDetailEndpoints.binglixiangqing, { bbsuserid: bbsUserId, nid: caseId })
@@ -114,7 +114,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
     }
     if (record.data) return take(record.data)
     const loaded = () => record.data
-    // Once the draft is in it, which counts as changed only what comes later.
+    // The draft is filled in first, since it would overwrite the drug.
     watch(loaded, (form) => form && take(form), { once: true, flush: 'post' })
   }
 
@@ -183,7 +183,7 @@ export function useCaseRecord({ bbsUserId, caseId = '' }: Opened) {
   return { record, stored, draft, faults, illnesses, pictures, isEditable, save, isSaving }
 }
 
-/** A new record needs no answer. */
+/** A new record can begin without the values that the server would fill in. */
 function beginEmpty(failure: unknown): Partial<CaseRecord> {
   if (!(failure instanceof RequestFailure)) throw failure
   return {}

@@ -67,7 +67,7 @@ export const fieldGroups = indicatorGroups.map(({ title, rows }) => ({
   }),
 }))
 
-/** The patient's plan record with what was changed in this report: it may be newer, and names other complications, too. */
+/** The patient's plan record with what was changed in this report. All else in it stays, since it may be newer. */
 export const changedPlan = (plan: PlanRecord, written: SchemeForm, opened = written): PlanRecord => ({
   ...merge({ base: planValues(opened), mine: planValues(written), theirs: plan }, togetherInPlan),
   bfz: changedComplications(plan.bfz, opened.bfz, written.bfz),
@@ -121,7 +121,7 @@ export function writtenReport(
     mobile: form.mobile || mobile,
     hzbh: mobile,
     bx: typeCodesIn(form.bx).join(),
-    bc: form.bc ? diabetesCourses.indexOf(form.bc) : stored.bc, // one without a label was not chosen here
+    bc: form.bc ? diabetesCourses.indexOf(form.bc) : stored.bc, // a course that the form does not know stays
     bfz: processBfz(form.bfz.join()),
   }
 }

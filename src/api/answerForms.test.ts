@@ -5,6 +5,7 @@ import { glucoseEndpoints } from './glucose'
 import { readReading } from './glucoseAnswers'
 import { homeEndpoints } from './home'
 import { inviteEndpoints } from './invite'
+import { noticeSettingEndpoints } from './noticeSetting'
 import { patientDetailEndpoints } from './patientDetail'
 import { patientGroupEndpoints } from './patientGroup'
 import { cartEndpoints } from './shopCart'
@@ -61,6 +62,18 @@ it.each<[string, ((answer: unknown) => unknown) | undefined, unknown, unknown]>(
     cartEndpoints.GetCartList.read,
     [{ IsLimitDiscount: true, IsExceptSKU: 'False' }, {}],
     [{ IsLimitDiscount: 1, IsExceptSKU: 0 }, { IsLimitDiscount: -1 }],
+  ],
+  [
+    'who follows the company’s account',
+    glucoseEndpoints.GetWeChatIsSubscribe.read,
+    [{ IsSubscribe: true }, { IsSubscribe: 'False' }, { IsSubscribe: '1' }],
+    [{ IsSubscribe: 1 }, { IsSubscribe: 0 }, { IsSubscribe: 1 }],
+  ],
+  [
+    'when no alarm may come',
+    noticeSettingEndpoints.GetNotDisturb.read,
+    [{ StartTime: '0001-01-01T00:00:00', EndTime: '0001-01-01T06:30:00' }],
+    [{ StartTime: '0001-01-01T00:00:00', EndTime: '0001-01-01T06:30:00' }],
   ],
   ['that an order goes out at once', readOrders, [{ DeliveryTime: '0001-01-01T00:00:00' }], [{ DeliveryTime: '' }]],
 ])('reads %s, however a server writes it', (_, read, answer, record) => {

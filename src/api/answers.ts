@@ -62,8 +62,8 @@ export const innerRowsOf = (field: unknown): Row[] => (Array.isArray(field) ? fi
 export const isRow = (value: unknown): value is Row =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** The first day of all stands for a date that is missing. */
-const noDate = /^0001[-/]0?1[-/]0?1(?!\d)/
+/** Midnight of the first day of all stands for a date that is missing. Any other time on that day is a time of day. */
+const noDate = /^0001[-/]0?1[-/]0?1(?:[T ][0:.]+)?(?:Z|[+-][\d:]+)?$/
 
 /** The value as a text; empty if it is missing. */
 export function textOf(value: unknown): string {

@@ -4,7 +4,7 @@ import type { UserTag } from './account'
 import {
   addressOf,
   asGiven,
-  figures,
+  codeOf,
   flagOf,
   idOf,
   innerRowsOf,
@@ -218,7 +218,7 @@ export const glucoseEndpoints = {
   /** Whether the user follows the company's WeChat account: 0 in the first item says no. */
   GetWeChatIsSubscribe: endpoint.postShop<void, { IsSubscribe: number | undefined }[]>(
     '/APIMember/GetWeChatIsSubscribe',
-    (answer) => rowsOf(answer).map((row) => figures(row, 'IsSubscribe')),
+    (answer) => rowsOf(answer).map(({ IsSubscribe }) => ({ IsSubscribe: codeOf(IsSubscribe) })),
   ),
   getConsultants: endpoint.getNew<
     {

@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { UserId } from '@/common/ids'
-import { figures, flagOf, idOf, type Row, rowIfAny, rowsOf, texts } from './answers'
+import { figures, flagOf, idOf, type Row, rowIfAny, rowsOf } from './answers'
 
 /** Glucose values that raise an alarm, in mmol/L; undefined if the server has sent none. */
 export interface CriticalValues {
@@ -16,7 +16,13 @@ export interface NotDisturbPeriod {
   EndTime: string
 }
 
-const readPeriod = (row: Row): NotDisturbPeriod => ({ ...row, ID: idOf(row.ID), ...texts(row, 'StartTime', 'EndTime') })
+/** The times stay as they came: `textOf` would take midnight of the first day of all for a missing date. */
+const readPeriod = (row: Row): NotDisturbPeriod => ({
+  ...row,
+  ID: idOf(row.ID),
+  StartTime: String(row.StartTime ?? ''),
+  EndTime: String(row.EndTime ?? ''),
+})
 
 /** Settings for messages: when they may come, and which glucose values raise an alarm. */
 export const noticeSettingEndpoints = {

@@ -69,12 +69,12 @@ it.each([
     ways.map(async (wayId) => (await getNew(patientGroupEndpoints.getGroupPatients, { ...query, wayId })).length),
   )
   expect(listed).toEqual([
-    week.PlanTestSugarCount,
-    week.RealityTestSugarCount,
-    week.LastWeekTestSugarCount,
-    week.ThisWeekLowSugarPatientCount,
-    week.ThisWeekNormalSugarPatientCount,
-    week.ThisWeekHighSugarPatientCount,
+    week?.PlanTestSugarCount,
+    week?.RealityTestSugarCount,
+    week?.LastWeekTestSugarCount,
+    week?.ThisWeekLowSugarPatientCount,
+    week?.ThisWeekNormalSugarPatientCount,
+    week?.ThisWeekHighSugarPatientCount,
   ])
   expect(Math.max(...listed)).toBeGreaterThan(0)
 })

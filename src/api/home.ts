@@ -9,6 +9,7 @@ import {
   recordOrNull,
   recordsOf,
   rowIfAny,
+  rowOf,
   rowsOf,
   textOf,
 } from './answers'
@@ -139,8 +140,10 @@ const weekFigures = [
 ] as const
 export const urgentKinds = ['低血糖', '高血糖', '未达标', '新加入'] as const
 
-function readWeek(answer: unknown): CounselorWeekStatistics {
-  const row = rowIfAny(answer)
+/** Without an answer nobody knows whether something is urgent, so it must not look like a week without news. */
+function readWeek(answer: unknown): CounselorWeekStatistics | null {
+  if (!answer) return null
+  const row = rowOf(answer)
   const given = isRow(row.FirstHandle) ? row.FirstHandle : {}
   const { 系统消息: news } = given
   const urgent = urgentKinds.flatMap((kind) => {
@@ -202,8 +205,11 @@ export const homeEndpoints = {
     figures(rowIfAny(answer), 'planTime', 'finishPlanTime', 'normalTime', 'highTime', 'lowTime'),
   ),
   /** The counselor's week: glucose, then blood pressure. */
-  Docmainpage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantSugarData', readWeek),
-  DocmainBppage: endpoint.getNew<void, CounselorWeekStatistics>('/Home/getConsultantBloodpRessureData', readWeek),
+  Docmainpage: endpoint.getNew<void, CounselorWeekStatistics | null>('/Home/getConsultantSugarData', readWeek),
+  DocmainBppage: endpoint.getNew<void, CounselorWeekStatistics | null>(
+    '/Home/getConsultantBloodpRessureData',
+    readWeek,
+  ),
   GetHotArticles: endpoint.getNew<{ topicId: '0'; strTitle: ''; pageIndex: 1; pageSize: 20 }, RecommendedItem[]>(
     '/Home/getHotArticles',
     readRecommended,

@@ -85,6 +85,15 @@ it('asks again for a target that could not be loaded once the phone is back in t
   await app.sees('餐后2小时 3.9~10.0')
 })
 
+it('does not tell a counselor that nothing is urgent where the server says nothing about the week', async () => {
+  servers.faults.next(homeEndpoints.Docmainpage, answer(null))
+  const app = await openApp(home, { as: 'counselor' })
+  await app.sees('本周计划检测')
+  await eventually(() => expect(servers.sentTo(homeEndpoints.Docmainpage)).toHaveLength(1))
+  await app.sees('系统消息：--')
+  expect(app.text()).not.toMatch(/暂无需要紧急处理的信息|加载/)
+})
+
 it('leads a counselor from each figure to its patients', async () => {
   servers.faults.next(homeEndpoints.Docmainpage, answer(week))
   const app = await openApp(home, { as: 'counselor' })

@@ -1,7 +1,22 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric, SsoId, UserId } from '@/common/ids'
 import { noValue } from '@/common/numberFormat'
-import { flags, innerRowsOf, isRow, isYes, numberOf, recordsOf, rowOf, rowsOf, textOf } from './answers'
+import {
+  figures,
+  flags,
+  idOf,
+  innerRowsOf,
+  isRow,
+  isYes,
+  numberOf,
+  numbers,
+  recordsOf,
+  type Row,
+  rowOf,
+  rowsOf,
+  textOf,
+  texts,
+} from './answers'
 
 /** A named group of a counselor's patients. */
 export interface PatientGroup {
@@ -46,7 +61,7 @@ export interface PatientSummary {
   /** The latest glucose readings. */
   Sugar: SummaryReading[] | null
   /** The latest blood pressures, in mmHg. */
-  BloodpRessure: { high: number; low: number; pressureTime: string }[] | null
+  BloodpRessure: { high: number | undefined; low: number | undefined; pressureTime: string }[] | null
   /** Relatives who follow the patient's readings. */
   UserFriends: { friendName: string }[] | null
   /** Who has invited the patient, ready to be shown. */
@@ -101,11 +116,28 @@ export type GroupFilterCatalogue = Record<string, { id: number; name: string }[]
 const readCatalogue = (answer: unknown): GroupFilterCatalogue =>
   Object.fromEntries(Object.entries(isRow(answer) ? answer : {}).map(([title, entries]) => [title, recordsOf(entries)]))
 
+/** A value may be a text with more decimals, such as "-999.0". */
+const readSummaryReading = (row: Row): SummaryReading => ({
+  ...numbers(row, 'Num', 'dataSource'),
+  ...texts(row, 'SugarMark', 'SugarTime'),
+  SugarValue: numberOf(row.SugarValue) ?? textOf(row.SugarValue),
+})
+
 export const readPatients = (answer: unknown): PatientSummary[] =>
-  rowsOf(answer).map((row) => {
-    const lists = (['Sugar', 'BloodpRessure', 'UserFriends'] as const).map((field) => [field, innerRowsOf(row[field])])
-    return { ...row, ...Object.fromEntries(lists) } as PatientSummary
-  })
+  rowsOf(answer).map((row) => ({
+    ...row,
+    BbsuserId: idOf(row.BbsuserId),
+    UserId: idOf(row.UserId),
+    SsoId: idOf(row.SsoId),
+    ...numbers(row, 'Workload', 'OrderNum', 'NotReadMessage', 'NotReadSugar'),
+    ...texts(row, 'UserRemark', 'UserName', 'UserImg', 'tag_inviter_consultant'),
+    Sugar: innerRowsOf(row.Sugar).map(readSummaryReading),
+    BloodpRessure: innerRowsOf(row.BloodpRessure).map((pressure) => ({
+      ...figures(pressure, 'high', 'low'),
+      ...texts(pressure, 'pressureTime'),
+    })),
+    UserFriends: innerRowsOf(row.UserFriends).map((friend) => texts(friend, 'friendName')),
+  }))
 
 /** A patient in a list in which the counselor ticks some. */
 export interface SelectablePatient {

@@ -265,7 +265,7 @@ it('shows what the server knows of each patient, whatever an odd row holds', asy
     {
       BbsuserId: 1,
       UserName: '王伟',
-      Sugar: [reading(1, -999, '低'), reading(2, '5.6', '达标', 66)],
+      Sugar: [reading(1, '-999.0', '低'), reading(2, '5.6', '达标', 66)],
       BloodpRessure: [pressure],
     },
     { BbsuserId: 2, UserName: '李敏', Sugar: [reading(2, 8, '高')], BloodpRessure: null },

@@ -77,3 +77,28 @@ it('lets a patient who has none yet set the first', async () => {
     dawnBeforeEnd: '05:59',
   })
 })
+
+it('stores nothing where the server no longer gives the other times', async () => {
+  const app = await open()
+  await app.tap('早餐前')
+  await app.tap('06')
+  const before = { ...stored() }
+  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { body: '{"code":200,"data":null}' })
+  await app.tap('确认')
+  await eventually(() => expect(app.toasts).toHaveLength(1))
+  expect([app.toasts, servers.sentTo(glucoseTimeSlotEndpoints.setSugarTimeSlot), stored()]).toEqual([
+    ['读取失败，没有保存'],
+    [],
+    before,
+  ])
+})
+
+it('takes the first time of a patient who has set none', async () => {
+  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { body: '{"code":200,"data":null}', times: 2 })
+  const app = await open()
+  await app.tap('早餐前')
+  await app.tap('06')
+  await app.tap('确认')
+  await app.sees('保存成功')
+  expect(stored().breakfastBefore).toMatch(/^06:/)
+})

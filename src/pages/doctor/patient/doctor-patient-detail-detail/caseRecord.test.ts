@@ -137,6 +137,15 @@ it('makes one dose of an insulin that a colleague has written down anew while th
   ])
 })
 
+it('knows refused doses again that the server gives in another order', () => {
+  const [morning, evening] = [
+    { id: 1, zhu_she_yong_ling: '6', zhu_she_shi_jian: '早餐前' },
+    { id: 2, zhu_she_yong_ling: '8', zhu_she_shi_jian: '晚餐前' },
+  ]
+  const refused = wholesIn(withInsulin({ ...morning, zhu_she_yong_ling: '10' }, evening))
+  expect(wholesIn(withInsulin(evening, { ...morning, zhu_she_yong_ling: '10' }))).toEqual(refused)
+})
+
 it.each([
   ['12', false, ''],
   ['20', true, ''],

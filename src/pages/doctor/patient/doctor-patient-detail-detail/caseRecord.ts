@@ -163,7 +163,7 @@ export function wholesIn({ shentizhibiao, kou_fu_list, zhu_she_list }: CaseForm)
 function dosesOf(kind: string, drugs: ShownDrug[], textOf: (drug: ShownDrug) => string): Record<string, string> {
   const texts = drugs.map(({ YYBH, YPMC }) => {
     const doses = drugs.filter((drug) => drug.YPMC === YPMC).map((drug) => `${YPMC} ${textOf(drug)}`)
-    return [`${kind} ${YPMC}`, `${kind}编号 ${YYBH}`].map((key) => [key, doses.join('\n')])
+    return [`${kind} ${YPMC}`, `${kind}编号 ${YYBH}`].map((key) => [key, doses.sort().join('\n')]) // a server may reorder them
   })
   return Object.fromEntries(texts.flat()) as Record<string, string>
 }

@@ -259,7 +259,7 @@ it('keeps both mealtime doses of an insulin that two counselors add, and shows a
   newest.record.zhu_she_list = [insulin, { id: 'theirs', ...added, zhu_she_shi_jian: '晚餐前', zhu_she_bei_zhu: '' }]
   await app.tap('修改')
   const theirs = '门冬胰岛素注射液 每次8单位 每日1次 晚餐前'
-  await app.sees(`对方改为：\n${theirs}\n保存后为：\n${theirs}\n门冬胰岛素注射液 每次6单位 每日1次 早餐前`)
+  await app.sees(`对方改为：\n${theirs}\n保存后为：\n门冬胰岛素注射液 每次6单位 每日1次 早餐前\n${theirs}`)
   await app.tap('保存')
   await app.sees('修改成功')
   expect(newest.record.zhu_she_list.map((drug) => drug.zhu_she_yong_ling)).toEqual(['12', '8', '6'])

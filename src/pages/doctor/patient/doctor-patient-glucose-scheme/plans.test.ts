@@ -120,6 +120,29 @@ it('saves the planned blood-pressure tests, whichever way their server writes th
   ])
 })
 
+it.each(['null', '""', '{}'])(
+  'deletes no planned blood-pressure tests where the server answers %s for them',
+  async (data) => {
+    const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
+    const app = await openPatientPage(1)
+    await app.tap('星期二下午测量')
+    servers.faults.next(getBRTestPlan, { body: `{"code":0,"data":${data}}` })
+    await app.tap('保存控血压方案')
+    await eventually(() => expect(app.toasts).toEqual(['方案读取失败，没有保存']))
+    expect(servers.sentTo(setBRTestPlan)).toEqual([])
+  },
+)
+
+it('plans the first blood-pressure test of a patient for whom the server has no plan', async () => {
+  const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
+  servers.faults.next(getBRTestPlan, { body: '{"code":0,"data":null}', times: 2 })
+  const app = await openPatientPage(1)
+  await app.tap('星期二下午测量')
+  await app.tap('保存控血压方案')
+  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  expect(servers.sentTo(setBRTestPlan)).toMatchObject([{ plans: [{ WeekId: 2, TimeRangeId: 2 }] }])
+})
+
 it('never gives patients a day in which a period begins nowhere', async () => {
   const { patientdetailGetSugarTimeSlot: read, patientdetailSetMyPatientSugarTimeSlot: saved } = patientDetailEndpoints
   servers.faults.next(read, { body: '{"code":0,"data":null}' })

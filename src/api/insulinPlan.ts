@@ -1,6 +1,6 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId, Numeric } from '@/common/ids'
-import { asGiven, isRow, numberOf, recordOrNull, recordsOf } from './answers'
+import { asGiven, isRow, numberOf, recordOrNull, recordsOf, textOf } from './answers'
 
 interface InsulinApplication {
   /** -1 never applied, 0 waits for the review, 1 admitted, 2 refused. */
@@ -18,6 +18,18 @@ export interface PhysiqueInfo {
   PastMedicalHistory: string | null
   AdmissionDate: string | null
   DischargeDate: string | null
+}
+
+function readPhysique(answer: unknown): PhysiqueInfo | null {
+  const physique = recordOrNull<PhysiqueInfo>(answer)
+  if (!physique) return null
+  const { BirthDate, AdmissionDate, DischargeDate } = physique
+  return {
+    ...physique,
+    BirthDate: textOf(BirthDate),
+    AdmissionDate: textOf(AdmissionDate),
+    DischargeDate: textOf(DischargeDate),
+  }
 }
 
 interface PhysiquePayload {
@@ -80,7 +92,7 @@ export const insulinPlanEndpoints = {
   createApplication: endpoint.postNew<Record<string, never>, void>('/InsulinPlanRecommend/createApplication'),
   getUserLatestPhysique: endpoint.getNew<OfPatient, PhysiqueInfo | null>(
     '/InsulinPlanRecommend/getUserLatestPhysique',
-    recordOrNull,
+    readPhysique,
   ),
   createPhysiqueInfo: endpoint.postNew<PhysiquePayload, void>('/InsulinPlanRecommend/createPhysiqueInfo'),
   /** `page` counts from 1. */

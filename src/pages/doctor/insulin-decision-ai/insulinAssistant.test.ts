@@ -111,6 +111,16 @@ it('neither saves the weight of yesterday again nor shows it, or the plans made 
   expect(app.text()).not.toContain('请重新生成')
 })
 
+it('asks for a day that the server does not know, before it proposes doses', async () => {
+  const kept = physiqueOf(patient())
+  kept.latest = kept.latest && { ...kept.latest, BirthDate: '0001-01-01T00:00:00' }
+  const app = await openAssistant()
+  await app.tap('72kg')
+  await app.tap('保存')
+  await app.sees('请选择出生日期')
+  expect(servers.sentTo(insulinPlanEndpoints.createPhysiqueInfo)).toEqual([])
+})
+
 it('takes back a weight that was stored without an answer', async () => {
   const app = await openAssistant()
   await app.tap('72kg')

@@ -10,6 +10,7 @@ const saved = (given: Partial<DiabetesProfile>, change: Partial<ProfileForm> = {
 it.each([
   [null, '未确诊'],
   ['no date', '未确诊'],
+  ['0001-01-01 00:00:00', '未确诊'],
   ['2024-01-05 00:00:00', '未确诊'],
   ['2025-01-05 00:00:00', '未确诊'],
   ['2023/12/31', '刚确诊/1年内'],

@@ -1,3 +1,4 @@
+import { textOf } from '@/api/answers'
 import { bodyLimits } from '@/api/bodyLimits'
 import { illnessesIn, noEarlierIllness, offeredIllnesses } from '@/api/illnesses'
 import type { DiabetesProfile } from '@/api/patientInfo'
@@ -114,7 +115,7 @@ export function tick(before: readonly string[], wanted: readonly string[]): stri
 }
 
 function courseOf(diabetesDate: string | null | undefined, today: Date): number {
-  const years = today.getFullYear() - (yearOf(diabetesDate) ?? Infinity)
+  const years = today.getFullYear() - (yearOf(textOf(diabetesDate)) ?? Infinity)
   return Math.min(longestCourse, Math.max(0, years))
 }
 

@@ -14,7 +14,7 @@ export const useServerDay = dayOf(
   () => getServerTimeStamp(getCurrentServerDay('yyyy-MM-dd 24:00:00')) - Date.now(),
 )
 
-/** The day that the user has chosen; until he has, it is today, also after midnight. */
+/** The day that the user has chosen. Until then it is today, also after midnight. */
 export function useChosenDay(): Ref<string> {
   const today = useToday()
   const chosen = ref('')

@@ -55,9 +55,9 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
     list.update((rows) => rows.filter((row) => !sameId(row.BbsuserId, BbsuserId)))
   })
 
-  /** Each card tells what is known now, and none moves away from the finger: who is new above them comes below. */
+  /** Brings the shown cards up to date. None moves away from the finger, so new patients are added below. */
   async function renewRows(rows: readonly PatientSummary[], areAll: boolean): Promise<readonly PatientSummary[]> {
-    const pageSize = rows.length + size // who has measured since stands at the server's top, others further down
+    const pageSize = rows.length + size // the server lists patients with a new reading first, so the others have moved down
     const listed = await firstPatients(load, asked, pageSize, rows.length)
     const isListed = isAmong(listed)
     const moved = rows.filter((row) => !isListed(row))
@@ -69,8 +69,8 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
   }
 
   /**
-   * A new value may have taken its patient out of the subset or the filter, and those of many others have moved him far down.
-   * Who is not found among all has left.
+   * Looks for patients who are no longer where they were in the list. A new value may have taken them out of the filter, or
+   * many others have measured since. Patients who are not found among all have left the counselor.
    */
   async function findAll(rows: readonly PatientSummary[], pageSize: number): Promise<readonly PatientSummary[]> {
     const latest = await firstPatients(loadAll, { search: '', order: 2 }, pageSize)
@@ -97,6 +97,7 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
  * Gives the first `count` patients of a list, or all if there are fewer. Some servers give fewer at a time than they are asked
  * for. Then the next pages are read, too, unless there are `enough` already.
  */
+/** Gives the first `count` patients, also from a server that sends fewer at once. `enough` of them need no further question. */
 async function firstPatients(
   load: LoadPatients,
   question: Omit<PatientListQuery, 'page' | 'pageSize'>,

@@ -64,6 +64,12 @@ it.each<[string, ((answer: unknown) => unknown) | undefined, unknown, unknown]>(
     [{ IsLimitDiscount: 1, IsExceptSKU: 0 }, { IsLimitDiscount: -1 }],
   ],
   [
+    'how old a patient is, and that nothing was measured yet',
+    patientDetailEndpoints.PatientDetail.read,
+    [{ csnl: '62', bingcheng: '0', UploadTimes: '0', ManagerDays: null }],
+    [{ csnl: 62, bingcheng: 0, UploadTimes: 0, ManagerDays: undefined }],
+  ],
+  [
     'who follows the company’s account',
     glucoseEndpoints.GetWeChatIsSubscribe.read,
     [{ IsSubscribe: true }, { IsSubscribe: 'False' }, { IsSubscribe: '1' }],

@@ -1,12 +1,14 @@
 import { endpoint } from '@/common/endpoint'
 import { envConfig } from '@/common/envConfig'
-import type { BbsuserId, MeterNumber, Numeric, UserId } from '@/common/ids'
+import { type BbsuserId, type MeterNumber, meterNumber, type Numeric, type UserId } from '@/common/ids'
 import { type DetailPermissions, noPermissions } from '@/common/stateStore'
 import {
   asGiven,
   codes,
+  figures,
   flagOf,
   flags,
+  idOf,
   innerRowsOf,
   recordOf,
   recordOrNull,
@@ -37,33 +39,37 @@ export interface PatientProfile {
   /** Sex. */
   yhxb: string
   /** Age in years. */
-  csnl: number
+  csnl: number | undefined
   /** Type of diabetes. */
   tnblx: string
   /** For how many years. */
-  bingcheng: number
+  bingcheng: number | undefined
   /** Complications joined by ",". */
   bfz: string
   /** Where the patient came from. */
   Source: string
   /** Days in the counselor's care. */
-  ManagerDays: number
+  ManagerDays: number | undefined
   /** Readings so far. */
-  UploadTimes: number
+  UploadTimes: number | undefined
   /** Readings on target and too low, as texts: "0.00%". */
   StandardReachingRate: string
   IncidenceRate: string
   /** The counselor's own groups that hold the patient. */
   customPatientGroups: { Way: string }[]
   /** Relatives who follow the readings. */
-  friendTotal: number
+  friendTotal: number | undefined
 }
 
 const readProfiles = (answer: unknown): PatientProfile[] =>
-  recordsOf<PatientProfile>(answer).map((profile) => ({
-    ...profile,
-    yhbz: ownRemark(profile.yhbz),
-    customPatientGroups: innerRowsOf(profile.customPatientGroups).map((group) => texts(group, 'Way')),
+  rowsOf(answer).map((row) => ({
+    ...row,
+    yhbh: idOf(row.yhbh),
+    dlm0: meterNumber(textOf(row.dlm0)),
+    yhbz: ownRemark(textOf(row.yhbz)),
+    ...texts(row, 'yhxm', 'yhImg', 'yhsj', 'yhxb', 'tnblx', 'bfz', 'Source', 'StandardReachingRate', 'IncidenceRate'),
+    ...figures(row, 'csnl', 'bingcheng', 'ManagerDays', 'UploadTimes', 'friendTotal'),
+    customPatientGroups: innerRowsOf(row.customPatientGroups).map((group) => texts(group, 'Way')),
   }))
 
 const permissionNames = Object.keys(noPermissions) as (keyof DetailPermissions)[]

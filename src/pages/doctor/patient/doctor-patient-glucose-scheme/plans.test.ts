@@ -133,6 +133,21 @@ it.each(['null', '""', '{}'])(
   },
 )
 
+it('plans a test anew after all were taken out, where the server then has no plan any more', async () => {
+  const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
+  const body = '{"code":0,"data":{"plans":[{"WeekId":2,"TimeRangeId":2,"NeedTest":1}]}}'
+  servers.faults.next(getBRTestPlan, { body, times: 2 })
+  const app = await openPatientPage(1)
+  await app.tap('星期二下午测量')
+  await app.tap('保存控血压方案')
+  await eventually(() => expect(app.toasts).toEqual(['保存成功']))
+  servers.faults.next(getBRTestPlan, { body: '{"code":0,"data":null}', times: 10 })
+  await app.tap('星期二下午测量')
+  await app.tap('保存控血压方案')
+  await eventually(() => expect(servers.sentTo(setBRTestPlan)).toHaveLength(2))
+  expect(servers.sentTo(setBRTestPlan)).toMatchObject([{ plans: [] }, { plans: [{ WeekId: 2, TimeRangeId: 2 }] }])
+})
+
 it('plans the first blood-pressure test of a patient for whom the server has no plan', async () => {
   const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
   servers.faults.next(getBRTestPlan, { body: '{"code":0,"data":null}', times: 2 })

@@ -56,7 +56,7 @@ async function hum({ page, tap }: Person): Promise<void> {
   await page.mouse.up()
 }
 
-it("a patient's first day with the app, and his counselor's work with him", async () => {
+it("a patient's first day with the app, and their counselor's work with them", async () => {
   const wang = handOver(await open())
   const lin = handOver(await open())
 

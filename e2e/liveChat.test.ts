@@ -54,7 +54,7 @@ async function openPage(userAgent?: string) {
 const frame = (Type: string, Data: object) => `¤${JSON.stringify({ Type, Data })}¤`
 const said = (text: string) => ({ UserName: '糖友', Comment: text, CommentTime: '2024-03-05 10:00:00', HeadImage: '' })
 
-it('shows a broadcasting counselor the latest comments and keeps him in his room', async () => {
+it('shows the latest comments to a broadcasting counselor, who stays in the room', async () => {
   await using view = await openPage()
   const { page, lines, hear } = view
   await page.evaluate(`startChat(8102, 1020001)`)

@@ -40,7 +40,7 @@ it('opens any screen by address, reloads it and walks back through the stack', a
   await standsAt(page, '#/pages/notify/notify-index')
 })
 
-it('leaves the user where he has gone while a covered screen was saved, also after a reload and on his way back', async () => {
+it('leaves the user where they have gone while a covered screen was saved, also after a reload and on the way back', async () => {
   const page = await open('pages/my/setting/feedback/feedback', { as: 'patient' })
   let answer = () => {}
   const saved = new Promise<void>((resolve) => (answer = resolve))

@@ -134,7 +134,7 @@ describe('messages', () => {
     )
   })
 
-  it('wait for whoever has been online, and nobody answers in his name', async () => {
+  it('wait for whoever has been online, and nobody answers in their name', async () => {
     const patient = await phone('patient')
     await patient.connection.stop()
     const { call, heard } = await phone('counselor')

@@ -10,7 +10,7 @@ const servers = useLocalServers()
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('tells a patient and his counselor of each new reading, and the counselor which one is critical outside of his quiet hours', () => {
+it('tells a patient and their counselor of each new reading, and the counselor which one is critical outside of quiet hours', () => {
   const { world } = servers
   const patient = world.users.sample('patient')
   const readings = readingsOf(patient)

@@ -42,7 +42,7 @@ describe('a list of patients', () => {
     expect(times).toEqual(times.toSorted().reverse())
   })
 })
-it('tells the same of a patient whether or not somebody has opened his readings', async () => {
+it('tells the same of a patient whether or not their readings have been opened', async () => {
   const silent = async () => (await page({ page: 2 })).slice(-20).map(({ UserId, Sugar }) => ({ UserId, Sugar }))
   const before = await silent()
   for (const { UserId } of before) await post(doctorGlucoseEndpoints.GetPatientGlucoseDataForWechat, { UserID: UserId })

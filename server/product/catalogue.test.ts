@@ -20,7 +20,7 @@ describe('what a piece costs', () => {
   it.each([
     ['everybody pays the price', undefined, {}, 45],
     ['two pieces are cheaper', undefined, { count: 2 }, 41.4],
-    ['a member has his own price', patient, {}, 42.75],
+    ['a member has a price of their own', patient, {}, 42.75],
     ['a member keeps it also where two pieces would be cheaper', patient, { count: 2 }, 42.75],
     ['the company’s own people', patient, { isInternal: true }, 36],
     ['a variant has its own price', undefined, { id: 74, skuId: 74_001 }, 128],
@@ -67,7 +67,7 @@ describe('stock and limits', () => {
     expect(cakes?.stock).toBe(before)
   })
 
-  it('sells what needs a doctor only to his patients', () => {
+  it('sells what needs a doctor only to patients who have one', () => {
     expect(refusal(() => takeStock(newcomer, [buying({ id: 111 })]))).toContain('请先绑定医生')
     takeStock(patient, [buying({ id: 111 })])
   })

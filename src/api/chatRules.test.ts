@@ -62,7 +62,7 @@ describe('messages of the server join a conversation', () => {
       ['2 好的', '3 第3条', '4 第4条', '- 好的'],
     ],
     [
-      'what the other one said while a text was on its way stands above it, as on his phone',
+      'what the other one said while a text was on its way stands above it, as on their phone',
       [...page(1), sent('好的'), ...page(2), sent('还没到')],
       [...page(1, 2), message({ Id: 3, FromUserId: me })],
       ['1 第1条', '2 第2条', '3 好的', '- 还没到'],

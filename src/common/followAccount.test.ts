@@ -17,7 +17,7 @@ const logIn = (account: Parameters<typeof servers.signIn>[0]) => {
   events.emit('refreshIndexPage', {})
 }
 
-it('leaves a guest who logs in on his screen, and the next user not', async () => {
+it('leaves a guest who logs in on their screen, and the next user not', async () => {
   await openApp(search)
   logIn('patient')
   expect(routes().at(-1)).toBe(search)

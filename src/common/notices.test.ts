@@ -45,7 +45,7 @@ it('tells of a tunnel no longer than it takes to read', () => {
   vi.advanceTimersByTime(1_500)
 })
 
-it('lets the user read on his return what was told while he was away', () => {
+it('lets the user read on their return what was told while they were away', () => {
   const away = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   toast.show('消息可能没有发送成功')
   vi.advanceTimersByTime(60_000)

@@ -445,7 +445,7 @@ describe('when another user has logged in meanwhile', () => {
   const guest = signToken({ bbsuserid: '' }, testNow)
   it.each([
     ['nothing that the last one has ordered', valid, 'bbs 7', { rejection: 'The user has changed' }],
-    ['nothing that he has ordered after his login had ended', guest, 'bbs 7', { rejection: 'The user has changed' }],
+    ['nothing that the last one ordered once logged out', guest, 'bbs 7', { rejection: 'The user has changed' }],
     ['what a guest has asked for', guest, '', { result: 'r' }],
   ])('sends %s', async (_, token, screenUser, expected) => {
     setToken(token)
@@ -464,7 +464,7 @@ describe('when another user has logged in meanwhile', () => {
   it.each([
     ['get', { code: 500, tips: '您的地址不能配送' }],
     ['getShop', { Status: 500, Msg: '您的地址不能配送' }],
-  ] as const)('does not tell him what the last one was refused (%s)', async (name, refusal) => {
+  ] as const)('does not tell them what the last one was refused (%s)', async (name, refusal) => {
     vi.mocked(sendHttp).mockImplementation(async () => {
       setToken(next)
       return reply(refusal)

@@ -49,7 +49,7 @@ it.each([
   await vi.waitFor(() => expect(shown().at(-1)).toEqual([route, query]))
 })
 
-it('asks a guest to log in before a screen with his own records, and goes on there', async () => {
+it('asks a guest to log in before a screen with their own records, and goes on there', async () => {
   const route = 'pages/patient/patient-bloodpressure-list/patient-bloodpressure-list'
   runServerAction(JSON.stringify({ kind: 'openPage', route }))
   expect(shown().at(-1)?.[0]).toBe('pages/login/login/login')

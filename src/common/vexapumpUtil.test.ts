@@ -59,7 +59,7 @@ it('keeps nothing of a patient on the phone once somebody else logs in without a
   await vi.waitFor(async () => expect(await left()).toEqual([]))
 })
 
-it('shows nobody the records of somebody else whose place he has taken in another tab', async () => {
+it('shows nobody the records of the user whose place they have taken in another tab', async () => {
   setToken(servers.issueToken(servers.world.users.sample('patient')))
   await replaceHistory('warning_record', [alarm])
   vi.resetModules()

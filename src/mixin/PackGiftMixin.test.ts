@@ -33,7 +33,7 @@ async function open() {
 
 beforeEach(() => setUpScreens(pages, () => undefined))
 
-it('offers each user what is meant for him, and the dialog once on a phone', async () => {
+it('offers each user what is meant for them, and the dialog once on a phone', async () => {
   expect((await open()).seen).toEqual([true, false, false])
   servers.signIn('counselor')
   expect((await open()).seen).toEqual([false, false, false])

@@ -55,7 +55,7 @@ it.each([
   expect([shown(), notices.toast]).toEqual([[], toast])
 })
 
-it('asks a guest to log in first, and ends when he does not', async () => {
+it('asks a guest to log in first, and ends when they do not', async () => {
   const done = _toChatMessage()
   expect(shown()).toEqual([['login', {}]])
   events.emit('LoginCancel', {})

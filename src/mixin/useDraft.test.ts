@@ -153,7 +153,7 @@ it.each([
   expect(Object.fromEntries(drugs.map(({ id, dose }) => [id, dose]))).toEqual(shown)
 })
 
-it('shows what is stored now of what the user has not changed, however often he writes on', () => {
+it('shows what is stored now of what the user has not changed, however often they write on', () => {
   const open = (dose: number) => {
     const form = reactive({ drugs: [{ id: 1, dose, remark: '' }], advice: '' })
     const screen = effectScope()

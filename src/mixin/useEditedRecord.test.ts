@@ -88,7 +88,7 @@ it('asks about a range that comes of two people until the user wants it so', asy
   await eventually(() => expect(stored.target).toMatchObject({ highMin: 115, highMax: 120 }))
 })
 
-it('sends it without another question once he has corrected it', async () => {
+it('sends it without another question once the user has corrected it', async () => {
   const { app, stored } = await changeBothEnds()
   await app.tap('保存控血压目标')
   await app.tap('取消')
@@ -115,7 +115,7 @@ async function leaveAndComeBack(): Promise<void> {
 }
 const shownLow = () => document.querySelector<HTMLInputElement>('[aria-label="血糖值低于"] input')?.value
 
-it('shows what is stored to who comes back to a form that he has not written in, and leaves what he has written', async () => {
+it('shows what is stored now when the user comes back to an unchanged form, and leaves what they have written', async () => {
   const { stored, type } = await openAlarm()
   stored.sugarLow = 4.5
   await leaveAndComeBack()
@@ -179,7 +179,7 @@ it('leaves what was typed back after a lost answer, whatever the server has made
   await eventually(() => expect(stored.sugarLow).toBe(3.9))
 })
 
-it('says that it was not saved where the user has left before he could be asked', async () => {
+it('says that it was not saved where the user has left before they could be asked', async () => {
   const { app } = await changeBothEnds()
   servers.faults.next(getBRStandard, { delayMs: 300 })
   await app.tap('保存控血压目标')

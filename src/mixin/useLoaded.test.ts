@@ -110,7 +110,7 @@ describe('a screen', () => {
     expect([loaded.data, loaded.isCurrent]).toEqual(['after', true])
   })
 
-  it('asks for a guest who logs in meanwhile as the user he is now', async () => {
+  it('asks again as the user when a guest logs in meanwhile', async () => {
     setToken(emptyToken)
     const { load, request } = byHand()
     const { shows } = open(() => useLoaded(load))

@@ -25,7 +25,7 @@ it('counts each message of a patient once, and none once the chat is opened', as
   await eventually(() => expect(row()?.querySelector('.van-badge')).toBeNull())
 })
 
-it('takes a deleted patient out, and shows him again when the server has refused', async () => {
+it('takes a deleted patient out, and shows them again when the server has refused', async () => {
   const app = await openApp(pageUrl('/pages/notify/notify-chat', { type: 1 }), { as: 'counselor' })
   await app.sees('林俊杰')
   const contacts = () => app.texts('.chat-contact strong')

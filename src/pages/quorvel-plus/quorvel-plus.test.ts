@@ -81,7 +81,7 @@ it('orders once for whoever leaves before the answer and comes back', async () =
   expect(memberships()).toHaveLength(1)
 })
 
-it('sells to a guest what he has seen, once he knows that he is a member already', async () => {
+it('sells to a guest what they have seen, once they know that they are a member already', async () => {
   const app = await openApp(route)
   await app.tap('同意')
   const offers = await getNew(membershipEndpoints.getOpenActivity)
@@ -141,7 +141,7 @@ it('sells another membership once buyer and shop know that the first one is paid
   expect(memberships()).toHaveLength(2)
 })
 
-it('asks who has chosen a bank transfer before he pays once more', async () => {
+it('asks who has chosen a bank transfer before they pay once more', async () => {
   const orderId = orderMembership(buyer(), 8601)
   Object.assign(memberships()[0] ?? {}, payWays.corporate)
   const app = await openApp(route, { as: 'patient' })
@@ -192,7 +192,7 @@ it('congratulates also who has left an unclear payment, as soon as the shop know
   expect([heard, ordersInDoubt()]).toEqual([['OPEN_QUORVELPLUS_SUCCESS'], []])
 })
 
-it('sells no second membership to somebody of whom it could not learn whether he has one', async () => {
+it('sells no second membership to somebody of whom it could not learn whether they have one', async () => {
   servers.faults.next(membershipEndpoints.getUserPlusMembership, { status: 500 })
   const app = await openApp(route, { as: 'patient' })
   await app.tap('同意')

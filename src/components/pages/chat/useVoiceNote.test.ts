@@ -65,7 +65,7 @@ it('a note goes out though the user has left before it was written', async () =>
   expect(recorder.cancelled).toBe(0)
 })
 
-it('nothing is recorded of a user who has put the app away, and he is told so', async () => {
+it('nothing is recorded of a user who has put the app away, and they are told so', async () => {
   const button = mountButton()
   await button.find('button').trigger('pointerdown', { clientY: 700 })
   await vi.waitFor(() => expect(button.find('button').text()).toBe('松开 结束'))

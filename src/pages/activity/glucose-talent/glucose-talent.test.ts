@@ -12,7 +12,7 @@ it('counts down to the end of the month in China, and leads to what was earned',
   await eventually(() => expect(app.screen()).toBe('pages/shop/account/integral'))
 })
 
-it('shows a guest what can be earned, and asks the server for nothing of his', async () => {
+it('shows a guest what can be earned, and asks the server for nothing of their own', async () => {
   const app = await openApp(route)
   await app.sees('登录后可领取奖励')
   await app.tap('取消')

@@ -91,7 +91,7 @@ it('offers the prize to who has signed in more than often enough, and gives it o
   expect(piecesOf(servers.world.users.sample('patient')).filter(({ coupon }) => coupon.price === 180)).toHaveLength(1)
 })
 
-it('lets a friend help once a day, and leads the owner of a card to his own sign-ins', async () => {
+it('lets a friend help once a day, and leads the owner of a card to their own sign-ins', async () => {
   during('05-10T10:00')
   const { id } = servers.world.users.sample('patient')
   const app = await openApp(pageUrl(help, { id: String(id) as never }), { as: 'newUser' })

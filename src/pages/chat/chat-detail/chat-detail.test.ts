@@ -148,7 +148,7 @@ describe('a text', () => {
     expect([failures().length, shown('<b>您好</b>').length]).toEqual([1, 1])
   })
 
-  it('that was refused after the user had left is there, marked, until he deletes it', async () => {
+  it('that was refused after the user had left is there, marked, until they delete it', async () => {
     const { write, tap, toasts, sees } = await openChat()
     servers.faults.next('/SendTextAsync', { code: 4001, tips: '发送太频繁', delayMs: 200 })
     await write('我低血糖了')
@@ -181,7 +181,7 @@ describe('the user has read', () => {
   const hear = (Content: string) =>
     events.emit('receiveEvent', chatsOf(servers.world).add(conversation(), people().counselor, { Type: 1, Content }))
 
-  it('only what he has had before him', async () => {
+  it('only what they could see', async () => {
     const { sees, tap } = await openChat()
     await eventually(() => expect(isUnread()).toBe(false))
 
@@ -220,7 +220,7 @@ describe('the user has read', () => {
     await eventually(() => expect(isUnread()).toBe(false))
   })
 
-  it('nothing below the place where he reads, and is told of it there', async () => {
+  it('nothing below the place where they are reading, and is told of it there', async () => {
     const { sees, tap } = await openChat()
     await eventually(() => expect(isUnread()).toBe(false))
     const scroller = document.querySelector('.chat-messages') ?? expect.fail('no messages')
@@ -239,7 +239,7 @@ describe('the user has read', () => {
   })
 })
 
-it('tells who reads further up of nothing new when an answer moves below what he had read before', async () => {
+it('announces nothing new to who reads further up when an answer moves below what they had read before', async () => {
   const { sees, tap, texts } = await openChat()
   const bubbles = () => texts('.chat-bubble')
   const answer = () => bubbles().findIndex((text) => text.startsWith('血糖平稳'))

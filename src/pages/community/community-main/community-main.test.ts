@@ -91,7 +91,7 @@ describe('the feed', () => {
   it.each([
     ['praises', tab, '喜欢', communityEndpoints.SetPraiseState, { articleId: 6004 }],
     ['follows', pageUrl(detail, { id: 6004 }), '+关注', communityEndpoints.SetAuthorFollowState, undefined],
-  ] as const)('does what a guest %s once he has logged in', async (_, url, name, endpoint, sent) => {
+  ] as const)('does what a guest %s once they have logged in', async (_, url, name, endpoint, sent) => {
     const app = await openApp(url)
     if (url === tab) {
       servers.newApi.anyone.onGet(communityEndpoints.ArticleList, ({ page }) => (page === '1' ? [summary(6004)] : []))
@@ -106,7 +106,7 @@ describe('the feed', () => {
     if (sent) expect(servers.sentTo(endpoint)).toEqual([sent])
   })
 
-  it('leaves a praise that a guest had given before he logged in', async () => {
+  it('leaves a praise that a guest had given before they logged in', async () => {
     const { praisedBy } = findArticle(servers.world, 6001)
     const { id } = servers.world.users.sample('patient')
     expect([...praisedBy.keys()]).toContain(id)
@@ -204,7 +204,7 @@ describe('an article', () => {
     expect(top()?.query.url).toMatch(/\/prosecution\/transfer\?page=article_comment&nid=\d+$/)
   })
 
-  it('tells its author that he is followed, on his own page, too', async () => {
+  it('shows that its author is followed, and so does the page of the author', async () => {
     const app = await open('patient')
     await app.tap('+关注')
     await app.sees('取消关注')

@@ -52,7 +52,7 @@ it('learns of a deletion whose answer was lost, though the server sends the last
   expect(servers.sentTo(communityEndpoints.removeArticle)).toHaveLength(1)
 })
 
-it('shows a guest what is his own once he has logged in', async () => {
+it('shows a guest what is their own once they have logged in', async () => {
   const app = await openApp('/pages/community/community-main/community-my')
   await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
   servers.signIn('patient')

@@ -6,7 +6,7 @@ import { useColumns } from './useColumns'
 
 enableAutoUnmount(afterEach)
 
-it('lays the cards out anew for who asks for it, and leaves each in its column where he has only come back', async () => {
+it('lays the cards out anew for who asks for it, and leaves each in its column where the user has only come back', async () => {
   const list = shallowReactive({ rows: [5, 1, 2, 3], answeredAt: 1, isQuiet: false, keyOf: (row: number) => row })
   let columns!: ReturnType<typeof useColumns<number>>
   mount({

@@ -143,7 +143,7 @@ it('lets viewers speak while the earlier comments are still on their way', async
   expect(app.text().split('请问粥能喝吗 ')).toHaveLength(2)
 })
 
-it('lets a guest watch, and asks for a login only once he says something', async () => {
+it('lets a guest watch, and asks for a login only once they say something', async () => {
   const app = await openRoom(onAir, {})
   await app.type('评论', '粥能喝吗')
   await eventually(async () => {

@@ -21,7 +21,7 @@ async function open({ as = 'counselor' as 'counselor' | 'teamMember', tid = 511 
   )
 }
 
-it('finds a patient of the member and opens him as the one of that member', async () => {
+it('finds a patient of the member, and opens them as a patient of that member', async () => {
   const [patient] = servers.world.users.patientsOf(member())
   if (!patient) throw new Error('no patient')
   const app = await open()

@@ -24,7 +24,7 @@ const addReading = (time: string, change?: Partial<GlucoseRecord>) =>
     ...change,
   })
 
-it('names the patient for whom doses are proposed, not how he came', async () => {
+it('names the patient for whom doses are proposed, not how they came', async () => {
   careOf(patient()).remark = '扫码绑定'
   const app = await openAssistant()
   await app.sees(patient().name)

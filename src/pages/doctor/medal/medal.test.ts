@@ -22,7 +22,7 @@ it("shows one's own medals, and what a medal that was won offers", async () => {
   await eventually(() => expect(opened.screen()).toBe('pages/doctor/patient/doctor-patient-list/doctor-patient-list'))
 })
 
-it("shows a patient his counselor's medals", async () => {
+it("shows a patient their counselor's medals", async () => {
   const { id } = counselor()
   const wall = pageUrl('/pages/doctor/medal/medal-wall/medal-wall', { userInfo, bbsid: bbsuserId(id) })
   const app = await openApp(wall, { as: 'patient' })

@@ -37,7 +37,7 @@ it('turns the notice back when the server refuses it', async () => {
   expect(notice()).toBe('false')
 })
 
-it('names the counselor who wants to be named, though his profile came late', async () => {
+it('names the counselor who wants to be named, though their profile came late', async () => {
   servers.faults.next(consultantInfoEndpoints.getConsultantInfo, { status: 500, times: 2 })
   const app = await openApp('/pages/doctor/qrcode/qrcode', { as: 'counselor' })
   await app.tap('在分享显示自己的姓名')

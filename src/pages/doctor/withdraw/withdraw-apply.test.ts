@@ -81,7 +81,7 @@ it('shows what was booked before anything else, though its answer has reached th
   expect(booked()).toHaveLength(before + 1)
 })
 
-it('brings nobody back to a form that was sent while a message had led him elsewhere', async () => {
+it('brings nobody back to a form that was sent while a message had led them elsewhere', async () => {
   const app = await openForm()
   await confirm(app, '100')
   servers.faults.next(AddWithdrawalWorkloadV2, { delayMs: 100 })

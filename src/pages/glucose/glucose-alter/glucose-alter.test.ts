@@ -65,7 +65,7 @@ it('saves the whole reading, goes back and tells the lists', async () => {
   expect([app.toasts, heard]).toEqual([['保存成功'], [['updateGlucoseData', sent]]])
 })
 
-it('leaves what the patient has written while his counselor corrects the reading, also after a refused save', async () => {
+it('leaves what the patient has written while their counselor corrects the reading, also after a refused save', async () => {
   const { app, reading } = await openReading(8.2, {}, undefined, 'counselor')
   await app.tap('运动')
   servers.faults.next(UpdateGlucoseData, { code: 500, tips: '请稍后再试' })

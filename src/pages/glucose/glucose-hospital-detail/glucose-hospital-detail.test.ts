@@ -81,7 +81,7 @@ it('shows both rows of a day that the patient spent on two wards', async () => {
   for (const text of ['2024-02-03', '5.6', '2.9']) await app.sees(text)
 })
 
-it('shows nobody else’s readings once the patient has corrected who he is', async () => {
+it('shows nobody else’s readings once the patient has corrected who they are', async () => {
   await openWard(reading('03 06:30', 11.25, '高'))
   await eventually(() => expect(rows()).toHaveLength(1))
   wardReadingsOf(servers.world.users.sample('patient')).splice(0, 1, reading('01 06:30', 5.6, '正常'))

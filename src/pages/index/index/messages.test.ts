@@ -74,7 +74,7 @@ it.each([
       ['doctor-patient-list', {}],
     ],
   ],
-] as const)('opens for a %s what is meant for him, and nothing else', async (account, screens) => {
+] as const)('opens for a %s what is meant for them, and nothing else', async (account, screens) => {
   servers.signIn(account)
   const kinds = ['WEEKREPORT', 'GLUCOSE_TALENT', 'NOTIFICATION_SCHEME', 'NOTIFICATION_CRISIS', 'NOTIFICATION_MESSAGE_1']
   for (const kind of [...kinds, 'NOTIFICATION_MESSAGE_2']) tap(kind, { BbsuserId: 9 })

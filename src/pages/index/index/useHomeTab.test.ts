@@ -43,7 +43,7 @@ it('does not let the other cards wait for a reading that does not come', async (
   expect(servers.requests.find(({ path }) => path === GetPatientMainGlusoce.path)?.status).toBeUndefined()
 })
 
-it('gives a counselor who logs in his own cards, which load once', async () => {
+it('gives a counselor who logs in their own cards, which load once', async () => {
   const app = await openApp(home, { as: 'patient' })
   await app.sees('推荐')
   servers.signIn('counselor')

@@ -57,7 +57,7 @@ it('logs an applicant in, who goes on to the home tab', async () => {
   ])
 })
 
-it('tells an applicant who has left that his application has arrived', async () => {
+it('tells an applicant who has left that their application has arrived', async () => {
   const app = await open()
   await fillIn(app)
   servers.faults.next(registCounselor.RegisterDoctor, { delayMs: 100 })
@@ -127,7 +127,7 @@ it.each([
   [1, '审核中', '审核中 请开始使用'],
   [4, '资料已收到，等待审核', '资料已收到，等待审核 请开始使用'],
   [2, '审核通过', '恭喜您！！ 审核成功，请开始使用'],
-])('tells an applicant in state %i (%s) how his application stands', async (state, msg, text) => {
+])('tells an applicant in state %i (%s) how their application stands', async (state, msg, text) => {
   const { users } = servers.world
   const applicant = users.sample('counselorUnderReview')
   applicant.review = { state, remark: '', msg }

@@ -99,8 +99,8 @@ it('logs in by the Enter key, too', async () => {
 
 it.each([
   ['no longer knows the user', () => vi.spyOn(servers.world.users, 'get').mockReturnValue(undefined)],
-  ['no longer takes his token', () => servers.faults.next(appEndpoints.RefreshToken, { code: 4004, times: 4 })],
-])('brings the user back to his entry after a server %s', async (_, endLogin) => {
+  ['no longer takes their token', () => servers.faults.next(appEndpoints.RefreshToken, { code: 4004, times: 4 })],
+])('brings the user back to their entry after a server %s', async (_, endLogin) => {
   const app = await openApp('/pages/my/setting/feedback/feedback', { as: 'patient' })
   await app.type('请输入您的投诉或反馈', '试纸总是报错')
   endLogin()

@@ -92,7 +92,7 @@ it('leaves in the profile what another phone has changed meanwhile', async () =>
   expect(patient).toMatchObject({ weightKg: 70, complications: ['高血压', '冠心病', '肥胖'] })
 })
 
-it('stores and shows an illness of his own that the patient ticks again after an answer was lost', async () => {
+it('stores and shows an illness of their own that the patient ticks again after an answer was lost', async () => {
   const patient = servers.world.users.sample('patient')
   patient.complications = ['高血压', '白内障']
   const app = await openApp(route, { as: 'patient' })

@@ -31,7 +31,7 @@ it.each([
   expect(saved({ diabetesDate: '2014-05-06 00:00:00' }, change).diabetesDate).toBe(`${date} 00:00:00`)
 })
 
-it('gives nobody diabetes who has none, however long ago he saved that', () => {
+it('gives nobody diabetes who has none, however long ago they saved that', () => {
   expect(readProfile({ diabetesType: '非糖尿病', diabetesDate: '2023-11-20 00:00:00' }, today).course).toBe(0)
 })
 

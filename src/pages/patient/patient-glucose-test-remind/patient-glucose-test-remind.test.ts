@@ -84,7 +84,7 @@ it('asks who does not follow the official account to do so, and sends nothing', 
   expect(servers.sentTo(createRemind)).toEqual([])
 })
 
-it('takes a user who comes back from the account as a follower, and keeps what he has entered', async () => {
+it('takes a user who comes back from the account as a follower, and keeps what they have entered', async () => {
   onTestFinished(provideSimulators())
   const app = await openNewReminder()
   await app.tap('请选择提醒时间')

@@ -21,7 +21,7 @@ it('shows the balance that the opener knows, and later what the user has by then
   await eventually(() => expect(app.text()).not.toContain('当前禾点 0 '))
 })
 
-it('shows what the user has once he comes back from spending it', async () => {
+it('shows what the user has once they come back from spending it', async () => {
   const user = servers.world.users.sample('patient')
   const app = await openApp(pageUrl('/pages/shop/account/integral', { count: 50 }), { as: 'patient' })
   await app.sees('当前禾点 50 ')
@@ -32,7 +32,7 @@ it('shows what the user has once he comes back from spending it', async () => {
   await app.sees('禾点兑换商品')
 })
 
-it('leads a guest to the login, and then to his points', async () => {
+it('leads a guest to the login, and then to their points', async () => {
   const app = await openApp('/pages/shop/account/integral')
   await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))
   servers.signIn('patient')

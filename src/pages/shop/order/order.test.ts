@@ -61,7 +61,7 @@ it.each<PlainUrl>([
   expect(app.toasts).toEqual([])
 })
 
-it('warns whoever cancels an order that he may have paid', async () => {
+it('warns whoever cancels an order that they may have paid', async () => {
   const order = orderIn(orderStatus.unpaid)
   const app = await openFromList(order)
   usePaymentDoubt(order.id).addAttempt()

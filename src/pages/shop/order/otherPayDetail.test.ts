@@ -56,7 +56,7 @@ it('offers a friend no longer to pay what its buyer has cancelled meanwhile', as
   expect(app.text()).not.toContain('立即支付')
 })
 
-it('takes no second payment from a friend, whichever way, while his first one is in doubt', async () => {
+it('takes no second payment from a friend, whichever way, while their first one is in doubt', async () => {
   simulators.payment.next.outcome = 'failed'
   const app = await openAs('counselor')
   await app.tap('立即支付')
@@ -66,7 +66,7 @@ it('takes no second payment from a friend, whichever way, while his first one is
   expect(app.order.payments).toEqual([])
 })
 
-it('knows that the friend has paid when the buyer comes back from him', async () => {
+it('knows that the friend has paid when the buyer comes back from them', async () => {
   const app = await openAs('patient')
   await app.sees('发送给微信好友')
   recordPayment(app.order, payWays.wechat, 118)

@@ -95,7 +95,7 @@ it('charges for each piece what it costs at the number that is bought', async ()
   await app.sees(`¥${formatPrice(ordersOf(buyer())[0]?.total)}`)
 })
 
-it.each(['comes back', 'starts the app anew'])('tells who %s that his cart has become an order', async (way) => {
+it.each(['comes back', 'starts the app anew'])('tells who %s that their cart has become an order', async (way) => {
   keepOne(304, 1)
   let app = await openApp(cart, { as: 'patient' })
   await app.tap('结算(1)')
@@ -148,7 +148,7 @@ it('sends quick taps as one count, and opens the order only after the shop has i
   expect(JSON.parse(topScreen()?.query.products ?? '')).toMatchObject([{ ID: 1, ProId: 502, BuyNum: 3, checked: true }])
 })
 
-it('knows of offers that have begun or ended when the buyer comes back, though his lines are the same', async () => {
+it('knows of offers that have begun or ended when the buyer comes back, though their lines are the same', async () => {
   fill([305, 3])
   const app = await openApp(cart, { as: 'patient' })
   await app.sees('合计： ¥87.21')
@@ -209,7 +209,7 @@ it('keeps a count that was changed while the cart was loading again', async () =
   await app.sees('结算(2)')
 })
 
-it('ticks all again when the buyer comes back, but for what he leaves out while it loads, and never otherwise', async () => {
+it('ticks all again when the buyer comes back, but for what they leave out while it loads, and never otherwise', async () => {
   fill([502, 1], [304, 1])
   const app = await openApp(cart, { as: 'patient' })
   await app.sees('结算(2)')

@@ -6,7 +6,7 @@ import { eventually, openApp, servers } from '../../../../testing/app'
 
 const claims = () => servers.sentTo(productDetailEndpoints.AddCouponRecord)
 
-it('gives a guest his coupon once he has logged in, and nobody two', async () => {
+it('gives a guest their coupon once they have logged in, and nobody two', async () => {
   const app = await openApp('/pages/shop/shop-main/shop-main')
   await app.tap('领券中心')
   await app.tap('立即领取')

@@ -70,7 +70,7 @@ it.each([
   expect(app.text()).toContain(text)
 })
 
-it('waits for the answer of whoever is asked how he gets the order, however early he taps', async () => {
+it('waits for the answer of whoever is asked how they get the order, however early they tap', async () => {
   servers.faults.next(checkoutEndpoints.GetDeliveryScopeListV2, { delayMs: 500 })
   const app = await openOrder(meter)
   await app.tap('去结算')
@@ -107,8 +107,8 @@ it('says before the payment that the order has become dearer while the buyer was
 })
 
 it.each([
-  ['his 禾点 are counted', () => openOrder(cereal), checkoutEndpoints.GetUserUsableScore],
-  ['his cart is compared', openCartOrder, cartEndpoints.GetCartList],
+  ['their 禾点 are counted', () => openOrder(cereal), checkoutEndpoints.GetUserUsableScore],
+  ['their cart is compared', openCartOrder, cartEndpoints.GetCartList],
 ])('orders nothing behind the reminder of whoever wants to leave while %s', async (_, open, late) => {
   const app = await open()
   await app.sees('-¥10.00')
@@ -151,7 +151,7 @@ it('shows the amount that the order then has, whatever the buyer changes', async
   expect([formatPrice(order?.total), order?.points, order?.coupon]).toEqual(['159.60', 0, undefined])
 })
 
-it('is in the list of orders from which the buyer has come, when he pays later', async () => {
+it('is in the list of orders from which the buyer has come, when they pay later', async () => {
   const product = findProduct(servers.world, cereal)
   if (!product) throw new Error('no product')
   const app = await openApp('/pages/shop/order/order', { as: 'patient' })
@@ -203,7 +203,7 @@ it('orders nothing as long as it cannot tell the order of a lost answer from ear
   expect(newOrders()).toHaveLength(1)
 })
 
-it('tells who has left after a lost answer that his order was made, before he gives his 禾点 again', async () => {
+it('tells who has left after a lost answer that their order was made, before they give their 禾点 again', async () => {
   const exchange = () => openOrder(points, { productType: 'score' })
   servers.faults.next(submit, { answerLost: true })
   const app = await exchange()
@@ -215,7 +215,7 @@ it('tells who has left after a lost answer that his order was made, before he gi
   expect(newOrders()).toHaveLength(1)
 })
 
-it('tells who orders again after a restart that his order was made, though its page has not led on yet', async () => {
+it('tells who orders again after a restart that their order was made, though its page has not led on yet', async () => {
   const exchange = () => openOrder(points, { productType: 'score' })
   servers.shop.on(payEndpoints.GetPayOrderInfo, () => new Promise(() => {}))
   const app = await exchange()
@@ -245,9 +245,9 @@ it.each([
 })
 
 it.each([
-  ['has perhaps paid', orderStatus.unpaid, '上一次支付还没有结果。如果您已经付款，请不要重复购买。'],
-  ['has paid without hearing of it', orderStatus.toShip, '已经付款成功，请不要重复购买。'],
-])('warns of a second payment whoever orders again what he %s', async (_, state, warning) => {
+  ['have perhaps paid', orderStatus.unpaid, '上一次支付还没有结果。如果您已经付款，请不要重复购买。'],
+  ['have paid without hearing of it', orderStatus.toShip, '已经付款成功，请不要重复购买。'],
+])('warns of a second payment whoever orders again what they %s', async (_, state, warning) => {
   servers.signIn('patient')
   const order = ordersOf(buyer()).find(({ status }) => status === state)
   usePaymentDoubt(order?.id ?? '').addAttempt()
@@ -257,7 +257,7 @@ it.each([
   await eventually(() => expect(app.screen()).toBe('pages/shop/order/detail'))
 })
 
-it('leads to the payment when the buyer comes back from where a message has led him', async () => {
+it('leads to the payment when the buyer comes back from where a message has led them', async () => {
   const app = await openOrder(cereal)
   servers.faults.next(submit, { delayMs: 200 })
   await app.tap('去结算')
@@ -268,7 +268,7 @@ it('leads to the payment when the buyer comes back from where a message has led 
   await app.isHandedOn()
 })
 
-it('tells who leaves too early that his order was made', async () => {
+it('tells who leaves too early that their order was made', async () => {
   const app = await openOrder(cereal)
   servers.faults.next(submit, { delayMs: 300 })
   await app.tap('去结算')
@@ -292,7 +292,7 @@ it('makes one order for whoever leaves before the answer and orders the same aga
 it.each([
   ['earlier orders', userInfo.orderList],
   ['product', productDetailEndpoints.GetProDetail],
-])('orders nothing for whoever leaves while the shop is asked for his %s', async (_, late) => {
+])('orders nothing for whoever leaves while the shop is asked for their %s', async (_, late) => {
   servers.faults.next(late, { delayMs: 1500 })
   const app = await openOrder(points, { productType: 'score' })
   await app.tap('去结算')
@@ -348,7 +348,7 @@ it('shows as many 禾点 as it uses', async () => {
   await eventually(() => expect([field(), app.text().includes('抵扣 ¥33.00')]).toEqual(['3300', true]))
 })
 
-it('cancels the order of a lost answer when the buyer has changed his mind', async () => {
+it('cancels the order of a lost answer when the buyer has changed their mind', async () => {
   const app = await openOrder(cereal)
   servers.faults.next(submit, { answerLost: true })
   await app.tap('去结算')
@@ -403,7 +403,7 @@ it('takes no more 禾点 than the buyer has seen', async () => {
   expect(newOrders()).toEqual([])
 })
 
-it('tells the buyer before he pays that the order costs more than he has seen', async () => {
+it('tells the buyer before they pay that the order costs more than they have seen', async () => {
   const app = await openOrder(cereal)
   await app.sees('合计： ¥116.60')
   findProduct(servers.world, cereal)!.price += 10
@@ -636,7 +636,7 @@ it('takes the coupon that fits the freight to a changed address, and no other', 
   expect(newOrders()).toMatchObject([{ total: 59.55 }])
 })
 
-it('goes where its buyer wanted, though his login has lapsed meanwhile', async () => {
+it('goes where its buyer wanted, though their login has lapsed meanwhile', async () => {
   const [own, other] = addressesOf(buyer())
   const app = await openOrder(cereal)
   await app.sees(own?.Address ?? '')

@@ -236,7 +236,7 @@ describe('the choice of a variant', () => {
     })
   })
 
-  it('joins the chosen group, unless the buyer wants one of his own after all', async () => {
+  it('joins the chosen group, unless the buyer wants one of their own after all', async () => {
     const app = await openProduct(group)
     await app.tap('去拼单')
     await app.sees('**的拼单')
@@ -261,7 +261,7 @@ describe('a guest', () => {
     await goBack()
   }
 
-  it('goes on after his login with what he has chosen', async () => {
+  it('goes on after the login with what they have chosen', async () => {
     const app = await openApp(pageUrl(route, group))
     await app.tap('¥35.00拼单购买')
     await app.tap('40-44码')
@@ -271,7 +271,7 @@ describe('a guest', () => {
     expect(await ordered()).toMatchObject({ productType: 'group', line: { SKUInfo: '浅灰 40-44码 ', BuyNum: 2 } })
   })
 
-  it('orders nothing in place of what he has chosen when the shop shows a user another product', async () => {
+  it('orders nothing in place of what they have chosen when the shop shows a user another product', async () => {
     servers.shop.onGet(orderCheckEndpoints.IsJumpProduct, () => 301)
     const app = await openApp(pageUrl(route, socks))
     await app.tap('已选')
@@ -282,7 +282,7 @@ describe('a guest', () => {
     expect(app.screen()).toBe('pages/shop/shop-detail/shop-detail')
   })
 
-  it('is counted in the invite activity once he has logged in', async () => {
+  it('is counted in the invite activity once they have logged in', async () => {
     const app = await openApp(pageUrl(route, socks))
     await app.sees('商品评价(')
     servers.signIn('patient')
@@ -290,7 +290,7 @@ describe('a guest', () => {
     await eventually(() => expect(servers.sentTo(inviteEndpoints.InsertInviteLaunch)).toHaveLength(1))
   })
 
-  it('gets the coupon that he has tapped with all others, and is not refused it for that', async () => {
+  it('gets the coupon that they have tapped with all others, and is not refused it for that', async () => {
     const app = await openApp(pageUrl(route, { proId: 74 }))
     await app.tap('领券')
     await app.tap('立即领取')
@@ -362,7 +362,7 @@ it.each<[Query, string, string]>([
   await app.sees(after)
 })
 
-it('names the present price to whoever comes back, and counts him once', async () => {
+it('names the present price to whoever comes back, and counts them once', async () => {
   const app = await openProduct({ proId: 502 }, 'newUser')
   await app.sees('商品评价(')
   const counted = () => servers.sentTo(productDetailEndpoints.ProClickCount).length
@@ -381,7 +381,7 @@ it('knows of 禾点 that were earned while the user was away', async () => {
   await app.sees('立即兑换')
 })
 
-it('orders nothing for whoever has closed the sheet meanwhile, though he has opened it again', async () => {
+it('orders nothing for whoever has closed the sheet meanwhile, though they have opened it again', async () => {
   const app = await openProduct(socks)
   servers.faults.next(memberBuyPowerEndpoints.MemberBuyPower, { delayMs: 800 })
   await app.tap('立即购买')

@@ -106,7 +106,7 @@ describe('the first page', () => {
     await eventually(() => expect(app.text()).not.toContain('限时抢购'))
   })
 
-  it('has the flash sale also for whoever comes back from his login before it is there', async () => {
+  it('has the flash sale also for whoever comes back from the login before it is there', async () => {
     const app = await openApp(route)
     await app.sees('限时抢购')
     servers.faults.next(limitPromotionEndpoints.GetLimitPro, { delayMs: 500 })
@@ -141,7 +141,7 @@ describe('what stands around the first page', () => {
     await eventually(() => expect(servers.sentTo(cartEndpoints.GetMyCarNum.path)).toHaveLength(2))
   })
 
-  it('reminds a guest of his coupons once he has logged in', async () => {
+  it('reminds a guest of their coupons once they have logged in', async () => {
     servers.shop.anyone.onGet(shopMain.GetCouponsRemind, () => ({ Num: 2, Title: '您有2张优惠券即将过期' }))
     const app = await openApp(route)
     await app.sees('联系客服')
@@ -152,7 +152,7 @@ describe('what stands around the first page', () => {
   })
 })
 
-it('answers whoever asks for the new-comer gifts, a guest after his login', async () => {
+it('answers whoever asks for the new-comer gifts, a guest after their login', async () => {
   const app = await openApp(route, { as: 'patient' })
   await app.tap('活动 5')
   await eventually(() => expect(app.toasts).toContain('暂无可领取的新人礼包'))

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { growthValueEndpoints } from '@/api/growthValue'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
-it('shows a member his level, what he misses to the next one, and how to get there', async () => {
+it('shows a member their level, what they miss to the next one, and how to get there', async () => {
   const app = await openApp('/pages/shop/shop-main/shop-main', { as: 'patient' })
   servers.faults.next(growthValueEndpoints.GetGrowthValue, { offline: true })
   await app.tap('会员')

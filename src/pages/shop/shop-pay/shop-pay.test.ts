@@ -63,7 +63,7 @@ it.each([
 const { GetPayOrderInfo, AlipayTradeAppPay, WeChatLoad, AddOrderPayAnother, PayOrder } = payEndpoints
 
 it.each(['支付宝支付', '微信支付', '微信好友代付', '对公转账', '余额支付(500)'])(
-  'takes no other amount by %s than the buyer has read, however early he taps',
+  'takes no other amount by %s than the buyer has read, however early they tap',
   async (way) => {
     servers.faults.next(GetPayOrderInfo, { delayMs: 500 })
     const read = { orderNumber: unpaidOrder().id, totalCash: '108.00' }
@@ -98,7 +98,7 @@ it('shows no more that it waits for the amount once the buyer has left', async (
   expect(servers.sentTo(AlipayTradeAppPay)).toEqual([])
 })
 
-it('lets go whose payment was refused, because his order is closed', async () => {
+it('lets a buyer go whose payment was refused because the order is closed', async () => {
   const order = unpaidOrder()
   const app = await openPay(order)
   await app.sees('¥118.00')
@@ -127,7 +127,7 @@ it('asks nobody for money who has given up while it was prepared', async () => {
 it.each([
   ['对公转账', GetPayOrderInfo, PayOrder],
   ['微信支付', WeChatLoad, undefined],
-])('pays nothing by %s before the buyer has said whether he gives up', async (way, late, behind) => {
+])('pays nothing by %s before the buyer has said whether they give up', async (way, late, behind) => {
   const order = unpaidOrder()
   nextPayment('paid')
   servers.faults.next(late, { delayMs: 500 })
@@ -277,7 +277,7 @@ it('lets go who has asked after a payment and learned that the order is closed',
   await eventually(() => expect(app.screen()).toBe('pages/index/index/index'))
 })
 
-it('has paid when the user comes back from where a message has led him', async () => {
+it('has paid when the user comes back from where a message has led them', async () => {
   const order = unpaidOrder()
   nextPayment('paid')
   servers.faults.next(payEndpoints.AlipayTradeAppPay, { delayMs: 200 })
@@ -301,7 +301,7 @@ function laterPayment(outcome: Outcome): () => void {
 it.each([
   [undefined, unpaidOrder, '等待发货'],
   ['quorvel-plus', unpaidMembership, '恭喜您购买沃岚PLUS会员成功'],
-] as const)('tells who has given up (%s) before his payment was through that it is', async (action, order, news) => {
+] as const)('tells who has given up (%s) before their payment was through that it is', async (action, order, news) => {
   const pay = laterPayment('paid')
   const app = await openApp(pageUrl(payPage, { orderNumber: order().id, action }), { as: 'patient' })
   await app.tap('支付宝支付')
@@ -336,7 +336,7 @@ it('goes on after a cancel when the user wants to', async () => {
   expect(order.payments).toEqual([118])
 })
 
-it('asks for no other amount than he has read who goes on after a cancel', async () => {
+it('asks who goes on after a cancel for no other amount than they have read', async () => {
   nextPayment('cancelled')
   const app = await openPay()
   await app.sees('¥118.00')

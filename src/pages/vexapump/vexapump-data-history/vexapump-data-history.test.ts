@@ -116,7 +116,7 @@ it('never dates earlier records with the time of a reading that could not be kep
   expect([rows().length, getItem(key)]).toEqual([3, '2024-03-01 08:00'])
 })
 
-it('shows nothing of a user whose login has ended, and all of it when he is back', async () => {
+it('shows nothing of a user whose login has ended, and all of it when they are back', async () => {
   const app = await open('HISTORY_TYPE_WARNING')
   await app.tap('同步')
   await eventually(() => expect(app.toasts).toEqual(['同步成功']))

@@ -107,7 +107,7 @@ it('shows the first replies, then all, and no reward of which it knows nothing',
   await withReward.sees('5禾点')
 })
 
-it('keeps what a guest writes once he has logged in', async () => {
+it('keeps what a guest writes once they have logged in', async () => {
   const app = await openApp(pageUrl(route, { id: 6003 }))
   await app.tap('我来回答')
   await eventually(() => expect(app.screen()).toBe('pages/login/login/login'))

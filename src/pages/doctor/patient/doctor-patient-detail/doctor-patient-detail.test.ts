@@ -82,7 +82,7 @@ it('offers what the counselor may do with the patient in sight', async () => {
   await app.sees('重点关注')
 })
 
-it('shows the mark that the counselor has set on another phone once he comes back to the patient', async () => {
+it('shows the mark that the counselor has set on another phone once they come back to the patient', async () => {
   const [patient] = twoPatients()
   const app = await openPatientPage(0, patient)
   const isMarked = () => document.querySelector('.detail-header__attention')?.getAttribute('aria-pressed')
@@ -101,7 +101,7 @@ it('asks again for what the counselor may do when the server has not said it', a
   await app.sees('给患者留言')
 })
 
-it('goes on with what the counselor may do once he has closed the page of another patient above', async () => {
+it('goes on with what the counselor may do once they have closed the page of another patient above', async () => {
   const [own, other] = twoPatients()
   other.counselorId = undefined
   const app = await openPatientPage(0, own)
@@ -135,7 +135,7 @@ it('looks up the user number of a patient who comes without one, and says when i
   expect(plans?.disabled).toBe(false)
 })
 
-it('asks for the patient by all that is known of him, and holds to his number where the answer leaves it out', async () => {
+it('asks for the patient by all that is known of them, and holds to their number where the answer leaves it out', async () => {
   const [patient] = twoPatients()
   const { id: BbsuserId, userNumber, name } = patient
   answerProfile(patient, undefined)
@@ -159,7 +159,7 @@ it('asks for no readings by a number that the patient has no more', async () => 
   expect(servers.sentTo(doctorGlucoseEndpoints.Doctor_BloodSugarData)).toEqual([])
 })
 
-it('shows the readings of a patient without an account, and writes no message to him', async () => {
+it('shows the readings of a patient without an account, and writes no message to them', async () => {
   const [{ userNumber, name }] = twoPatients()
   const push = addressFromOutside(`${route}?BbsuserId=null&UserId=${userNumber}&SsoId=null&UserRemark=null`)
   const app = await openApp(push, { as: 'counselor' })
@@ -213,7 +213,7 @@ it("names the patient's meter in what is shared", async () => {
   })
 })
 
-it('calls the patient by his new name in the list, too', async () => {
+it('calls the patient by their new name in the list, too', async () => {
   const [patient] = twoPatients()
   const app = await openApp(pageUrl('/pages/doctor/patient/doctor-patient-more/doctor-patient-more', { wayId: 5 }), {
     as: 'counselor',
@@ -240,7 +240,7 @@ it('leaves the name that another phone has given the patient meanwhile', async (
   expect(careOf(patient).remark).toBe('三床')
 })
 
-it('says that nobody knows yet whose page it is, also where ward readings need his number', async () => {
+it('says that nobody knows yet whose page it is, also where ward readings need the number of the patient', async () => {
   const [patient] = twoPatients()
   servers.faults.next(patientDetailEndpoints.PatientDetail, { offline: true })
   const app = await openPatientPage(0, patient)
@@ -251,7 +251,7 @@ it('says that nobody knows yet whose page it is, also where ward readings need h
   await app.sees('院内血糖')
 })
 
-it('lets the counselor do what he may on a screen that he opened before that was known', async () => {
+it('lets counselors do what they may on a screen that they opened before that was known', async () => {
   const [patient] = twoPatients()
   servers.faults.next(patientDetailEndpoints.getAction, { delayMs: 1000 })
   const app = await openPatientPage(0, patient)

@@ -103,7 +103,7 @@ it('says what holds when the report was stored and the record was not', async ()
   await eventually(() => expect(app.toasts.at(-1)).toBe('方案已保存，但患者档案中的指标未更新'))
 })
 
-it('shows a patient his own report, whoever the link names', async () => {
+it('shows a patient their own report, whoever the link names', async () => {
   const { id } = servers.world.users.sample('counselor')
   const app = await openApp(pageUrl(route, { BbsuserId: id }), { as: 'patient' })
   await app.sees('综合评估')

@@ -64,7 +64,7 @@ describe('the list of all patients', () => {
     expect(app.texts('.patient-card h3')).not.toContain(name)
   })
 
-  it('marks a patient as soon as he writes', async () => {
+  it('marks a patient as soon as they write', async () => {
     const app = await open()
     await app.tap('我的患者')
     await eventually(() => expect(app.texts('.patient-card').length).toBe(20))

@@ -105,7 +105,7 @@ it('keeps the members who have come and lets those go who have left since the li
   expect([stays, leaves, comes].map((patient) => group()?.members.has(patient))).toEqual([true, false, true])
 })
 
-it('shows the members of now to who comes back to them, with the ticks that he has set', async () => {
+it('shows the present members when the counselor comes back, with the ticks that they have set', async () => {
   const { users } = servers.world
   const members = group()?.members ?? new Set()
   const app = await openGroup(ownGroup)

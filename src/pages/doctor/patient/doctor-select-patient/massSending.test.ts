@@ -66,7 +66,7 @@ describe('patients to be written to', () => {
   })
 })
 
-it('ticks whom the finger has touched, though a new patient comes above him meanwhile', async () => {
+it('ticks whom the finger has touched, though a new patient comes above them meanwhile', async () => {
   const app = await openChoice({ type: 0 })
   const touched = [...document.querySelectorAll('label')].find((row) => row.textContent.includes('单雄'))
   const newcomer = { BbsuserId: 6, UserName: '白雪' } as unknown as SelectablePatient

@@ -46,7 +46,7 @@ it.each([
   expect([isLogin(), getRole(), tabMarks.badges[2], heard]).toEqual([false, '3', undefined, ['LoginOut']])
 })
 
-it('closes the chat below it, once the user knows that what he has written there is lost', async () => {
+it('closes the chat below it, once the user knows that what they have written there is lost', async () => {
   const { id } = servers.world.users.sample('counselor')
   const app = await openApp(pageUrl('/pages/chat/chat-detail/chat-detail', { toUserId: id }), { as: 'patient' })
   await app.sees('方案看到了')
@@ -68,7 +68,7 @@ it('has rows of its own for counselors, and shows what is new line by line', asy
   await eventually(() => expect(document.querySelectorAll('dialog .rich-text br')).toHaveLength(2))
 })
 
-it('leads a guest through the login to where he wanted to go', async () => {
+it('leads a guest through the login to where they wanted to go', async () => {
   const undo = provideSimulators()
   simulators.oneKeyLogin.next.login = 'counselor'
   const app = await openApp(`/${menu}`)
@@ -78,7 +78,7 @@ it('leads a guest through the login to where he wanted to go', async () => {
   undo()
 })
 
-it('shows who logs in on the way to his picture that picture', async () => {
+it('shows users their picture who log in on the way to it', async () => {
   const undo = provideSimulators()
   simulators.oneKeyLogin.next.login = 'patient'
   const app = await openApp('/pages/my/my/my')

@@ -133,6 +133,18 @@ it.each(['null', '""', '{}'])(
   },
 )
 
+it('plans a test at the second try after a colleague has taken out all, where the server then has no plan', async () => {
+  const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
+  const app = await openPatientPage(1)
+  servers.faults.next(getBRTestPlan, { body: '{"code":0,"data":null}', times: 10 })
+  await app.tap('星期二下午测量')
+  for (const outcome of ['方案读取失败，没有保存', '保存成功']) {
+    await app.tap('保存控血压方案')
+    await eventually(() => expect(app.toasts.at(-1)).toBe(outcome))
+  }
+  expect(servers.sentTo(setBRTestPlan)).toMatchObject([{ plans: [{ WeekId: 2, TimeRangeId: 2 }] }])
+})
+
 it('plans a test anew after all were taken out, where the server then has no plan any more', async () => {
   const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
   const body = '{"code":0,"data":{"plans":[{"WeekId":2,"TimeRangeId":2,"NeedTest":1}]}}'

@@ -153,7 +153,7 @@ function fields(name: string): (HTMLInputElement | HTMLTextAreaElement)[] {
   )
 }
 
-/** In tests Vant gives all its fields the same id, so that the browser takes the label of each for one of all others, too. */
+/** In tests Vant gives all its fields the same id, so every label seems to belong to every field. Only a field's own labels count. */
 function labelsOf(field: HTMLInputElement | HTMLTextAreaElement): string[] {
   const frame = field.closest('.van-field')
   return [...(field.labels ?? [])]

@@ -1,6 +1,6 @@
 import type { OtherPerson } from './webkit'
 
-/** From the home tab of a new installation to that of a ready account. */
+/** Logs a sample patient in, from the home tab of a new installation. */
 export async function logIn({ tap, type }: Pick<OtherPerson, 'tap' | 'type'>): Promise<void> {
   await tap('立 即 登 录')
   await tap('账号密码登录')

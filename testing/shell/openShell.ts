@@ -65,6 +65,7 @@ export async function openShell(system: System, appUrl: string): Promise<{ url: 
     }
   }
 
+  /** Gives a file of the app. The page gets the shell's script, and the servers an address other than the page's. */
   async function appFile(request: IncomingMessage): Promise<Answer> {
     const file = await send(new URL(request.url ?? '', appUrl).href, { headers: headersOf(request) })
     const type = file.headers['content-type']

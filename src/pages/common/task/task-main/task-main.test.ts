@@ -96,10 +96,12 @@ it('shows the day and the points of a sign-in on another phone', async () => {
   const user = servers.world.users.sample('newUser')
   const app = await openApp(`/${route}`, { as: 'newUser' })
   await app.sees(`${pointsOf(user)} 可以抵扣`)
+  await app.sees('0/30')
   signIn(user)
   await app.tap('立即签到+10禾点')
   await app.sees('今日已签到')
   await app.sees(`${pointsOf(user)} 可以抵扣`)
+  await app.sees('1/30')
   await eventually(() => expect(document.querySelectorAll('[aria-label=已签到]')).toHaveLength(1))
 })
 

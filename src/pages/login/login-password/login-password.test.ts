@@ -34,7 +34,7 @@ it('logs in and closes both login screens; the action that asked goes on', async
   const lines = (['log', 'debug', 'info', 'warn', 'error'] as const).map(
     (method) => vi.spyOn(console, method).mock.calls,
   )
-  const { app, caller } = await logIn(`${sampleAccounts.patient.login} `)
+  const { app, caller } = await logIn('138 0000 0002')
   await eventually(() => expect(caller.success).toHaveBeenCalledOnce())
   expect([app.screen(), heard, caller.fail.mock.calls.length]).toEqual([callerRoute, success, 0])
   const log = lines.flat(2).map(String).join('\n')
@@ -42,7 +42,7 @@ it('logs in and closes both login screens; the action that asked goes on', async
 })
 
 it('lets an account without a phone in once one is bound', async () => {
-  const { app, caller } = await logIn(sampleAccounts.patientWithoutPhone.login)
+  const { app, caller } = await logIn(`${sampleAccounts.patientWithoutPhone.login} `)
   await app.type('请输入手机号', '13912345678')
   await app.tap('获取验证码')
   await app.type('请输入验证码', sampleCode)

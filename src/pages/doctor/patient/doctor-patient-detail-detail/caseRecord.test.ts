@@ -137,6 +137,21 @@ it('makes one dose of an insulin that a colleague has written down anew while th
   ])
 })
 
+it.each([
+  ['corrects', '10', ['6', '10']],
+  ['stops', undefined, ['6']],
+])('%s the right one of two doses that have got new ids, though neither has a time', (_, dose, stored) => {
+  const [six, eight] = [{ zhu_she_yong_ling: '6' }, { zhu_she_yong_ling: '8' }]
+  const written = dose ? [{ id: 'b', zhu_she_yong_ling: dose }] : []
+  const { drugs, isAsked } = mergedDrugs({
+    base: withInsulin({ id: 'a', ...six }, { id: 'b', ...eight }),
+    mine: withInsulin({ id: 'a', ...six }, ...written),
+    theirs: withInsulin({ id: 'c', ...six }, { id: 'd', ...eight }),
+  })
+  expect(drugs.map((drug) => drug.zhu_she_yong_ling)).toEqual(stored)
+  expect(isAsked).toBe(false)
+})
+
 it('knows refused doses again that the server gives in another order', () => {
   const [morning, evening] = [
     { id: 1, zhu_she_yong_ling: '6', zhu_she_shi_jian: '早餐前' },

@@ -314,18 +314,25 @@ function drugSharing<Drug extends OralDrug | InjectedDrug>(
   const removed = [...sent, ...base].filter((drug) => !find(mine, drug))
   const known = [...changed, ...removed, ...mine]
   let others = theirs.filter((drug) => !find(known, drug))
+  const isCopyFrom = (drugs: Drug[]) => (drug: Drug, other: Drug) =>
+    isSame({ ...find(drugs, drug), id: other.id }, other)
+  /** What shows that a colleague's drug of the same name is the user's. The surest comes first. */
+  const signs = [
+    isCopyFrom(base),
+    isCopyFrom(sent),
+    (drug: Drug, other: Drug) => mealsOf(other).some((meal) => mealsOf(drug).includes(meal)),
+    (drug: Drug, other: Drug) => !mealsOf(other).length || !mealsOf(drug).length,
+  ]
   /** The colleague's drugs, by the ids of the user's. */
   const twins = new Map<string, Drug>()
-  for (const drug of known) {
-    if (find(theirs, drug) || twins.has(String(drug.id))) continue
-    const alike = others.filter((other) => shownOf(other).YPMC === shownOf(drug).YPMC)
-    const twin =
-      alike.find((other) => mealsOf(other).some((meal) => mealsOf(drug).includes(meal)))
-      ?? alike.find((other) => !mealsOf(other).length || !mealsOf(drug).length)
-    if (!twin) continue
-    others = others.filter((other) => other !== twin)
-    twins.set(String(drug.id), twin)
-  }
+  for (const isTwin of signs)
+    for (const drug of known) {
+      if (find(theirs, drug) || twins.has(String(drug.id))) continue
+      const twin = others.find((other) => shownOf(other).YPMC === shownOf(drug).YPMC && isTwin(drug, other))
+      if (!twin) continue
+      others = others.filter((other) => other !== twin)
+      twins.set(String(drug.id), twin)
+    }
   return (drug) => {
     const twin = twins.get(String(drug.id))
     if (!twin) return drug

@@ -97,7 +97,6 @@ export function usePatientList(load: LoadPatients, loadAll: LoadPatients, orderK
  * Gives the first `count` patients of a list, or all if there are fewer. Some servers give fewer at a time than they are asked
  * for. Then the next pages are read, too, unless there are `enough` already.
  */
-/** Gives the first `count` patients, also from a server that sends fewer at once. `enough` of them need no further question. */
 async function firstPatients(
   load: LoadPatients,
   question: Omit<PatientListQuery, 'page' | 'pageSize'>,

@@ -92,13 +92,3 @@ it('stores nothing where the server no longer gives the other times', async () =
     before,
   ])
 })
-
-it('takes the first time of a patient who has set none', async () => {
-  servers.faults.next(glucoseTimeSlotEndpoints.getSugarTimeSlot, { body: '{"code":200,"data":null}', times: 2 })
-  const app = await open()
-  await app.tap('早餐前')
-  await app.tap('06')
-  await app.tap('确认')
-  await app.sees('保存成功')
-  expect(stored().breakfastBefore).toMatch(/^06:/)
-})

@@ -3,6 +3,7 @@ import { pressurePlanOf } from '../../../../../server/bloodPressure/data'
 import { testPlanOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openPatientPage } from '../../../../../testing/openPatientPage'
+import { comeBack } from '../../../../../testing/wakeAt'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { usualSlots } from '@/api/glucoseTimeSlots'
 import { patientDetailEndpoints } from '@/api/patientDetail'
@@ -137,6 +138,8 @@ it('plans a test at the second try after a colleague has taken out all, where th
   const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
   const app = await openPatientPage(1)
   servers.faults.next(getBRTestPlan, { body: '{"code":0,"data":null}', times: 10 })
+  comeBack() // the app asks for the plan by itself, which is no try of the counselor's
+  await eventually(() => expect(servers.sentTo(getBRTestPlan)).toHaveLength(2))
   await app.tap('星期二下午测量')
   for (const outcome of ['方案读取失败，没有保存', '保存成功']) {
     await app.tap('保存控血压方案')

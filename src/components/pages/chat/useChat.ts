@@ -49,6 +49,7 @@ export function useChat({ hasState = true, ...options }: ChatOptions) {
   const sending = useChatSending({ ...options, outbox, history, catchUp, showEnd })
   const chat = reactive({
     ...toRefs(history),
+    conversation: options.conversation,
     ownId,
     chatStateInfo: { state: true, msg: '' } as ChatState,
     endShown,

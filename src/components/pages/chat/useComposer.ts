@@ -1,8 +1,9 @@
-import { reactive, watch } from 'vue'
+import { reactive, toRef, watch } from 'vue'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
 import { onEvent } from '@/common/events'
 import { getRoleName } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
 import { trigger } from '@/nativeplugins/dataEventPlugin'
 import { hidePermissionRemark, showPermissionRemark } from '@/nativeplugins/permissionRemark'
 import { lastingPath } from '@/platform/files'
@@ -19,11 +20,13 @@ const longestSidePx = 1600
 export function useComposer(chat: () => Chat) {
   const screen = useScreen()
   const composer = reactive({ content: '', isVoice: false, showFunBtn: false })
+  const draft = useDraft(`message ${chat().conversation}`, reactive({ content: toRef(composer, 'content') }))
 
   function sendMsg(): void {
     const { content } = composer
     if (!content.trim()) return
     Object.assign(composer, { content: '', showFunBtn: false })
+    draft.keep() // at once, or a sent text could come back
     void chat().sendText(content)
     trigger(umaAppIndexEvent.event_home_menu_messge_text, { role: getRoleName() })
   }

@@ -361,6 +361,22 @@ it('sends by Enter also the word that the keyboard is still putting together', a
   expect(field.value).toBe('')
 })
 
+it('keeps what the user has begun to write while they look elsewhere, until it is sent', async () => {
+  const { type, tap, write } = await openChat()
+  const field = () => document.querySelector('textarea')?.value
+  const comeBack = async () => {
+    await tap('返回')
+    await eventually(() => expect(field()).toBeUndefined())
+    void openPage(route, chatQuery())
+  }
+  await type('消息', '昨晚睡前测了')
+  await comeBack()
+  await eventually(() => expect(field()).toBe('昨晚睡前测了'))
+  await write('昨晚睡前测了，5.6')
+  await comeBack()
+  await eventually(() => expect(field()).toBe(''))
+})
+
 it('gives the room of what else can be sent to the keyboard, also on phones that do not tell of theirs', async () => {
   const { tap, sees, text } = await openChat()
   await tap('更多')

@@ -4,12 +4,16 @@ import { events } from '@/common/events'
 import type { BbsuserId } from '@/common/ids'
 import { getNew, postNew } from '@/common/request'
 import { findInPages } from '@/mixin/findInPages'
+import type { useDraft } from '@/mixin/useDraft'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
 import './events'
 
-/** Records and deletes the doses that a patient was given, so that a lost answer does no harm. Call it in setup. */
-export function useInsulinChanges(patbbsid: BbsuserId) {
-  const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN', {}))
+/**
+ * Records and deletes the doses that a patient was given, so that a lost answer does no harm. To be called in setup; a
+ * form gives its draft, too.
+ */
+export function useInsulinChanges(patbbsid: BbsuserId, draft?: ReturnType<typeof useDraft>) {
+  const changes = useRecordChanges(() => events.emit('EVENT_SAVE_INSULIN', {}), draft)
 
   const search = (isIt: (order: InsulinDrugorder) => boolean) =>
     findInPages((page) => getNew(insulinPlanEndpoints.getInsulinDrugorders, { patbbsid, page, size: 50 }), {
@@ -33,6 +37,7 @@ export function useInsulinChanges(patbbsid: BbsuserId) {
     idOf: ({ id }) => id,
     withdraw: ({ id }) => remove(id),
   }
+  if (draft) void changes.lookBack(newOrder)
 
   return {
     async enter(order: InsulinDrugorderPayload): Promise<void> {

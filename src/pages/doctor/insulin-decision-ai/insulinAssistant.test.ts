@@ -181,6 +181,30 @@ it('records a dose once and as it was typed last though an answer was lost, and 
   await eventually(() => expect(app.text()).not.toContain('6.5U'))
 })
 
+it('knows a dose again that was sent without an answer before the phone ended the app', async () => {
+  insulinOrdersOf(patient()).length = 0
+  const route = '/pages/doctor/insulin-decision-ai/insulin-decision-insert/insulin-decision-insert'
+  const openForm = () => openApp(pageUrl(route, { BbsuserId: patient().id }), { as: 'counselor' })
+  let app = await openForm()
+  await app.type('请输入内容', '门冬胰岛素注射液')
+  await app.type('请输入使用计量', '6')
+
+  app = await openForm()
+  await app.sees('已恢复上次未保存的内容')
+  await app.type('请输入用量单位', 'U')
+  for (const time of ['注射时间', '执行时间段开始时间', '执行时间段结束时间']) {
+    await app.tap(time)
+    await app.tap('确认')
+  }
+  servers.faults.next(insulinPlanEndpoints.createInsulinDrugorder, { answerLost: true })
+  await app.tap('保存')
+  await eventually(() => expect(app.toasts.at(-1)).toMatch('网络连接不稳定'))
+
+  app = await openForm()
+  await eventually(() => expect(app.toasts).toEqual(['上次填写的内容已保存']))
+  expect(insulinOrdersOf(patient())).toMatchObject([{ InsulinName: '门冬胰岛素注射液', DosagePerUse: 6 }])
+})
+
 it("takes the time of a dose by the patients' clock, and so knows abroad, too, that a plan is older", async () => {
   vi.stubEnv('TZ', 'Europe/Berlin')
   onTestFinished(() => void vi.unstubAllEnvs())

@@ -12,7 +12,7 @@ type ClockTime = Date
 
 const dateText =
   /^\s*(\d{4})\/(\d\d?)\/(\d\d?)(?:\s+([01]?\d|2[0-4]):([0-5]?\d)(?::([0-5]?\d)?(?:\.(\d{1,3})\d*)?)?)?\s*$/
-/** For a text whose "-" have become slashes, also that of its zone. */
+/** A text that names its zone. By now every "-" is a "/", also the sign of a zone behind UTC. */
 const textWithZone = /^(.+:\d\d:\d\d(?:\.\d+)?)(?:Z|([+/])(\d\d):?(\d\d))\s*$/
 
 /** The form in which date texts are read: 2024/03/05 08:07:09. */
@@ -137,7 +137,7 @@ export function getDayBeforeCurrent(days: number): string {
   return write(startOfDay(onClock(), 1 - days), 'yyyy-MM-dd')
 }
 
-/** As `getDayBeforeCurrent`, for the days that end on a given date: 1 gives that date, 2 the day before it, 0 the day after it. */
+/** As `getDayBeforeCurrent`, for the days that end on a given date: 1 gives that date, 2 the day before, 0 the day after. */
 export function getDayBeforeDay(text: string, days: number): string {
   return write(startOfDay(read(text), 1 - days), 'yyyy-MM-dd')
 }

@@ -1,6 +1,5 @@
 import { endpoint } from '@/common/endpoint'
 import type { BbsuserId } from '@/common/ids'
-import { isRow } from './answers'
 import type { BloodPressureRecord, BloodPressureTarget, BloodPressureTestPlan } from './bloodPressure'
 import { readPressures, readTarget, readTestPlan } from './bloodPressureAnswers'
 
@@ -26,11 +25,8 @@ export const doctorBloodPressureEndpoints = {
   setBRStandard: endpoint
     .postNew<OfPatient & BloodPressureTarget, void>('/consultant/patientBP/setBRStandard')
     .ofOwner('patbbs', '手机号'),
-  /** null if the server has sent no plan, not even an empty one. */
   getBRTestPlan: endpoint
-    .getNew<OfPatient, { plans: BloodPressureTestPlan[] } | null>('/consultant/patientBP/getBRTestPlan', (answer) =>
-      isRow(answer) && 'plans' in answer ? readTestPlan(answer) : null,
-    )
+    .getNew<OfPatient, { plans: BloodPressureTestPlan[] }>('/consultant/patientBP/getBRTestPlan', readTestPlan)
     .ofOwner('patbbs', '手机号'),
   /** Only the times that are planned are sent. */
   setBRTestPlan: endpoint

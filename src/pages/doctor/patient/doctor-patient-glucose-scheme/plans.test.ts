@@ -3,7 +3,6 @@ import { pressurePlanOf } from '../../../../../server/bloodPressure/data'
 import { testPlanOf } from '../../../../../server/sugarPlan/data'
 import { eventually, openApp, servers } from '../../../../../testing/app'
 import { openPatientPage } from '../../../../../testing/openPatientPage'
-import { comeBack } from '../../../../../testing/wakeAt'
 import { doctorBloodPressureEndpoints } from '@/api/doctorBloodPressure'
 import { usualSlots } from '@/api/glucoseTimeSlots'
 import { patientDetailEndpoints } from '@/api/patientDetail'
@@ -119,33 +118,6 @@ it('saves the planned blood-pressure tests, whichever way their server writes th
   expect(servers.sentTo(doctorBloodPressureEndpoints.setBRTestPlan)).toMatchObject([
     { plans: [entry(1, 1), entry(2, true)] },
   ])
-})
-
-it.each(['null', '""', '{}'])(
-  'deletes no planned blood-pressure tests where the server answers %s for them',
-  async (data) => {
-    const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
-    const app = await openPatientPage(1)
-    await app.tap('星期二下午测量')
-    servers.faults.next(getBRTestPlan, { body: `{"code":0,"data":${data}}` })
-    await app.tap('保存控血压方案')
-    await eventually(() => expect(app.toasts).toEqual(['方案读取失败，没有保存']))
-    expect(servers.sentTo(setBRTestPlan)).toEqual([])
-  },
-)
-
-it('plans a test at the second try after a colleague has taken out all, where the server then has no plan', async () => {
-  const { getBRTestPlan, setBRTestPlan } = doctorBloodPressureEndpoints
-  const app = await openPatientPage(1)
-  servers.faults.next(getBRTestPlan, { body: '{"code":0,"data":null}', times: 10 })
-  comeBack() // the app asks for the plan by itself, which is no try of the counselor's
-  await eventually(() => expect(servers.sentTo(getBRTestPlan)).toHaveLength(2))
-  await app.tap('星期二下午测量')
-  for (const outcome of ['方案读取失败，没有保存', '保存成功']) {
-    await app.tap('保存控血压方案')
-    await eventually(() => expect(app.toasts.at(-1)).toBe(outcome))
-  }
-  expect(servers.sentTo(setBRTestPlan)).toMatchObject([{ plans: [{ WeekId: 2, TimeRangeId: 2 }] }])
 })
 
 it('plans a test anew after all were taken out, where the server then has no plan any more', async () => {

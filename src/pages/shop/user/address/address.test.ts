@@ -24,7 +24,7 @@ it('asks for what is missing, in the order of the form, and sends nothing before
   expect(await refusal()).toBe('请输入联系电话')
   await app.type('手机号码', '12900000000')
   expect(await refusal()).toBe('请输入正确的联系电话')
-  await app.type('手机号码', '13900000000')
+  await app.type('手机号码', '139 0000 0000')
   expect(await refusal()).toBe('请选择省份')
   await app.tap('所在地区：')
   for (const region of ['广东省', '广州市', '天河区']) await app.tap(region)

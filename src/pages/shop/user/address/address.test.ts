@@ -90,6 +90,29 @@ it('saves a new address once, though the first answer is lost', async () => {
   expect(addressesOf(user)).toHaveLength(1)
 })
 
+it('keeps a new address that was begun, until it is saved', async () => {
+  const app = await openApp('/pages/shop/user/address/address', { as: 'newUser' })
+  const name = () => document.querySelector<HTMLInputElement>('[placeholder=姓名]')?.value
+  const begin = async () => {
+    await eventually(() => expect(name()).toBeUndefined()) // the form from before has closed
+    await app.tap('+ 添加地址')
+    await eventually(() => expect(name()).toBeDefined())
+  }
+  await begin()
+  await app.type('姓名', '陈建国')
+  await app.type('手机号码', '13900000000')
+  await app.tap('返回')
+  await begin()
+  expect(name()).toBe('陈建国')
+  await app.tap('所在地区：')
+  for (const region of ['广东省', '广州市', '天河区']) await app.tap(region)
+  await app.type('街道/小区/楼牌号/单元室等', '体育西路 100 号')
+  await app.tap('保存')
+  await app.sees('139****0000')
+  await begin()
+  expect(name()).toBe('')
+})
+
 it('chooses an address for the order that has asked for one, and does nothing in the settings', async () => {
   const plain = await openApp('/pages/shop/user/address/address', { as: 'patient' })
   await plain.sees('138****0002')

@@ -7,6 +7,7 @@ import { postShop } from '@/common/request'
 import * as toast from '@/common/toast'
 import { useForm } from '@/components/common/form/useForm'
 import { useAction } from '@/mixin/useAction'
+import { useDraft } from '@/mixin/useDraft'
 import { useEarlierIds } from '@/mixin/useEarlierIds'
 import { useEditedForm } from '@/mixin/useEditedRecord'
 import { type NewRecord, useRecordChanges } from '@/mixin/useRecordChanges'
@@ -67,13 +68,15 @@ export function useAddressForm(known: ShopAddress | undefined) {
   })
   const isForOrder = !known && isOpen('pages/shop/shop-create-order/shop-create-order')
   const listChange = () => events.emit('ADDRESS_LIST_CHANGE', {})
+  const draft = known ? undefined : useDraft('new address', form)
   const changes = useRecordChanges(() => {
     listChange()
     events.emit('AddAddress', {})
-  })
+  }, draft)
   const earlier = known
     ? undefined
     : useEarlierIds(async () => (await postShop(userInfo.addressList)).map(savedAddress.idOf))
+  if (draft) void changes.lookBack({ ...savedAddress, earlier })
 
   const { faults, check } = useForm({
     name: () => !form.ReceiveName && '请输入收货人',
@@ -101,6 +104,7 @@ export function useAddressForm(known: ShopAddress | undefined) {
     const change = (address: ShopAddress) => changes.change(() => postShop(userInfo.addressCreate, bodyOf(address)))
     const sending = known ? saveChanges(change, { check }) : changes.enter(body, { ...savedAddress, earlier })
     const { ID } = (await loading.show('保存中', sending)) as Pick<ShopAddress, 'ID'>
+    draft?.discard()
     toast.show('成功')
     listChange()
     if (!isForOrder) events.emit('AddAddress', {})
@@ -126,5 +130,5 @@ export function useAddressForm(known: ShopAddress | undefined) {
     screen.close()
   })
 
-  return { form, isForOrder, faults, setRegion, save, isSaving, remove, isRemoving }
+  return { form, draft, isForOrder, faults, setRegion, save, isSaving, remove, isRemoving }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { notify } from '@/api/notify'
-import { pageUrl } from '@/platform/navigation'
+import { openPage, pageUrl } from '@/platform/navigation'
 import { eventually, openApp, servers } from '../../../../testing/app'
 
 it('writes a letter once though the answer was lost, and the same words again when they are wanted', async () => {
@@ -23,4 +23,27 @@ it('writes a letter once though the answer was lost, and the same words again wh
     await eventually(() => expect(shown()).toHaveLength(count))
     expect(field()?.value).toBe('')
   }
+})
+
+it('keeps a letter that was begun, and empties the field once an earlier one turns out to have arrived', async () => {
+  const address = pageUrl('/pages/notify/notify-duolin/notify-letter-details', {
+    toUserId: servers.world.users.sample('counselor').id,
+  })
+  const app = await openApp(address, { as: 'patient' })
+  const field = () => document.querySelector<HTMLInputElement>('.letter-field input')?.value
+  const comeBack = async () => {
+    await app.tap('返回')
+    await eventually(() => expect(field()).toBeUndefined())
+    void openPage(address)
+    await eventually(() => expect(field()).toBeDefined())
+  }
+  await app.type('请输入内容', '明天几点')
+  await comeBack()
+  expect(field()).toBe('明天几点')
+  servers.faults.next(notify.AddUserMessage, { answerLost: true })
+  await app.tap('发送')
+  await eventually(() => expect(app.toasts).not.toHaveLength(0))
+  await comeBack()
+  await eventually(() => expect(field()).toBe(''))
+  expect(servers.sentTo(notify.AddUserMessage)).toHaveLength(1)
 })

@@ -1,6 +1,6 @@
 import { reactive, toRef, watch } from 'vue'
 import { umaAppIndexEvent } from '@/common/analytics/eventTables'
-import { onEvent } from '@/common/events'
+import { events, onEvent } from '@/common/events'
 import { getRoleName } from '@/common/storage'
 import { useAction } from '@/mixin/useAction'
 import { useDraft } from '@/mixin/useDraft'
@@ -11,6 +11,13 @@ import { hideKeyboard, keyboardHeight } from '@/platform/keyboard'
 import { useScreen } from '@/platform/page'
 import { chooseImages, compressImage, type PictureSource } from '@/platform/pictures'
 import type { Chat } from './useChat'
+
+declare module '@/common/events' {
+  interface AppEvents {
+    /** The user has sent what they were writing in a conversation. */
+    draftSent: { conversation: string }
+  }
+}
 
 const longestSidePx = 1600
 
@@ -25,8 +32,8 @@ export function useComposer(chat: () => Chat) {
   function sendMsg(): void {
     const { content } = composer
     if (!content.trim()) return
-    Object.assign(composer, { content: '', showFunBtn: false })
-    draft.keep() // at once, or a sent text could come back
+    composer.showFunBtn = false
+    events.emit('draftSent', { conversation: chat().conversation })
     void chat().sendText(content)
     trigger(umaAppIndexEvent.event_home_menu_messge_text, { role: getRoleName() })
   }
@@ -77,6 +84,12 @@ export function useComposer(chat: () => Chat) {
     screen.open('/pages/chat/chat-report-list/chat-report-list', { dataType: 1, selectData: 1 })
   }
 
+  // The same conversation may be open on another screen, too, with the same draft.
+  onEvent('draftSent', ({ conversation }) => {
+    if (conversation !== chat().conversation) return
+    composer.content = ''
+    draft.keep() // at once, or a sent text could come back
+  })
   onEvent('update', ({ msg }) => {
     if (screen.hasOpenedTop()) composer.content = msg
   })

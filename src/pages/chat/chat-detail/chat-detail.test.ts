@@ -377,6 +377,18 @@ it('keeps what the user has begun to write while they look elsewhere, until it i
   await eventually(() => expect(field()).toBe(''))
 })
 
+it('has a sent text no longer in the field of the same conversation on a screen below', async () => {
+  const { type, tap, write } = await openChat()
+  const fields = () => [...document.querySelectorAll('textarea')].map(({ value }) => value)
+  await type('消息', '昨晚睡前测了')
+  await pause(600) // the draft is written
+  void openPage(route, chatQuery())
+  await eventually(() => expect(fields()).toEqual(['昨晚睡前测了', '昨晚睡前测了']))
+  await write('昨晚睡前测了，5.6')
+  await tap('返回')
+  await eventually(() => expect(fields()).toEqual(['']))
+})
+
 it('gives the room of what else can be sent to the keyboard, also on phones that do not tell of theirs', async () => {
   const { tap, sees, text } = await openChat()
   await tap('更多')

@@ -156,6 +156,14 @@ describe('a draft whose sending was unsure', () => {
     expect([await screen.findEarlier(), screen.form.text]).toEqual([true, ''])
   })
 
+  it('is left to the user who saves it while it is still looked for', async () => {
+    const screen = await reopen('lost after')
+    const lookingBack = screen.lookBack()
+    expect(await screen.enter('8.2')).toBe(true)
+    await lookingBack
+    expect([screen.form.text, screen.texts()]).toEqual(['8.2', ['8.2']])
+  })
+
   it('takes with it what it had corrected before', async () => {
     const server = startServer()
     server.next('lost after', undefined, undefined, 'lost before')

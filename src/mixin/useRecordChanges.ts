@@ -76,10 +76,20 @@ export function useRecordChanges(lookAgain?: () => void, memory: DoubtMemory = {
   const sentEarlier = memory.doubt
   /** The latest request got no answer, so the server may have carried it out or not. */
   let isUnsure = false
+  let isEntering = false
   let hasClosed = false
 
   /** Gives the server's answer, or the stored record if an earlier try turns out to have been successful. */
   async function enter<Entry, Stored>(entry: Entry, record: NewRecord<Entry, Stored>): Promise<unknown> {
+    isEntering = true
+    try {
+      return await enterOnce(entry, record)
+    } finally {
+      isEntering = false
+    }
+  }
+
+  async function enterOnce<Entry, Stored>(entry: Entry, record: NewRecord<Entry, Stored>): Promise<unknown> {
     const given = copyOf(entry) // what the user types meanwhile is not sent
     const last = memory.doubt as Sent<Entry, Stored> | undefined
     const stored = last && (await findSent(last, record))
@@ -134,7 +144,7 @@ export function useRecordChanges(lookAgain?: () => void, memory: DoubtMemory = {
 
   /**
    * Looks for what an earlier opening of the form has sent. If the server has it, the draft is no longer needed. Rejects if
-   * nobody can tell now.
+   * nobody can tell now. While the user saves, it leaves the draft alone: the saving looks for the same.
    */
   async function findEarlier<Entry, Stored>(
     record: NewRecord<Entry, Stored>,
@@ -142,7 +152,7 @@ export function useRecordChanges(lookAgain?: () => void, memory: DoubtMemory = {
   ): Promise<void> {
     if (!sentEarlier || memory.doubt !== sentEarlier) return
     const stored = await findSent(sentEarlier as Sent<Entry, Stored>, record)
-    if (stored === undefined || hasClosed || memory.doubt !== sentEarlier) return
+    if (stored === undefined || hasClosed || isEntering || memory.doubt !== sentEarlier) return
     await withdrawReplaced(record)
     memory.forget()
     tell(stored)

@@ -137,18 +137,19 @@ it('makes one dose of an insulin that a colleague has written down anew while th
   ])
 })
 
-it.each([
-  ['corrects', '10', ['6', '10']],
-  ['stops', undefined, ['6']],
-])('%s the right one of two doses that have got new ids, though neither has a time', (_, dose, stored) => {
+it.each<[string, Partial<InjectedDrug> | undefined, string[]]>([
+  ['corrects', { zhu_she_yong_ling: '10' }, ['甘精胰岛素 6', '甘精胰岛素 10']],
+  ['renames', { zhu_she_name: '门冬胰岛素' }, ['甘精胰岛素 6', '门冬胰岛素 8']],
+  ['stops', undefined, ['甘精胰岛素 6']],
+])('%s the right one of two doses that have got new ids, though neither has a time', (_, change, stored) => {
   const [six, eight] = [{ zhu_she_yong_ling: '6' }, { zhu_she_yong_ling: '8' }]
-  const written = dose ? [{ id: 'b', zhu_she_yong_ling: dose }] : []
+  const written = change ? [{ id: 'b', ...eight, ...change }] : []
   const { drugs, isAsked } = mergedDrugs({
     base: withInsulin({ id: 'a', ...six }, { id: 'b', ...eight }),
     mine: withInsulin({ id: 'a', ...six }, ...written),
     theirs: withInsulin({ id: 'c', ...six }, { id: 'd', ...eight }),
   })
-  expect(drugs.map((drug) => drug.zhu_she_yong_ling)).toEqual(stored)
+  expect(drugs.map((drug) => `${drug.zhu_she_name} ${drug.zhu_she_yong_ling}`)).toEqual(stored)
   expect(isAsked).toBe(false)
 })
 

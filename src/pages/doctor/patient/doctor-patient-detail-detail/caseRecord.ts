@@ -281,21 +281,8 @@ export const ofInjectedDrug = (drug: InjectedDrug): ShownDrug => ({
  * worse than one question.
  */
 export function withSharedDrugs(own: OwnVersions<CaseForm>, theirs: CaseForm): (form: CaseForm) => CaseForm {
-  const listsOf = <Drug>(drugsIn: (form: CaseForm) => Drug[]) => ({
-    base: drugsIn(own.base),
-    sent: drugsIn(own.sent),
-    mine: drugsIn(own.mine),
-  })
-  const oral = drugSharing(
-    listsOf((form) => form.kou_fu_list),
-    theirs.kou_fu_list,
-    ofOralDrug,
-  )
-  const injected = drugSharing(
-    listsOf((form) => form.zhu_she_list),
-    theirs.zhu_she_list,
-    ofInjectedDrug,
-  )
+  const oral = drugSharing(own, theirs, (form) => form.kou_fu_list, ofOralDrug)
+  const injected = drugSharing(own, theirs, (form) => form.zhu_she_list, ofInjectedDrug)
   return (form) => ({
     ...form,
     kou_fu_list: form.kou_fu_list.map(oral),
@@ -304,44 +291,62 @@ export function withSharedDrugs(own: OwnVersions<CaseForm>, theirs: CaseForm): (
 }
 
 function drugSharing<Drug extends OralDrug | InjectedDrug>(
-  { base, sent, mine }: OwnVersions<Drug[]>,
-  theirs: Drug[],
+  own: OwnVersions<CaseForm>,
+  theirs: CaseForm,
+  drugsIn: (form: CaseForm) => Drug[],
   shownOf: (drug: Drug) => ShownDrug,
 ): (drug: Drug) => Drug {
-  const find = (drugs: Drug[], { id }: Drug) => drugs.find((drug) => String(drug.id) === String(id))
-  const mealsOf = (drug: Drug) => mealsIn(shownOf(drug).YYSJD)
-  const changed = mine.filter((drug) => !isSame(drug, find(base, drug)))
-  const removed = [...sent, ...base].filter((drug) => !find(mine, drug))
-  const known = [...changed, ...removed, ...mine]
-  let others = theirs.filter((drug) => !find(known, drug))
-  const isCopyFrom = (drugs: Drug[]) => (drug: Drug, other: Drug) =>
-    isSame({ ...find(drugs, drug), id: other.id }, other)
-  /** What shows that a colleague's drug of the same name is the user's. The surest comes first. */
-  const signs = [
-    isCopyFrom(base),
-    isCopyFrom(sent),
-    (drug: Drug, other: Drug) => mealsOf(other).some((meal) => mealsOf(drug).includes(meal)),
-    (drug: Drug, other: Drug) => !mealsOf(other).length || !mealsOf(drug).length,
-  ]
-  /** The colleague's drugs, by the ids of the user's. */
-  const twins = new Map<string, Drug>()
-  for (const isTwin of signs)
-    for (const drug of known) {
-      if (find(theirs, drug) || twins.has(String(drug.id))) continue
-      const twin = others.find((other) => shownOf(other).YPMC === shownOf(drug).YPMC && isTwin(drug, other))
-      if (!twin) continue
-      others = others.filter((other) => other !== twin)
-      twins.set(String(drug.id), twin)
-    }
+  const drugs = { base: drugsIn(own.base), sent: drugsIn(own.sent), mine: drugsIn(own.mine) }
+  const twins = findTwins(drugs, drugsIn(theirs), shownOf)
   return (drug) => {
     const twin = twins.get(String(drug.id))
     if (!twin) return drug
-    if (find(base, drug)) return { ...drug, id: twin.id }
+    if (findById(drugs.base, drug)) return { ...drug, id: twin.id }
     // What the user has left empty in a new drug is as the colleague has it.
     const written = Object.entries(drug).filter(([, value]) => value !== '')
     return { ...twin, ...Object.fromEntries(written), id: twin.id }
   }
 }
+
+/** Finds the drugs of the user's that the colleague has under another id. Gives the colleague's, by the ids of the user's. */
+function findTwins<Drug extends OralDrug | InjectedDrug>(
+  { base, sent, mine }: OwnVersions<Drug[]>,
+  theirs: Drug[],
+  shownOf: (drug: Drug) => ShownDrug,
+): Map<string, Drug> {
+  const changed = mine.filter((drug) => !isSame(drug, findById(base, drug)))
+  const removed = [...sent, ...base].filter((drug) => !findById(mine, drug))
+  // The changed ones choose first: without a twin, they would be stored beside the colleague's.
+  const missing = [...changed, ...removed, ...mine].filter((drug) => !findById(theirs, drug))
+  const added = new Set(theirs.filter((drug) => !findById([...mine, ...removed], drug)))
+
+  const isCopyFrom = (drugs: Drug[]) => (drug: Drug, other: Drug) =>
+    isSame({ ...findById(drugs, drug), id: other.id }, other)
+  const haveSameName = (drug: Drug, other: Drug) => shownOf(drug).YPMC === shownOf(other).YPMC
+  const mealsOf = (drug: Drug) => mealsIn(shownOf(drug).YYSJD)
+  /** What shows that two drugs are the same one. The surest comes first. */
+  const signs = [
+    isCopyFrom(base),
+    isCopyFrom(sent),
+    (drug: Drug, other: Drug) =>
+      haveSameName(drug, other) && mealsOf(other).some((meal) => mealsOf(drug).includes(meal)),
+    (drug: Drug, other: Drug) => haveSameName(drug, other) && !(mealsOf(other).length && mealsOf(drug).length),
+  ]
+
+  const twins = new Map<string, Drug>()
+  for (const areSame of signs)
+    for (const drug of missing) {
+      const twin = !twins.has(String(drug.id)) && [...added].find((other) => areSame(drug, other))
+      if (!twin) continue
+      twins.set(String(drug.id), twin)
+      added.delete(twin)
+    }
+  return twins
+}
+
+/** The drug with the same id in another version of its list. */
+const findById = <Drug extends OralDrug | InjectedDrug>(drugs: readonly Drug[], { id }: Drug): Drug | undefined =>
+  drugs.find((drug) => String(drug.id) === String(id))
 
 /** In which hours people inject before a meal or before sleep. Where two overlap, it may be either. */
 const injectionHours = { 早: [4, 10], 午: [10, 15], 晚: [15, 21], 睡: [20, 25] } as const

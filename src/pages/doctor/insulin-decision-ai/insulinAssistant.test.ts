@@ -10,10 +10,10 @@ import { pageUrl } from '@/platform/navigation'
 
 const patient = () => servers.world.users.sample('patient')
 
-async function openAssistant(firstSeen = '暂时没有决策方案数据') {
+async function openAssistant(firstSeen = '暂时没有决策方案数据', name?: string) {
   const { id: BbsuserId, userNumber: UserId } = patient()
   const route = '/pages/doctor/insulin-decision-ai/insulin-decision-ai-main/insulin-decision-ai-main'
-  const app = await openApp(pageUrl(route, { BbsuserId, UserId }), { as: 'counselor' })
+  const app = await openApp(pageUrl(route, { BbsuserId, UserId, name }), { as: 'counselor' })
   await app.sees(firstSeen)
   return app
 }
@@ -109,6 +109,13 @@ it('neither saves the weight of yesterday again nor shows it, or the plans made 
   await app.tap('生成胰岛素智能决策方案')
   await app.tap('确定')
   expect(app.text()).not.toContain('请重新生成')
+})
+
+it('names the patient as the screen before did where the server has no name', async () => {
+  patient().name = ''
+  const app = await openAssistant(undefined, '王伟')
+  await app.tap('72kg')
+  await app.sees('名字 王伟')
 })
 
 it('asks for a day that the server does not know, before it proposes doses', async () => {

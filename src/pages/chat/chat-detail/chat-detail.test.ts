@@ -20,6 +20,16 @@ const stored = (text: string) => conversation().messages.filter(({ Content }) =>
 const shown = (text: string) =>
   [...document.querySelectorAll('.chat-bubble')].filter((bubble) => bubble.textContent === text)
 const failures = () => document.querySelectorAll('.chat-row__failed')
+/** Ends when a message counts as failed, if only for a moment. */
+const hasFailed = () =>
+  new Promise<void>((resolve) => {
+    const observer = new MutationObserver(() => {
+      if (!failures().length) return
+      observer.disconnect()
+      resolve()
+    })
+    observer.observe(document, { childList: true, subtree: true })
+  })
 
 function chatQuery() {
   const { id, name } = people().counselor
@@ -45,8 +55,9 @@ describe('a text', () => {
     const { write } = await openChat()
     servers.faults.next('/ResponseEventAsync', { answerLost: true })
     servers.faults.next('/SendTextAsync', { answerLost: true })
+    const failed = hasFailed()
     await write('空腹5.6')
-    await eventually(() => expect(failures()).toHaveLength(1))
+    await failed
     await eventually(() => expect(failures()).toHaveLength(0))
     expect([stored('空腹5.6').length, shown('空腹5.6').length]).toEqual([1, 1])
   })

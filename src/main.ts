@@ -18,7 +18,13 @@ import { followMouse } from './platform/mouse'
 import { pause } from './platform/pause'
 import type { RouteRecord } from './platform/registry'
 import { learnRoutes } from './platform/routes'
-import { confirmStart, isPrivacyAgreed, openMissingSplash, reportUncaughtError } from './platform/runtime'
+import {
+  confirmStart,
+  isPrivacyAgreed,
+  openMissingSplash,
+  reportUncaughtError,
+  showInsteadOfApp,
+} from './platform/runtime'
 import { isAlone, loadComponent, type LoadScreen, screenComponents, setUpScreens, topScreen } from './platform/screens'
 import { nativeShell } from './platform/shell'
 import { followStatusBar } from './platform/statusBar'
@@ -39,7 +45,7 @@ const isDevelopment = import.meta.env.MODE === 'development'
 const gallery: RouteRecord = { path: '/gallery', meta: {}, window: { navigationBarTitleText: '组件' } }
 
 if (!canKeepValues()) {
-  document.body.innerHTML = `<p style="padding: 20vh var(--space-5)">${noStorage}</p>`
+  showInsteadOfApp(noStorage)
   await new Promise(() => undefined) // never resolves: without this the app cannot start
 }
 await Promise.all([loadKeyValues(), followTextScale(), findFiles()])

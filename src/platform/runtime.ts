@@ -101,13 +101,20 @@ async function tryOut(keep: () => unknown): Promise<void> {
 /** Whether the back key may leave the app. In a browser it only moves through the history. */
 export const leavesByBackKey = (): boolean => !!nativeShell()
 
+/** Leaves only this text on the page, where the app cannot start or has ended. */
+export function showInsteadOfApp(text: string): void {
+  const line = document.createElement('p')
+  line.style.padding = '20vh var(--space-5)'
+  line.textContent = text
+  document.body.replaceChildren(line)
+}
+
 export function quitApp(): void {
   if (shellSystem() === 'android') {
     inBackground(import('@capacitor/app').then(({ App }) => App.exitApp()))
   } else if (shellSystem() === 'ios') {
     // An iPhone app cannot end itself. An empty page would look like a crash.
-    document.body.innerHTML =
-      '<p style="padding: 20vh var(--space-5)">应用已退出。返回桌面后再次打开，即可重新开始。</p>'
+    showInsteadOfApp('应用已退出。返回桌面后再次打开，即可重新开始。')
     onAppShow(restartApp)
   } else {
     window.close() // browsers obey only for a window that a page has opened

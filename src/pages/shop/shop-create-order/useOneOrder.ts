@@ -9,8 +9,8 @@ import {
   latestOrders,
   newOrderOf,
   type OrderBody,
-  orderNumberOf,
   orderBodyOf,
+  orderNumberOf,
 } from '@/components/pages/shop/newOrder'
 import { orderDoubtOf } from '@/components/pages/shop/orderDoubt'
 import { orderAnswered, sendOrder } from '@/components/pages/shop/ordersUnderWay'

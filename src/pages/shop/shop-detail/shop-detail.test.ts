@@ -497,7 +497,7 @@ describe('the advert for products', () => {
 
   it('does not cover the sheet for buying, but comes with the next product', async () => {
     const app = await openProduct(socks, 'newUser')
-    await app.tap('立即购买')
+    await app.tap('领券购买') // the button is called so once the coupons are known
     await app.sees('选择规格')
     await loadPicture()
     expect(advert()).toBeNull()
